@@ -1,0 +1,80 @@
+using System.Globalization;
+
+namespace Kestrum;
+
+/// <summary>What the command line asks for.</summary>
+public sealed record LaunchOptions
+{
+    public const string Help = """
+        play                         the game
+          --scene NAME               begins in this scene
+          --demo NAME                plays demos/NAME.txt as a person would, and tells how it went
+          --shots DIR                where a demo leaves its pictures
+          --shot FILE.png            saves the last picture and ends
+          --frames 600               ends after so many frames
+          --check-content            reads all content and lists what is wrong
+          --measure                  prints what a frame costs, as JSON
+          --data DIR                 a save folder of its own
+          --size 1280x720            of the window
+          --quality 1                1 to 3; the game chooses by itself without it
+          --help                     this text
+        """;
+
+    public string? Scene { get; init; }
+    public string? Demo { get; init; }
+    public string Shots { get; init; } = "out";
+    public string? Shot { get; init; }
+    public int Frames { get; init; }
+    public bool ChecksContent { get; init; }
+    public bool Measures { get; init; }
+    public bool ShowsHelp { get; init; }
+    public string? Data { get; init; }
+    public int Width { get; init; } = 1280;
+    public int Height { get; init; } = 720;
+    public int? Quality { get; init; }
+
+    /// <summary>What was wrong with the command line; null when all is well.</summary>
+    public string? Mistake { get; init; }
+
+    public static LaunchOptions Read(string[] args)
+    {
+        var options = new LaunchOptions();
+        for (int i = 0; i < args.Length; i++)
+        {
+            string name = args[i];
+            switch (name)
+            {
+                case "--check-content": options = options with { ChecksContent = true }; continue;
+                case "--measure": options = options with { Measures = true }; continue;
+                case "--help": options = options with { ShowsHelp = true }; continue;
+            }
+            string value = i + 1 < args.Length ? args[++i] : "";
+            if (With(options, name, value) is not { } changed) return options with { Mistake = WhatIsWrong(name, value) };
+            options = changed;
+        }
+        return options;
+    }
+
+    static LaunchOptions? With(LaunchOptions options, string name, string value) => name switch
+    {
+        _ when value == "" => null,
+        "--scene" => options with { Scene = value },
+        "--demo" => options with { Demo = value },
+        "--shots" => options with { Shots = value },
+        "--shot" => options with { Shot = value },
+        "--data" => options with { Data = value },
+        "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
+        "--quality" when ReadWhole(value) is >= 1 and <= 3 and var tier => options with { Quality = tier },
+        "--size" when value.Split('x') is [var width, var height] && ReadWhole(width) is >= 320 and var w && ReadWhole(height) is >= 200 and var h =>
+            options with { Width = w, Height = h },
+        _ => null,
+    };
+
+    static int ReadWhole(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : -1;
+
+    static string WhatIsWrong(string name, string value)
+    {
+        string? line = Help.Split('\n').FirstOrDefault(line => line.TrimStart().StartsWith($"{name} ", StringComparison.Ordinal));
+        return line == null ? $"there is no switch '{name}'; --help lists them" : $"'{name} {value}' cannot be understood; write it like this: {line.Trim()}";
+    }
+}

@@ -1,0 +1,41 @@
+# What the game needs of a machine. It says in one sentence what is missing, and installs it where it may.
+
+say() { printf '%s\n' "$*" >&2; }
+
+need_dotnet() {
+  export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+  if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^10\.'; then
+    say "Kestrum needs the .NET 10 SDK; install it from Microsoft or your package manager, then run this again."
+    exit 1
+  fi
+}
+
+# Sets $screen to what a program must be started with to find a screen.
+need_window() {
+  [ "$(uname)" = Linux ] || return 0
+  has_library libGL.so.1 || install libgl1 "the graphics library"
+  if [ -z "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; then
+    command -v xvfb-run >/dev/null || install "xvfb xauth" "a virtual display, since this machine has no screen"
+    screen="tools/virtual-screen"
+  fi
+}
+
+has_library() { ldconfig -p 2>/dev/null | grep -q "$1"; }
+
+install() { # packages, what they are
+  if command -v apt-get >/dev/null && [ "$(id -u)" = 0 ]; then
+    say "Installing $2 ($1)."
+    apt-get install -y --no-install-recommends $1 >/dev/null 2>&1 || { apt-get update >/dev/null && apt-get install -y --no-install-recommends $1 >/dev/null; }
+  else
+    say "Kestrum needs $2; install it with: sudo apt-get install $1"
+    exit 1
+  fi
+}
+
+build() { # project
+  local log
+  if ! log=$(dotnet build "$1" -c Release -v quiet --tl:off 2>&1); then
+    say "$log"
+    exit 1
+  fi
+}
