@@ -1,0 +1,3 @@
+namespace Kestrum;
+
+public enum EGameMode { Menu, Assembling, FreeDrive, Racing, RepairOrder, InitState, AssemblingSubMode, Settings, Pouring }

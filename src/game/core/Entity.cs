@@ -1,0 +1,18 @@
+namespace Kestrum;
+
+/// <summary>Base of everything the player can look at or handle.</summary>
+public class Entity : Component
+{
+    /// <summary>This very object; quests, orders and hand-overs name their targets by it.</summary>
+    public string entityUID = "";
+
+    /// <summary>The kind of object, and the key of its name on screen.</summary>
+    public string nameId = "";
+    public EntityType type;
+
+    /// <summary>What it weighs in the player's hands.</summary>
+    public float weight = 1;
+
+    public virtual void OnLookedAt() { }
+    public virtual void OnLookedAway() { }
+}
