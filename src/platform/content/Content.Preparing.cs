@@ -1,0 +1,40 @@
+namespace Kestrum.Platform;
+
+public sealed partial class Content
+{
+    /// <summary>
+    /// Reads a file and all that it uses beside the game, so that little is left to do for the frame that needs them.
+    /// Returns the templates among them, those that others are made of first.
+    /// </summary>
+    internal Task<List<string>> Prepare(string path)
+    {
+        var known = new HashSet<string>(templates.Where(entry => entry.Value.IsRead).Select(entry => entry.Key), StringComparer.OrdinalIgnoreCase);
+        return Task.Run(() =>
+        {
+            List<string> order = [];
+            Prepare(path, known, order);
+            return order;
+        });
+    }
+
+    void Prepare(string path, HashSet<string> known, List<string> order)
+    {
+        if (!known.Add(path)) return;
+        if (files.Find(path) is { } text)
+        {
+            Parsed parsed = prepared[path] = Parse(text);
+            if (parsed.Root is { } written) PrepareUsed(written, known, order);
+        }
+        else if (files.Find(path, treeKind.Endings) is { } tree) openedTrees[tree] = treeKind.Open(tree);
+        else if (FolderOf(path) is not "" and var whole) Prepare(whole, known, order); // one thing out of a file of many
+        order.Add(path);
+    }
+
+    void PrepareUsed(Node written, HashSet<string> known, List<string> order)
+    {
+        if (written.Find("use")?.Value is string used) Prepare(used, known, order);
+        foreach ((string key, Node value) in written.Members)
+            if (value.Kind == NodeKind.Map && key is ['+' or '/', ..])
+                PrepareUsed(value, known, order);
+    }
+}

@@ -1,0 +1,70 @@
+namespace Kestrum.Platform;
+
+/// <summary>
+/// Copies what new objects show to the graphics card a little in each frame, before anybody sees them. Otherwise the
+/// first picture of a scene would take as long as all its textures.
+/// </summary>
+sealed class Arrivals
+{
+    const double MillisecondsAFrame = 6;
+    static readonly int Decoders = Math.Max(1, Environment.ProcessorCount / 2);
+
+    readonly Queue<Mesh> meshes = [];
+    readonly Queue<(Texture Texture, uint Unit)> textures = [];
+
+    /// <summary>There is a window; without one there is nothing to copy to.</summary>
+    public bool HasCard { get; private set; }
+    public bool IsDone => meshes.Count == 0 && textures.Count == 0;
+
+    /// <summary>Decodes the pictures beside the game, then lines everything up.</summary>
+    public async Task Await(IEnumerable<SceneObject> roots)
+    {
+        var views = new List<MeshView>();
+        foreach (SceneObject root in roots) root.GetInTree(views, includeInactive: true);
+        HashSet<Mesh> newMeshes = [];
+        Dictionary<Texture, uint> newTextures = [];
+        foreach (MeshView view in views) Collect(view, newMeshes, newTextures);
+
+        await Parallel.ForEachAsync(newTextures.Keys, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (texture, _) =>
+        {
+            texture.DecodeAhead();
+            return ValueTask.CompletedTask;
+        });
+        foreach (Mesh mesh in newMeshes) meshes.Enqueue(mesh);
+        foreach ((Texture texture, uint unit) in newTextures) textures.Enqueue((texture, unit));
+    }
+
+    /// <summary>At the beginning of each picture.</summary>
+    public void Work(Gpu gpu)
+    {
+        HasCard = true;
+        if (IsDone) return;
+        long start = System.Diagnostics.Stopwatch.GetTimestamp();
+        do
+        {
+            if (meshes.TryDequeue(out Mesh? mesh)) GpuMesh.Bind(gpu, mesh);
+            else if (textures.TryDequeue(out (Texture Texture, uint Unit) next)) gpu.Textures.Bind(next.Unit, next.Texture);
+        }
+        while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < MillisecondsAFrame);
+    }
+
+    static void Collect(MeshView view, HashSet<Mesh> meshes, Dictionary<Texture, uint> textures)
+    {
+        if (view.Mesh is not { } mesh) return;
+        if (mesh.OnCard == null) meshes.Add(mesh);
+        if (mesh.Far is { OnCard: null } far && far.Triangles.Length > 0) meshes.Add(far);
+        Add(mesh.LightMap, TextureBinder.LightMap);
+        for (int slot = 0; slot < mesh.Slots.Count; slot++)
+        {
+            Material material = view.MaterialOf(slot);
+            Add(material.ColorMap, TextureBinder.ColorMap);
+            Add(material.GlowMap, TextureBinder.GlowMap);
+            Add(material.ReliefMap, TextureBinder.ReliefMap);
+        }
+
+        void Add(Texture? texture, uint unit)
+        {
+            if (texture is { OnCard: null } and not RenderTexture) textures.TryAdd(texture, unit);
+        }
+    }
+}

@@ -1,0 +1,18 @@
+using System.Diagnostics;
+
+namespace Kestrum.Platform;
+
+/// <summary>Lets long work rest until the next frame whenever it has taken its share of this one.</summary>
+sealed class Slice(Tasks tasks)
+{
+    const double Milliseconds = 6;
+
+    long start = Stopwatch.GetTimestamp();
+
+    public async ValueTask PauseIfLong()
+    {
+        if (Stopwatch.GetElapsedTime(start).TotalMilliseconds < Milliseconds) return;
+        await tasks.NextFrame();
+        start = Stopwatch.GetTimestamp();
+    }
+}
