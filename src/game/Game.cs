@@ -18,6 +18,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         pictures = options.Shots;
         stage.Log.Written += Console.WriteLine;
         if (options.Quality is { } tier) stage.Drawing.Quality = Quality.OfTier(tier);
+        stage.Input.HasTouchScreen = options.IsTouched;
         stage.Content.Watch();
         stage.Scenes.Load(options.Scene ?? FirstScene);
 

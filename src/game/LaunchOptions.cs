@@ -17,6 +17,7 @@ public sealed record LaunchOptions
           --data DIR                 a save folder of its own
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
+          --touch                    controls for fingers; the mouse is one
           --help                     this text
         """;
 
@@ -28,6 +29,7 @@ public sealed record LaunchOptions
     public bool ChecksContent { get; init; }
     public bool Measures { get; init; }
     public bool ShowsHelp { get; init; }
+    public bool IsTouched { get; init; }
     public string? Data { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
@@ -46,6 +48,7 @@ public sealed record LaunchOptions
             {
                 case "--check-content": options = options with { ChecksContent = true }; continue;
                 case "--measure": options = options with { Measures = true }; continue;
+                case "--touch": options = options with { IsTouched = true }; continue;
                 case "--help": options = options with { ShowsHelp = true }; continue;
             }
             string value = i + 1 < args.Length ? args[++i] : "";
