@@ -20,12 +20,35 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         if (options.Quality is { } tier) stage.Drawing.Quality = Quality.OfTier(tier);
         stage.Input.HasTouchScreen = options.IsTouched;
         stage.Content.Watch();
+        PrepareWorld(options.Data is { } folder ? new SaveFolder(folder) : SaveFolder.OfGame("Kestrum"));
         stage.Scenes.Load(options.Scene ?? FirstScene);
 
         if (options.Demo != null) return Play(options.Demo);
         if (options.Frames > 0 || options.Shot != null) RunFrames(Math.Max(options.Frames, 1), options.Shot);
         else window.Run(stage);
         return true;
+    }
+
+    void PrepareWorld(SaveFolder saves)
+    {
+        GameWorld world = GameWorld.GetOrMake();
+        world.gameConfig = stage.Content.Asset<GameConfig>("config/game");
+        world.sceneDb = stage.Content.Asset<SceneDB>("config/scenes");
+        world.ds = new DataService(saves);
+        world.Data.gpd = LoadOrMake<GlobalPlayerData>();
+        world.Data.statsData = LoadOrMake<GlobalStats>();
+        world.Data.bonusData = LoadOrMake<PlayerBonuses>();
+        RLM.Init((int)world.Data.gpd.language);
+        stage.Scenes.Loaded += (scene, additive) =>
+        {
+            if (!additive) scene.Roots.Select(root => root.Get<EntryPoint>()).FirstOrDefault(entry => entry != null)?.Init(world);
+        };
+
+        T LoadOrMake<T>() where T : class, new()
+        {
+            if (!world.ds.TryLoad<T>()) world.ds.PushData(new T());
+            return world.ds.GetData<T>()!;
+        }
     }
 
     void RunFrames(int count, string? shot)

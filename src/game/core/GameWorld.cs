@@ -18,6 +18,7 @@ public sealed partial class GameWorld
         if (Self != null) return Self;
         Self = new GameWorld();
         Self.State.SetSingleton();
+        Self.Data.SetSingleton();
         return Self;
     }
 

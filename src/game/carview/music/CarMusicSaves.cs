@@ -1,0 +1,49 @@
+using Newtonsoft.Json;
+
+namespace Kestrum;
+
+/// <summary>What the player's car radio remembers, for all cars alike.</summary>
+[SavedAs("Kestrum.Gameplay.Car.Music.CarMusicSaves")]
+public sealed class CarMusicSaves
+{
+    /// <summary>By the uid of the track.</summary>
+    public readonly Dictionary<string, MusicRecordSave> saves = new(4);
+
+    /// <summary>The player's own files.</summary>
+    public readonly List<string> localLoadedPaths = new(4);
+    public string? chosenUid;
+    public bool loop, random, minimized;
+
+    /// <summary>Loud music shakes no parts off.</summary>
+    public bool damageDisabled;
+
+    [JsonIgnore] public bool IsPlaying, IsPaused;
+    [JsonIgnore] public float MaxVolumePower = 1, MaxGainPower = 1, CurrentTotalPowerVolume;
+
+    public CarMusicSaves() { }
+
+    public CarMusicSaves(CarMusicSaves other)
+    {
+        foreach ((string uid, MusicRecordSave save) in other.saves) saves.Add(uid, new MusicRecordSave(save));
+        localLoadedPaths.AddRange(other.localLoadedPaths);
+        (chosenUid, loop, random, minimized, damageDisabled) = (other.chosenUid, other.loop, other.random, other.minimized, other.damageDisabled);
+    }
+
+    public MusicRecordSave GetOrMake(string uid)
+    {
+        if (saves.TryGetValue(uid, out MusicRecordSave? save)) return save;
+        return saves[uid] = new MusicRecordSave { id = uid };
+    }
+}
+
+public sealed class MusicRecordSave
+{
+    public string? id;
+    public int playedTimes;
+
+    /// <summary>The player owns the record, or it plays from the start.</summary>
+    public bool found;
+
+    public MusicRecordSave() { }
+    public MusicRecordSave(MusicRecordSave other) => (id, playedTimes, found) = (other.id, other.playedTimes, other.found);
+}

@@ -1,0 +1,33 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Kestrum;
+
+public sealed partial class GameWorld
+{
+    static readonly FieldInfo[] references = typeof(GameWorld).GetFields(BindingFlags.Instance | BindingFlags.Public);
+
+    public static readonly LayerMask StrobePlacementMask = LayerMask.Placement;
+
+    public readonly WorldData Data = new();
+    public GameConfig gameConfig = null!;
+    public SceneDB sceneDb = null!;
+    public DataService ds = null!;
+
+    /// <summary>Of the loaded scene.</summary>
+    public GameStateMachine? sm;
+
+    /// <summary>Drops what belongs to scenes that are gone, from every list and field, so that it does not stay in memory.</summary>
+    public void ClearNulls()
+    {
+        foreach (FieldInfo field in references)
+        {
+            object? value = field.GetValue(this);
+            if (value is ILiving { IsDestroyed: true } && !field.IsInitOnly) field.SetValue(this, null);
+            if (value is not IList { IsFixedSize: false } list) continue;
+            for (int i = list.Count - 1; i >= 0; i--)
+                if (list[i] is null or ILiving { IsDestroyed: true })
+                    list.RemoveAt(i);
+        }
+    }
+}

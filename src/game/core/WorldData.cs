@@ -1,0 +1,13 @@
+namespace Kestrum;
+
+/// <summary>The records that everybody needs. They are the ones that get saved: change them in place.</summary>
+public sealed class WorldData
+{
+    public GlobalPlayerData gpd = null!;
+    public PlayerBonuses bonusData = null!;
+    public GlobalStats statsData = null!;
+
+    public static WorldData Self { get; private set; } = null!;
+
+    public void SetSingleton() => Self = this;
+}

@@ -1,0 +1,11 @@
+namespace Kestrum;
+
+/// <summary>Which scene is meant by each place of the game.</summary>
+public sealed class SceneDB : Asset
+{
+    public string loading = "loading", mainMenu = "main_menu", painting = "painting", cityScene = "driving", driving = "driving", racing = "racing";
+
+    /// <summary>The workshop, with the yard around it.</summary>
+    public string desert = "desert";
+    public string repairOrder = "repair_order", driveArena = "wheels_setup";
+}

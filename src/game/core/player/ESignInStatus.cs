@@ -1,0 +1,3 @@
+namespace Kestrum;
+
+public enum ESignInStatus { Not, EmailVSRA, GoogleSignIn }

@@ -1,0 +1,78 @@
+namespace Kestrum;
+
+/// <summary>The texts that are loaded: one group for the whole game, "main", and one for each dialogue.</summary>
+public static class LocalizationsDB
+{
+    public const string PathInResources = "localizations", MainFolder = "main";
+    public const ELanguage FallbackLanguage = ELanguage.English;
+
+    static readonly Dictionary<string, Dictionary<string, string>> loadedGroups = new(4);
+    static readonly List<string> groupsList = [MainFolder];
+    static Dictionary<string, string> fallback = [];
+    static bool didInit;
+
+    static Content Content => Stage.Current.Content;
+
+    public static void Init(int language)
+    {
+        if (didInit) return;
+        didInit = true;
+        fallback = LoadPreset(MainFolder, (int)FallbackLanguage);
+        ChangeLanguage(language);
+    }
+
+    public static void ChangeLanguage(int language)
+    {
+        loadedGroups.Clear();
+        foreach (string group in groupsList) loadedGroups[group] = LoadPreset(group, language);
+    }
+
+    /// <summary>Dialogues bring a group of their own; it stays, and changes its language with the others.</summary>
+    public static Dictionary<string, string> LoadGroup(string group, int language, bool force)
+    {
+        if (!force && loadedGroups.TryGetValue(group, out Dictionary<string, string>? known)) return known;
+        groupsList.Remove(group);
+        groupsList.Add(group);
+        return loadedGroups[group] = LoadPreset(group, language);
+    }
+
+    public static void UnloadGroup(string group)
+    {
+        loadedGroups.Remove(group);
+        groupsList.Remove(group);
+    }
+
+    /// <summary>False, and the id itself, when nobody has written that text.</summary>
+    public static bool Translate(string txtId, out string translatedText)
+    {
+        foreach (Dictionary<string, string> group in loadedGroups.Values)
+            if (group.TryGetValue(txtId, out translatedText!))
+                return true;
+        if (fallback.TryGetValue(txtId, out translatedText!)) return true;
+        translatedText = txtId;
+        return false;
+    }
+
+    /// <summary>Looks into this group first.</summary>
+    public static bool Translate(string group, string txtId, out string translatedText) =>
+        loadedGroups.TryGetValue(group, out Dictionary<string, string>? texts) && texts.TryGetValue(txtId, out translatedText!)
+        || fallback.TryGetValue(txtId, out translatedText!)
+        || Translate(txtId, out translatedText);
+
+    /// <summary>The languages with texts for the whole game.</summary>
+    public static IEnumerable<ELanguage> LanguagesOf(Content content) =>
+        Enum.GetValues<ELanguage>().Where(language => content.List($"{PathInResources}/{MainFolder}/{language}").Any());
+
+    internal static IEnumerable<LocalizationPreset> FilesOf(Content content, string group, ELanguage language) =>
+        content.List($"{PathInResources}/{group}/{language}").Select(content.Asset<LocalizationPreset>);
+
+    static Dictionary<string, string> LoadPreset(string group, int language)
+    {
+        Dictionary<string, string> texts = [];
+        foreach (LocalizationPreset file in FilesOf(Content, group, (ELanguage)language))
+            foreach ((string id, string text) in file.translations)
+                texts.TryAdd(id, text);
+        if (texts.Count == 0) Stage.Current.Log.Error($"Failed to load localizations preset: {group}, {(ELanguage)language}");
+        return texts;
+    }
+}

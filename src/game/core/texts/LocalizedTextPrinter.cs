@@ -1,0 +1,35 @@
+namespace Kestrum;
+
+/// <summary>Shows a text of the player's language on its label, and changes along with the language.</summary>
+[Needs<Label>]
+public sealed class LocalizedTextPrinter : Component, IChecked
+{
+    [MainField] public string? textIdOnAwake;
+
+    Label? label;
+
+    public Label textView => label ??= Object.Get<Label>()!;
+
+    public string TranslatePrintNow(string txtId) => textView.Text = RLM.Translate(txtId);
+    public string TranslatePrintWithReplace(string txtId, string replaced) => textView.Text = RLM.TranslateInsert(txtId, replaced);
+    public void ClearTextView() => textView.Text = "";
+
+    protected override void OnEnabled()
+    {
+        RLM.OnUpdateAllTexts += OnUpdatedLanguage;
+        OnUpdatedLanguage(RLM.LanguageIndex);
+    }
+
+    protected override void OnDisabled() => RLM.OnUpdateAllTexts -= OnUpdatedLanguage;
+
+    void OnUpdatedLanguage(int language)
+    {
+        if (textIdOnAwake != null) TranslatePrintNow(textIdOnAwake);
+    }
+
+    void IChecked.Check(Complaints complaints)
+    {
+        if (textIdOnAwake == null || LocalizationsDB.FilesOf(complaints.Content, LocalizationsDB.MainFolder, ELanguage.English).Any(file => file.translations.ContainsKey(textIdOnAwake))) return;
+        complaints.Add(nameof(textIdOnAwake), $"there is no text '{textIdOnAwake}'; add it to a file in {LocalizationsDB.PathInResources}/{LocalizationsDB.MainFolder}/{ELanguage.English}/");
+    }
+}

@@ -1,0 +1,69 @@
+using System.Globalization;
+
+namespace Kestrum;
+
+/// <summary>Every text on the screen comes from here, by its id.</summary>
+public static class RLM
+{
+    static int languageIndex;
+
+    /// <summary>The language has changed; brings its number.</summary>
+    public static event Action<int>? OnUpdateAllTexts;
+
+    public static int LanguageIndex => languageIndex;
+    public static ELanguage Language => (ELanguage)languageIndex;
+
+    public static void Init(int language)
+    {
+        languageIndex = language;
+        LocalizationsDB.Init(language);
+    }
+
+    /// <summary>The id itself when nobody has written that text.</summary>
+    public static string Translate(string txtId) => LocalizationsDB.Translate(txtId.ToLowerInvariant(), out string text) ? text : txtId;
+
+    /// <summary>Puts a word into the place marked &lt;val&gt;.</summary>
+    public static string TranslateInsert(string txtId, string? replaced) => Translate(txtId).Replace("<val>", replaced);
+
+    /// <summary>Puts words into the places marked &lt;val1&gt; and &lt;val2&gt;.</summary>
+    public static string TranslateInsert2(string txtId, string? replaced1, string? replaced2) =>
+        Translate(txtId).Replace("<val1>", replaced1).Replace("<val2>", replaced2);
+
+    /// <summary>Whoever calls this has written the language down for the player already.</summary>
+    public static void ChangeLanguageAndNotify(int language)
+    {
+        if (!Enum.IsDefined((ELanguage)language))
+        {
+            Stage.Current.Log.Error($"Cannot set {language}! Not valid ENUM entry");
+            return;
+        }
+        Stage.Current.Log.Info($"Changed language to: {(ELanguage)language}");
+        languageIndex = language;
+        LocalizationsDB.ChangeLanguage(language);
+        OnUpdateAllTexts?.Invoke(language);
+    }
+
+    /// <summary>That of the computer, where the game has texts for it.</summary>
+    public static ELanguage GetLanguageFromSystem() => GetLanguageFor(CultureInfo.CurrentUICulture);
+
+    internal static ELanguage GetLanguageFor(CultureInfo culture)
+    {
+        ELanguage language = culture.TwoLetterISOLanguageName switch
+        {
+            "fr" => ELanguage.French,
+            "de" => ELanguage.German,
+            "id" => ELanguage.Indonesian,
+            "it" => ELanguage.Italian,
+            "ko" => ELanguage.Korean,
+            "pl" => ELanguage.Polish,
+            "pt" => ELanguage.Portuguese,
+            "ru" => ELanguage.Russian,
+            "es" => ELanguage.Spanish,
+            "tr" => ELanguage.Turkish,
+            "vi" => ELanguage.Vietnamese,
+            "hi" => ELanguage.Hindi,
+            _ => ELanguage.English,
+        };
+        return LocalizationsDB.LanguagesOf(Stage.Current.Content).Contains(language) ? language : ELanguage.English;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Kestrum;
+
+/// <summary>The coupons in the player's pocket.</summary>
+public sealed class CouponsAllSaveData
+{
+    public Dictionary<CouponType, CouponSaveData> allCoupons = new(15);
+
+    public CouponsAllSaveData() { }
+
+    public CouponsAllSaveData(CouponsAllSaveData other)
+    {
+        foreach ((CouponType type, CouponSaveData save) in other.allCoupons) allCoupons.Add(type, new CouponSaveData { count = save.count });
+    }
+
+    public CouponSaveData GetOrMakeCouponTypeSave(CouponType type)
+    {
+        if (allCoupons.TryGetValue(type, out CouponSaveData? save)) return save;
+        return allCoupons[type] = new CouponSaveData();
+    }
+
+    public void AddCoupons(CouponType type, int count) => GetOrMakeCouponTypeSave(type).count += count;
+}
+
+public sealed class CouponSaveData
+{
+    public int count;
+}

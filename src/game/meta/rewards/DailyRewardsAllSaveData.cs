@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>The daily gifts the player has seen and taken.</summary>
+public sealed class DailyRewardsAllSaveData
+{
+    public int daysInARow;
+    public DateTime lastRewardUnlockDate = Stage.Current.Clock.LocalTime;
+
+    /// <summary>By the name of the gift's file.</summary>
+    public Dictionary<string, DailyRewardsIndividualSaveData> allDailyRewards = [];
+
+    public DailyRewardsAllSaveData() { }
+
+    public DailyRewardsAllSaveData(DailyRewardsAllSaveData other)
+    {
+        (daysInARow, lastRewardUnlockDate) = (other.daysInARow, other.lastRewardUnlockDate);
+        foreach ((string name, DailyRewardsIndividualSaveData save) in other.allDailyRewards)
+            allDailyRewards.Add(name, new DailyRewardsIndividualSaveData { unlocked = save.unlocked, awarded = save.awarded });
+    }
+}
+
+public sealed class DailyRewardsIndividualSaveData
+{
+    public bool unlocked, awarded;
+}

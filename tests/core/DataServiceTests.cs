@@ -1,0 +1,82 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public sealed class DataServiceTests : IDisposable
+{
+    readonly TestStage test = new();
+    readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+    readonly DataService saves;
+
+    public DataServiceTests() => saves = new DataService(folder);
+
+    public void Dispose()
+    {
+        test.Dispose();
+        if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
+    }
+
+    [Fact]
+    public void APlayerKeepsWhatHeHad()
+    {
+        var player = new GlobalPlayerData { moneyAmount = 1200, playerName = "Ann", language = ELanguage.German };
+        player.SetNpcCustomName("assistant", "Ben");
+        player.GetCouponsAllSaves().AddCoupons(CouponType.StreetWheels, 2);
+        player.musicSaves.GetOrMake("low_tide").found = true;
+        saves.PushData(player);
+        Assert.True(saves.SaveAll());
+
+        var again = new DataService(folder);
+        Assert.True(again.TryLoad<GlobalPlayerData>());
+        GlobalPlayerData loaded = again.GetData<GlobalPlayerData>()!;
+        again.SaveAll();
+
+        Assert.Equal((1200, "Ann", "Ben"), (loaded.moneyAmount, loaded.playerName, loaded.GetNpcCustomName("assistant")));
+        Assert.Equal(folder.ReadSpare("Kestrum.CoreData.GlobalPlayerData.json"), folder.Read("Kestrum.CoreData.GlobalPlayerData.json"));
+    }
+
+    [Theory]
+    [InlineData("Kestrum.CoreData.GlobalStats.json", """{"RacesWon":3,"unknown":[1],"wheelsAssembled":4}""", 3)]
+    [InlineData("Older.Names.GlobalStats.json", """{"racesWon":2}""", 2)]
+    [InlineData("Kestrum.CoreData.GlobalStats.json", "{}", 0)]
+    public void OlderFilesAreUnderstood(string file, string text, int racesWon)
+    {
+        folder.Write(file, text);
+
+        Assert.True(saves.TryLoad<GlobalStats>());
+
+        Assert.Equal(racesWon, saves.GetData<GlobalStats>()!.racesWon);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("""{"racesWon":""")]
+    public void ABrokenFileCostsNoMoreThanTheLastSave(string broken)
+    {
+        const string file = "Kestrum.CoreData.GlobalStats.json";
+        folder.Write(file, """{"racesWon":1}""");
+        folder.Write(file, """{"racesWon":2}""");
+        File.WriteAllText(Path.Combine(folder.Path, file), broken);
+
+        Assert.True(saves.TryLoad<GlobalStats>());
+
+        Assert.Equal(1, saves.GetData<GlobalStats>()!.racesWon);
+        Assert.True(File.Exists(Path.Combine(folder.Path, file + ".broken")));
+    }
+
+    [Fact]
+    public void ARecordThatCannotBeWrittenKeepsNoOtherBack()
+    {
+        Exception? told = null;
+        saves.SaveFailed += trouble => told = trouble;
+        saves.PushData(new GlobalStats { racesWon = 1 });
+        saves.PushData(new PlayerBonuses { allCarsFree = 1 });
+        Directory.CreateDirectory(Path.Combine(folder.Path, "Kestrum.CoreData.GlobalStats.json.new")); // as good as a full disk
+
+        Assert.False(saves.SaveAll());
+
+        Assert.NotNull(told);
+        Assert.Contains("\"allCarsFree\":1", folder.Read("Kestrum.CoreData.PlayerBonuses.json"));
+    }
+}

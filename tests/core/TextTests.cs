@@ -1,0 +1,23 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests.Texts;
+
+[Collection(TheWorld.Name)]
+public sealed class TextTests
+{
+    [Theory]
+    [InlineData("localizations/main/English/a.jsonc", "\"Hi\": \"Hi\"", "lower case")]
+    [InlineData("localizations/main/English/b.jsonc", "\"hello\": \"Hi\"", "another file")]
+    [InlineData("localizations/main/English/b.jsonc", "\"new\": \"New\"", "no German text")]
+    [InlineData("localizations/main/German/b.jsonc", "\"old\": \"Alt\"", "no English text")]
+    [InlineData("localizations/main/Germn/b.jsonc", "\"old\": \"Alt\"", "texts belong into")]
+    public void MistakesInTextsAreFound(string path, string text, string expected)
+    {
+        using var folder = new ContentFolder(
+            ("localizations/main/English/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hello\" } }"),
+            ("localizations/main/German/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hallo\" } }"));
+        folder.Write(path, $"{{ \"LocalizationPreset\": {{ {text} }} }}");
+
+        Assert.Contains(new Content(folder.Folder, typeof(RLM).Assembly).Check(), mistake => mistake.ToString().Contains(expected));
+    }
+}
