@@ -1,0 +1,9 @@
+namespace Kestrum;
+
+public enum EKitCategory
+{
+    None = -1,
+    Spoilers, Wheels, Bumpers, SteeringWheels, Caliper, Intake, Exhaust, Turbo, Nitro, Lights, Grille, Hood, Other,
+    BrakeLights, BumpersFront, BumpersBack, SpoilersOther, Mirrors, Skirts, FendersFront, FendersBack, BlinkerLights,
+    AirSnorkle, RoofRack, SpareTire, Seats, RearLips, FrontLips, AirScoops, RollCages,
+}

@@ -1,0 +1,48 @@
+namespace Kestrum;
+
+/// <summary>Tuning parts: what the player has bought for each car, and what he has chosen to fit.</summary>
+[SavedAs("Kestrum.Gameplay.Car.KitsSaves")]
+public sealed class KitsSaves
+{
+    public ShopKitsSaves globalSaves = new();
+    public readonly Dictionary<ECarID, ShopKitsSaves> savesPerCar = new(30);
+    public Dictionary<ECarID, ChosenKits> chosenKitsPerCar = new(30);
+
+    /// <summary>Only old saves have them.</summary>
+    public Dictionary<string, KitMetaSave>? metaSaves;
+
+    public ChosenKits GetOrAddChosenKits(ECarID carId)
+    {
+        if (chosenKitsPerCar.TryGetValue(carId, out ChosenKits? kits)) return kits;
+        return chosenKitsPerCar[carId] = new ChosenKits(new Dictionary<EKitCategory, List<string>>(12));
+    }
+
+    public string AsString() => $"KitsSaves: {savesPerCar.Count} cars with bought kits, {chosenKitsPerCar.Count} with chosen ones";
+}
+
+public sealed class ShopKitsSaves
+{
+    public readonly Dictionary<string, ShopKitStateSave> states = new(4);
+    public readonly List<string> proWheelsUidsPurchased = new(2), proWheelsUidsEquiped = new(2);
+}
+
+public sealed class ShopKitStateSave
+{
+    public bool isPurchased, hasBeenInstalled;
+    public int adsWatched;
+}
+
+/// <summary>At most one kit of each kind.</summary>
+public sealed class ChosenKits
+{
+    public Dictionary<EKitCategory, List<string>> chosenKits;
+
+    public ChosenKits() => chosenKits = new(4)
+    {
+        [EKitCategory.Spoilers] = [], [EKitCategory.Wheels] = [], [EKitCategory.Nitro] = [], [EKitCategory.Bumpers] = [],
+    };
+
+    public ChosenKits(Dictionary<EKitCategory, List<string>> chosenKits) => this.chosenKits = chosenKits;
+}
+
+public sealed class KitMetaSave;
