@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>The shelves of the kit shop. Saves keep the names.</summary>
 public enum EKitCategory
 {
     None = -1,

@@ -1,48 +1,47 @@
+using System.Text;
+
 namespace Kestrum;
 
-/// <summary>Tuning parts: what the player has bought for each car, and what he has chosen to fit.</summary>
+/// <summary>Which kits the player owns, and which each car wears.</summary>
 [SavedAs("Kestrum.Gameplay.Car.KitsSaves")]
 public sealed class KitsSaves
 {
     public ShopKitsSaves globalSaves = new();
-    public readonly Dictionary<ECarID, ShopKitsSaves> savesPerCar = new(30);
+    public Dictionary<ECarID, ShopKitsSaves> savesPerCar = new(30);
     public Dictionary<ECarID, ChosenKits> chosenKitsPerCar = new(30);
 
-    /// <summary>Only old saves have them.</summary>
+    /// <summary>Early versions kept something here.</summary>
     public Dictionary<string, KitMetaSave>? metaSaves;
+
+    public ShopKitsSaves GetOrAddSaves(ECarID carId)
+    {
+        if (savesPerCar.TryGetValue(carId, out ShopKitsSaves? known)) return known;
+        return savesPerCar[carId] = new ShopKitsSaves();
+    }
 
     public ChosenKits GetOrAddChosenKits(ECarID carId)
     {
-        if (chosenKitsPerCar.TryGetValue(carId, out ChosenKits? kits)) return kits;
+        if (chosenKitsPerCar.TryGetValue(carId, out ChosenKits? known)) return known;
         return chosenKitsPerCar[carId] = new ChosenKits(new Dictionary<EKitCategory, List<string>>(12));
     }
 
-    public string AsString() => $"KitsSaves: {savesPerCar.Count} cars with bought kits, {chosenKitsPerCar.Count} with chosen ones";
-}
-
-public sealed class ShopKitsSaves
-{
-    public readonly Dictionary<string, ShopKitStateSave> states = new(4);
-    public readonly List<string> proWheelsUidsPurchased = new(2), proWheelsUidsEquiped = new(2);
-}
-
-public sealed class ShopKitStateSave
-{
-    public bool isPurchased, hasBeenInstalled;
-    public int adsWatched;
-}
-
-/// <summary>At most one kit of each kind.</summary>
-public sealed class ChosenKits
-{
-    public Dictionary<EKitCategory, List<string>> chosenKits;
-
-    public ChosenKits() => chosenKits = new(4)
+    public string AsString()
     {
-        [EKitCategory.Spoilers] = [], [EKitCategory.Wheels] = [], [EKitCategory.Nitro] = [], [EKitCategory.Bumpers] = [],
-    };
-
-    public ChosenKits(Dictionary<EKitCategory, List<string>> chosenKits) => this.chosenKits = chosenKits;
+        var text = new StringBuilder($"Kits Saves {savesPerCar.Count}\n");
+        foreach ((ECarID car, ShopKitsSaves saves) in savesPerCar)
+        {
+            text.Append($"Id {car} === ===\n");
+            foreach ((string kit, ShopKitStateSave state) in saves.states) text.Append($" {kit}, {state.isPurchased} \n");
+        }
+        text.Append($"\n ChosenPerCar SavesCount {chosenKitsPerCar.Count}");
+        foreach ((ECarID car, ChosenKits chosen) in chosenKitsPerCar)
+        {
+            text.Append($"{car}. Chosen Kits {chosen.chosenKits.Count} ");
+            foreach (string kit in chosen.chosenKits.Values.SelectMany(kits => kits)) text.Append($"{kit}, ");
+            text.Append('\n');
+        }
+        return text.ToString();
+    }
 }
 
 public sealed class KitMetaSave;

@@ -1,0 +1,72 @@
+namespace Kestrum;
+
+/// <summary>What may go on and what may come off, without doing it.</summary>
+public sealed partial class CarAssembler
+{
+    // Music comes last, but need not wait for a mirror.
+    const float PlacesThatMayMissForMusic = 8;
+
+    /// <summary>One of the install codes.</summary>
+    public int IsPossibleToInstall(string uid)
+    {
+        (CarPartData state, CarDetailStateConfig config) = GetStateAndConfig(uid);
+        return state.installed ? ALREADY_INSTALLED : CheckParents(config);
+    }
+
+    public int IsPossibleToInstall(CarPartData state)
+    {
+        if (state.installed) return ALREADY_INSTALLED;
+        return GetConfigForId(state.uid!) is { } config ? CheckParents(config) : PARENT_NOT_INSTALLED;
+    }
+
+    /// <summary>Also possible while bolts are loose.</summary>
+    public int IsPossibleToAssemble(CarPartData state)
+    {
+        if (state.IsAssembled) return ALREADY_INSTALLED;
+        return state.installed ? POSSIBLE_TO_INSTALL : IsPossibleToInstall(state);
+    }
+
+    public bool CheckProgressRequirementForMusicPart() =>
+        Container.carData.progress >= 1 - PlacesThatMayMissForMusic / Container.allCarParts.Count;
+
+    public bool HaveInstalledChildren(string uid)
+    {
+        foreach (string child in GetStateAndConfig(uid).Config.childIds)
+            if (IsInstalledPlaceId(child))
+                return true;
+        return false;
+    }
+
+    /// <summary>Adds what must come off first.</summary>
+    public void GetInstalledChildrenPlaceIds(string partUid, ref List<string> ids)
+    {
+        foreach (string child in GetStateAndConfig(partUid).Config.childIds)
+            if (IsInstalledPlaceId(child))
+                ids.Add(child);
+    }
+
+    /// <summary>Adds what must come on first, or needs its bolts.</summary>
+    public void GetNotInstalledParentsIDs(string partId, ref List<string> list)
+    {
+        if (GetConfigForId(partId) is not { } config) return;
+        foreach (string parent in config.ParentsIDs)
+            if (HasPlace(parent) && !IsFullInstalledPlaceID(parent))
+                list.Add(parent);
+    }
+
+    int CheckParents(CarDetailStateConfig config)
+    {
+        foreach (string parent in config.ParentsIDs)
+            if (HasPlace(parent) && !IsFullInstalledPlaceID(parent))
+                return PARENT_NOT_INSTALLED;
+        return POSSIBLE_TO_INSTALL;
+    }
+
+    // A tree with a place too many must not lock the car.
+    bool HasPlace(string placeId)
+    {
+        if (Container.allCarParts.ContainsKey(placeId)) return true;
+        Clog.LogRed($"[CarAssembler] Doesn't contain {placeId}");
+        return false;
+    }
+}

@@ -1,0 +1,101 @@
+namespace Kestrum;
+
+/// <summary>How far the car has come, and what it can do by now. It is worked out anew after each change, never patched.</summary>
+public sealed partial class CarAssembler
+{
+    public void UpdateStateAndProgress()
+    {
+        bool isComplete = CountPlaces(optionalOnesBlock: false);
+        if (isComplete) CarView?.State.engineCanBeAttached = true;
+        else CheckIfEngineCanBeAttached();
+
+        CheckCanPlayMusic();
+        CheckHasDriverSeat();
+        CheckDriverDoorOpened();
+        CheckIfNitroInstalled();
+    }
+
+    /// <summary>What is saved, and nothing in the scene.</summary>
+    public void UpdateStateAndProgressDataOnly() => CountPlaces(optionalOnesBlock: true);
+
+    /// <summary>Every listed place is finished.</summary>
+    public bool CheckAllInstalled(IReadOnlyList<string> placeIds)
+    {
+        for (int i = 0; i < placeIds.Count; i++)
+        {
+            if (!Container.PartsDataMap.TryGetValue(placeIds[i], out CarPartData? data))
+            {
+                Clog.LogRed($"Failed to get save for {placeIds[i]}");
+                return false;
+            }
+            if (!data.IsAssembled) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Down to the last bolt, extras included.</summary>
+    public bool CheckIsAssembledFully()
+    {
+        if (!Container.carData.isEngineInstalled) return false;
+        foreach (CarPartData data in Container.PartsDataMap.Values)
+            if (!data.IsAssembled)
+                return false;
+        return true;
+    }
+
+    /// <summary>Empty when nothing is missing.</summary>
+    public string GetFirstUninstalledPlaceId()
+    {
+        foreach (string place in Container.allCarParts.Keys)
+            if (!IsFullInstalledPlaceID(place))
+                return place;
+        return "";
+    }
+
+    public bool AllWheelsInstalled() => Array.TrueForAll(WheelsList, IsInstalledPlaceId);
+
+    public bool HasChildInstalled(string parentPlaceId)
+    {
+        foreach (CarPartData data in Container.PartsDataMap.Values)
+            if (data.installed && !string.IsNullOrEmpty(data.uid) && FindConfig(data.uid)?.ParentsIDs.Contains(parentPlaceId) == true)
+                return true;
+        return false;
+    }
+
+    /// <summary>Whether the car is complete. Its bolts may be loose, and then it does not drive.</summary>
+    bool CountPlaces(bool optionalOnesBlock)
+    {
+        int finished = 0;
+        bool isComplete = true;
+        foreach ((string place, CarPartData data) in Container.PartsDataMap)
+        {
+            if (string.IsNullOrEmpty(data.uid)) continue;
+            if (data.IsAssembled && Counts(place)) finished++;
+            if (!data.installed && (optionalOnesBlock || IsRequired(place))) isComplete = false;
+        }
+        (Container.installedCount, Container.totalCount) = (finished, CountPlacesThatCount());
+        CarData car = Container.carData;
+        Container.progress.Value = car.progress = Container.totalCount == 0 ? 0 : Math.Clamp((float)finished / Container.totalCount, 0, 1);
+
+        if (isComplete) SetCarDataAssembled(car, fireAnalytics: true);
+        else car.isAssembled = false;
+        car.canDrive = CheckAllInstalled(Container.partsConfig.partsToDrive);
+        car.canPaint = CheckAllInstalled(Container.partsConfig.shellParts);
+        return isComplete;
+    }
+
+    bool IsRequired(string place) => Container.ConfigsMap.TryGetValue(place, out CarDetailStateConfig? config) && !config.isOptional;
+
+    // Extras are not counted, nor are places without a part, which questions about them leave behind: else a complete
+    // car would never be at 100 %.
+    bool Counts(string place) => Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) && parts.allObjs.Count > 0 && IsRequired(place);
+
+    int CountPlacesThatCount()
+    {
+        int count = 0;
+        foreach (string place in Container.allCarParts.Keys)
+            if (Counts(place))
+                count++;
+        return count;
+    }
+}

@@ -1,0 +1,80 @@
+namespace Kestrum;
+
+/// <summary>What the car as a whole allows: engine, music, trunk, nitro, plates.</summary>
+public sealed partial class CarAssembler
+{
+    // What a plate is screwed to is there long before the last mirror.
+    const float ProgressForNumberPlate = 0.99f;
+
+    public bool CheckCanPlayMusic()
+    {
+        bool can = IsFullInstalledPlaceID(PlaceId_MusicMain) && IsFullInstalledPlaceID(PlaceId_MusicControls) && IsFullInstalledPlaceID(PlaceId_MusicAmp);
+        CarView?.State.canPlayMusic = can;
+        return can;
+    }
+
+    public bool CheckHasDriverSeat()
+    {
+        bool has = IsFullInstalledPlaceID(Container.partsConfig.driverSeatId);
+        CarView?.State.hasDriverSeat = has;
+        return has;
+    }
+
+    /// <summary>A missing door is an open one.</summary>
+    public void CheckDriverDoorOpened()
+    {
+        if (CarView?.DriverDoor is { } door) CarView.State.driverDoorOpen = door.Flags.isOpen || !IsFullInstalledPlaceID(door.PlaceID);
+    }
+
+    public void CheckIfNitroInstalled()
+    {
+        CarView?.State.nitroInstalled = IsInstalledPlaceId(PlaceId_Nitro);
+    }
+
+    /// <summary>The engine is complete, and so is what it needs in the car.</summary>
+    public bool CheckIfEngineCanBeAttached()
+    {
+        if (CarView == null) return false;
+        return CarView.State.engineCanBeAttached = AreInstalled(CarView.enginePartsRequired) && AreInstalled(CarView.engineParts);
+
+        static bool AreInstalled(List<MainCarPart> parts)
+        {
+            foreach (MainCarPart part in parts)
+                if (!part.Flags.IsInstalled)
+                    return false;
+            return true;
+        }
+    }
+
+    /// <summary>Names the first part that is not finished.</summary>
+    public static bool CheckIfEngineReady(CarView car, out string neededID)
+    {
+        neededID = "";
+        foreach (MainCarPart part in car.engineParts)
+        {
+            if (car.Assembler!.IsFullInstalledPlaceID(part.PlaceID)) continue;
+            neededID = car.Assembler.GetCurrentPart(part.PlaceID)?.ID ?? part.ID;
+            return false;
+        }
+        return true;
+    }
+
+    public void SetEngineAttachedState(bool state)
+    {
+        CarView?.State.engineAttached = state;
+        Container.carData.isEngineInstalled = state;
+    }
+
+    /// <summary>Lowers the engine into the car at once.</summary>
+    public void SetEngineAttachedView()
+    {
+        if (CarView is not { enginePartsParent: { } engine, enginePlaceHolder: { } place }) return;
+        engine.Object.SetParent(place.Object);
+        engine.LocalPosition = default;
+        SetEngineAttachedState(true);
+    }
+
+    public bool IsHoodInstalled() => CarView?.hood is { } hood && IsFullInstalledPlaceID(hood.PlaceID);
+
+    public bool CanAddNumberPlate() => Container.carData is { progress: >= ProgressForNumberPlate } or { assembledFirstTime: true } or { isAssembled: true };
+}

@@ -1,0 +1,69 @@
+namespace Kestrum;
+
+/// <summary>Changes of what is saved of the places, without touching the parts in the scene.</summary>
+public sealed partial class CarAssembler
+{
+    // More than any car has places; a wrong tree must not hang the game.
+    const int MostRemovals = 1023;
+
+    public CarPartData SetInstalled(string placeId, string partUid)
+    {
+        CarPartData state = GetOrMakeCarPartData(placeId, partUid);
+        (state.uid, state.installed) = (partUid, true);
+        CheckAssembledData(state);
+        return state;
+    }
+
+    public CarPartData SetDataUninstalled(string placeId, string uid)
+    {
+        CarPartData state = GetOrMakeCarPartData(placeId, uid);
+        SetUninstalled(placeId);
+        return state;
+    }
+
+    public void SetUninstalled(string placeId)
+    {
+        if (!Container.PartsDataMap.TryGetValue(placeId, out CarPartData? state)) return;
+        state.installed = false;
+        state.RemoveAllScrews();
+    }
+
+    public CarPartData SetUIDForPlace(string uid, string placeId)
+    {
+        CarPartData state = Container.partsData.AddIfNone(placeId);
+        state.uid = uid;
+        return state;
+    }
+
+    /// <summary>With all that hangs on them.</summary>
+    public void SetPartsAndChildrenUninstalled(List<string> uids)
+    {
+        int removals = 0;
+        foreach (string uid in uids) Remove(uid);
+        UpdateStateAndProgressDataOnly();
+
+        void Remove(string uid)
+        {
+            if (removals++ >= MostRemovals)
+            {
+                Clog.LogError("--- interations >= max  'UninstalledSelfAndChildren'");
+                return;
+            }
+            if (GetConfigForId(uid) is not { } config) return;
+            SetDataUninstalled(config.placeId, uid);
+            foreach (string child in config.childIds) Remove(child);
+        }
+    }
+
+    /// <summary>Counts a place for the player's goals the first time it is finished.</summary>
+    public static void CheckAssembledData(CarPartData data)
+    {
+        if (!data.IsAssembled || data.isAssembledFirstTime) return;
+        data.isAssembledFirstTime = true;
+        if (WorldState.GameMode == EGameMode.RepairOrder || data.placeId == null) return;
+
+        GlobalStats stats = GameWorld.Self.Data.statsData;
+        if (GameConstants.DoorsIds.Contains(data.placeId.ToLowerInvariant())) stats.doorsInstalled++;
+        else if (GameConstants.WheelsRootIds.Contains(data.placeId)) stats.wheelsAssembled++;
+    }
+}

@@ -1,0 +1,84 @@
+namespace Kestrum;
+
+/// <summary>The order of building: what comes next, and what is needed before.</summary>
+public sealed partial class CarAssembler
+{
+    static readonly string[] musicPlaces = [PlaceId_MusicControls, PlaceId_MusicAmp, PlaceId_MusicMain];
+
+    /// <summary>The car's own order, then its kits, then the music.</summary>
+    public static void ConstructFullSequence(CarAssemblingContainer container)
+    {
+        List<string> sequence = container.WholeSequenceOfParts;
+        sequence.Clear();
+        sequence.AddRange(container.partsConfig.sequence);
+        foreach (MainCarPart part in container.bodyKits.Values.SelectMany(parts => parts))
+            if (!sequence.Contains(part.PlaceID))
+                sequence.Add(part.PlaceID);
+        foreach (string place in musicPlaces)
+        {
+            sequence.Remove(place);
+            sequence.Add(place);
+        }
+    }
+
+    /// <summary>The player's next part. The assistant gets one further down, so that they don't reach for the same.</summary>
+    public MainCarPart? FindNextPartInSequenceToAssemble()
+    {
+        bool canInstallMusic = CheckProgressRequirementForMusicPart() && CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
+        int index = FindNext(0, canInstallMusic, Container.PlayerHeldHeldPart);
+        MainCarPart? next = index < 0 ? null : GetCurrentPart(Container.WholeSequenceOfParts[index]);
+
+        int remaining = Container.WholeSequenceOfParts.Count - 1 - Math.Max(index, 0);
+        int step = remaining > 10 ? 9 : remaining > 5 ? 4 : remaining > 1 ? 1 : 0;
+        int further = step == 0 ? -1 : FindNext(Math.Max(index, 0) + step, canInstallMusic, null);
+        Container.nextPartToAssemble = next;
+        Container.nextPartToAssembleAssistant = further < 0 ? next : GetCurrentPart(Container.WholeSequenceOfParts[further]);
+        return next;
+    }
+
+    /// <summary>What must be on before the place can be filled, in order, and the place itself last.</summary>
+    public void BuildSequenceToInstallPart(string placeId, List<string> sequence)
+    {
+        sequence.Clear();
+        AddWithParents(placeId, sequence);
+    }
+
+    /// <summary>What must come off before the place can be emptied, in order, and the place itself last.</summary>
+    public void BuildSequenceToRemovePart(string placeId, List<string> sequence)
+    {
+        sequence.Clear();
+        AddWithChildren(placeId, sequence);
+    }
+
+    int FindNext(int from, bool canInstallMusic, MainCarPart? inPlayersHands)
+    {
+        List<string> sequence = Container.WholeSequenceOfParts;
+        for (int i = from; i < sequence.Count; i++)
+        {
+            // A place that the car lacks counts as done from now on.
+            CarPartData state = Container.partsData.GetOrAddPartData(sequence[i]);
+            if (string.IsNullOrEmpty(state.uid) || IsPossibleToAssemble(state) != POSSIBLE_TO_INSTALL) continue;
+            if (GetCurrentPart(sequence[i]) is not { } part || part.Flags.IsMusic && !canInstallMusic) continue;
+            if (!part.Flags.IsHeld || part == inPlayersHands) return i;
+        }
+        return -1;
+    }
+
+    void AddWithParents(string placeId, List<string> sequence)
+    {
+        if (sequence.Contains(placeId)) return;
+        if (Container.ConfigsMap.TryGetValue(placeId, out CarDetailStateConfig? config))
+            foreach (string parent in config.ParentsIDs)
+                AddWithParents(parent, sequence);
+        sequence.Add(placeId);
+    }
+
+    void AddWithChildren(string placeId, List<string> sequence)
+    {
+        if (sequence.Contains(placeId)) return;
+        if (Container.ConfigsMap.TryGetValue(placeId, out CarDetailStateConfig? config))
+            foreach (string child in config.childIds)
+                AddWithChildren(child, sequence);
+        sequence.Add(placeId);
+    }
+}

@@ -1,0 +1,105 @@
+namespace Kestrum;
+
+/// <summary>
+/// The rules of one car: what fits, what is in the way, what is done, what is used up. Players, helpers, customers and
+/// cheats all go through it. Each idea has a file of its own: Lookups, Installing, Bolts, Progress, Sequence, Liquids, ….
+/// </summary>
+public sealed partial class CarAssembler : IDisposable
+{
+    /// <summary>What <see cref="IsPossibleToInstall(string)"/> answers.</summary>
+    public const int POSSIBLE_TO_INSTALL = 0, PARENT_NOT_INSTALLED = 1, ALREADY_INSTALLED = 2;
+
+    public const string PlaceId_MusicMain = "mus_main", PlaceId_MusicAmp = "mus_amp", PlaceId_MusicControls = "mus_controls";
+    public const string PlaceId_SteeringWheel = "steering wheel", PlaceId_Battery = "battery", PlaceId_Nitro = "nos";
+    public const string UID_Default_Main = "mus_main_wood", UID_Default_Amp = "mus_amp_350";
+    public const string Id_Socket_MusicMain = "mus_main_root", Id_Socket_MusicAmp = "mus_amp_root", Id_Socket_MusicControls = "mus_controls_root";
+
+    /// <summary>How much of a car must be there before toys can be added.</summary>
+    public const float MinProgressToAddToys = 0.9f;
+
+    public static readonly string[] WheelsList = ["wheel fr", "wheel fl", "wheel rr", "wheel rl"];
+    public static readonly string[] DoorsList = ["door fr", "door fl", "door rr", "door rl"];
+
+    readonly GameWorld world;
+
+    /// <summary>For a car of the player, whose parts are all in its view.</summary>
+    public CarAssembler(GameWorld world, ECarID carId, CarView car, bool limitParts)
+    {
+        (this.world, CarView, LimitActiveDetachedParts) = (world, car, limitParts);
+        Container = new CarAssemblingContainer { carId = carId, view = car };
+        Container.SetConfig(world.carsDb.configs[carId], world.carsDb.kits[carId]);
+        foreach (MainCarPart part in car.carParts) Container.allCarParts[part.PlaceID] = new UIDsContainer(part.ID, part) { firstIsDefault = true };
+    }
+
+    /// <summary>Raised when the whole car was built at once.</summary>
+    public event Action? OnFullAssembled;
+
+    /// <summary>An order may have come further: a part is on, its last bolt is tight, or a surface is done.</summary>
+    public event Action? RepairOrderCallback;
+
+    /// <summary>A part came off.</summary>
+    public event Action? RepairOrderProgressCallback;
+
+    public CarAssemblingContainer Container { get; }
+
+    /// <summary>None for a customer's car.</summary>
+    public CarView? CarView { get; private set; }
+    public bool LimitActiveDetachedParts;
+
+    /// <summary>Off while many parts come off at once; whoever does that counts afterward.</summary>
+    public bool UpdateStates = true;
+
+    /// <summary>What is not on the car is not to be seen.</summary>
+    public bool HideDetached;
+
+    /// <summary>Parts that are laid out beside the car stay where they are.</summary>
+    public bool KinematicDetached;
+
+    /// <summary>The saves are bound.</summary>
+    public bool didInitData { get; private set; }
+
+    public bool CanPaint => Container.carData.canPaint;
+    public bool CanDrive => Container.carData.canDrive;
+    public bool IsCarAssembled => Container.carData is { isAssembled: true, isEngineInstalled: true };
+
+    /// <summary>In liters; the other two tanks count as one.</summary>
+    public float FuelVolume => Container.partsConfig.fuelTankVolume;
+    public float OilVolume => Container.partsConfig.oilVolume;
+    public float AntiFreezeVolume => 1;
+    public float WashingFluidVolume => 1;
+
+    /// <summary>Binds the car to what is saved of it.</summary>
+    public void FetchLocalData()
+    {
+        didInitData = true;
+        ECarID id = Container.carId;
+        KitsSaves kits = world.kitsDataService.KitsSaves;
+        (Container.chosenKits, Container.shopKitsSaves) = (kits.GetOrAddChosenKits(id), kits.GetOrAddSaves(id));
+        Container.carData = CarsDataService.GetCarData(world, id)!;
+        Container.partsData = CarsDataService.GetCarPartsStates(world, id);
+        Container.carUpgradesData = CarsDataService.GetCarUpgradesData(world.ds, id);
+    }
+
+    /// <summary>For customers' cars and test scenes: nothing of it is ever saved.</summary>
+    public void CreateLocalDataNoSaves()
+    {
+        didInitData = true;
+        ECarID id = Container.carId;
+        Container.carData = CarsDataService.GetNewCarData(id)!;
+        Container.partsData = CarsDataService.GetCarPartsStatesFresh(world.carsDb, id)!;
+        Container.carUpgradesData = CarsDataService.GetCarUpgradesDataFresh(id);
+    }
+
+    public void AddViewsContainer(CarPartsViews views, bool setAsMainViews)
+    {
+        Container.AddDetachedPlaces(views.detachedPlaces);
+        Container.AddDetachedPlaces(views.detachedKitsPlaces);
+        if (setAsMainViews) Container.mainViewsContainer = views;
+    }
+
+    public void Dispose()
+    {
+        Container.Dispose();
+        CarView = null;
+    }
+}

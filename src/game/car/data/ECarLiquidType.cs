@@ -1,0 +1,3 @@
+namespace Kestrum;
+
+public enum ECarLiquidType { None, Fuel, Oil, AntiFreeze, WashingFluid, Nitro }

@@ -1,0 +1,21 @@
+namespace Kestrum;
+
+/// <summary>The cars that finished builds bring, in this order.</summary>
+public sealed class UnlockableCarsDB : Asset
+{
+    public List<CarSpritePair> cars = [];
+
+    public bool TryGetIcon(ECarID id, ref Sprite? icon)
+    {
+        CarSpritePair? known = cars.Find(car => car.carID == id);
+        icon = known?.icon;
+        return known != null;
+    }
+}
+
+[Authored]
+public sealed class CarSpritePair
+{
+    public ECarID carID;
+    public Sprite? icon;
+}

@@ -1,0 +1,26 @@
+namespace Kestrum;
+
+/// <summary>The parts for one place of a car, by their uid.</summary>
+public sealed class UIDsContainer : PartsContainer<MainCarPart>
+{
+    public UIDsContainer() { }
+    public UIDsContainer(string partUId, MainCarPart part) => AddAndSetCurrentIfNull(partUId, part);
+
+    public void ForceSetCurrent(MainCarPart part, bool hideCurrent)
+    {
+        if (current != part)
+        {
+            if (hideCurrent) current?.Object.Active = false;
+            allObjs[part.ID] = part;
+            current = part;
+        }
+        part.Object.Active = true;
+    }
+
+    /// <summary>When a kit comes off, what the car came with takes its place again.</summary>
+    public void RemovePartAndSetAnyOther(string id, out MainCarPart? removed)
+    {
+        if (allObjs.Remove(id, out removed)) removed.Object.Active = false;
+        current = firstIsDefault ? allObjs.Values.FirstOrDefault(part => part.ID != id) : null;
+    }
+}

@@ -1,0 +1,139 @@
+namespace Kestrum;
+
+/// <summary>
+/// The hinge of a door. In the workshop it turns to where it is told; on the road an open one hangs loose on a
+/// <see cref="DoorSwing"/>, until it falls shut.
+/// </summary>
+public sealed class CarDoor : Component, IEveryFrame
+{
+    const float DoorOpenRotationTime = 0.34f, DontCheckAutoCloseDelay = 2, ShutWithin = 1.5f;
+
+    DoorSwing? swing;
+    Routine? turning;
+    float secondsUntilItMayShut;
+
+    public EDoorType doorType;
+    public Quaternion openAngles = Quaternion.Identity, closedAngles = Quaternion.Identity;
+
+    /// <summary>The least pitch in degrees, where something keeps it from closing; 0 is no limit.</summary>
+    public float minAngle;
+    public bool isOpen { get; private set; }
+    public bool physicsActive { get; private set; }
+
+    /// <summary>Those of the part that it moves.</summary>
+    public CarPartFlags? Flags;
+
+    public void Open()
+    {
+        SetOpen(true);
+        if (physicsActive)
+        {
+            secondsUntilItMayShut = DontCheckAutoCloseDelay;
+            StartSwinging(kick: true);
+        }
+        else TurnTo(openAngles);
+    }
+
+    public void Close()
+    {
+        SetOpen(false);
+        StopSwinging();
+        TurnTo(closedAngles);
+    }
+
+    public void SetOpenAngle(bool open)
+    {
+        turning?.Stop();
+        SetOpen(open);
+        Transform.LocalRotation = open ? openAngles : closedAngles;
+        AdjustMinAngle(minAngle);
+    }
+
+    public void AdjustMinAngle(float angle)
+    {
+        Vector3 now = Transform.LocalAngles;
+        if (angle != 0 && angle > now.X) Transform.LocalAngles = now with { X = angle };
+    }
+
+    /// <summary>From now on it hangs loose while it is open.</summary>
+    public void ActivatePhysics()
+    {
+        physicsActive = true;
+        if (isOpen) StartSwinging(kick: false);
+    }
+
+    public void DeactivatePhysics()
+    {
+        physicsActive = false;
+        StopSwinging();
+    }
+
+    /// <summary>Before it comes off the car.</summary>
+    public void Reset()
+    {
+        DeactivatePhysics();
+        SetOpen(false);
+        turning?.Stop();
+    }
+
+    protected override void OnCreated() => Enabled = false;
+
+    public void EveryFrame(float seconds)
+    {
+        if (swing == null) return;
+        Transform.LocalRotation = swing.LocalRotation;
+        secondsUntilItMayShut -= seconds;
+        if (secondsUntilItMayShut > 0 || DegreesBetween(Transform.LocalRotation, closedAngles) >= ShutWithin) return;
+
+        SetOpen(false);
+        StopSwinging();
+        Transform.LocalRotation = closedAngles;
+    }
+
+    void SetOpen(bool open)
+    {
+        isOpen = open;
+        Flags?.isOpen = open;
+    }
+
+    void StartSwinging(bool kick)
+    {
+        turning?.Stop();
+        swing ??= DoorSwing.Hang(this);
+        if (kick) swing.Kick();
+        Enabled = true;
+    }
+
+    void StopSwinging()
+    {
+        Enabled = false;
+        swing?.Remove();
+        swing = null;
+    }
+
+    void TurnTo(Quaternion target)
+    {
+        turning?.Stop();
+        if (Object.ActiveInTree) turning = StartRoutine(Turning(target));
+        else Transform.LocalRotation = target;
+    }
+
+    IEnumerator<Wait> Turning(Quaternion target)
+    {
+        Quaternion start = Transform.LocalRotation;
+        for (float elapsed = 0; elapsed < DoorOpenRotationTime; elapsed += Stage.Clock.FrameSeconds)
+        {
+            TurnIfAllowed(Quaternion.Slerp(start, target, elapsed / DoorOpenRotationTime));
+            yield return Wait.Frame;
+        }
+        TurnIfAllowed(target);
+    }
+
+    void TurnIfAllowed(Quaternion rotation)
+    {
+        if (minAngle == 0 || Angles.Of(rotation).X > minAngle) Transform.LocalRotation = rotation;
+    }
+
+    static float DegreesBetween(Quaternion a, Quaternion b) =>
+        2 * MathF.Acos(Math.Min(MathF.Abs(Quaternion.Dot(a, b)), 1)) * 180 / MathF.PI;
+}

@@ -1,0 +1,69 @@
+namespace Kestrum;
+
+/// <summary>A part held by bolts: it counts only once all of them are tight. The assembler knows which are; this shows it.</summary>
+public class CarPartWithScrews : MainCarPart
+{
+    public ScrewView[] Screws { get; set; } = [];
+
+    /// <summary>Looks at the bolts while the player turns them.</summary>
+    public Camera? Camera { get; set; }
+
+    public int ScrewsCount => Screws.Length;
+
+    public bool HasAnyUnsetScrews() => !GetState();
+
+    /// <summary>Whether all are tight; true for a part without bolts.</summary>
+    public bool GetState() => Array.TrueForAll(Screws, static screw => screw.isInstalled);
+
+    /// <summary>Offers the loose ones to the wrench.</summary>
+    public void SetScrewsHighlighted(ICollection<int> unscrewedBoltIndexes)
+    {
+        foreach (ScrewView screw in Screws)
+        {
+            if (unscrewedBoltIndexes.Contains(screw.screwIndex)) screw.Offer();
+            else screw.SetScrewedState();
+        }
+    }
+
+    public void DisableScrewingMode()
+    {
+        foreach (ScrewView screw in Screws)
+        {
+            screw.HighlightOff();
+            screw.OffCollider();
+        }
+    }
+
+    public void SetScrewsSavedState(CarPartData state)
+    {
+        if (state.screwsStates.Count != ScrewsCount)
+        {
+            Clog.LogError($"scrCount != state.screwsStates.Count! {ScrewsCount}, states: {state.screwsStates.Count}");
+            return;
+        }
+        foreach (ScrewState saved in state.screwsStates)
+        {
+            if (saved.index < 0 || saved.index >= ScrewsCount) continue;
+            if (saved.installed) Screws[saved.index].SetScrewedState();
+            else Screws[saved.index].SetUnscrewedState();
+        }
+    }
+
+    public void SetAllScrewsInstalled()
+    {
+        foreach (ScrewView screw in Screws) screw.SetScrewedState();
+    }
+
+    public void SetAllScrewsUninstalled()
+    {
+        foreach (ScrewView screw in Screws) screw.SetUnscrewedState();
+    }
+
+    public void SetScrewColliders(bool state)
+    {
+        foreach (ScrewView screw in Screws) screw.SetCollider(state && !screw.isInstalled);
+    }
+}
+
+/// <summary>A wheel: it goes onto the balancer before it goes onto a car.</summary>
+public sealed class WheelCarPart : CarPartWithScrews;

@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>A door's weight on its hinge, as a thing of its own that the door copies. Hood and trunk have a strut that keeps them up.</summary>
+sealed class DoorSwing
+{
+    const float KickSpeed = 6; // radians a second
+
+    // A harder kick would tear the hinge apart between two steps.
+    const float GreatestSpeed = 7;
+    const float Mass = 20, StrutStiffness = 6, StrutDamping = 1;
+
+    readonly Body body;
+    readonly Vector3 axis;
+
+    DoorSwing(Body body, Vector3 axis) => (this.body, this.axis) = (body, axis);
+
+    public Quaternion LocalRotation => body.Transform.LocalRotation;
+
+    public static DoorSwing Hang(CarDoor door)
+    {
+        SceneObject carrier = door.Object.Parent ?? throw new InvalidOperationException($"{door} hangs on nothing");
+        SceneObject made = carrier.AddChild($"{door.Object.Name} swing");
+        made.Layer = Layer.CarPart;
+        made.Transform.SetLocalPose(door.Transform.LocalPosition, door.Transform.LocalRotation);
+
+        (Vector3 axis, float open) = AxisAndDegrees(Quaternion.Conjugate(door.closedAngles) * door.openAngles);
+        float now = DegreesAbout(axis, Quaternion.Conjugate(door.closedAngles) * door.Transform.LocalRotation);
+        var body = made.Add(new Body { Mass = Mass, GreatestTurningSpeed = GreatestSpeed, CenterOfMass = MiddleOf(door) });
+        bool hasStrut = door.doorType is EDoorType.Hood or EDoorType.Trunk;
+        made.Add(new HingeJoint
+        {
+            Axis = axis, Limits = new Vector2(-now, open - now), Other = carrier.GetUpwards<Body>(),
+            SpringAngle = open - now, SpringStiffness = hasStrut ? StrutStiffness : 0, SpringDamping = hasStrut ? StrutDamping : 0,
+        });
+        return new DoorSwing(body, axis);
+    }
+
+    /// <summary>About the hinge: pushed anywhere else, it would pull at it.</summary>
+    public void Kick()
+    {
+        Vector3 turn = body.Transform.DirectionToWorld(axis) * KickSpeed;
+        body.TurningVelocity += turn;
+        body.Velocity += Vector3.Cross(turn, body.WorldCenterOfMass - body.Transform.Position);
+    }
+
+    public void Remove() => body.Object.DestroyNow();
+
+    static Vector3 MiddleOf(CarDoor door) => door.Object.Get<MeshView>()?.Mesh?.Bounds.Center ?? default;
+
+    static (Vector3 Axis, float Degrees) AxisAndDegrees(Quaternion turn)
+    {
+        if (turn.W < 0) turn = -turn;
+        var axis = new Vector3(turn.X, turn.Y, turn.Z);
+        float sine = axis.Length();
+        return sine < 1e-5f ? (Vector3.UnitY, 0) : (axis / sine, 2 * MathF.Atan2(sine, turn.W) * 180 / MathF.PI);
+    }
+
+    static float DegreesAbout(Vector3 axis, Quaternion turn) =>
+        2 * MathF.Atan2(Vector3.Dot(new Vector3(turn.X, turn.Y, turn.Z), axis), turn.W) * 180 / MathF.PI;
+}

@@ -1,0 +1,3 @@
+namespace Kestrum;
+
+public enum EDoorType { Door, Hood, Trunk, FuelCap }

@@ -1,0 +1,222 @@
+namespace Kestrum;
+
+/// <summary>
+/// The weight of a part: loose it falls and can be thrown, held it hangs in the hands and touches nothing, installed it has
+/// no body and moves with the car. It remembers where the part belongs.
+/// </summary>
+[Authored]
+public sealed class HeldCarPart
+{
+    const float BreakOffForceOffset = 0.25f;
+    const float FlightsPerSecond = 2.5f;
+
+    public Vector3 heldPosition;
+
+    /// <summary>In degrees.</summary>
+    public Vector3 heldAngles;
+    public float heldScale = 1;
+    public EHeldPartAnimType animType;
+
+    [NotAuthored] public float normalScale = 1;
+    [NotAuthored] public Transform? installedParent;
+    [NotAuthored] public Vector3 installedPosition;
+    [NotAuthored] public Quaternion installedRotation = Quaternion.Identity;
+    [NotAuthored] public MainCarPart carPart = null!;
+    [NotAuthored] public Body? rb;
+
+    Transform Part => carPart.Transform;
+
+    /// <summary>The part must sit where it belongs at this moment.</summary>
+    public void InitAndSaveInstalledPosition(MainCarPart myPart)
+    {
+        carPart = myPart;
+        installedParent = Part.Object.Parent?.Transform;
+        (installedPosition, installedRotation) = (Part.LocalPosition, Part.LocalRotation);
+        normalScale = Part.LocalScale.X;
+    }
+
+    /// <summary>For a spare part, which belongs where the other one does.</summary>
+    public void InitAsCopy(MainCarPart myPart, HeldCarPart other)
+    {
+        carPart = myPart;
+        (installedParent, installedPosition, installedRotation, normalScale) = (other.installedParent, other.installedPosition, other.installedRotation, other.normalScale);
+    }
+
+    /// <summary>Moves it to where the player wanted it.</summary>
+    public void ApplyLocalOffset(CustomPositionPartData positionData)
+    {
+        if (MathF.Abs(positionData.scale - normalScale) > 1e-6f * MathF.Max(positionData.scale, normalScale)) normalScale = positionData.scale;
+        Part.LocalScale = new Vector3(normalScale);
+        Part.SetLocalPose(positionData.position, Angles.ToRotation(positionData.rotation));
+    }
+
+    public void SetNewSocketAndReparent(Transform socket)
+    {
+        (installedParent, installedPosition, installedRotation) = (socket, default, Quaternion.Identity);
+        if (carPart.Flags.IsInstalled) SetInstalledPositionFor(Part);
+        else Part.Object.SetParent(null);
+    }
+
+    public void SetInstalledPositionFor(Transform target)
+    {
+        if (installedParent == null || !installedParent.Object.IsAlive()) return;
+        target.Object.SetParent(installedParent.Object, keepWorldPose: false);
+        target.LocalScale = new Vector3(normalScale);
+        target.SetLocalPose(installedPosition, installedRotation);
+    }
+
+    public Vector3 GetWorldInstalledPosition() => installedParent?.PointToWorld(installedPosition) ?? installedPosition;
+    public Quaternion GetWorldInstalledRotation() => installedParent == null ? Quaternion.Identity : installedParent.Rotation * installedRotation;
+
+    /// <summary>What to aim at to see where the part goes.</summary>
+    public Vector3 GetWorldInstalledAimPosition()
+    {
+        if (carPart.VisualCenter is not { } center || center == Part || installedParent == null) return GetWorldInstalledPosition();
+        return installedParent.PointToWorld(installedPosition + Vector3.Transform(center.LocalPosition, installedRotation));
+    }
+
+    /// <summary>Loose: it falls, rolls and is in the way.</summary>
+    public void SwitchPhysicsDetached()
+    {
+        SwitchCollidersState(true);
+        rb ??= Part.Object.Add(new Body { Mass = carPart.weight, IsFast = true });
+        (rb.Mass, rb.Interpolates, rb.Motion) = (carPart.weight, true, Motion.Dynamic);
+    }
+
+    public void SwitchPhysicsInstalled()
+    {
+        RemoveBody();
+        Part.Object.SetParent(null);
+        SetCollidersForInstalled();
+    }
+
+    public void SwitchCollidersState(bool on) => carPart.ToggleColliders(on);
+    public void SetCollidersForInstalled() => SwitchCollidersState(true);
+    public void DisableColliders() => SwitchCollidersState(false);
+
+    /// <summary>For doors and controls that are used from inside the car.</summary>
+    public void SetInteractableKinematic()
+    {
+        RemoveBody();
+        SwitchCollidersState(true);
+    }
+
+    public void Kinematic()
+    {
+        if (rb != null) rb.Motion = Motion.Kinematic;
+    }
+
+    public void SetLayer(Layer layer)
+    {
+        Part.Object.Layer = layer;
+        foreach (SceneObject child in Part.Object.Children) child.Layer = layer;
+    }
+
+    public void SetInstalledPosAndPhysics()
+    {
+        SwitchPhysicsInstalled();
+        SetInstalledPositionFor(Part);
+    }
+
+    /// <summary>Ready to be flown in by somebody else.</summary>
+    public void PrepareForInstall() => SwitchPhysicsInstalled();
+
+    public void PlaceAsDetached(Vector3 worldPosition, Quaternion worldRotation)
+    {
+        if (rb != null) rb.Motion = Motion.Kinematic;
+        Part.SetPose(worldPosition, worldRotation);
+        SwitchPhysicsDetached();
+    }
+
+    /// <summary>Onto something that carries it for a while, such as the wheel balancer.</summary>
+    public void PlaceAt(Transform point)
+    {
+        SwitchPhysicsInstalled();
+        Part.Object.SetParent(point.Object, keepWorldPose: false);
+        Part.SetLocalPose(default, Quaternion.Identity);
+        Part.LocalScale = new Vector3(normalScale);
+    }
+
+    public void Throw(Vector3 force)
+    {
+        Part.Object.SetParent(null);
+        Part.LocalScale = new Vector3(normalScale);
+        SwitchPhysicsDetached();
+        rb!.AddForce(force, ForceKind.VelocityChange);
+        rb.AddTorque(new Vector3(force.Z, 0, -force.X), ForceKind.VelocityChange);
+    }
+
+    public void BreakOff(Vector3 position, Quaternion rotation, Vector3 force)
+    {
+        SetLayer(Layer.BrokenPart);
+        Part.SetPose(position + force * BreakOffForceOffset, rotation);
+        Part.Object.Active = true;
+        SwitchPhysicsDetached();
+        rb!.Velocity = force;
+    }
+
+    public void WarpTo(Vector3 worldPosition, Quaternion worldRotation)
+    {
+        if (rb == null) Part.SetPose(worldPosition, worldRotation);
+        else rb.Warp(worldPosition, worldRotation);
+    }
+
+    public void WarpToWithPhysics(Transform point)
+    {
+        Part.Object.SetParent(null);
+        WarpTo(point.Position, point.Rotation);
+        SwitchPhysicsDetached();
+    }
+
+    /// <summary>Into the player's hands, in 0.4 seconds.</summary>
+    public IEnumerator<Wait> PickUpByPlayerAnimated(Transform holdingPoint) => PickUp(holdingPoint, heldPosition, heldScale, 3);
+
+    /// <summary>Into the hands of somebody who holds it his own way.</summary>
+    public IEnumerator<Wait> PickUpByPlayerAnimated(Transform holdingPoint, Vector3 offset, float scale) => PickUp(holdingPoint, offset, scale, 2);
+
+    /// <summary>From wherever it is to its place on the car, in 0.4 seconds.</summary>
+    public IEnumerator<Wait> InstallAnimated()
+    {
+        SwitchPhysicsInstalled();
+        float start = Part.LocalScale.X * 0.8f, end = (installedParent?.WorldScale.X ?? 1) * normalScale;
+        Part.LocalScale = new Vector3(start);
+        for (float t = 0; t < 1;)
+        {
+            t += carPart.Stage.Clock.FrameSeconds * FlightsPerSecond;
+            float share = Math.Min(t, 1);
+            Part.Rotation = Quaternion.Slerp(Part.Rotation, GetWorldInstalledRotation(), share);
+            if (t > 0.15f) Part.LocalScale = new Vector3(start + share * (end - start));
+            Part.Position = Vector3.Lerp(Part.Position, GetWorldInstalledPosition(), share);
+            yield return Wait.Frame;
+        }
+        SetInstalledPositionFor(Part);
+    }
+
+    IEnumerator<Wait> PickUp(Transform holdingPoint, Vector3 offset, float scale, float growth)
+    {
+        RemoveBody();
+        DisableColliders();
+        yield return Wait.Frame;
+
+        Quaternion grip = Angles.ToRotation(heldAngles);
+        for (float t = 0; t < 1;)
+        {
+            t += carPart.Stage.Clock.FrameSeconds * FlightsPerSecond;
+            float share = Math.Min(t, 1);
+            Part.Position = Vector3.Lerp(Part.Position, holdingPoint.PointToWorld(offset), share);
+            Part.Rotation = Quaternion.Slerp(Part.Rotation, holdingPoint.Rotation * grip, share);
+            Part.LocalScale = new Vector3(1 + (scale - 1) * Math.Min(growth * t, 1));
+            yield return Wait.Frame;
+        }
+        Part.Object.SetParent(holdingPoint.Object);
+        Part.SetLocalPose(offset, grip);
+        DisableColliders();
+        rb ??= Part.Object.Add(new Body { Mass = carPart.weight, Motion = Motion.Kinematic, Interpolates = false });
+    }
+
+    void RemoveBody()
+    {
+        rb?.DestroyNow();
+        rb = null;
+    }
+}

@@ -1,0 +1,172 @@
+namespace Kestrum;
+
+/// <summary>
+/// A part that the player can take off, carry and install. Here it only does what it is told; when it may be installed is
+/// up to the <see cref="CarAssembler"/>, and its weight and its flights are those of its <see cref="HeldCarPart"/>.
+/// </summary>
+public class MainCarPart : CarPart
+{
+    /// <summary>A cube of this many cubic meters weighs as much as a part can.</summary>
+    const float HeaviestVolume = 0.216f;
+    const float LeastWeight = 1, GreatestWeight = 100;
+
+    public HeldCarPart heldPart = new();
+    public List<Transform> _unrootedObjects = [];
+    public MeshPainter? _painter;
+    public bool _canPaint;
+
+    HighlightProfile? beforeHoverProfile;
+    CarPartGhost? madeGhost;
+    bool knowsItsPlace;
+
+    /// <summary>The see-through copy that shows where it goes. Made when somebody asks: most parts never need one.</summary>
+    public CarPartGhost ghost => madeGhost.IsAlive() ? madeGhost : madeGhost = CarPartGhost.BuildFromCarPart(this);
+
+    HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
+    static HighlightConfiguration Highlights => GameWorld.Self.highlightConfig;
+
+    public virtual bool CanPaint => _canPaint;
+
+    public virtual MultisocketPartData? GetMultisocketData() => null;
+    public virtual void SetMultisocketData(MultisocketPartData? data) { }
+
+    /// <summary>The part sits where it belongs the first time; later calls must not take a workbench for its place.</summary>
+    public virtual void Init()
+    {
+        if (!knowsItsPlace) heldPart.InitAndSaveInstalledPosition(this);
+        knowsItsPlace = true;
+        if (GameConstants.WheelsRootIds.Contains(PlaceID)) (Flags.isWheel, nameId) = (true, PlaceID);
+        VisualCenter ??= Transform;
+        type = EntityType.CarPart;
+        SetLayerOfTree(Object);
+        weight = FindWeight() ?? weight;
+    }
+
+    /// <summary>For a spare part: it belongs where the other one does.</summary>
+    public void InitAsCopy(MainCarPart otherPart)
+    {
+        Init();
+        heldPart.InitAsCopy(this, otherPart.heldPart);
+    }
+
+    public void SetInstalledState(bool animate)
+    {
+        OutlineOff();
+        (Flags.IsHeld, Flags.IsAnimatingAssemble, Flags.IsHinted, Flags.BeforeHoverOutlineState) = (false, false, false, false);
+        Flags.IsInstalled = true;
+        HideGhost();
+        foreach (Transform other in _unrootedObjects) other.Object.Active = true;
+        Object.Active = true;
+
+        StopRoutines();
+        if (animate && Object.ActiveInTree) StartRoutine(heldPart.InstallAnimated());
+        else heldPart.SetInstalledPosAndPhysics();
+    }
+
+    /// <summary>Takes it off the car and leaves it where it is; the caller puts it somewhere.</summary>
+    public virtual void SetUninstalledState()
+    {
+        (Flags.IsAnimatingAssemble, Flags.IsInstalled) = (false, false);
+        Object.SetParent(null);
+        heldPart.SetLayer(Layer.CarPart);
+        foreach (Transform other in _unrootedObjects) other.Object.Active = false;
+    }
+
+    public virtual void ResetState() { }
+    public virtual void SetColor(Color color) => _painter?.ApplyColor(color);
+    public virtual void SetColor(Color color, float smoothness, float metallic) => _painter?.ApplyColorAndProperties(color, smoothness, metallic);
+
+    public void PickedUp() => Flags.IsHeld = true;
+
+    public void Throw(Vector3 throwVelocity)
+    {
+        Flags.IsHeld = false;
+        Object.Active = true;
+        heldPart.SetLayer(Layer.CarPart);
+        heldPart.Throw(throwVelocity);
+    }
+
+    public void PrepareInstalledState()
+    {
+        heldPart.PrepareForInstall();
+        HideGhost();
+    }
+
+    /// <summary>After the player moved it: its new place is where it belongs from now on.</summary>
+    public void UpdateGhostPosition()
+    {
+        heldPart.InitAndSaveInstalledPosition(this);
+        ghost.UpdatePosition();
+    }
+
+    public void WarpTo(Vector3 position, Quaternion rotation) => heldPart.WarpTo(position, rotation);
+
+    public void OutlineOn() => Effect.highlighted = true;
+    public void OutlineOff() => Effect.highlighted = false;
+
+    public void SetHighlightHintState(bool possible)
+    {
+        (Flags.BeforeHoverOutlineState, Flags.IsHinted) = (true, true);
+        beforeHoverProfile = possible ? Highlights.Possible : Highlights.Impossible;
+        OutlineAs(beforeHoverProfile);
+    }
+
+    public void DisableHinted()
+    {
+        (Flags.BeforeHoverOutlineState, Flags.IsHinted) = (false, false);
+        OutlineOff();
+    }
+
+    public void ForceOutlineOn() => OutlineAs(Highlights.LookAt);
+
+    /// <summary>A hint stays.</summary>
+    public void ForceOutlineOff()
+    {
+        Flags.BeforeHoverOutlineState = Flags.IsHinted;
+        if (!Flags.IsHinted) OutlineOff();
+    }
+
+    public void HoverOn() => OutlineForNow(Highlights.LookAt);
+
+    public void HoverOff()
+    {
+        Effect.ProfileLoad(beforeHoverProfile);
+        Effect.highlighted = (Flags.IsInstalled || Flags.IsHinted) && Flags.BeforeHoverOutlineState && beforeHoverProfile != null;
+    }
+
+    /// <summary>A broken part that must come off before a new one fits.</summary>
+    public void ShowNextToUninstall() => OutlineForNow(Highlights.Alarm);
+
+    internal void OutlineAs(HighlightProfile profile)
+    {
+        Effect.ProfileLoad(profile);
+        OutlineOn();
+    }
+
+    void HideGhost()
+    {
+        if (madeGhost.IsAlive()) madeGhost.TurnOff(false);
+    }
+
+    /// <summary>By the size of its main mesh; none without one.</summary>
+    float? FindWeight()
+    {
+        if (Object.GetInTree<MeshView>(includeInactive: true)?.Mesh is not { } mesh) return null;
+        Vector3 size = mesh.Bounds.Size * Transform.WorldScale;
+        return LeastWeight + (GreatestWeight - LeastWeight) * Math.Min(size.X * size.Y * size.Z / HeaviestVolume, 1);
+    }
+
+    static void SetLayerOfTree(SceneObject at)
+    {
+        if (at.Get<ScrewView>() != null) return;
+        at.Layer = Layer.CarPart;
+        foreach (SceneObject child in at.Children) SetLayerOfTree(child);
+    }
+
+    void OutlineForNow(HighlightProfile profile)
+    {
+        Flags.BeforeHoverOutlineState = Effect.highlighted;
+        beforeHoverProfile = Effect.profile;
+        OutlineAs(profile);
+    }
+}

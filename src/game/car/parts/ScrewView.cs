@@ -1,0 +1,85 @@
+namespace Kestrum;
+
+/// <summary>A bolt. It stands where it is when tight; loose it sticks out.</summary>
+public sealed class ScrewView : Component
+{
+    const int Turns = 3;
+
+    // A bolt's head is smaller than what a person can hit from two meters.
+    const float TapRadius = 0.022f;
+
+    [Authored] float screwingTime = 0.6f;
+
+    Collider? tap;
+    Vector3 screwedPosition;
+    Quaternion screwedRotation;
+    bool knowsItsPlace;
+
+    /// <summary>Which bolt of the saved ones it is.</summary>
+    public int screwIndex;
+
+    /// <summary>How far it sticks out while loose, in meters.</summary>
+    public float looseLength = 0.025f;
+
+    public bool isInstalled { get; private set; }
+
+    HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
+
+    /// <summary>It must be tight at this moment.</summary>
+    public void Init()
+    {
+        if (knowsItsPlace) return;
+        (screwedPosition, screwedRotation, knowsItsPlace) = (Transform.LocalPosition, Transform.LocalRotation, true);
+        Object.Layer = Layer.Bolt;
+    }
+
+    public void SetScrewedState()
+    {
+        Init();
+        isInstalled = true;
+        Transform.SetLocalPose(screwedPosition, screwedRotation);
+        OffCollider();
+        HighlightOff();
+    }
+
+    public void SetUnscrewedState()
+    {
+        Init();
+        Object.Active = true;
+        isInstalled = false;
+        Transform.SetLocalPose(screwedPosition + Vector3.Transform(Vector3.UnitY * looseLength, screwedRotation), screwedRotation);
+    }
+
+    /// <summary>Loose, marked, and ready for the wrench.</summary>
+    public void Offer()
+    {
+        SetUnscrewedState();
+        SetCollider(true);
+        HighlightOn();
+    }
+
+    /// <summary>Turns it in. It counts as tight at once, so that a second tap changes nothing.</summary>
+    public void Screw()
+    {
+        if (isInstalled)
+        {
+            Clog.LogError($"Trying to screw on installed screw! {Object.Name}");
+            return;
+        }
+        isInstalled = true;
+        HighlightOff();
+        Transform.TurnBy(new Vector3(0, 360 * Turns, 0), screwingTime);
+        Transform.MoveLocallyTo(screwedPosition, screwingTime).OnEnd(SetScrewedState);
+    }
+
+    public void HighlightOn() => Effect.highlighted = true;
+    public void HighlightOff() => Effect.highlighted = false;
+    public void OffCollider() => SetCollider(false);
+
+    internal void SetCollider(bool on)
+    {
+        if (tap == null && !on) return;
+        tap ??= Object.Add(new SphereCollider { Radius = TapRadius, IsTrigger = true });
+        tap.Enabled = on;
+    }
+}

@@ -1,3 +1,0 @@
-namespace Kestrum;
-
-public enum EQuestStatus { Unavailable, PossibleToStart, Started, ReadyToSubmit, Completed, Blocked, Failed }

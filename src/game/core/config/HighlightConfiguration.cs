@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+/// <summary>How things are marked that the player can handle; see content/config/highlights.jsonc.</summary>
+public sealed class HighlightConfiguration : Asset
+{
+    public HighlightProfile Alarm = new(), Outline = new(), LookAt = new(), Possible = new(), Detached = new();
+    public HighlightProfile Impossible = new(), Target = new(), Hover = new(), Instruments = new();
+
+    /// <summary>Of the see-through copies that show where a part goes.</summary>
+    public Material HoverMaterial = null!, PossibleMaterial = null!, SimpleAssembleGhost = null!;
+}
+
+/// <summary>One kind of outline.</summary>
+[Authored]
+public sealed class HighlightProfile
+{
+    public Color color = Color.White;
+
+    /// <summary>In pixels, of a picture 1080 pixels high.</summary>
+    public float width = 3;
+
+    /// <summary>Shows where something else stands in front, too.</summary>
+    public bool throughWalls;
+}

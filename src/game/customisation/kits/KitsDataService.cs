@@ -1,0 +1,42 @@
+namespace Kestrum;
+
+/// <summary>Which kits a car wears and which are owned.</summary>
+public sealed class KitsDataService(DataService dataService, PlayerBonuses bonuses)
+{
+    public KitsSaves KitsSaves
+    {
+        get
+        {
+            if (dataService.GetData<KitsSaves>() is { } known) return known;
+            var made = new KitsSaves();
+            dataService.PushData(made);
+            return made;
+        }
+    }
+
+    public ShopKitStateSave GetKitData(ECarID carId, string kitShopId)
+    {
+        ShopKitStateSave state = KitsSaves.GetOrAddSaves(carId).GetOrAdd(kitShopId);
+        state.isPurchased |= bonuses.AllKitsFree;
+        return state;
+    }
+
+    public void SetPurchased(ECarID carId, string kitShopId) => GetKitData(carId, kitShopId).isPurchased = true;
+
+    public Dictionary<EKitCategory, List<string>> GetAllChosenKits(ECarID carId)
+    {
+        Dictionary<ECarID, ChosenKits> cars = KitsSaves.chosenKitsPerCar;
+        if (!cars.TryGetValue(carId, out ChosenKits? chosen)) cars[carId] = chosen = new ChosenKits();
+        return chosen.chosenKits;
+    }
+
+    public List<string> GetAllChosenKitsList(ECarID carId) => [.. GetAllChosenKits(carId).Values.SelectMany(kits => kits)];
+
+    public void SetKitChosen(ECarID carId, EKitCategory category, string shopId) =>
+        new ChosenKits(GetAllChosenKits(carId)).SetChosenExclusive(category, shopId);
+
+    public void RemoveKitFromChosen(ECarID carId, string shopId)
+    {
+        foreach (List<string> kits in GetAllChosenKits(carId).Values) kits.Remove(shopId);
+    }
+}
