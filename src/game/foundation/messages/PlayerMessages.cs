@@ -1,0 +1,151 @@
+using System.Text;
+
+namespace Kestrum;
+
+/// <summary>Tells the player one thing after another: why a part does not fit, which tool is needed.</summary>
+public sealed class PlayerMessages : CanvasComponent, IEveryFrame
+{
+    [Authored] bool dontSetSingleton;
+
+    /// <summary>Two places for the panel; a screen chooses.</summary>
+    [Authored] Rect? bottomPosition;
+    [Authored] Rect? topPosition;
+    [Authored] TextFiller textFiller = null!;
+    [Authored] SceneObject bg = null!;
+
+    readonly List<string> currentLocalizedLines = new(8);
+    readonly Queue<PrintMsgArgs> messagesQueue = new(3);
+    PrintMsgArgs currentData;
+    bool isPrinting, isWaiting;
+    float waitTime;
+
+    /// <summary>The one that was switched on last; null where no screen has one.</summary>
+    public static PlayerMessages? Self { get; private set; }
+
+    /// <summary>As it stands, except for lines, which are always keys.</summary>
+    public void Print(PrintMsgArgs args) => messagesQueue.Enqueue(args);
+
+    public void PrintLocalized(PrintMsgArgs args)
+    {
+        args.msg = RLM.Translate(args.msg);
+        Print(args);
+    }
+
+    /// <summary>"First: second".</summary>
+    public void PrintLocalized(PrintMsgArgs args, PrintMsgArgs args2)
+    {
+        args.msg = $"{RLM.Translate(args.msg)}: {RLM.Translate(args2.msg)}";
+        Print(args);
+    }
+
+    /// <summary>For a message that must not wait for others.</summary>
+    public void ClearQueueAndView()
+    {
+        ClearQueue();
+        currentData = default;
+        EndMessage();
+    }
+
+    public void ClearQueue() => messagesQueue.Clear();
+
+    public void Hide()
+    {
+        HideBG();
+        textFiller.StopAndPrintFull("");
+        isPrinting = false;
+    }
+
+    public void ShowBG() => bg.Active = true;
+    public void HideBG() => bg.Active = false;
+    public void SetTopPosition() => MoveTo(topPosition);
+    public void SetBottomPosition() => MoveTo(bottomPosition);
+    public void SetTextColor(string color) => textFiller.SetTextColor(color);
+    public void StartWaitingDisplayTime() => isWaiting = true;
+
+    public bool IsAvailable() => messagesQueue.Count == 0 && (!bg.Active && !isWaiting || currentData.msg is null or "");
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (!dontSetSingleton) Self = this;
+        isPrinting = false;
+        textFiller.SetText("");
+        HideBG();
+        RLM.OnUpdateAllTexts += OnUpdatedLanguage;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (Self == this) Self = null;
+        isPrinting = false;
+        currentLocalizedLines.Clear();
+        RLM.OnUpdateAllTexts -= OnUpdatedLanguage;
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        if (isWaiting)
+        {
+            waitTime -= Stage.Clock.RealFrameSeconds;
+            if (waitTime <= 0) EndMessage();
+        }
+        else if (!isPrinting && messagesQueue.TryDequeue(out PrintMsgArgs next)) Show(next);
+    }
+
+    void Show(PrintMsgArgs args)
+    {
+        currentData = args;
+        waitTime = args.showDuration;
+        currentLocalizedLines.Clear();
+        if (args.lines is { Count: > 0 }) currentLocalizedLines.AddRange(args.lines);
+        string text = currentLocalizedLines.Count > 0 ? JoinedLines() : args.msg;
+        ShowBG();
+
+        if (args.printTime <= 0 || string.IsNullOrEmpty(text))
+        {
+            textFiller.StopAndPrintFull(text ?? "");
+            OnPrinted();
+            return;
+        }
+        isPrinting = true;
+        textFiller.AnimateText(text, OnPrinted);
+    }
+
+    void OnPrinted()
+    {
+        isPrinting = false;
+        if (waitTime > 0) StartWaitingDisplayTime();
+    }
+
+    void EndMessage()
+    {
+        (isWaiting, isPrinting, waitTime) = (false, false, 0);
+        currentLocalizedLines.Clear();
+        textFiller.StopAndPrintFull("");
+        HideBG();
+    }
+
+    void OnUpdatedLanguage(int language)
+    {
+        if (currentLocalizedLines.Count > 0) textFiller.SetText(JoinedLines());
+    }
+
+    string JoinedLines()
+    {
+        var text = new StringBuilder();
+        for (int i = 0; i < currentLocalizedLines.Count; i++)
+        {
+            if (i > 1) text.Append(currentData.lineSeprator);
+            text.Append(RLM.Translate(currentLocalizedLines[i]));
+            if (i == 0) text.Append('\n');
+        }
+        return text.ToString();
+    }
+
+    void MoveTo(Rect? place)
+    {
+        if (place == null) return;
+        (Rect.Pivot, Rect.AnchorMin, Rect.AnchorMax, Rect.Position) = (place.Pivot, place.AnchorMin, place.AnchorMax, place.Position);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Kestrum;
+
+/// <summary>A short message to the player: one text, or the keys of several lines.</summary>
+public struct PrintMsgArgs
+{
+    public const float DefaultDisplayTime = 3.76f, PrintInstantTime = -1, DefaultPrintTime = 1;
+
+    public string msg;
+
+    /// <summary>Keys of texts, which take the place of the message.</summary>
+    public List<string>? lines;
+
+    /// <summary>Stands between all lines but the first two.</summary>
+    public string lineSeprator;
+
+    /// <summary>Above 0 it is typed, else it is there at once.</summary>
+    public float printTime;
+
+    /// <summary>After the last letter; 0 leaves it there until the next message.</summary>
+    public float showDuration;
+
+    public PrintMsgArgs(string msg) : this(msg, DefaultDisplayTime, DefaultPrintTime) { }
+
+    public PrintMsgArgs(string msg, float showDuration, float printTime) =>
+        (this.msg, lineSeprator, this.showDuration, this.printTime) = (msg, "", showDuration, printTime);
+
+    public PrintMsgArgs(List<string> lines, string separator, float showDuration, float printTime) : this("", showDuration, printTime) =>
+        (this.lines, lineSeprator) = (lines, separator);
+}
