@@ -1,0 +1,7 @@
+namespace Kestrum;
+
+public sealed partial class GameWorld
+{
+    public AvatarsDB avatarsDb = null!;
+    public UIDB uiDb = null!;
+}

@@ -1,0 +1,29 @@
+namespace Kestrum;
+
+/// <summary>From so much on, 0 to 1, an amount has this colour.</summary>
+[Authored]
+public struct FuelColorData
+{
+    public float percent;
+    public Color color;
+}
+
+/// <summary>Icons and colours that several screens choose from by a value of the game.</summary>
+public sealed class UIDB : Asset
+{
+    /// <summary>The first one is for the winner.</summary>
+    public List<Sprite> medalIcons = [];
+
+    /// <summary>The fullest first.</summary>
+    public List<FuelColorData> fuelColors = [];
+    public Sprite? startPaint, stopPaint, startWash, stopWash, startPolish, stopPolish;
+    public Color musicColorActive, musicColorIdle;
+    [Authored("commands")] public Dictionary<ECommand, Sprite> CommandIconsMap = [];
+
+    /// <summary>By kind of door, and by what a provider hands out.</summary>
+    public List<Sprite> openSprites = [], providerSprites = [];
+    public List<Color> colorsForMusicWires = [];
+    public Color statGreen, statYellow, statRed;
+    public Color tempCold, tempNormal, tempHeat, tempMax;
+    public Sprite? tankFuel, tankOil, tankWashing, tankAntifreeze;
+}
