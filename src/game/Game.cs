@@ -24,6 +24,11 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         stage.Scenes.Load(options.Scene ?? FirstScene);
 
         if (options.Demo != null) return Play(options.Demo);
+        if (options.Measures)
+        {
+            Measurement.Print(window, stage, options.Scene ?? FirstScene, options.Reloads);
+            return true;
+        }
         if (options.Frames > 0 || options.Shot != null) RunFrames(Math.Max(options.Frames, 1), options.Shot);
         else window.Run(stage);
         return true;

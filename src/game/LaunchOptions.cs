@@ -14,6 +14,7 @@ public sealed record LaunchOptions
           --frames 600               ends after so many frames
           --check-content            reads all content and lists what is wrong
           --measure                  prints what a frame costs, as JSON
+          --reloads 100              with --measure: loads the scene so often and tells what stays in memory
           --data DIR                 a save folder of its own
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
@@ -26,6 +27,7 @@ public sealed record LaunchOptions
     public string Shots { get; init; } = "out";
     public string? Shot { get; init; }
     public int Frames { get; init; }
+    public int Reloads { get; init; }
     public bool ChecksContent { get; init; }
     public bool Measures { get; init; }
     public bool ShowsHelp { get; init; }
@@ -67,6 +69,7 @@ public sealed record LaunchOptions
         "--shot" => options with { Shot = value },
         "--data" => options with { Data = value },
         "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
+        "--reloads" when ReadWhole(value) is > 0 and var reloads => options with { Reloads = reloads },
         "--quality" when ReadWhole(value) is >= 1 and <= 3 and var tier => options with { Quality = tier },
         "--size" when value.Split('x') is [var width, var height] && ReadWhole(width) is >= 320 and var w && ReadWhole(height) is >= 200 and var h =>
             options with { Width = w, Height = h },

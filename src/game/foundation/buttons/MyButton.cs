@@ -49,16 +49,23 @@ public class MyButton : Component
     /// <summary>Lets it look as if it were off, such as what the player cannot afford yet.</summary>
     public void SetColorInteractable(bool interactable) => Wrapped.LooksDisabled = !interactable;
 
+    /// <summary>Shows it as the chosen one, now or as fast as its looks say.</summary>
+    public void SetChosen(bool chosen, bool animated = true)
+    {
+        Wrapped.Chosen = chosen;
+        if (animated) return;
+        var looks = new List<Look>();
+        Object.GetInTree(looks);
+        foreach (Look look in looks) look.Refresh();
+    }
+
     public virtual void On() => Object.Active = true;
     public virtual void Off() => Object.Active = false;
 
     // Screens set their buttons up before they are shown for the first time.
     Button Wrapped => btn ?? Object.Get<Button>()!;
 
-    void OnClick()
-    {
-        RunCallbacks();
-    }
+    void OnClick() => RunCallbacks();
 
     void RunCallbacks()
     {

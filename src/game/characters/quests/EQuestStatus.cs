@@ -1,0 +1,3 @@
+namespace Kestrum;
+
+public enum EQuestStatus { Unavailable, PossibleToStart, Started, ReadyToSubmit, Completed, Blocked, Failed }

@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>The goals the player has reached, by their uid.</summary>
+[SavedAs("Kestrum.CoreData.ChallengesSaves")]
+public sealed class ChallengesSaves
+{
+    public readonly Dictionary<string, ChallengeSave> globalChallenges = [];
+
+    public ChallengesSaves() { }
+
+    /// <summary>For a new game.</summary>
+    public ChallengesSaves(DictList<string, ChallengeSave> template)
+    {
+        foreach (var pair in template.pairs) globalChallenges.Add(pair.key, new ChallengeSave(pair.value));
+    }
+}
+
+[Authored]
+public sealed class ChallengeSave
+{
+    public bool isCompleted, isClaimed;
+
+    public ChallengeSave() { }
+    public ChallengeSave(ChallengeSave other) => (isCompleted, isClaimed) = (other.isCompleted, other.isClaimed);
+}

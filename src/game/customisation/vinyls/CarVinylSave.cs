@@ -1,0 +1,45 @@
+namespace Kestrum;
+
+/// <summary>What sticks on one car.</summary>
+public sealed class CarVinylSave
+{
+    /// <summary>From an earlier editor; nothing writes it any more.</summary>
+    public Dictionary<double, VinylData>? vinyls;
+    public readonly Dictionary<string, DecalSave> bodyDecals = new(8);
+
+    /// <summary>By the id of the window.</summary>
+    public readonly Dictionary<string, DecalSaveGlass> glassDecals = new(8);
+    public readonly Dictionary<string, DecalSaveText> texts = new(1);
+
+    public DecalSaveGlass GetOrMakeGlassSave(string id)
+    {
+        if (glassDecals.TryGetValue(id, out DecalSaveGlass? save)) return save;
+        return glassDecals[id] = new DecalSaveGlass();
+    }
+}
+
+public sealed class DecalSaveText
+{
+    public DecalSave? general;
+}
+
+/// <summary>One window, with up to three vinyls.</summary>
+public sealed class DecalSaveGlass
+{
+    public readonly List<DecalSave> decals = [];
+    public readonly List<GlassEffectSave> effects = [];
+
+    /// <summary>The effect takes the place of the glass.</summary>
+    public bool hasOverridingEffect;
+
+    public int GetIndexOfFreeSlot() => decals.Count;
+}
+
+public sealed class GlassEffectSave
+{
+    /// <summary>Its middle on the window, 0 to 1.</summary>
+    public SVector2 offset = new(0.5f, 0.5f);
+    public SColor color = new(0.24f, 0.85f, 0.94f, 1);
+    public int type;
+    public bool active;
+}

@@ -1,0 +1,54 @@
+using System.Text.Json;
+
+namespace Kestrum;
+
+/// <summary>Prints what the frames of a scene cost, as JSON. The figures are processor time; with software drawing the picture is in them too.</summary>
+static class Measurement
+{
+    const int WarmUpFrames = 240, Frames = 600;
+
+    public static void Print(Window window, Stage stage, string scene, int reloads)
+    {
+        window.Show(stage);
+        for (int i = 0; i < WarmUpFrames; i++) window.RunFrame(1f / 60);
+
+        var meter = stage.Meter = new FrameMeter(Frames);
+        while (!meter.IsFull) window.RunFrame(1f / 60);
+        stage.Meter = null;
+
+        Console.WriteLine(JsonSerializer.Serialize(new
+        {
+            scene,
+            quality = stage.Drawing.Quality.Tier,
+            frames = Frames,
+            milliseconds = Enum.GetValues<FrameWork>().ToDictionary(work => work.ToString().ToLowerInvariant(), work => Shown(meter.Of(work))),
+            wholeFrame = Shown(meter.OfAll()),
+            bytesAFrame = meter.BytesAFrame,
+            triangles = stage.Drawing.Triangles,
+            memoryMB = Environment.WorkingSet / 1_000_000,
+            grownMBOverReloads = reloads > 0 ? GrowthOver(reloads, window, stage, scene) : (double?)null,
+        }, new JsonSerializerOptions { WriteIndented = true }));
+    }
+
+    static object Shown((float Median, float Longest99) times) => new { median = MathF.Round(times.Median, 3), ninetyNinth = MathF.Round(times.Longest99, 3) };
+
+    static double GrowthOver(int reloads, Window window, Stage stage, string scene)
+    {
+        Reload(10); // caches are full from then on
+        long before = Used();
+        Reload(reloads);
+        return Math.Round((Used() - before) / 1e6, 1);
+
+        void Reload(int times)
+        {
+            for (int i = 0; i < times; i++)
+            {
+                stage.Scenes.Load(scene);
+                window.RunFrame(1f / 60);
+                stage.Content.FreeUnused();
+            }
+        }
+
+        static long Used() => GC.GetTotalMemory(forceFullCollection: true);
+    }
+}

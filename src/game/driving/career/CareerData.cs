@@ -1,0 +1,98 @@
+using System.Text;
+
+namespace Kestrum;
+
+/// <summary>How far the player got in the races: chapters hold levels, levels hold races, in the order of the career's own file.</summary>
+[Authored, SavedAs("Kestrum.Racing.CareerData")]
+public sealed class CareerData
+{
+    public List<CareerChapter> chapters = [];
+    public int chapterIndex, levelIndex, raceIndex;
+
+    public CareerData() { }
+
+    /// <summary>For a new game, which begins in the first chapter.</summary>
+    public CareerData(CareerData other)
+    {
+        (levelIndex, raceIndex) = (other.levelIndex, other.raceIndex);
+        chapters.AddRange(other.chapters.Select(chapter => new CareerChapter(chapter)));
+    }
+
+    public LevelData GetCurrentLevelData() => chapters[chapterIndex].levels[levelIndex];
+    public RaceData GetCurrentRaceData() => GetCurrentLevelData().races[raceIndex];
+
+    public string AsString()
+    {
+        var text = new StringBuilder($"Chapters: {chapters.Count}\n");
+        foreach ((int number, CareerChapter chapter) in chapters.Index())
+        {
+            text.Append($"Chapter {number + 1}. Levels {chapter.levels.Count}\n:");
+            foreach ((int place, LevelData level) in chapter.levels.Index())
+            {
+                text.Append($"  Lvl {place + 1}. Races {level.races.Count}\n");
+                foreach (RaceData race in level.races) text.Append(race.GetRaceDataSavesAsString());
+            }
+        }
+        return text.ToString();
+    }
+}
+
+[Authored]
+public sealed class CareerChapter
+{
+    public bool unlocked, completed;
+    public List<LevelData> levels = [];
+
+    public CareerChapter() { }
+
+    public CareerChapter(CareerChapter other)
+    {
+        (unlocked, completed) = (other.unlocked, other.completed);
+        levels.AddRange(other.levels.Select(level => new LevelData(level)));
+    }
+}
+
+[Authored]
+public sealed class LevelData
+{
+    public bool isUnlocked;
+
+    /// <summary>Its host has said hello.</summary>
+    public bool isAttended;
+    public List<RaceData> races = [];
+
+    public LevelData() { }
+
+    public LevelData(LevelData other)
+    {
+        (isUnlocked, isAttended) = (other.isUnlocked, other.isAttended);
+        races.AddRange(other.races.Select(race => new RaceData(race)));
+    }
+}
+
+[Authored]
+public sealed class RaceData
+{
+    public int bestPlace, completedCount, attemptedCount;
+    public float bestTimeInSec;
+    public List<ChallengeCompleteData> challenges = [];
+
+    public RaceData() { }
+
+    public RaceData(RaceData other)
+    {
+        challenges.AddRange(other.challenges.Select(challenge => new ChallengeCompleteData { isCompleted = challenge.isCompleted }));
+        (bestPlace, completedCount, attemptedCount, bestTimeInSec) = (other.bestPlace, other.completedCount, other.attemptedCount, other.bestTimeInSec);
+    }
+
+    public bool IsCompleted => completedCount > 0;
+
+    public string GetRaceDataSavesAsString() =>
+        $"Best Place: {bestPlace}, Completed Count: {completedCount}, Attempted Count: {attemptedCount}, Best Time: {bestTimeInSec:F2} sec, Challenges: {challenges.Count} \n";
+}
+
+[Authored]
+public sealed class ChallengeCompleteData
+{
+    public bool isCompleted;
+}

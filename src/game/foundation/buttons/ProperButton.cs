@@ -1,0 +1,68 @@
+namespace Kestrum;
+
+/// <summary>A button that works as long as it is held: by a pointer, or by the key that confirms while it has the focus.</summary>
+public class ProperButton : Button, IEveryFrame
+{
+    static readonly Key[] confirming = [Key.Enter, Key.PadEnter, Key.South];
+
+    bool isHeldByKey;
+
+    public event Action? OnDown, OnUp;
+
+    [NotAuthored] public bool IsDown { get; private set; }
+
+    /// <summary>The last pointer on it; null when it was a key.</summary>
+    [NotAuthored] public Pointer? lastEventData { get; private set; }
+
+    protected override void OnPressed(Pointer pointer) => Press(pointer);
+
+    protected override void OnReleased(Pointer pointer)
+    {
+        lastEventData = pointer;
+        Release();
+    }
+
+    protected override void OnDisabled()
+    {
+        Release(); // who holds it would otherwise pour for ever
+        base.OnDisabled();
+    }
+
+    protected override bool OnKey(InterfaceKey key, KeyModifiers modifiers)
+    {
+        if (key == InterfaceKey.Confirm && !IsDown)
+        {
+            isHeldByKey = true;
+            Press(null);
+        }
+        return false;
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        if (isHeldByKey && !IsConfirming()) Release();
+    }
+
+    protected virtual void Press(Pointer? pointer)
+    {
+        lastEventData = pointer;
+        IsDown = true;
+        OnDown?.Invoke();
+    }
+
+    void Release()
+    {
+        isHeldByKey = false;
+        if (!IsDown) return;
+        IsDown = false;
+        OnUp?.Invoke();
+    }
+
+    bool IsConfirming()
+    {
+        foreach (Key key in confirming)
+            if (Stage.Input.IsHeld(key))
+                return true;
+        return false;
+    }
+}
