@@ -1,6 +1,5 @@
 namespace Kestrum;
 
-/// <summary>The shelves of the kit shop. Saves keep the names.</summary>
 public enum EKitCategory
 {
     None = -1,
