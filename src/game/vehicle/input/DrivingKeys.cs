@@ -1,0 +1,16 @@
+namespace Kestrum;
+
+/// <summary>Which keys drive a car.</summary>
+public sealed class DrivingKeys : Asset
+{
+    public Key[] throttle = [], brake = [], left = [], right = [], handbrake = [], nitro = [];
+    public Key[] gearUp = [], gearDown = [], engine = [], camera = [], lookBack = [];
+    public Key[] lights = [], highBeam = [], leftIndicator = [], rightIndicator = [], hazard = [], horn = [];
+
+    /// <summary>How fast a key turns the steering to its end and lets it return, in shares a second: by speed in km/h.</summary>
+    public Curve steeringPace = Curve.Through((0, 4), (100, 1.8f));
+    public Curve returnPace = Curve.Through((0, 6), (100, 4));
+
+    /// <summary>Degrees for each pixel of the mouse, and a second for the stick.</summary>
+    public float mouseLook = 0.15f, stickLook = 140;
+}

@@ -1,0 +1,124 @@
+namespace Kestrum;
+
+/// <summary>
+/// The driver's wishes for one car, as its hands and feet carry them out: it shifts into reverse, steers against slides
+/// and turns the wheel less at speed.
+/// </summary>
+public sealed partial class Quorv_Input : Component
+{
+    /// <summary>Somebody other than the player drives; see <see cref="OverrideInputs"/>.</summary>
+    [NotAuthored] public bool overrideInternalInputs;
+
+    /// <summary>Without any help.</summary>
+    public bool overrideExternalInputs;
+    [NotAuthored] public Quorv_Inputs inputs = new();
+
+    [NotAuthored] public float throttleInput, steerInput, brakeInput, handbrakeInput, clutchInput, nosInput;
+
+    public float steerInputMultiplier = 1;
+    [NotAuthored] public bool handBrakeBlocked, handBrakeForced;
+
+    /// <summary>By speed in km/h, the share of the steering that is left.</summary>
+    public Curve steeringCurve = new(new CurveKey(0, 1, 0, -0.0135f), new CurveKey(100, 0.2f, -0.0015f, -0.001f), new CurveKey(200, 0.15f));
+    public bool steeringLimiter = true;
+    public bool counterSteering = true;
+    public float counterSteerFactor = 0.5f;
+    [NotAuthored] public float steerInputCounter;
+
+    /// <summary>Braking at a standstill drives backwards.</summary>
+    public bool autoReverse = true;
+    public bool inverseThrottleBrakeOnReverse = true;
+    public bool cutThrottleWhenShifting = true;
+
+    public Quorv_CarController? CarController { get; private set; }
+
+    public void Init(Quorv_CarController car, bool active)
+    {
+        CarController = car;
+        Enabled = active;
+        foreach (Quorv_Axle axle in car.AxleManager?.Axles ?? [])
+        {
+            if (!axle.isUsedForBurnOut) continue;
+            axle.IsBurningOut.OnChangedFromTo -= OnBurnoutChange;
+            axle.IsBurningOut.OnChangedFromTo += OnBurnoutChange;
+        }
+    }
+
+    public void ResetInputs() => throttleInput = steerInput = brakeInput = handbrakeInput = clutchInput = nosInput = 0;
+
+    /// <summary>From now on this record drives the car.</summary>
+    public void OverrideInputs(Quorv_Inputs record)
+    {
+        inputs = record;
+        overrideInternalInputs = true;
+    }
+
+    public void DisableOverrideInputs() => overrideInternalInputs = false;
+
+    /// <summary>Both pedals belong to the burnout, so the brake must not mean reverse.</summary>
+    public void OnBurnoutChange(bool from, bool to)
+    {
+        if (to) autoReverse = inverseThrottleBrakeOnReverse = false;
+        else if (GameWorld.Self?.Data.gpd is not { useGearbox: true }) autoReverse = inverseThrottleBrakeOnReverse = true;
+    }
+
+    internal void Step(Quorv_CarController car)
+    {
+        if (!car.canControl)
+        {
+            ResetInputs();
+            handbrakeInput = 1;
+            return;
+        }
+        if (!overrideInternalInputs) inputs = Quorv_InputManager.Instance.GetInputs();
+
+        throttleInput = Math.Clamp(inputs.throttleInput, 0, 1);
+        steerInput = Math.Clamp(inputs.steerInput * steerInputMultiplier, -1, 1);
+        brakeInput = Math.Clamp(inputs.brakeInput, 0, 1);
+        handbrakeInput = handBrakeBlocked ? 0 : Math.Clamp(inputs.handbrakeInput, 0, 1);
+        clutchInput = Math.Clamp(inputs.clutchInput, 0, 1);
+        nosInput = Math.Clamp(inputs.nosInput, 0, 1);
+        if (handBrakeForced) brakeInput = handbrakeInput = 1;
+        if (!overrideExternalInputs) Help(car);
+    }
+
+    void Help(Quorv_CarController car)
+    {
+        if (autoReverse) ShiftByPedal(car);
+        if (cutThrottleWhenShifting && car.shiftingNow) throttleInput = 0;
+        if (inverseThrottleBrakeOnReverse && car.reversingNow && !handBrakeForced)
+            (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
+        if (counterSteering) SteerAgainstSlide(car);
+        if (steeringLimiter && !LimitSteering(car)) return;
+        steerInput = Math.Clamp(steerInput * steeringCurve.Evaluate(MathF.Abs(car.speed)), -1, 1);
+    }
+
+    void ShiftByPedal(Quorv_CarController car)
+    {
+        if (car.Gearbox is not { } gearbox) return;
+        if (car.speed <= 1 && inputs.brakeInput >= 0.75f)
+        {
+            if (!car.reversingNow) gearbox.ShiftReverse();
+        }
+        else if (car.speed >= -1 && car.reversingNow) gearbox.ShiftToGear(0);
+    }
+
+    void SteerAgainstSlide(Quorv_CarController car)
+    {
+        float slip = car.FrontAxle is { leftWheelCollider: { } left, rightWheelCollider: { } right }
+            ? (left.wheelSlipAmountSideways + right.wheelSlipAmountSideways) / 2 : 0;
+        steerInputCounter = Math.Clamp(slip * counterSteerFactor, -1, 1);
+        steerInput += steerInputCounter * (1 - MathF.Abs(steerInput));
+    }
+
+    /// <summary>Steering further than the tyres can follow only slows the car. False at walking pace, where nothing limits it.</summary>
+    bool LimitSteering(Quorv_CarController car)
+    {
+        if (MathF.Abs(car.speed) < 5) return false;
+        float slip = 0;
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) slip += wheel.wheelSlipAmountSideways / car.AllWheelColliders.Count;
+        float most = Math.Clamp(1 - MathF.Abs(slip), -1, 1);
+        steerInput = most > 0 ? Math.Clamp(steerInput, -most, most) : (slip >= 0 ? -most : most);
+        return true;
+    }
+}

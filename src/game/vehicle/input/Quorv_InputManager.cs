@@ -1,0 +1,126 @@
+namespace Kestrum;
+
+/// <summary>What the player does to the car, from keyboard, mouse and gamepad, and the commands that are given with a single press.</summary>
+public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IEveryFrame
+{
+    const string KeysFile = "vehicle/keys";
+
+    readonly Quorv_Inputs inputs = new();
+    DrivingKeys keys = null!;
+    long readIn = -1;
+    float steering;
+
+    [field: ThreadStatic] public static event Action? OnGearShiftedUp;
+    [field: ThreadStatic] public static event Action? OnGearShiftedDown;
+    [field: ThreadStatic] public static event Action? OnChangedCamera;
+    [field: ThreadStatic] public static event Action<bool>? OnLookBackCamera;
+    [field: ThreadStatic] public static event Action? OnPressedLowBeamLights;
+    [field: ThreadStatic] public static event Action? OnPressedHighBeamLights;
+    [field: ThreadStatic] public static event Action? OnPressedLeftIndicatorLights;
+    [field: ThreadStatic] public static event Action? OnPressedRightIndicatorLights;
+    [field: ThreadStatic] public static event Action? OnPressedIndicatorLights;
+    [field: ThreadStatic] public static event Action? OnStartEngine;
+    [field: ThreadStatic] public static event Action? OnStopEngine;
+    [field: ThreadStatic] public static event Action? OnSteeringHelper;
+    [field: ThreadStatic] public static event Action? OnTractionHelper;
+    [field: ThreadStatic] public static event Action? OnAngularDragHelper;
+    [field: ThreadStatic] public static event Action? OnTurnHelper;
+    [field: ThreadStatic] public static event Action? OnABS;
+    [field: ThreadStatic] public static event Action? OnESP;
+    [field: ThreadStatic] public static event Action? OnTCS;
+    [field: ThreadStatic] public static event Action? OnTrailerDetach;
+
+    /// <summary>The horn sounds while this is true.</summary>
+    public bool IsHonking { get; private set; }
+
+    public void GearShiftUp() => OnGearShiftedUp?.Invoke();
+    public void GearShiftDown() => OnGearShiftedDown?.Invoke();
+    public void ChangeCamera() => OnChangedCamera?.Invoke();
+    public void LookBackCamera(bool state) => OnLookBackCamera?.Invoke(state);
+    public void LowBeamHeadlights() => OnPressedLowBeamLights?.Invoke();
+    public void HighBeamHeadlights() => OnPressedHighBeamLights?.Invoke();
+    public void IndicatorLeftlights() => OnPressedLeftIndicatorLights?.Invoke();
+    public void IndicatorRightlights() => OnPressedRightIndicatorLights?.Invoke();
+    public void Indicatorlights() => OnPressedIndicatorLights?.Invoke();
+    public void StartEngine() => OnStartEngine?.Invoke();
+    public void StopEngine() => OnStopEngine?.Invoke();
+    public void SteeringHelper() => OnSteeringHelper?.Invoke();
+    public void TractionHelper() => OnTractionHelper?.Invoke();
+    public void AngularDragHelper() => OnAngularDragHelper?.Invoke();
+    public void TurnHelper() => OnTurnHelper?.Invoke();
+    public void ABS() => OnABS?.Invoke();
+    public void ESP() => OnESP?.Invoke();
+    public void TCS() => OnTCS?.Invoke();
+    public void TrailDetach() => OnTrailerDetach?.Invoke();
+
+    /// <summary>As of this frame: the physics asks before anything else of the frame runs.</summary>
+    public Quorv_Inputs GetInputs()
+    {
+        if (readIn != Stage.Clock.Frame) Read(Stage.Input, Stage.Clock.FrameSeconds);
+        readIn = Stage.Clock.Frame;
+        return inputs;
+    }
+
+    protected override void OnCreated() => keys = Stage.Content.Asset<DrivingKeys>(KeysFile);
+
+    public void EveryFrame(float seconds)
+    {
+        if (WasPressed(keys.gearUp)) GearShiftUp();
+        if (WasPressed(keys.gearDown)) GearShiftDown();
+        if (WasPressed(keys.camera)) ChangeCamera();
+        if (WasPressed(keys.lights)) LowBeamHeadlights();
+        if (WasPressed(keys.highBeam)) HighBeamHeadlights();
+        if (WasPressed(keys.leftIndicator)) IndicatorLeftlights();
+        if (WasPressed(keys.rightIndicator)) IndicatorRightlights();
+        if (WasPressed(keys.hazard)) Indicatorlights();
+        if (WasPressed(keys.engine)) StartEngine();
+        if (WasPressed(keys.lookBack)) LookBackCamera(true);
+        if (WasReleased(keys.lookBack)) LookBackCamera(false);
+        IsHonking = IsHeld(keys.horn);
+    }
+
+    void Read(Input input, float seconds)
+    {
+        inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, input.RightTrigger);
+        inputs.brakeInput = MathF.Max(IsHeld(keys.brake) ? 1 : 0, input.LeftTrigger);
+        inputs.handbrakeInput = IsHeld(keys.handbrake) ? 1 : 0;
+        inputs.nosInput = IsHeld(keys.nitro) ? 1 : 0;
+        inputs.steerInput = Math.Clamp(SteerByKeys(seconds) + input.LeftStick.X, -1, 1);
+
+        inputs.mouseInput = input.RightStick * (keys.stickLook * seconds);
+        if (input.IsHeld(Key.RightButton) || input.CapturesPointer) inputs.mouseInput += input.PointerMove * keys.mouseLook;
+    }
+
+    /// <summary>A key knows only all or nothing; hands on a wheel take their time, the more the faster one drives.</summary>
+    float SteerByKeys(float seconds)
+    {
+        float wanted = (IsHeld(keys.right) ? 1 : 0) - (IsHeld(keys.left) ? 1 : 0);
+        float speed = MathF.Abs(Quorv_SceneManager.Instance.activePlayerVehicle?.speed ?? 0);
+        bool returns = wanted == 0 || wanted * steering < 0;
+        return steering = Smooth.Towards(steering, wanted, (returns ? keys.returnPace : keys.steeringPace).Evaluate(speed) * seconds);
+    }
+
+    bool IsHeld(Key[] any)
+    {
+        foreach (Key key in any)
+            if (Stage.Input.IsHeld(key))
+                return true;
+        return false;
+    }
+
+    bool WasPressed(Key[] any)
+    {
+        foreach (Key key in any)
+            if (Stage.Input.WasPressed(key))
+                return true;
+        return false;
+    }
+
+    bool WasReleased(Key[] any)
+    {
+        foreach (Key key in any)
+            if (Stage.Input.WasReleased(key))
+                return true;
+        return false;
+    }
+}

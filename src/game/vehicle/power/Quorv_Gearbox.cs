@@ -1,0 +1,198 @@
+namespace Kestrum;
+
+/// <summary>Multiplies torque by the gear's ratio, and picks the gear by itself unless the driver does.</summary>
+public sealed class Quorv_Gearbox : Component
+{
+    const float RestAfterShift = 0.75f;
+    const int Reverse = -1, Neutral = -2;
+
+    static readonly float[][] usualRatios =
+    [
+        [1],
+        [2, 1],
+        [2, 1.5f, 1],
+        [2.86f, 1.62f, 1, 0.72f],
+        [4.23f, 2.52f, 1.66f, 1.22f, 1],
+        [4.35f, 2.5f, 1.66f, 1.23f, 1, 0.85f],
+        [4.5f, 2.5f, 1.66f, 1.23f, 1, 0.9f, 0.8f],
+        [4.6f, 2.5f, 1.86f, 1.43f, 1.23f, 1.05f, 0.9f, 0.72f],
+    ];
+
+    /// <summary>The driver shifts.</summary>
+    public bool overrideGear;
+    public float[] gearRatios = [4.35f, 2.5f, 1.66f, 1.23f, 1, 0.85f];
+
+    /// <summary>How fast the wheels' side turns in each gear at the engine's limit.</summary>
+    [NotAuthored] public float[] gearRPMs = [];
+
+    /// <summary>0 is the first gear.</summary>
+    [NotAuthored] public int currentGear;
+
+    /// <summary>0 in neutral, else 1.</summary>
+    [NotAuthored] public float gearInput;
+    [NotAuthored] public bool reverseGearEngaged;
+    [NotAuthored] public bool neutralGearEngaged;
+
+    /// <summary>From which speed each gear may give way to the next, in km/h.</summary>
+    [NotAuthored] public List<float> targetSpeeds = new(8);
+
+    public float shiftingTime = 0.2f;
+    [NotAuthored] public bool shiftingNow;
+
+    /// <summary>Keeps the automatic from shifting to and fro.</summary>
+    public bool dontShiftTimer = true;
+
+    /// <summary>Seconds until it may shift again.</summary>
+    [NotAuthored] public float lastTimeShifted;
+
+    public bool automaticTransmission = true;
+    public float shiftThreshold = 0.8f;
+    public float shiftUpRPM = 5500;
+    public float shiftDownRPM = 2750;
+    [NotAuthored] public float receivedTorqueAsNM;
+    [NotAuthored] public float producedTorqueAsNM;
+
+    public Quorv_Event_Output outputEvent = new();
+    readonly Quorv_Output output = new();
+    int gearToCome;
+    float secondsToShift;
+
+    public Quorv_CarController? CarController { get; private set; }
+
+    public void Init(Quorv_CarController car, bool active)
+    {
+        CarController = car;
+        Enabled = active;
+        shiftingNow = neutralGearEngaged = false;
+        lastTimeShifted = gearInput = producedTorqueAsNM = 0;
+        currentGear = 0;
+    }
+
+    public void ShiftToGear(int gear)
+    {
+        reverseGearEngaged = neutralGearEngaged = false;
+        BeginShift(gear, 0);
+    }
+
+    public void ShiftUp()
+    {
+        reverseGearEngaged = neutralGearEngaged = false;
+        if (currentGear < gearRatios.Length - 1) BeginShift(currentGear + 1, shiftingTime);
+    }
+
+    public void ShiftDown()
+    {
+        reverseGearEngaged = neutralGearEngaged = false;
+        if (currentGear > 0) BeginShift(currentGear - 1, shiftingTime);
+    }
+
+    public void ShiftReverse()
+    {
+        reverseGearEngaged = true;
+        neutralGearEngaged = false;
+        currentGear = 0;
+        BeginShift(Reverse, 0);
+    }
+
+    public void ShiftToN()
+    {
+        BeginShift(Neutral, shiftingTime);
+        reverseGearEngaged = false;
+        neutralGearEngaged = true;
+    }
+
+    public void OverrideGear(int gear, bool reverse) => (currentGear, reverseGearEngaged) = (gear, reverse);
+
+    /// <summary>The lowest gear that suits the speed; 0 when the car is too fast for all of them.</summary>
+    public int FindEligibleGear()
+    {
+        int gear = LowestFittingGear();
+        return gear < 0 ? 0 : gear;
+    }
+
+    public int FindGoodGear() => FindEligibleGear();
+
+    public List<float> FindTargetSpeed()
+    {
+        targetSpeeds.Clear();
+        float widest = CarController == null ? 0 : CarController.maximumSpeed;
+        for (int i = 0; i < gearRatios.Length; i++) targetSpeeds.Add(widest / gearRatios.Length * (i + 1) * shiftThreshold);
+        return targetSpeeds;
+    }
+
+    public bool IsInLastGear() => currentGear >= gearRatios.Length - 1;
+
+    public float[] CheckGearRPMs()
+    {
+        CarController ??= Object.GetUpwards<Quorv_CarController>(includeInactive: true);
+        if (CarController?.Engine is not { } engine || gearRPMs.Length == gearRatios.Length) return gearRPMs;
+        gearRPMs = [.. gearRatios.Select(ratio => engine.maxEngineRPM / ratio)];
+        return gearRPMs;
+    }
+
+    public void InitGears(int count) =>
+        gearRatios = count >= 1 && count <= usualRatios.Length ? [.. usualRatios[count - 1]] : new float[Math.Max(count, 0)];
+
+    public void ReceiveOutput(Quorv_Output output) => receivedTorqueAsNM = output.NM;
+
+    public void QuorvUpdate(Quorv_CarController car)
+    {
+        float seconds = Stage.Clock.StepSeconds;
+        lastTimeShifted = Math.Clamp(lastTimeShifted - seconds, 0, 10);
+        if (shiftingNow && (secondsToShift -= seconds) <= 0) EndShift();
+        gearInput = neutralGearEngaged ? 0 : 1;
+    }
+
+    internal void Step(Quorv_CarController car)
+    {
+        if (automaticTransmission && !overrideGear) ChooseGear(car);
+
+        producedTorqueAsNM = neutralGearEngaged ? 0 : receivedTorqueAsNM * gearRatios[currentGear] * gearInput;
+        if (reverseGearEngaged) producedTorqueAsNM = -producedTorqueAsNM;
+        output.NM = producedTorqueAsNM / Math.Max(outputEvent.ListenerCount, 1);
+        outputEvent.Send(output);
+    }
+
+    void ChooseGear(Quorv_CarController car)
+    {
+        // Too fast for all gears means the last one; the first would blow up the engine.
+        int fitting = LowestFittingGear();
+        if (fitting < 0) fitting = gearRatios.Length - 1;
+
+        float enough = targetSpeeds[currentGear];
+        bool wantsUp = !reverseGearEngaged && car.engineRPM >= shiftUpRPM && car.wheelRPM2Speed >= enough && car.speed >= enough;
+        bool wantsDown = currentGear >= 1 && !reverseGearEngaged && car.engineRPM <= shiftDownRPM && fitting != currentGear;
+
+        if (!dontShiftTimer) lastTimeShifted = 0;
+        if (shiftingNow || lastTimeShifted > 0.02f) return;
+        if (wantsDown) ShiftToGear(fitting);
+        else if (wantsUp && !IsInLastGear()) ShiftUp();
+    }
+
+    int LowestFittingGear()
+    {
+        FindTargetSpeed();
+        float speed = CarController == null ? 0 : CarController.speed;
+        for (int i = 0; i < targetSpeeds.Count; i++)
+            if (targetSpeeds[i] > speed)
+                return i;
+        return -1;
+    }
+
+    /// <summary>The latest wish wins; a shift that is under way is forgotten.</summary>
+    void BeginShift(int gear, float seconds)
+    {
+        lastTimeShifted = RestAfterShift;
+        shiftingNow = neutralGearEngaged = true; // no torque meanwhile
+        gearToCome = gear;
+        secondsToShift = seconds;
+    }
+
+    void EndShift()
+    {
+        reverseGearEngaged = gearToCome == Reverse;
+        neutralGearEngaged = gearToCome == Neutral;
+        currentGear = Math.Clamp(gearToCome, 0, gearRatios.Length - 1);
+        shiftingNow = false;
+    }
+}

@@ -1,0 +1,81 @@
+namespace Kestrum;
+
+/// <summary>Knows all cars of the scene, which of them the player drives, and what lies under their wheels.</summary>
+public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneManager>, IEveryFrame
+{
+    [NotAuthored] public Quorv_CarController? activePlayerVehicle;
+    [NotAuthored] public Quorv_CarController? lastActivePlayerVehicle;
+
+    /// <summary>Each new car becomes the player's. Traffic would take his place, so scenes with one car only.</summary>
+    public bool registerLastVehicleAsPlayer;
+    [NotAuthored] public readonly List<Quorv_CarController> allVehicles = [];
+
+    [field: ThreadStatic] public static event Action? OnBehaviorChanged;
+    [field: ThreadStatic] public static event Action? OnVehicleChanged;
+
+    /// <summary>All cars take on another way of driving.</summary>
+    public static void SetBehavior(int behaviorIndex)
+    {
+        Quorv_Settings.Instance.overrideBehavior = true;
+        Quorv_Settings.Instance.behaviorSelectedIndex = behaviorIndex;
+        OnBehaviorChanged?.Invoke();
+    }
+
+    public void RegisterPlayer(Quorv_CarController vehicle) => activePlayerVehicle = vehicle;
+
+    public void RegisterPlayer(Quorv_CarController vehicle, bool isControllable)
+    {
+        RegisterPlayer(vehicle);
+        vehicle.SetCanControl(isControllable);
+    }
+
+    public void RegisterPlayer(Quorv_CarController vehicle, bool isControllable, bool engineState)
+    {
+        RegisterPlayer(vehicle, isControllable);
+        vehicle.SetEngine(engineState);
+    }
+
+    public void DeRegisterPlayer()
+    {
+        activePlayerVehicle?.SetCanControl(false);
+        activePlayerVehicle = null;
+    }
+
+    public void Transport(Vector3 position, Quaternion rotation) => Transport(activePlayerVehicle, position, rotation);
+
+    /// <summary>Puts a car somewhere else, at rest.</summary>
+    public void Transport(Quorv_CarController? vehicle, Vector3 position, Quaternion rotation)
+    {
+        if (!vehicle.IsAlive()) return;
+        vehicle.RB.Velocity = vehicle.RB.TurningVelocity = Vector3.Zero;
+        vehicle.Transform.SetPose(position, rotation);
+        foreach (Quorv_WheelCollider wheel in vehicle.AllWheelColliders) wheel.WheelCollider.MotorTorque = 0;
+    }
+
+    protected override void OnCreated()
+    {
+        Quorv_Events.OnQuorvSpawned += OnSpawned;
+        Quorv_Events.OnQuorvDestroyed += OnGone;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Quorv_Events.OnQuorvSpawned -= OnSpawned;
+        Quorv_Events.OnQuorvDestroyed -= OnGone;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (!activePlayerVehicle.IsAlive()) return;
+        if (activePlayerVehicle != lastActivePlayerVehicle) OnVehicleChanged?.Invoke();
+        lastActivePlayerVehicle = activePlayerVehicle;
+    }
+
+    void OnSpawned(Quorv_CarController car)
+    {
+        if (!allVehicles.Contains(car)) allVehicles.Add(car);
+        if (registerLastVehicleAsPlayer) RegisterPlayer(car);
+    }
+
+    void OnGone(Quorv_CarController car) => allVehicles.Remove(car);
+}

@@ -1,0 +1,13 @@
+namespace Kestrum;
+
+/// <summary>Tells everybody of cars, cameras and displays that come, go or hit something. Each thread has its own listeners, as it has its own stage.</summary>
+public static class Quorv_Events
+{
+    [field: ThreadStatic] public static event Action<Quorv_CarController>? OnQuorvSpawned;
+    [field: ThreadStatic] public static event Action<Quorv_CarController>? OnQuorvDestroyed;
+    [field: ThreadStatic] public static event Action<Quorv_CarController, Contact>? OnQuorvCollision;
+
+    public static void Event_OnQuorvSpawned(Quorv_CarController car) => OnQuorvSpawned?.Invoke(car);
+    public static void Event_OnQuorvDestroyed(Quorv_CarController car) => OnQuorvDestroyed?.Invoke(car);
+    public static void Event_OnQuorvCollision(Quorv_CarController car, Contact contact) => OnQuorvCollision?.Invoke(car, contact);
+}

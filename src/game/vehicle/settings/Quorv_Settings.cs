@@ -1,0 +1,33 @@
+namespace Kestrum;
+
+/// <summary>What all cars share.</summary>
+public sealed partial class Quorv_Settings : Asset, IChecked
+{
+    const string File = "vehicle/settings";
+
+    /// <summary>How the player steers; saved as a number.</summary>
+    public enum MobileController { TouchScreen, Gyro, SteeringWheel, Joystick }
+
+    /// <summary>The preset that all cars take on.</summary>
+    public int behaviorSelectedIndex;
+
+    /// <summary>Without it each car keeps its own tuning.</summary>
+    public bool overrideBehavior = true;
+    public BehaviorType[] behaviorTypes = [];
+
+    /// <summary>Wheels weigh a fixed share of their car.</summary>
+    public bool useFixedWheelColliders = true;
+    public MobileController mobileController;
+
+    public static Quorv_Settings Instance => Stage.Current.Content.Asset<Quorv_Settings>(File);
+
+    /// <summary>Null when cars keep their own tuning.</summary>
+    public BehaviorType? SelectedBehaviorType =>
+        overrideBehavior && behaviorTypes.Length > 0 ? behaviorTypes[Math.Clamp(behaviorSelectedIndex, 0, behaviorTypes.Length - 1)] : null;
+
+    public void Check(Complaints complaints)
+    {
+        if (overrideBehavior && (behaviorSelectedIndex < 0 || behaviorSelectedIndex >= behaviorTypes.Length))
+            complaints.Add("behaviorSelectedIndex", $"there is no behavior {behaviorSelectedIndex}; there are {behaviorTypes.Length}, counted from 0");
+    }
+}

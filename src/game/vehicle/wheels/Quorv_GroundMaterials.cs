@@ -1,0 +1,56 @@
+namespace Kestrum;
+
+/// <summary>What each ground does to a tyre. The first one counts where nothing else is known.</summary>
+public sealed class Quorv_GroundMaterials : Asset, IChecked
+{
+    const string File = "vehicle/grounds";
+
+    public GroundMaterialFrictions[] frictions = [];
+
+    /// <summary>For grounds painted with several surfaces at once.</summary>
+    public TerrainFrictions[] terrainFrictions = [];
+
+    public static Quorv_GroundMaterials Instance => Stage.Current.Content.Asset<Quorv_GroundMaterials>(File);
+
+    public void Check(Complaints complaints)
+    {
+        if (frictions.Length == 0) complaints.Add("frictions", "at least one ground is needed, for everything that has none of its own");
+        foreach (TerrainFrictions terrain in terrainFrictions)
+            foreach (SurfaceIndex layer in terrain.surfaceIndexes)
+                if (layer.index < 0 || layer.index >= frictions.Length)
+                    complaints.Add("terrainFrictions", $"there is no ground {layer.index}; the last one is {frictions.Length - 1}");
+    }
+}
+
+[Authored]
+public sealed class GroundMaterialFrictions
+{
+    public Surface groundMaterial = null!;
+    public float forwardStiffness = 1;
+    public float sidewaysStiffness = 1;
+
+    /// <summary>From this slip on, a tyre smokes, squeals and leaves marks.</summary>
+    public float slip = 0.25f;
+
+    /// <summary>How much it slows a rolling wheel, in newton metres for each radian per second.</summary>
+    public float damp = 1;
+
+    /// <summary>Of the skidding sound.</summary>
+    public float volume = 1;
+}
+
+[Authored]
+public sealed class TerrainFrictions
+{
+    public Surface groundMaterial = null!;
+
+    /// <summary>One for each layer that the terrain is painted with.</summary>
+    public SurfaceIndex[] surfaceIndexes = [];
+}
+
+[Authored]
+public sealed class SurfaceIndex
+{
+    /// <summary>The ground's place in the list.</summary>
+    [MainField] public int index;
+}
