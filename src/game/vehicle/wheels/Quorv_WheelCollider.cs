@@ -12,7 +12,7 @@ public sealed partial class Quorv_WheelCollider : Component
     const float BurstPush = 25;
 
     /// <summary>Where on the car it sits, such as "wheel fl".</summary>
-    public string placeId = "";
+    [MainField] public string placeId = "";
 
     [NotAuthored] public Quorv_Axle? connectedAxle;
     [NotAuthored] public WheelGround? wheelHit;
