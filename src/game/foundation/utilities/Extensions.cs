@@ -52,6 +52,15 @@ public static class Extensions
     public static Vector3 XYPlane(this Vector3 position) => position with { Z = 0 };
     public static Vector3 XZPlane(this Vector3 position) => position with { Y = 0 };
 
+    /// <summary>Looks along a direction, upright; straight up or down, north is on top.</summary>
+    public static Quaternion LookRotation(this Vector3 direction)
+    {
+        float level = direction.XZDistance();
+        if (level < Nothing && MathF.Abs(direction.Y) < Nothing) return Quaternion.Identity;
+        float yaw = level < Nothing ? 0 : MathF.Atan2(direction.X, direction.Z), pitch = -MathF.Atan2(direction.Y, level);
+        return Quaternion.CreateFromYawPitchRoll(yaw, pitch, 0);
+    }
+
     public static Vector3 XZPlaneNormalized(this Vector3 position)
     {
         float length = position.XZDistance();

@@ -26,4 +26,13 @@ public sealed class UIDB : Asset
     public Color statGreen, statYellow, statRed;
     public Color tempCold, tempNormal, tempHeat, tempMax;
     public Sprite? tankFuel, tankOil, tankWashing, tankAntifreeze;
+
+    public Sprite? GetLiquidIcon(ECarLiquidType tankLiquidType) => tankLiquidType switch
+    {
+        ECarLiquidType.Fuel => tankFuel,
+        ECarLiquidType.Oil => tankOil,
+        ECarLiquidType.AntiFreeze => tankAntifreeze,
+        ECarLiquidType.WashingFluid => tankWashing,
+        _ => null,
+    };
 }

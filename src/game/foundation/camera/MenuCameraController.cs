@@ -1,0 +1,232 @@
+namespace Kestrum;
+
+/// <summary>
+/// Shows a car from all sides: the player turns round it and comes nearer, and the camera follows smoothly, outside of the
+/// car and above the floor. Coordinates are yaw and pitch in degrees, distance, and how far above the centre it looks.
+/// </summary>
+public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
+{
+    const float Approach = 20, RayLength = 128, NearestStart = 0.1f, FarthestStart = 9;
+
+    [Authored("camera")] public Camera? renderCamera;
+
+    /// <summary>What is turned about.</summary>
+    public Transform? target;
+
+    /// <summary>What the camera stays outside of.</summary>
+    [Authored] LayerMask mask = LayerMask.Of(Layer.CarBody);
+
+    public float lookAtOffset = 0.5f;
+
+    /// <summary>Degrees for a drag across the whole screen.</summary>
+    public float xSpeed = 300, ySpeed = 150;
+
+    /// <summary>Metres up or down for such a drag.</summary>
+    public float PanSpeed;
+
+    /// <summary>Metres for a step of the wheel.</summary>
+    public float ZoomSpeed = 0.5f;
+
+    [Authored] float yMinLimit = -20;
+    [Authored] float yMaxLimit = 80;
+    [Authored] float distanceMin = 2;
+    [Authored] float distanceMax = 15;
+    [Authored] float verticalMin = -10;
+    [Authored] float verticalMax = 10;
+    [Authored] float xTilt;
+
+    /// <summary>How much of the way is left behind: after a second, one part in e to the power of this is still to go.</summary>
+    [Authored] float lerpSpeed = 10;
+
+    /// <summary>Between these heights the camera stays.</summary>
+    [Authored] Vector2 positionYMinMax = new(0.2f, 10);
+    [Authored] bool moveAllowed = true;
+
+    /// <summary>Where the camera is, and where it is going.</summary>
+    [Authored("coordinates")] Vector4 current = new(0, 0, 5, 0);
+    Vector4 wanted;
+
+    /// <summary>How far the car reaches towards the camera.</summary>
+    float clearance;
+    bool inputTempBlocked;
+    Routine? animating;
+
+    public void EnableCamera() => moveAllowed = true;
+    public void DisableCamera() => moveAllowed = false;
+
+    public void TurnOnVirtualCamera()
+    {
+        Object.Active = true;
+        Enabled = true;
+        renderCamera?.Enabled = true;
+    }
+
+    public void TurnOffVirtualCamera()
+    {
+        Enabled = false;
+        renderCamera?.Enabled = false;
+    }
+
+    public Vector4 GetTargetCoords() => wanted;
+
+    public void SetTargetCoords(Vector4 targetCoords)
+    {
+        wanted = Wrapped(targetCoords);
+        (current.X, current.Y) = (CircleClamp(current.X), CircleClamp(current.Y));
+    }
+
+    /// <summary>Without a way in between.</summary>
+    public void SetTargetCoordsForced(Vector4 targetCoords)
+    {
+        SetTargetCoords(targetCoords);
+        current = wanted;
+        Jump();
+    }
+
+    /// <summary>Begins where another camera stood.</summary>
+    public void SetCoordinatesClosestTo(Vector3 srcPoint)
+    {
+        if (!target.IsAlive())
+        {
+            Clog.LogError("'target' is null");
+            return;
+        }
+
+        Vector3 way = Center - srcPoint;
+        float length = Math.Max(way.Length(), 1e-5f);
+        float yaw = Degrees(MathF.Atan2(way.X, way.Z)), pitch = Degrees(-MathF.Asin(way.Y / length));
+        current = wanted = new Vector4(yaw, Math.Clamp(pitch - xTilt, yMinLimit, yMaxLimit), Math.Clamp(length, NearestStart, FarthestStart), 0);
+        Jump();
+    }
+
+    public void AnimateToCoordinates(Vector4 targetCoords, float time)
+    {
+        current = wanted = Wrapped(targetCoords);
+        clearance = WantedClearance();
+        Fly(GetTargetPositionRotation(), time, () => inputTempBlocked = false);
+    }
+
+    /// <summary>It stays there until <see cref="AnimateToCoordinates"/> takes it away.</summary>
+    public void MoveCameraToPoint(Transform point, float time, Action? onEnd) => Fly((point.Position, point.Rotation), time, onEnd);
+
+    /// <summary>The player's hand is on the camera: what it still had to go is forgotten.</summary>
+    public void OnInputStarted()
+    {
+        WorldState.PlayerGaveInputThisFrame = true;
+        if (CanMove) (wanted.X, wanted.Y) = (current.X, current.Y);
+    }
+
+    public void StopInput() => WorldState.PlayerGaveInputThisFrame = true;
+
+    /// <summary>By a way on the screen, in pixels to the right and up. It turns as far in one long frame as in many short ones.</summary>
+    public void Drag(Vector2 way)
+    {
+        WorldState.PlayerGaveInputThisFrame = true;
+        if (!CanMove) return;
+        Vector2 share = way / Stage.Interface.ScreenSize;
+        wanted.X += share.X * xSpeed;
+        wanted.Y = Math.Clamp(wanted.Y - share.Y * ySpeed, yMinLimit, yMaxLimit);
+        wanted.W = Math.Clamp(wanted.W - share.Y * PanSpeed, verticalMin, verticalMax);
+    }
+
+    /// <summary>Nearer by so many steps of the wheel.</summary>
+    public void Zoom(float steps)
+    {
+        WorldState.PlayerGaveInputThisFrame = true;
+        if (CanMove) wanted.Z = Math.Clamp(wanted.Z - steps * ZoomSpeed, distanceMin, distanceMax);
+    }
+
+    /// <summary>Within one turn of zero.</summary>
+    public static float CircleClamp(float val)
+    {
+        while (val > 360) val -= 360;
+        while (val < -360) val += 360;
+        return val;
+    }
+
+    protected override void OnCreated()
+    {
+        wanted = current;
+        if (CanMove) Jump();
+    }
+
+    protected override void OnDisabled() => inputTempBlocked = false;
+
+    // The right stick turns and the triggers come nearer, as long as they are held.
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        const float screensPerSecond = 0.5f, stepsPerSecond = 8;
+        Input input = Stage.Input;
+        float real = Stage.Clock.RealFrameSeconds;
+        if (input.RightStick != Vector2.Zero) Drag(-input.RightStick * Stage.Interface.ScreenSize * (screensPerSecond * real));
+        if (input.RightTrigger != input.LeftTrigger) Zoom((input.RightTrigger - input.LeftTrigger) * stepsPerSecond * real);
+    }
+
+    void ILateFrame.LateFrame(float seconds)
+    {
+        if (!CanMove) return;
+        float share = 1 - MathF.Exp(-lerpSpeed * Stage.Clock.RealFrameSeconds);
+        current = Vector4.Lerp(current, wanted, share);
+        clearance = float.Lerp(clearance, WantedClearance(), share);
+        Put(GetTargetPositionRotation());
+    }
+
+    bool CanMove => moveAllowed && !inputTempBlocked && target.IsAlive();
+    Vector3 Center => target!.Position + new Vector3(0, lookAtOffset, 0);
+    Transform CameraTransform => renderCamera?.Transform ?? Transform;
+
+    static Vector4 Wrapped(Vector4 coords) => coords with { X = coords.X % 360, Y = coords.Y % 360 };
+    static float Degrees(float radians) => radians * (180 / MathF.PI);
+
+    void Jump()
+    {
+        clearance = WantedClearance();
+        Put(GetTargetPositionRotation());
+    }
+
+    void Put((Vector3 Position, Quaternion Rotation) pose) => CameraTransform.SetPose(pose.Position, pose.Rotation);
+
+    (Vector3 Position, Quaternion Rotation) GetTargetPositionRotation()
+    {
+        Vector3 position = PositionAt(current.Z + clearance);
+        // It looks down on what is lower, but never up from below.
+        Vector3 way = target!.Position - position;
+        way.Y = Math.Min(way.Y, 0);
+        return (position, way.LookRotation());
+    }
+
+    Vector3 PositionAt(float distance)
+    {
+        Quaternion turn = Angles.ToRotation(new Vector3(current.Y + xTilt, current.X, 0));
+        Vector3 position = Center + Vector3.Transform(new Vector3(0, current.W, -distance), turn);
+        return position with { Y = Math.Clamp(position.Y, positionYMinMax.X, positionYMinMax.Y) };
+    }
+
+    float WantedClearance()
+    {
+        Vector3 center = target!.Position, outwards = PositionAt(current.Z) - center;
+        if (outwards.Length() < 1e-5f) return 0;
+        outwards = Vector3.Normalize(outwards);
+        return Stage.Physics.Ray(center + outwards * Approach, -outwards, RayLength, mask, out Hit hit) && hit.Distance < Approach
+            ? Approach - hit.Distance
+            : 0;
+    }
+
+    void Fly((Vector3 Position, Quaternion Rotation) end, float time, Action? onEnd)
+    {
+        inputTempBlocked = true;
+        animating?.Stop();
+        Vector3 center = target.IsAlive() ? Center : Vector3.Zero;
+        (Vector3 from, Vector3 to) = (CameraTransform.Position - center, end.Position - center);
+        Quaternion start = CameraTransform.Rotation;
+        animating = StartRoutine(AnimationCoroutines.Over(Stage.Clock, time, share =>
+        {
+            float eased = Ease.InOutSine.At(share);
+            // Round the car, not through it.
+            Vector3 way = Vector3.Lerp(from, to, eased);
+            float length = float.Lerp(from.Length(), to.Length(), eased);
+            Vector3 position = way.Length() > 1e-3f ? Vector3.Normalize(way) * length : way;
+            Put(share >= 1 ? end : (center + position, Quaternion.Slerp(start, end.Rotation, eased)));
+        }, onEnd, isRealTime: true));
+    }
+}
