@@ -1,0 +1,155 @@
+using static Kestrum.ECommand;
+using Kind = Kestrum.EntityType;
+
+namespace Kestrum;
+
+/// <summary>What the two buttons do. Of several rules that fit, the first one counts.</summary>
+static class CommandTable
+{
+    static readonly CommandRule[] inCar =
+    [
+        new(Kind.None, Kind.IgnitionKey, Fact.None, ToggleEngine),
+        new(Kind.None, Kind.CarPart, Fact.MusicControls, ECommand.MusicControls),
+        new(Kind.None, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose),
+    ];
+
+    static readonly CommandRule[] holding =
+    [
+        new(Kind.CarPart, Kind.CarPart, Fact.Near | Fact.OwnGhost, Install, Drop),
+        new(Kind.CarPart, Kind.CarPart, Fact.Near | Fact.Door | Fact.Installed, OpenClose, Drop),
+        new(Kind.CarPart, Kind.CarPart, Fact.Near | Fact.OpenSocket, Install, Drop),
+        new(Kind.CarPart, Kind.WheelBalanceSlot, Fact.HoldsWheel, AttachWheelToBalancer, Drop),
+        new(Kind.CarPart, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        new(Kind.CarPart, Kind.CanisterSlot, Fact.HoldsNitro, PutItemToSlot, Drop),
+
+        new(Kind.Prop, Kind.CarPart, Fact.Near | Fact.Door | Fact.Installed, OpenClose, Drop),
+        new(Kind.Prop, Kind.GenericSlot, Fact.None, PutItemToSlot, Drop),
+        new(Kind.Prop, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        new(Kind.Prop, Kind.Npc, Fact.Beside | Fact.TakesItem, GiveToNpc, Drop),
+        new(Kind.Prop, Kind.Npc, Fact.Beside | Fact.Talks, TalkWithNpc, Drop),
+
+        new(Kind.Wrench, Kind.DrainageCap, Fact.None, RemoveDrainageCap, Drop),
+        new(Kind.Wrench, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        // Before the door rule: a door whose bolts are loose could never be bolted otherwise.
+        new(Kind.Wrench, Kind.CarPart, Fact.LooseBolts | Fact.Installed | Fact.ScrewingAllowed, EnterScrewing, Drop),
+        new(Kind.Wrench, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
+
+        new(Kind.FuelGun, Kind.FuelsSlot, Fact.None, InstallFuelGun, Drop),
+
+        new(Kind.PaintGun, Kind.CarPart, Fact.Paintable | Fact.Works, StopPaintSurface, Drop),
+        new(Kind.PaintGun, Kind.CarPart, Fact.Paintable, StartPaintSurface, Drop),
+        new(Kind.PaintGun, Kind.CarPart, Fact.Part, ECommand.None, Drop) { StopsTool = true },
+        new(Kind.PaintGun, Kind.PaintCan, Fact.None, OpenPaintCan, Drop),
+        new(Kind.PaintGun, Kind.PaintCanvas, Fact.Paintable | Fact.Works, StopPaintSurface, Drop),
+        new(Kind.PaintGun, Kind.PaintCanvas, Fact.Paintable, StartPaintSurface, Drop),
+        new(Kind.PaintGun, Kind.PaintCanvas, Fact.None, ECommand.None, Drop) { StopsTool = true },
+        new(Kind.PaintGun, Kind.PaintSurface, Fact.Works, StopPaintSurface, Drop),
+        new(Kind.PaintGun, Kind.PaintSurface, Fact.None, StartPaintSurface, Drop),
+
+        new(Kind.Polisher, Kind.PaintSurface, Fact.Polishable | Fact.Works, StopPaintSurface, Drop),
+        new(Kind.Polisher, Kind.PaintSurface, Fact.Polishable, StartPaintSurface, Drop),
+        new(Kind.Polisher, Kind.PaintCanvas, Fact.Polishable | Fact.Works, StopPaintSurface, Drop),
+        new(Kind.Polisher, Kind.PaintCanvas, Fact.Polishable, StartPaintSurface, Drop),
+        new(Kind.Polisher, Kind.CarPart, Fact.Polishable | Fact.Works, StopPaintSurface, Drop),
+        new(Kind.Polisher, Kind.CarPart, Fact.Polishable, StartPaintSurface, Drop),
+
+        new(Kind.Soda, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        new(Kind.Soda, Kind.None, Fact.None, DrinkSoda, Drop),
+
+        new(Kind.PaintCleaner, Kind.PaintSurface, Fact.Works, StopPaintSurface, Drop),
+        new(Kind.PaintCleaner, Kind.PaintSurface, Fact.None, StartPaintSurface, Drop),
+        new(Kind.PaintCleaner, Kind.PaintCanvas, Fact.Paintable | Fact.Works, StopPaintSurface, Drop),
+        new(Kind.PaintCleaner, Kind.PaintCanvas, Fact.Paintable, StartPaintSurface, Drop),
+        new(Kind.PaintCleaner, Kind.PaintCanvas, Fact.None, ECommand.None, Drop) { StopsTool = true },
+        new(Kind.PaintCleaner, Kind.CarPart, Fact.Paintable | Fact.Works, StopPaintSurface, Drop),
+        new(Kind.PaintCleaner, Kind.CarPart, Fact.Paintable, StartPaintSurface, Drop),
+        new(Kind.PaintCleaner, Kind.CarPart, Fact.Part, ECommand.None, Drop) { StopsTool = true },
+
+        new(Kind.Ball, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+
+        new(Kind.LiquidCanister, Kind.CanisterSlot, Fact.None, PutItemToSlot, Drop),
+        new(Kind.LiquidCanister, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
+        new(Kind.LiquidCanister, Kind.None, Fact.TankFits, PourLiquidToTank, Drop),
+
+        new(Kind.FuelFunnel, Kind.FuelsSlot, Fact.CarFuelSlot | Fact.Occupied, ECommand.None, Drop),
+        new(Kind.FuelFunnel, Kind.FuelsSlot, Fact.CarFuelSlot, InstallFuelGun, Drop),
+        new(Kind.FuelFunnel, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
+
+        new(Kind.Snowball, Kind.None, Fact.None, ThrowSnowball),
+        new(Kind.SimpleAssemblePart, Kind.None, Fact.OwnGhost, Install, Drop),
+        new(Kind.CarNumberPlate, Kind.None, Fact.AccessorySocket, Install, Drop),
+        new(Kind.Toy, Kind.None, Fact.AccessorySocket, Install, Drop),
+        new(Kind.Booster, Kind.CarPart, Fact.IsBattery, BeginCharging, Drop),
+        new(Kind.CarPartProvider, Kind.None, Fact.None, ChooseCarPartFromProvider, Drop),
+        new(Kind.StrobeLight, Kind.None, Fact.Part, Install, Drop),
+        new(Kind.StrobeLight, Kind.None, Fact.Body, Install, Drop),
+        new(Kind.ITEM_OLD, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        new(Kind.ITEM_OLD, Kind.GenericSlot, Fact.None, PutItemToSlot, Drop),
+
+        new(Kind.None, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
+        new(Kind.None, Kind.None, Fact.None, ECommand.None, Drop),
+    ];
+
+    static readonly CommandRule[] emptyHanded =
+    [
+        new(Kind.None, Kind.CarPart, Fact.Ghost, ECommand.None),
+        new(Kind.None, Kind.CarPart, Fact.Locked | Fact.Door | Fact.Installed, OpenClose),
+        new(Kind.None, Kind.CarPart, Fact.Loose, Grab),
+        new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.OpenFuelFlap, Uninstall, CloseFuelCap),
+        new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.Door, Uninstall, OpenClose),
+        new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.LooseBolts, Uninstall, EnterScrewing),
+        new(Kind.None, Kind.CarPart, Fact.Fixed, Uninstall),
+
+        new(Kind.None, Kind.Prop, Fact.Talks, TalkWithNpc),
+        new(Kind.None, Kind.Prop, Fact.Refused, ECommand.None),
+        .. Grabbed(Kind.Prop, Kind.Wrench, Kind.PaintGun, Kind.Polisher, Kind.Soda, Kind.PaintCleaner, Kind.Ball, Kind.MusicalRecord, Kind.LiquidCanister, Kind.Snowball, Kind.CarNumberPlate, Kind.StrobeLight, Kind.Toy, Kind.ITEM_OLD, Kind.EngineHoist),
+
+        new(Kind.None, Kind.EngineStand, Fact.None, RotateEngineStand),
+        new(Kind.None, Kind.EngineHoistControls, Fact.EngineOnHook, UnHoistEngine),
+        new(Kind.None, Kind.EngineHoistControls, Fact.None, HoistEngine),
+        new(Kind.None, Kind.EngineHoistMoveControls, Fact.None, LowerHoist, RaiseHoist),
+        new(Kind.None, Kind.VendingMachine, Fact.None, UseVendingMachine),
+        new(Kind.None, Kind.FuelGun, Fact.None, UninstallFuelgun),
+        new(Kind.None, Kind.FuelsSlot, Fact.Occupied, UninstallFuelgun),
+        new(Kind.None, Kind.Lever, Fact.None, PullLever),
+        new(Kind.None, Kind.GenericSlot, Fact.Occupied, Grab),
+        new(Kind.None, Kind.CanisterSlot, Fact.Occupied, Grab),
+        new(Kind.None, Kind.WheelBalancer, Fact.None, EnterBalancing),
+        new(Kind.None, Kind.Npc, Fact.Talks, TalkWithNpc),
+        new(Kind.None, Kind.FuelFunnel, Fact.Installed, UninstallFuelgun),
+        new(Kind.None, Kind.FuelFunnel, Fact.None, Grab),
+        new(Kind.None, Kind.DrainageCap, Fact.None, RemoveDrainageCap),
+        new(Kind.None, Kind.SnowballPile, Fact.None, GetSnowball),
+        new(Kind.None, Kind.SimpleAssemblePart, Fact.Installed, Uninstall),
+        new(Kind.None, Kind.SimpleAssemblePart, Fact.None, Grab),
+        new(Kind.None, Kind.NumberPlateMaker, Fact.Busy, SpeedUpProcess),
+        new(Kind.None, Kind.NumberPlateMaker, Fact.None, EnterPlateEditing),
+        new(Kind.None, Kind.CarPaintModeTrigger, Fact.None, EnterCarPaintMode),
+        new(Kind.None, Kind.Booster, Fact.Busy, SpeedUpProcess),
+        new(Kind.None, Kind.Booster, Fact.None, Grab),
+        new(Kind.None, Kind.CarPartProvider, Fact.None, ChooseCarPartFromProvider),
+    ];
+
+    public static CommandRule ForSeated(Kind lookedAt, Fact facts) => First(inCar, Kind.None, lookedAt, facts);
+
+    public static CommandRule ForHolding(Kind held, Kind lookedAt, Fact facts)
+    {
+        CommandRule rule = First(holding, held, lookedAt, facts);
+        // A tool that is taken off leaves the door it looks at usable.
+        return rule.StopsTool && (facts & (Fact.Door | Fact.Installed)) == (Fact.Door | Fact.Installed) ? rule with { Main = OpenClose } : rule;
+    }
+
+    /// <summary>Empty hands reach no farther than an arm and a step.</summary>
+    public static CommandRule ForEmptyHands(Kind lookedAt, Fact facts) =>
+        (facts & Fact.Near) == 0 ? default : First(emptyHanded, Kind.None, lookedAt, facts);
+
+    static CommandRule First(CommandRule[] rules, Kind held, Kind lookedAt, Fact facts)
+    {
+        foreach (CommandRule rule in rules)
+            if (rule.Fits(held, lookedAt, facts))
+                return rule;
+        return default;
+    }
+
+    static IEnumerable<CommandRule> Grabbed(params Kind[] kinds) => kinds.Select(static kind => new CommandRule(Kind.None, kind, Fact.None, Grab));
+}

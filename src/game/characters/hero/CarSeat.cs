@@ -1,0 +1,11 @@
+namespace Kestrum;
+
+[Authored]
+public sealed class CarSeat
+{
+    public Transform seat = null!;
+
+    /// <summary>Who sits there; empty when it is free.</summary>
+    [NotAuthored] public string playerId = "";
+    [NotAuthored] public bool Occupied;
+}

@@ -1,0 +1,19 @@
+namespace Kestrum;
+
+public sealed class PlayerState : HeroState
+{
+    public SceneObject? LastRayCastedObject;
+    public Hit LastObjectRaycastHit;
+    public (Vector3 From, Vector3 Way) lastRay;
+    public ECommand mainCommand, otherCommand, currentQueueCommand;
+    public readonly LiquidPourContext pouringContext = new();
+
+    public Entity? entHeld => entHeldMain;
+    public MainCarPart? HeldPart => entHeldMain as MainCarPart;
+
+    public bool HoldsSomething() => entHeldMain.IsAlive();
+
+    public bool IsHolding<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? item) where T : class => (item = entHeldMain as T) != null;
+
+    public void Reset() => (LastRayCastedObject, DistanceToCastedObject, LastObjectRaycastHit) = (null, 0, default);
+}

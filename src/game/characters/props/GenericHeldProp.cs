@@ -1,0 +1,13 @@
+namespace Kestrum;
+
+/// <summary>A thing that the player can carry about, and nothing more.</summary>
+[Needs<PlaceableProp>]
+public class GenericHeldProp : Entity
+{
+    public PlaceableProp prop => Object.Get<PlaceableProp>()!;
+
+    public virtual void Throw() => prop.Throw();
+
+    public override void OnLookedAt() => prop.SetOutline(true);
+    public override void OnLookedAway() => prop.SetOutline(false);
+}

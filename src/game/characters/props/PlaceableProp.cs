@@ -1,0 +1,200 @@
+namespace Kestrum;
+
+/// <summary>
+/// Lets a thing be carried: it is free and falls, or held and hangs in a hand, or placed and stays where it was put.
+/// </summary>
+public sealed class PlaceableProp : Component
+{
+    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f;
+
+    Routine? _snapRoutine;
+    Sequence? _snapTween;
+
+    /// <summary>How the hands hold it.</summary>
+    public string playerIdleAnimation = "";
+    public EHandAnimCombo handAnimCombo;
+    public Vector3 holdOffset, angleOffset, placeOffset, placeAngleOffset;
+
+    /// <summary>Seconds on the way into the hand, and onto a place.</summary>
+    public float snapSpeed = 0.15f, placeSnapSpeed = 0.15f;
+
+    /// <summary>In newton seconds, and degrees upward.</summary>
+    public float throwForce = 10, throwAngle = 20;
+    public List<Collider> colliders = [];
+    public HighlightEffect? highlight;
+
+    [NotAuthored] public bool isHeld { get; private set; }
+    [NotAuthored] public Transform? holdingPoint { get; private set; }
+
+    public Body? rb => Object.Get<Body>();
+
+    public void PickUpAnimated(Transform point)
+    {
+        StopAllAnimations();
+        (isHeld, holdingPoint) = (true, point);
+        Object.SetParent(point.Object);
+        TurnOffPhysics();
+        _snapRoutine = StartRoutine(Snap(point, holdOffset, angleOffset, snapSpeed, followsTarget: true));
+    }
+
+    public void PlaceAnimated(Transform target) => PlaceAnimated(target, placeOffset, placeAngleOffset, placeSnapSpeed);
+
+    public void PlaceAnimated(Transform target, Vector3 localOffset, Vector3 localAngleOffset, float duration)
+    {
+        StopAllAnimations();
+        isHeld = false;
+        DisableRB();
+        if (Object.ActiveInTree) _snapRoutine = StartRoutine(Snap(target, localOffset, localAngleOffset, duration, followsTarget: false));
+        else SnapToTargetInstant(target, localOffset, localAngleOffset);
+    }
+
+    public void SnapToTargetInstant(Transform target, Vector3 localOffset, Vector3 localAngleOffset)
+    {
+        SetKinematic();
+        SetSolid(false);
+        Put(target, localOffset, localAngleOffset);
+    }
+
+    /// <summary>Glides there and becomes a part of the target.</summary>
+    public void TweenToTarget(Transform? target, Vector3 localOffset, Vector3 localAngleOffset, float duration)
+    {
+        (isHeld, holdingPoint) = (false, null);
+        if (target == null) return;
+        StopAllAnimations();
+        SetKinematic();
+        Object.SetParent(null);
+        _snapTween = Stage.Tweens.Sequence(Object)
+            .Append(Transform.MoveTo(target.PointToWorld(localOffset), duration))
+            .Join(Transform.TurnTo(target.Rotation * Angles.ToRotation(localAngleOffset), duration));
+        _snapTween.With(Ease.InOutSine).OnEnd(() => Put(target, localOffset, localAngleOffset));
+    }
+
+    public void PlaceNow(Transform target, bool parent)
+    {
+        isHeld = false;
+        SetKinematic();
+        if (parent) Object.SetParent(target.Object.Parent);
+        Transform.SetPose(target.Position, target.Rotation);
+    }
+
+    /// <summary>Out of the hand or off its place; it stays where it is until somebody makes it fall.</summary>
+    public void LetGo()
+    {
+        StopAllAnimations();
+        (isHeld, holdingPoint) = (false, null);
+        Object.SetParent(null);
+        SetSolid(true);
+    }
+
+    public void Throw()
+    {
+        LetGo();
+        SetDynamic();
+        if (rb is not { } body) return;
+        Transform view = Stage.Drawing.Camera?.Transform ?? Transform;
+        Vector3 ahead = view.Forward;
+        var what = new HitFilter(GameWorld.Self.gameConfig.propThrowGroundMask, WithTriggers: false, Except: Object);
+        if (Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _)) body.AddForce(Vector3.UnitY * Hop, ForceKind.VelocityChange);
+        else body.AddForce(Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(view.Right, -throwAngle * MathF.PI / 180)) * throwForce, ForceKind.Impulse);
+    }
+
+    public void WarpTo(Vector3 position)
+    {
+        if (rb is { } body) body.Warp(position, Transform.Rotation);
+        else Transform.Position = position;
+    }
+
+    public void SetOutline(bool on)
+    {
+        if (highlight != null) highlight.highlighted = on;
+    }
+
+    public void OutlineWithProfile(HighlightProfile profile, bool state)
+    {
+        highlight?.ProfileLoad(profile);
+        SetOutline(state);
+    }
+
+    public void SetLayer(Layer layer)
+    {
+        Object.Layer = layer;
+        foreach (Collider collider in colliders) collider.Object.Layer = layer;
+    }
+
+    public void SetKinematic() => rb?.Motion = Motion.Kinematic;
+
+    public void SetDynamic()
+    {
+        SetSolid(true);
+        rb?.Interpolates = true;
+        rb?.Motion = Motion.Dynamic;
+    }
+
+    public void DisableRB()
+    {
+        rb?.Interpolates = false;
+        SetKinematic();
+    }
+
+    /// <summary>Can be looked at, but nothing bumps into it.</summary>
+    public void SetKinematicTrigger()
+    {
+        DisableRB();
+        SetSolid(false);
+    }
+
+    public void DisablePhysics() => SetKinematicTrigger();
+
+    /// <summary>Neither bumped into nor looked at.</summary>
+    public void TurnOffPhysics()
+    {
+        DisableRB();
+        foreach (Collider collider in colliders) collider.Enabled = false;
+    }
+
+    public void TurnOnColliders()
+    {
+        foreach (Collider collider in colliders) collider.Enabled = true;
+    }
+
+    public void StopAllAnimations()
+    {
+        _snapRoutine?.Stop();
+        _snapTween?.Kill();
+        (_snapRoutine, _snapTween) = (null, null);
+    }
+
+    protected override void OnCreated()
+    {
+        if (colliders.Count == 0) Object.GetInTree(colliders, includeInactive: true);
+        highlight ??= Object.Get<HighlightEffect>();
+    }
+
+    void SetSolid(bool solid)
+    {
+        foreach (Collider collider in colliders) (collider.Enabled, collider.IsTrigger) = (true, !solid);
+    }
+
+    void Put(Transform target, Vector3 localOffset, Vector3 localAngleOffset)
+    {
+        Object.Active = true;
+        Object.SetParent(target.Object);
+        Transform.SetLocalPose(localOffset, Angles.ToRotation(localAngleOffset));
+        (_snapRoutine, _snapTween) = (null, null);
+    }
+
+    IEnumerator<Wait> Snap(Transform target, Vector3 localOffset, Vector3 localAngleOffset, float duration, bool followsTarget)
+    {
+        (Vector3 from, Quaternion turned) = (Transform.Position, Transform.Rotation);
+        Quaternion offset = Angles.ToRotation(localAngleOffset);
+        for (float t = 0; t < 1;)
+        {
+            t += Stage.Clock.FrameSeconds / duration;
+            float share = Math.Min(t, 1);
+            Transform.SetPose(Vector3.Lerp(from, target.PointToWorld(localOffset), share), Quaternion.Slerp(turned, target.Rotation * offset, share));
+            yield return Wait.Frame;
+        }
+        if (!followsTarget) SetSolid(false);
+        Put(target, localOffset, localAngleOffset);
+    }
+}

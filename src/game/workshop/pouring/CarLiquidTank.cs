@@ -1,0 +1,95 @@
+namespace Kestrum;
+
+/// <summary>One of a car's four tanks, as the player fills it. The level itself is the car's record.</summary>
+public sealed class CarLiquidTank : Entity
+{
+    public ECarLiquidType liquidType;
+
+    /// <summary>In the way of the view while pouring.</summary>
+    public List<SceneObject> disabledObjects = [];
+    public List<MainCarPart> disabledParts = [];
+
+    public SceneObject? pourCamera, canisterCapCamera, tankCapCamera;
+    public LiquidVolume? visibleFluid;
+
+    /// <summary>The part that this tank is, if it can come off.</summary>
+    public MainCarPart? carPart;
+    public HighlightEffect? outline;
+    public CanisterCap? cap;
+    public DrainageCap? drainCap;
+    public Transform canisterPoint = null!;
+
+    /// <summary>The canister's tilt at rest and while pouring, in degrees.</summary>
+    public Vector2 canisterAngleMinMax = new(0, -100);
+    public bool doAutoPlaceCanister = true;
+
+    [NotAuthored] public float amount01 { get; private set; }
+    [NotAuthored] public float capacityLiters { get; private set; } = 1;
+    [NotAuthored] public CarLiquidData? data { get; private set; }
+
+    /// <summary>Without a record it counts as full.</summary>
+    public void InitData(CarLiquidData? saves, float maxLiters)
+    {
+        (data, amount01, capacityLiters) = (saves, saves?.amount01 ?? 1, maxLiters);
+        ResetState();
+    }
+
+    public void ResetState()
+    {
+        SetCameras(false);
+        cap?.ResetState();
+        if (data == null) return;
+        amount01 = data.amount01;
+        visibleFluid?.level = amount01;
+    }
+
+    public void ShowAndReset()
+    {
+        drainCap?.ShowResetState();
+        ResetState();
+        Show();
+        cap?.collider?.Enabled = true;
+    }
+
+    public void Show()
+    {
+        Object.Active = true;
+        foreach (SceneObject hidden in disabledObjects) hidden.Active = false;
+        foreach (MainCarPart part in disabledParts) part.Object.Active = false;
+    }
+
+    public void Hide()
+    {
+        foreach (SceneObject hidden in disabledObjects) hidden.Active = true;
+        foreach (MainCarPart part in disabledParts)
+            if (part.Flags.IsInstalled)
+                part.Object.Active = true;
+        SetCameras(false);
+    }
+
+    public float GetCurrentAmountLiters() => amount01 * capacityLiters;
+    public float GetSpaceLeft() => Math.Max((1 - amount01) * capacityLiters, 0);
+
+    /// <summary>Returns how full it is now, 0 to 1.</summary>
+    public float AddAmountLiters(float liters)
+    {
+        SetAmount01(amount01 + liters / capacityLiters);
+        return amount01;
+    }
+
+    public void SetAmount01(float amount)
+    {
+        amount01 = Math.Clamp(amount, 0, 1);
+        data?.amount01 = amount01;
+        visibleFluid?.level = amount01;
+    }
+
+    public void MoveCanisterPoint(Vector3 place) => canisterPoint.Position = place;
+
+    void SetCameras(bool on)
+    {
+        pourCamera?.Active = on;
+        canisterCapCamera?.Active = on;
+        tankCapCamera?.Active = on;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Kestrum;
+
+public enum EPourStepType { None, BringCanToTank, Pour, OpenCanCap, OpenTankCap, RaiseLift, LowerLift, DrainOldLiquid, AddFunnel = 9 }

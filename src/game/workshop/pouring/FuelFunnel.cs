@@ -1,0 +1,36 @@
+namespace Kestrum;
+
+/// <summary>Hangs in the filler, so that no fuel runs down the fender.</summary>
+public sealed class FuelFunnel : GenericHeldProp
+{
+    [NotAuthored] public FuelGunSlot? slot { get; private set; }
+
+    public void PickUp(Transform point)
+    {
+        LeaveSlot();
+        prop.SetLayer(Layer.Interface);
+        prop.PickUpAnimated(point);
+    }
+
+    public override void Throw()
+    {
+        LeaveSlot();
+        prop.SetLayer(Layer.Default);
+        prop.Throw();
+    }
+
+    public void PutIntoSlot(FuelGunSlot into)
+    {
+        prop.SetLayer(Layer.Interface);
+        slot = into;
+        into.SetFunnel(this);
+    }
+
+    public void Highlight(bool on) => prop.SetOutline(on);
+
+    void LeaveSlot()
+    {
+        slot?.Remove(this);
+        slot = null;
+    }
+}

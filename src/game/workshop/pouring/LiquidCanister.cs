@@ -1,0 +1,162 @@
+namespace Kestrum;
+
+/// <summary>A canister with one of the car's liquids. What is in it is saved.</summary>
+[Needs<PlaceableProp>]
+public sealed class LiquidCanister : Entity, IEveryFrame
+{
+    const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, Same = 0.0001f;
+
+    public ECarLiquidType liquidType;
+
+    /// <summary>In liters, and liters a second.</summary>
+    public float amountMax = 20, pourSpeed = 3;
+
+    /// <summary>Kilograms, empty and full.</summary>
+    public Vector2 weightMinMax = new(5, 25);
+    public CanisterCap? cap;
+    public LiquidVolume? liquidVolume;
+
+    /// <summary>What runs out of it.</summary>
+    public PourStream? streamLiquid;
+
+    /// <summary>The plain look, and the one that shows what is inside.</summary>
+    public SceneObject? mainMesh, liquidMesh;
+    public float maxLiquidLevel = 0.9f;
+
+    /// <summary>Seen from the cap of the tank it pours into.</summary>
+    public Vector3 autoPlacementOffset;
+
+    [NotAuthored] public float currentAngle, targetAngle, pourAnglePercent, pourTargetPercent;
+    [NotAuthored] public bool isPouring { get; private set; }
+    [NotAuthored] public CarLiquidData? Data { get; private set; }
+
+    public PlaceableProp prop => Object.Get<PlaceableProp>()!;
+
+    public override void OnLookedAt() => prop.SetOutline(true);
+    public override void OnLookedAway() => prop.SetOutline(false);
+
+    public void InitData(CarLiquidData data)
+    {
+        Data = data;
+        UpdateLiquidLevel();
+    }
+
+    public void UpdateLiquidLevel() => liquidVolume?.level = LeastLevel + Math.Clamp(LeftAmount01(), 0, 1) * (maxLiquidLevel - LeastLevel);
+
+    public void PickUp(Transform root)
+    {
+        cap?.collider?.Enabled = false;
+        prop.SetLayer(Layer.Interface);
+        prop.PickUpAnimated(root);
+        ToggleLiquidMode(true);
+        UpdateLiquidLevel();
+    }
+
+    public void CheckWeight() => prop.rb?.Mass = float.Lerp(weightMinMax.X, weightMinMax.Y, Math.Clamp(LeftAmount01(), 0, 1));
+
+    public void CheckWeightAndThrow()
+    {
+        ToggleLiquidMode(false);
+        prop.SetLayer(Layer.Default);
+        CheckWeight();
+        prop.Throw();
+    }
+
+    /// <summary>Drops it there from a meter above.</summary>
+    public void WarpTo(Vector3 place)
+    {
+        prop.LetGo();
+        prop.SetKinematic();
+        prop.WarpTo(place + Vector3.UnitY);
+        prop.SetDynamic();
+    }
+
+    public void ShowAndReset()
+    {
+        ResetViewState();
+        Object.Active = true;
+        ToggleLiquidMode(false);
+        cap?.collider?.Enabled = true;
+    }
+
+    public void ResetViewState()
+    {
+        Enabled = false;
+        targetAngle = 0;
+        StopPouring();
+        cap?.Object.Active = true;
+        cap?.ResetState();
+    }
+
+    public void ToggleLiquidMode(bool liquid)
+    {
+        mainMesh?.Active = !liquid;
+        liquidMesh?.Active = liquid;
+        liquidVolume?.Object.Active = liquid;
+        if (liquid) UpdateLiquidLevel();
+    }
+
+    public float LeftAmount01() => Data?.amount01 ?? 0;
+
+    public void SetAmount01(float amount)
+    {
+        Data?.amount01 = amount;
+        UpdateLiquidLevel();
+    }
+
+    public float GetLeftLiters() => LeftAmount01() * amountMax;
+    public void SetLeftLiters(float liters) => SetAmount01(Math.Clamp(liters / amountMax, 0, 1));
+
+    public void SetDataEmpty() => SetData(0);
+    public void SetDataFull() => SetData(1);
+
+    public void SetPositionInTank(CarLiquidTank tank)
+    {
+        if (tank.doAutoPlaceCanister && tank.cap != null) tank.MoveCanisterPoint(tank.cap.Transform.PointToWorld(autoPlacementOffset));
+        Object.SetParent(tank.canisterPoint.Object, keepWorldPose: false);
+        Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        currentAngle = targetAngle = 0;
+    }
+
+    public void StartPouring()
+    {
+        isPouring = true;
+        pourAnglePercent = pourTargetPercent = 0;
+        streamLiquid?.Show(0);
+    }
+
+    public void StopPouring()
+    {
+        isPouring = false;
+        pourAnglePercent = pourTargetPercent = 0;
+        streamLiquid?.Hide();
+    }
+
+    /// <summary>Only while it pours; see <see cref="SubstatePourLiquid"/>.</summary>
+    public void EveryFrame(float seconds)
+    {
+        seconds = Stage.Clock.RealFrameSeconds;
+        if (MathF.Abs(targetAngle - currentAngle) > Same)
+        {
+            float way = MathF.IEEERemainder(targetAngle - currentAngle, 360);
+            currentAngle += way * Math.Min(seconds * RotationLerpSpeed, 1);
+            Transform.LocalAngles = new Vector3(0, 0, currentAngle);
+        }
+        if (MathF.Abs(pourTargetPercent - pourAnglePercent) <= Same) return;
+        pourAnglePercent = float.Lerp(pourAnglePercent, pourTargetPercent, Math.Min(seconds * PourLerpSpeed, 1));
+        streamLiquid?.Show(pourAnglePercent);
+    }
+
+    protected override void OnCreated() => Enabled = false;
+
+    void SetData(float amount)
+    {
+        if (Data == null)
+        {
+            Clog.LogError($"{Object.Name} Canister Data is null");
+            return;
+        }
+        Data.isOld = false;
+        SetAmount01(amount);
+    }
+}
