@@ -2,12 +2,13 @@ namespace Kestrum;
 
 public sealed partial class GameWorld
 {
-    public CarsDB carsDb = null!;
-    public UnlockableCarsDB unlockableCarsDb = null!;
-    public CarPartList carPartList = null!;
-    public KitsMetaDb kitsMetaDb = null!;
+    // Read when first asked for, so that any scene can be opened on its own.
+    public CarsDB carsDb { get => field ??= Read<CarsDB>(CarsDB.File); set; }
+    public UnlockableCarsDB unlockableCarsDb { get => field ??= Read<UnlockableCarsDB>("cars/unlockable"); set; }
+    public CarPartList carPartList { get => field ??= Read<CarPartList>("cars/lists"); set; }
+    public KitsMetaDb kitsMetaDb { get => field ??= Read<KitsMetaDb>("cars/kits/parts"); set; }
+    public HighlightConfiguration highlightConfig { get => field ??= Read<HighlightConfiguration>("config/highlights"); set; }
     public KitsDataService kitsDataService = null!;
-    public HighlightConfiguration highlightConfig = null!;
 
     /// <summary>The player's car in the loaded scene.</summary>
     public CarView? mainCarView;
@@ -22,4 +23,6 @@ public sealed partial class GameWorld
         string name = sceneId;
         return CarPartsViewsList.FindLast(views => views.IsAlive() && views.Object.Scene?.Name == name);
     }
+
+    static T Read<T>(string path) where T : Asset => Stage.Current.Content.Asset<T>(path);
 }

@@ -27,7 +27,7 @@ public sealed partial class CarAssembler : IDisposable
     {
         (this.world, CarView, LimitActiveDetachedParts) = (world, car, limitParts);
         Container = new CarAssemblingContainer { carId = carId, view = car };
-        Container.SetConfig(world.carsDb.configs[carId], world.carsDb.kits[carId]);
+        Container.SetConfig(world.carsDb.configs[carId], world.carsDb.KitsOf(carId));
         foreach (MainCarPart part in car.carParts) Container.allCarParts[part.PlaceID] = new UIDsContainer(part.ID, part) { firstIsDefault = true };
     }
 

@@ -13,6 +13,9 @@ public sealed class CarDetailStateConfig
 
     public CarDetailStateConfig(string id, uint bolts = 0, params string[] parents) => (this.id, this.bolts, this.parents) = (id, bolts, parents);
 
+    public CarDetailStateConfig(CarDetailStateConfig other) =>
+        (id, place, bolts, parents, isOptional) = (other.id, other.place, other.bolts, other.parents, other.isOptional);
+
     /// <summary>The uid of the part. The parts a car comes with are called like their place.</summary>
     public string ID => id;
     public string placeId => place == "" ? id : place;

@@ -48,14 +48,10 @@ sealed class CarPartsCheck(CarPartsConfig car, Complaints complaints)
         var fitted = new HashSet<string>();
         foreach (string id in car.sequence)
         {
-            if (!places.TryGetValue(id, out CarDetailStateConfig? place)) complaints.Add("sequence", $"'{id}' is no place of this car");
-            else if (!fitted.Add(id)) complaints.Add("sequence", $"'{id}' comes twice");
-            else if (place.ParentsIDs.FirstOrDefault(parent => !fitted.Contains(parent)) is { } missing)
-                complaints.Add("sequence", $"'{id}' cannot be fitted yet: '{missing}' comes later");
+            fitted.Add(id);
+            if (places[id].ParentsIDs.FirstOrDefault(parent => !fitted.Contains(parent)) is { } missing)
+                complaints.Add("places", $"'{id}' cannot be fitted yet: '{missing}' comes later; people build in the order that is written here");
         }
-        foreach (CarDetailStateConfig place in car.partsConfigs)
-            if (!place.isOptional && !fitted.Contains(place.ID))
-                complaints.Add("sequence", $"'{place.ID}' never has its turn, so the car stays unfinished");
     }
 
     // An empty list would count as done at once.

@@ -5,19 +5,27 @@ public sealed class CarPartsConfig : Asset, IChecked
 {
     Dictionary<string, CarDetailStateConfig>? known;
 
-    [Authored("places")] public List<CarDetailStateConfig> partsConfigs = [];
+    /// <summary>Another car that this one differs from only in what is written here.</summary>
+    [Authored("like")] CarPartsConfig? like;
+    [Authored("without")] List<string> without = [];
+    [Authored("places")] List<CarDetailStateConfig> places = [];
+    [Authored("internalHiddenParts")] List<string> hidden = [];
+    [Authored("shellParts")] List<string> shell = [];
+    [Authored("partsToDrive")] List<string> toDrive = [];
 
-    /// <summary>The order in which a person builds the car.</summary>
-    public List<string> sequence = [];
+    public List<CarDetailStateConfig> partsConfigs => field ??= [.. Kept(like?.partsConfigs).Select(place => new CarDetailStateConfig(place)), .. places];
+
+    /// <summary>The order in which a person builds the car: that of its places, without the extras.</summary>
+    public List<string> sequence => field ??= [.. partsConfigs.Where(place => !place.isOptional).Select(place => place.placeId)];
 
     /// <summary>Hidden inside the closed car.</summary>
-    public List<string> internalHiddenParts = [];
+    public List<string> internalHiddenParts => field ??= Own(hidden, like?.internalHiddenParts);
 
     /// <summary>The body can be painted once these are on.</summary>
-    public List<string> shellParts = [];
+    public List<string> shellParts => field ??= Own(shell, like?.shellParts);
 
     /// <summary>It drives once these are on.</summary>
-    public List<string> partsToDrive = [];
+    public List<string> partsToDrive => field ??= Own(toDrive, like?.partsToDrive);
     public string driverSeatId = "seat l";
 
     /// <summary>In liters.</summary>
@@ -35,8 +43,7 @@ public sealed class CarPartsConfig : Asset, IChecked
         known = partsConfigs.ToDictionary(place => place.ID.ToLowerInvariant());
         foreach (CarDetailStateConfig place in partsConfigs)
             foreach (string parent in place.ParentsIDs)
-                if (known.TryGetValue(parent, out CarDetailStateConfig? above) && !above.childIds.Contains(place.placeId))
-                    above.childIds.Add(place.placeId);
+                known.GetValueOrDefault(parent)?.childIds.Add(place.placeId);
         return known;
     }
 
@@ -57,4 +64,8 @@ public sealed class CarPartsConfig : Asset, IChecked
     }
 
     public void Check(Complaints complaints) => new CarPartsCheck(this, complaints).Run();
+
+    IEnumerable<CarDetailStateConfig> Kept(List<CarDetailStateConfig>? theirs) => theirs?.Where(place => !without.Contains(place.placeId)) ?? [];
+
+    List<string> Own(List<string> own, List<string>? theirs) => own.Count > 0 || theirs == null ? own : [.. theirs.Except(without)];
 }

@@ -16,6 +16,6 @@ public sealed class UnlockableCarsDB : Asset
 [Authored]
 public sealed class CarSpritePair
 {
-    public ECarID carID;
+    [KeyField] public ECarID carID;
     public Sprite? icon;
 }

@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>Colors chosen slots of a thing's materials, without touching what others of its kind look like.</summary>
 public class MeshPainter : Component
 {
+    /// <summary>How the names of slots begin that wear the car's color.</summary>
+    public const string Paint = "paint_color";
+
     public List<Data> data = [];
 
     /// <summary>Only while it is active.</summary>

@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>
+/// On the model of a car: makes a working car of it. The model says where everything is; each subsystem adds what it knows
+/// about, in a class of its own that gets the <see cref="CarModel"/>.
+/// </summary>
+public sealed class CarMaker : Component, IChecked
+{
+    /// <summary>In this order; later ones find what earlier ones made.</summary>
+    static readonly Action<CarModel>[] makers = [PartMaker.Make, DoorMaker.Make, SocketMaker.Make, EngineMaker.Make];
+
+    [MainField] public ECarID carId;
+
+    protected override void OnCreated()
+    {
+        var car = new CarModel(Object, carId, GameWorld.GetOrMake().carsDb.configs[carId]);
+        foreach (Action<CarModel> make in makers) make(car);
+    }
+
+    public void Check(Complaints complaints)
+    {
+        if (complaints.Content.Asset<CarsDB>(CarsDB.File).configs.TryGetValue(carId, out CarPartsConfig? parts)) new CarModelCheck(Object, parts, complaints).Run();
+        else complaints.Add("carId", $"nothing is known of the parts of {carId}; add them to {CarsDB.File}");
+    }
+}

@@ -1,0 +1,33 @@
+namespace Kestrum;
+
+/// <summary>Hangs doors, lids and flaps on their hinges.</summary>
+static class DoorMaker
+{
+    public static void Make(CarModel car)
+    {
+        foreach (DoorCarPart part in car.View.carParts.OfType<DoorCarPart>())
+        {
+            Extras notes = part.Object.Get<Extras>()!;
+            Quaternion closed = part.Transform.LocalRotation;
+            part.doorType = TypeOf(part.PlaceID);
+            part.door = part.Object.Add(new CarDoor
+            {
+                doorType = part.doorType, closedAngles = closed,
+                openAngles = closed * Quaternion.CreateFromAxisAngle(notes.Axis("hinge"), notes.Number("open") * MathF.PI / 180),
+            });
+            car.View.allDoors.Add(part);
+        }
+        car.View.DriverDoor = car.Parts.GetValueOrDefault("door fl") as DoorCarPart;
+        car.View.hood = car.Parts.GetValueOrDefault("hood") as DoorCarPart;
+        car.View.TrunkDoor = car.Parts.GetValueOrDefault("trunk") as DoorCarPart;
+        car.View.FuelCap = car.Parts.GetValueOrDefault("fuel cap") as DoorCarPart;
+    }
+
+    static EDoorType TypeOf(string place) => place switch
+    {
+        "hood" => EDoorType.Hood,
+        "trunk" => EDoorType.Trunk,
+        "fuel cap" => EDoorType.FuelCap,
+        _ => EDoorType.Door,
+    };
+}

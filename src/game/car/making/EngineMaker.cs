@@ -1,0 +1,15 @@
+namespace Kestrum;
+
+/// <summary>The engine hangs together, so that the hoist can take it as a whole.</summary>
+static class EngineMaker
+{
+    public static void Make(CarModel car)
+    {
+        if (car.Find("engine") is not { } engine) return;
+        SceneObject place = car.Visible.AddChild("engine place");
+        place.Transform.SetLocalPose(engine.Transform.LocalPosition, engine.Transform.LocalRotation);
+        engine.SetParent(place);
+        (car.View.enginePartsParent, car.View.enginePlaceHolder) = (engine.Transform, place.Transform);
+        car.View.engineParts = [.. car.View.carParts.Where(part => part.Object.IsWithin(engine))];
+    }
+}

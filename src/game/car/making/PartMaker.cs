@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>Makes parts of the model's pieces: solid, with their bolts, and each knowing its place.</summary>
+static class PartMaker
+{
+    const string BoltMark = ".screw.";
+
+    public static void Make(CarModel car)
+    {
+        foreach (CarDetailStateConfig place in car.Config.partsConfigs)
+            if (car.Find(place.placeId) is { } node)
+                car.View.carParts.Add(car.Parts[place.placeId] = MakePart(node, place));
+
+        if (car.Find("base") is not { } shell) return;
+        shell.Layer = Layer.CarBody;
+        shell.Add<MeshCollider>();
+    }
+
+    static MainCarPart MakePart(SceneObject node, CarDetailStateConfig place)
+    {
+        CarPartWithScrews part = node.Get<Extras>() switch
+        {
+            { } notes when notes.Has("open") => node.Add<DoorCarPart>(),
+            _ when GameConstants.WheelsRootIds.Contains(place.placeId) => node.Add<WheelCarPart>(),
+            _ => node.Add<CarPartWithScrews>(),
+        };
+        (part.ID, part.PlaceID, part.nameId, part.entityUID, part.type) = (place.ID, place.placeId, place.placeId, place.ID, EntityType.CarPart);
+        // First of all: on other layers a mesh is solid triangle by triangle, which takes a second for a car.
+        node.Layer = Layer.CarPart;
+        part._colliders = [node.Add<MeshCollider>()];
+        part.Screws = [.. node.Children.Where(child => child.Name.StartsWith(place.placeId + BoltMark, StringComparison.Ordinal)).Select(MakeBolt)];
+        part._painter = PainterOf(node);
+        part._canPaint = part._painter != null;
+        return part;
+    }
+
+    static ScrewView MakeBolt(SceneObject node, int index)
+    {
+        node.Layer = Layer.Bolt;
+        return node.Add(new ScrewView { screwIndex = index });
+    }
+
+    static MeshPainter? PainterOf(SceneObject node)
+    {
+        var painter = new MeshPainter();
+        Collect(node, isTop: true);
+        return painter.data.Count == 0 ? null : node.Add(painter);
+
+        void Collect(SceneObject at, bool isTop)
+        {
+            if (!isTop && at.Get<MainCarPart>() != null || at.Name.Contains(BoltMark)) return;
+            if (at.Get<MeshView>() is { Mesh: { } mesh } view)
+            {
+                List<string> slots = [.. mesh.Slots.Select(slot => slot.Name).Where(name => name.StartsWith(MeshPainter.Paint, StringComparison.Ordinal)).Distinct()];
+                if (slots.Count > 0) painter.data.Add(new MeshPainter.Data { renderer = view, slots = slots });
+            }
+            foreach (SceneObject child in at.Children) Collect(child, isTop: false);
+        }
+    }
+}

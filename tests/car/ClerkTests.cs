@@ -1,0 +1,21 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class ClerkTests
+{
+    [Fact]
+    public void AModelBecomesACarInOneCall()
+    {
+        using var test = new TestStage(GameContent.Open());
+
+        CarView car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
+
+        Assert.Equal(GameWorld.Self.carsDb.configs[ECarID.Clerk].configs.Keys.Order(), car.carParts.Select(part => part.PlaceID).Order());
+        Assert.Equal(5, car.carParts.OfType<WheelCarPart>().First().ScrewsCount);
+        Assert.Equal(11, car.engineParts.Count);
+        Assert.Equal(EDoorType.Hood, car.hood!.doorType);
+        Assert.Empty(test.Log);
+    }
+}
