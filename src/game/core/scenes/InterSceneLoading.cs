@@ -1,0 +1,84 @@
+using System.Globalization;
+
+namespace Kestrum;
+
+/// <summary>A picture with a bar that fills while something is made ready.</summary>
+public sealed class InterSceneLoading : Component, IProgress<float>
+{
+    /// <summary>Once the bar is full.</summary>
+    [NotAuthored] public Action? LoadedCallback;
+
+    /// <summary>Seconds that the bar takes at least, so that it can be seen.</summary>
+    public float minLoadTime = 0.5f;
+
+    [Authored] Image _progressBar = null!;
+    [Authored] Label _progressText = null!;
+
+    /// <summary>Where the way leads, and something worth knowing on it.</summary>
+    [Authored] LocalizedTextPrinter? _destination, _tip;
+
+    /// <summary>Texts to choose a tip from.</summary>
+    [Authored] List<string> _tips = [];
+
+    Routine? _loading;
+    float ready = 1;
+
+    /// <summary>The one that stays on the screen until the next scene stands.</summary>
+    public static InterSceneLoading? Current { get; private set; }
+
+    public void Show() => Object.Active = true;
+    public void Hide() => Object.Active = false;
+
+    public void Load()
+    {
+        StopLoading();
+        _loading = StartRoutine(Fill());
+    }
+
+    public void StopLoading()
+    {
+        _loading?.Stop();
+        _loading = null;
+    }
+
+    /// <summary>From here on it shows how far the next scene is, and stays until that is shown.</summary>
+    public void Accompany(string scene)
+    {
+        if (_destination != null) _destination.textIdOnAwake = $"loading_{scene}";
+        _destination?.TranslatePrintNow($"loading_{scene}");
+        if (_tips.Count > 0) _tip?.TranslatePrintNow(_tips.Random());
+        ready = 0;
+        Current = this;
+        Stage.Scenes.Keep(Object);
+        Show();
+        Load();
+    }
+
+    /// <summary>The next scene has taken over.</summary>
+    public static void Leave()
+    {
+        if (Current.IsAlive()) Current.Object.Destroy();
+        Current = null;
+    }
+
+    public void Report(float share) => ready = Math.Max(ready, share);
+
+    IEnumerator<Wait> Fill()
+    {
+        float elapsed = 0;
+        int shown = -1;
+        while (true)
+        {
+            float share = Math.Min(elapsed / minLoadTime, ready);
+            _progressBar.Fill = share;
+            int percent = Math.Clamp((int)MathF.Round(share * 99), 0, 99);
+            if (percent != shown) _progressText.Text = percent.ToString(CultureInfo.InvariantCulture);
+            shown = percent;
+            if (share >= 1) break;
+            yield return Wait.Frame;
+            elapsed += Stage.Clock.RealFrameSeconds;
+        }
+        yield return Wait.Frame;
+        LoadedCallback?.Invoke();
+    }
+}

@@ -1,0 +1,66 @@
+namespace Kestrum;
+
+/// <summary>The roll-up door between the scenes: it covers what is being built, and rises when that stands.</summary>
+public sealed class LoadingPanel : Component
+{
+    public Canvas canvas = null!;
+    public Rect door = null!;
+
+    /// <summary>Tells that something is still on its way.</summary>
+    public SceneObject assetLoadingPanel = null!;
+    public float closingSeconds = 0.18f, openingSeconds = 0.36f;
+
+    public static LoadingPanel? Instance { get; private set; }
+
+    /// <summary>Covers the screen at once, unless a loading screen does so already.</summary>
+    public void ShowLoadingPanel()
+    {
+        if (InterSceneLoading.Current.IsAlive()) return;
+        Stage.Tweens.Kill(door);
+        canvas.Object.Active = door.Object.Active = true;
+        door.Shift = Vector2.Zero;
+    }
+
+    /// <summary>Shows the new scene.</summary>
+    public void FadeOut(Action? callback)
+    {
+        bool isCovered = canvas.Object.Active && door.Object.Active && door.Shift == Vector2.Zero;
+        Stage.Tweens.Kill(door);
+        canvas.Object.Active = door.Object.Active = true;
+        Vector2 above = new(0, door.FullHeight);
+        Sequence sequence = Stage.Tweens.Sequence(door);
+        if (!isCovered)
+        {
+            door.Shift = above;
+            sequence.Append(door.ShiftTo(Vector2.Zero, closingSeconds).With(Ease.InQuad));
+        }
+        sequence.Call(InterSceneLoading.Leave);
+        sequence.Append(door.ShiftTo(above, openingSeconds).With(Ease.InOutQuad));
+        sequence.OnRealTime().OnEnd(() =>
+        {
+            Off();
+            callback?.Invoke();
+        });
+    }
+
+    public void Off() => canvas.Object.Active = door.Object.Active = false;
+
+    public void ShowLoadingAssets() => ShowAssets(true);
+    public void HideLoadingAssets() => ShowAssets(false);
+    public static void ShowLoadingAssetsScreen() => Instance?.ShowLoadingAssets();
+    public static void HideLoadingAssetsScreen() => Instance?.HideLoadingAssets();
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    void ShowAssets(bool shown)
+    {
+        canvas.Object.Active = shown;
+        assetLoadingPanel.Active = shown;
+        WorldState.UIInputBlocked = WorldState.InteractionBlocked = shown;
+    }
+}

@@ -1,0 +1,114 @@
+namespace Kestrum;
+
+/// <summary>Every way from one place of the game to another: saves, covers the screen, loads, and tells who waits for the new scene.</summary>
+public sealed class ScenesService
+{
+    readonly SceneDB _db;
+    readonly Stage stage = Stage.Current;
+    string? _nextScene;
+
+    public ScenesService(SceneDB db)
+    {
+        _db = db;
+        stage.Scenes.Loaded += OnSceneLoaded;
+        stage.Scenes.Unloaded += OnSceneUnloaded;
+    }
+
+    /// <summary>Not for the loading screen. Tells whether the scene was added to others.</summary>
+    public event Action<Scene, bool>? SceneLoaded;
+    public Action<Scene>? SceneUnloaded;
+
+    static GameWorld World => GameWorld.Self;
+
+    /// <summary>Saves nothing: whoever leads back to the garage knows whether there is something to save.</summary>
+    public void LoadMainMenuScene(bool skipLoading)
+    {
+        if (IsActive(_db.mainMenu)) ReloadScene();
+        else Go(_db.mainMenu, EGameMode.Menu, skipLoading);
+    }
+
+    public void LoadAssembleScene(bool skipLoading) => Load(_db.desert, EGameMode.Assembling, skipLoading);
+    public void LoadCityDriveScene(EGameMode gameMode, bool skipLoading) => Load(_db.cityScene, gameMode, skipLoading);
+    public void LoadRaceTrack(bool skipLoading) => Load(_db.racing, EGameMode.Racing, skipLoading);
+
+    /// <summary>The scene itself says when it has become an order.</summary>
+    public void LoadRepairOrder(bool skipLoading) => Load(_db.repairOrder, EGameMode.Assembling, skipLoading);
+    public void LoadPainting(bool skipLoading) => Load(_db.painting, skipLoading);
+    public void LoadDriveArenaDev() => Load(_db.driveArena, skipLoading: true);
+
+    public void Load(string scene, bool skipLoading) => Load(scene, WorldState.GameMode, skipLoading);
+
+    /// <summary>The same scene from its beginning.</summary>
+    public void ReloadScene()
+    {
+        WorldState.IsSceneLoading = true;
+        stage.Scenes.Load(stage.Scenes.Active.Name);
+    }
+
+    public void SaveGame() => World.ds.SaveAll();
+
+    void Load(string scene, EGameMode mode, bool skipLoading)
+    {
+        SaveGame();
+        Go(scene, mode, skipLoading);
+    }
+
+    void Go(string scene, EGameMode mode, bool skipLoading)
+    {
+        if (!stage.Content.Has($"scenes/{scene}"))
+        {
+            Clog.LogError($"Scene '{scene}' is not in the scene list! Please add it there.");
+            return;
+        }
+        // The last wish wins.
+        if (_nextScene != null) stage.Scenes.Unload(_nextScene);
+        _nextScene = scene;
+        stage.Tasks.Forget(Travel(scene, mode, skipLoading));
+    }
+
+    async Task Travel(string scene, EGameMode mode, bool skipLoading)
+    {
+        (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, World.regionSystem.Enabled);
+        WorldState.GameMode = mode;
+        WorldState.IsSceneLoading = true;
+        World.regionSystem.Stop();
+        stage.Tweens.KillAll();
+        try
+        {
+            if (!skipLoading) await ShowLoadingScene(scene);
+            if (_nextScene == scene && await stage.Scenes.LoadAsync(scene, additive: false, InterSceneLoading.Current) != null) _nextScene = null;
+        }
+        catch (Exception exception)
+        {
+            Clog.LogException(exception);
+            if (_nextScene != scene) return;
+            _nextScene = null;
+            WorldState.GameMode = modeBefore;
+            WorldState.IsSceneLoading = false;
+            if (hadRegions) World.regionSystem.Activate();
+            TroublePanel.Show("trouble_scene", exception);
+        }
+    }
+
+    async Task ShowLoadingScene(string scene)
+    {
+        await stage.Scenes.LoadAsync(_db.loading);
+        if (stage.Scenes.FindFirst<InterSceneLoading>() is { } loading) loading.Accompany(scene);
+        else Clog.Log("Failed to find inter scene loading");
+    }
+
+    void OnSceneLoaded(Scene scene, bool additive)
+    {
+        World.ClearNulls();
+        if (!scene.Name.Equals(_db.loading, StringComparison.OrdinalIgnoreCase)) SceneLoaded?.Invoke(scene, additive);
+    }
+
+    // What comes next arrives piece by piece, which nobody should see.
+    void OnSceneUnloaded(Scene scene)
+    {
+        if (WorldState.IsSceneLoading && scene == stage.Scenes.Active) LoadingPanel.Instance?.ShowLoadingPanel();
+        SceneUnloaded?.Invoke(scene);
+    }
+
+    bool IsActive(string scene) => stage.Scenes.Active.Name.Equals(scene, StringComparison.OrdinalIgnoreCase);
+}
