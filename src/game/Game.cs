@@ -3,12 +3,14 @@ namespace Kestrum;
 /// <summary>The running game: its window, its stage, and what a demo can do with them.</summary>
 public sealed class Game(Window window, Stage stage) : IDemoGame
 {
-    const string FirstScene = "workshop";
-    const float DemoFrame = 1f / 60;
+    const float DemoFrame = 1f / 60, LongestLoad = 60;
 
     string pictures = "";
 
-    public IEnumerable<DemoVerb> Verbs => InterfaceVerbs.All;
+    /// <summary>The line of the demo at which the game is to be started again; 0 when it is not.</summary>
+    public int RestartsAfterLine { get; private set; }
+
+    public IEnumerable<DemoVerb> Verbs => [.. InterfaceVerbs.All, new("restart", Restart)];
 
     public void TakePicture(string name) => window.TakePicture(Path.Combine(pictures, $"{name}.png"));
 
@@ -17,62 +19,65 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     {
         pictures = options.Shots;
         stage.Log.Written += Console.WriteLine;
-        if (options.Quality is { } tier) stage.Drawing.Quality = Quality.OfTier(tier);
         stage.Input.HasTouchScreen = options.IsTouched;
         stage.Content.Watch();
-        PrepareWorld(options.Data is { } folder ? new SaveFolder(folder) : SaveFolder.OfGame("Kestrum"));
-        stage.Scenes.Load(options.Scene ?? FirstScene);
+        window.Show(stage);
+        Begin(options);
 
-        if (options.Demo != null) return Play(options.Demo);
-        if (options.Measures)
-        {
-            Measurement.Print(window, stage, options.Scene ?? FirstScene, options.Reloads);
-            return true;
-        }
-        if (options.Frames > 0 || options.Shot != null) RunFrames(Math.Max(options.Frames, 1), options.Shot);
+        if (options.Demo != null) return Play(options.Demo, options.AfterLine);
+        if (options.Measures) Measurement.Print(window, stage, options.Scene!, options.Reloads);
+        else if (options.Frames > 0 || options.Shot != null) RunFrames(Math.Max(options.Frames, 1), options.Shot);
         else window.Run(stage);
         return true;
     }
 
-    void PrepareWorld(SaveFolder saves)
+    void Begin(LaunchOptions options)
     {
-        GameWorld world = GameWorld.GetOrMake();
-        world.gameConfig = stage.Content.Asset<GameConfig>("config/game");
-        world.sceneDb = stage.Content.Asset<SceneDB>("config/scenes");
-        world.ds = new DataService(saves);
-        world.Data.gpd = LoadOrMake<GlobalPlayerData>();
-        world.Data.statsData = LoadOrMake<GlobalStats>();
-        world.Data.bonusData = LoadOrMake<PlayerBonuses>();
-        RLM.Init((int)world.Data.gpd.language);
-        stage.Scenes.Loaded += (scene, additive) =>
-        {
-            if (!additive) scene.Roots.Select(root => root.Get<EntryPoint>()).FirstOrDefault(entry => entry != null)?.Init(world);
-        };
+        GlobalGameInit start = stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
+        if (options.Data != null) start.Saves = new SaveFolder(options.Data);
+        start.QualityForNow = (EQuality?)(options.Quality - 1);
+        start.FirstScene = options.Scene;
+        if (options.Scene == null) stage.Scenes.Load("boot");
+        else ArriveAt(start);
+    }
 
-        T LoadOrMake<T>() where T : class, new()
+    /// <summary>Whoever names a scene wants to see it, not the way there.</summary>
+    void ArriveAt(GlobalGameInit start)
+    {
+        while (!start.IsDone || WorldState.IsSceneLoading)
         {
-            if (!world.ds.TryLoad<T>()) world.ds.PushData(new T());
-            return world.ds.GetData<T>()!;
+            window.RunFrame(DemoFrame);
+            if (stage.Clock.RealSeconds > LongestLoad) throw new ContentException($"the scene '{start.FirstScene}' never got ready; the lines above tell why");
         }
+        LoadingPanel.Instance?.Off();
     }
 
     void RunFrames(int count, string? shot)
     {
-        window.Show(stage);
         for (int i = 0; i < count; i++) window.RunFrame(DemoFrame);
         if (shot != null) window.TakePicture(shot);
     }
 
-    bool Play(string demo)
+    bool Play(string demo, int afterLine)
     {
         string file = Path.Combine("demos", $"{demo}.txt");
         DemoScript script = DemoScript.Read(file, File.ReadAllText(file), this, out List<Mistake> mistakes);
         if (mistakes.Count > 0) return !Report.Mistakes(mistakes);
 
-        window.Show(stage);
-        DemoRun run = DemoRun.Start(script, this);
-        while (!run.IsDone) window.RunFrame(DemoFrame);
+        DemoRun run = DemoRun.Start(script, this, afterLine);
+        while (!run.IsDone && RestartsAfterLine == 0) window.RunFrame(DemoFrame);
+        if (RestartsAfterLine > 0)
+        {
+            stage.Quit();
+            return true;
+        }
         Console.WriteLine(run.Failure?.ToString() ?? $"{demo}: all {script.Steps.Count} steps went well in {stage.Clock.Seconds:0.0} seconds of game time.");
         return run.Failure == null;
+    }
+
+    IEnumerator<Wait> Restart(DemoStep step)
+    {
+        RestartsAfterLine = step.Line;
+        yield return Wait.Frame;
     }
 }

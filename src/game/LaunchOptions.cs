@@ -19,11 +19,15 @@ public sealed record LaunchOptions
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
           --touch                    controls for fingers; the mouse is one
+          --after-line 12            lets a demo begin behind this line
           --help                     this text
         """;
 
+    public const string AfterLineSwitch = "--after-line";
+
     public string? Scene { get; init; }
     public string? Demo { get; init; }
+    public int AfterLine { get; init; }
     public string Shots { get; init; } = "out";
     public string? Shot { get; init; }
     public int Frames { get; init; }
@@ -70,6 +74,7 @@ public sealed record LaunchOptions
         "--data" => options with { Data = value },
         "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
         "--reloads" when ReadWhole(value) is > 0 and var reloads => options with { Reloads = reloads },
+        AfterLineSwitch when ReadWhole(value) is > 0 and var line => options with { AfterLine = line },
         "--quality" when ReadWhole(value) is >= 1 and <= 3 and var tier => options with { Quality = tier },
         "--size" when value.Split('x') is [var width, var height] && ReadWhole(width) is >= 320 and var w && ReadWhole(height) is >= 200 and var h =>
             options with { Width = w, Height = h },

@@ -14,9 +14,15 @@ try
     Interface.Register(content);
     if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
 
-    using var window = Window.Open(new WindowOptions { Title = "Kestrum", Width = options.Width, Height = options.Height });
-    using var stage = new Stage(content);
-    return new Game(window, stage).Run(options) ? 0 : 1;
+    int restartsAfter;
+    using (var window = Window.Open(new WindowOptions { Title = "Kestrum", Width = options.Width, Height = options.Height }))
+    using (var stage = new Stage(content))
+    {
+        var game = new Game(window, stage);
+        if (!game.Run(options)) return 1;
+        restartsAfter = game.RestartsAfterLine;
+    }
+    return restartsAfter > 0 ? Relaunch.After(restartsAfter, args) : 0;
 }
 catch (Exception trouble) when (trouble is WindowException or ContentException)
 {

@@ -69,7 +69,7 @@ public sealed class DataServiceTests : IDisposable
     public void ARecordThatCannotBeWrittenKeepsNoOtherBack()
     {
         Exception? told = null;
-        saves.SaveFailed += trouble => told = trouble;
+        saves.SaveEnded += trouble => told = trouble;
         saves.PushData(new GlobalStats { racesWon = 1 });
         saves.PushData(new PlayerBonuses { allCarsFree = 1 });
         Directory.CreateDirectory(Path.Combine(folder.Path, "Kestrum.CoreData.GlobalStats.json.new")); // as good as a full disk

@@ -13,6 +13,16 @@ public sealed partial class GameWorld
     public GameConfig gameConfig = null!;
     public SceneDB sceneDb = null!;
     public DataService ds = null!;
+    public GlobalGameInit gameInit = null!;
+    public UIService uis = null!;
+    public ScenesService sceneService = null!;
+    public SceneInitSystem sceneInitSystem = null!;
+    public RegionSystem regionSystem = null!;
+
+    /// <summary>Of the loaded scenes.</summary>
+    public readonly List<SceneContainer> scenes = new(5);
+    public readonly List<PlaceMarker> placeMarkers = new(4);
+    public readonly List<Entity> props = new(5);
 
     /// <summary>Of the loaded scene.</summary>
     public GameStateMachine? sm;

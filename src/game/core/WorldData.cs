@@ -7,6 +7,9 @@ public sealed class WorldData
     public PlayerBonuses bonusData = null!;
     public GlobalStats statsData = null!;
 
+    /// <summary>What new players begin with.</summary>
+    public SavesTemplate savesTemplate = null!;
+
     public static WorldData Self { get; private set; } = null!;
 
     public void SetSingleton() => Self = this;

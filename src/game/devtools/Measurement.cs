@@ -9,7 +9,6 @@ static class Measurement
 
     public static void Print(Window window, Stage stage, string scene, int reloads)
     {
-        window.Show(stage);
         for (int i = 0; i < WarmUpFrames; i++) window.RunFrame(1f / 60);
 
         var meter = stage.Meter = new FrameMeter(Frames);

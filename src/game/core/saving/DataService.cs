@@ -13,8 +13,8 @@ public sealed class DataService(SaveFolder folder)
     readonly Dictionary<string, string> cloudCopy = new(32);
     readonly Dictionary<Type, string> onDisk = new(13);
 
-    /// <summary>Some records could not be written. They stay in memory, and the next save tries again.</summary>
-    public event Action<Exception>? SaveFailed;
+    /// <summary>Brings what went wrong, if anything did. What was not written stays in memory, and the next save tries again.</summary>
+    public event Action<Exception?>? SaveEnded;
 
     /// <summary>The records themselves, by type.</summary>
     public Dictionary<Type, object> GetAllData => records;
@@ -74,7 +74,7 @@ public sealed class DataService(SaveFolder folder)
                 trouble ??= exception;
             }
         }
-        if (trouble != null) SaveFailed?.Invoke(trouble);
+        SaveEnded?.Invoke(trouble);
         return trouble == null;
     }
 

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Kestrum;
 
 /// <summary>A picture with a bar that fills while something is made ready.</summary>
-public sealed class InterSceneLoading : Component, IProgress<float>
+public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 {
     /// <summary>Once the bar is full.</summary>
     [NotAuthored] public Action? LoadedCallback;
@@ -46,7 +46,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>
     {
         if (_destination != null) _destination.textIdOnAwake = $"loading_{scene}";
         _destination?.TranslatePrintNow($"loading_{scene}");
-        if (_tips.Count > 0) _tip?.TranslatePrintNow(_tips.Random());
+        if (_tips.Random() is { } tip) _tip?.TranslatePrintNow(tip);
         ready = 0;
         Current = this;
         Stage.Scenes.Keep(Object);
@@ -80,5 +80,10 @@ public sealed class InterSceneLoading : Component, IProgress<float>
         }
         yield return Wait.Frame;
         LoadedCallback?.Invoke();
+    }
+
+    void IChecked.Check(Complaints complaints)
+    {
+        foreach (string tip in _tips) RLM.CheckText(complaints, "tips", tip);
     }
 }

@@ -27,7 +27,7 @@ public sealed class LoadingPanel : Component
         bool isCovered = canvas.Object.Active && door.Object.Active && door.Shift == Vector2.Zero;
         Stage.Tweens.Kill(door);
         canvas.Object.Active = door.Object.Active = true;
-        Vector2 above = new(0, door.FullHeight);
+        Vector2 above = new(0, door.Area.Size.Y);
         Sequence sequence = Stage.Tweens.Sequence(door);
         if (!isCovered)
         {

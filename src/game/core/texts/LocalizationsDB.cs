@@ -9,14 +9,15 @@ public static class LocalizationsDB
     static readonly Dictionary<string, Dictionary<string, string>> loadedGroups = new(4);
     static readonly List<string> groupsList = [MainFolder];
     static Dictionary<string, string> fallback = [];
-    static bool didInit;
+
+    public static bool IsReady { get; private set; }
 
     static Content Content => Stage.Current.Content;
 
     public static void Init(int language)
     {
-        if (didInit) return;
-        didInit = true;
+        if (IsReady) return;
+        IsReady = true;
         fallback = LoadPreset(MainFolder, (int)FallbackLanguage);
         ChangeLanguage(language);
     }

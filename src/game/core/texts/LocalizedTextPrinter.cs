@@ -24,12 +24,12 @@ public sealed class LocalizedTextPrinter : Component, IChecked
 
     void OnUpdatedLanguage(int language)
     {
-        if (textIdOnAwake != null) TranslatePrintNow(textIdOnAwake);
+        if (!LocalizationsDB.IsReady) ClearTextView(); // the first screen is there before the texts
+        else if (textIdOnAwake != null) TranslatePrintNow(textIdOnAwake);
     }
 
     void IChecked.Check(Complaints complaints)
     {
-        if (textIdOnAwake == null || LocalizationsDB.FilesOf(complaints.Content, LocalizationsDB.MainFolder, ELanguage.English).Any(file => file.translations.ContainsKey(textIdOnAwake))) return;
-        complaints.Add(nameof(textIdOnAwake), $"there is no text '{textIdOnAwake}'; add it to a file in {LocalizationsDB.PathInResources}/{LocalizationsDB.MainFolder}/{ELanguage.English}/");
+        if (textIdOnAwake != null) RLM.CheckText(complaints, nameof(textIdOnAwake), textIdOnAwake);
     }
 }

@@ -17,6 +17,7 @@ public static class RLM
     {
         languageIndex = language;
         LocalizationsDB.Init(language);
+        OnUpdateAllTexts?.Invoke(language);
     }
 
     /// <summary>The id itself when nobody has written that text.</summary>
@@ -65,5 +66,12 @@ public static class RLM
             _ => ELanguage.English,
         };
         return LocalizationsDB.LanguagesOf(Stage.Current.Content).Contains(language) ? language : ELanguage.English;
+    }
+
+    /// <summary>For content that names a text.</summary>
+    public static void CheckText(Complaints complaints, string field, string txtId)
+    {
+        if (LocalizationsDB.FilesOf(complaints.Content, LocalizationsDB.MainFolder, ELanguage.English).Any(file => file.translations.ContainsKey(txtId.ToLowerInvariant()))) return;
+        complaints.Add(field, $"there is no text '{txtId}'; add it to a file in {LocalizationsDB.PathInResources}/{LocalizationsDB.MainFolder}/{ELanguage.English}/");
     }
 }

@@ -1,0 +1,37 @@
+namespace Kestrum;
+
+/// <summary>A place in the world: quests lead there, and its surroundings come when the player does.</summary>
+public sealed class PlaceMarker : Component
+{
+    /// <summary>Inside one of these is inside the place; heights do not count.</summary>
+    public List<RadiusPoint> centers = [];
+    public bool playerInside, carInside;
+
+    /// <summary>The scene that is there while the player is; others go before it.</summary>
+    public bool doLoadScene;
+    public string sceneName = "";
+    public List<string> mandatoryRemoveScenes = [];
+
+    public event Action<PlaceMarker, bool>? PlayerFlagUpdated;
+
+    public bool CheckInside(Vector3 pos)
+    {
+        foreach (RadiusPoint center in centers)
+            if ((pos - center.p.Position).XZDistance2() <= center.radius * center.radius)
+                return true;
+        return false;
+    }
+
+    public void SetPlayerInside(bool inside)
+    {
+        playerInside = inside;
+        PlayerFlagUpdated?.Invoke(this, inside);
+    }
+}
+
+[Authored]
+public sealed class RadiusPoint
+{
+    public Transform p = null!;
+    public float radius = 10;
+}

@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>All tables of the game in one place, so that each is there before anybody asks.</summary>
+public sealed class DBInitializer : Component
+{
+    public SceneDB sceneDb = new();
+    public GameConfig config = new();
+    public CarsDB cars = new();
+    public UnlockableCarsDB unlockableCarsDB = new();
+    public CarPartList carPartsToSetUninstalled = new();
+    public AvatarsDB avatars = new();
+
+    public void LoadAllDb(GameWorld world)
+    {
+        cars.CacheToDict();
+        world.sceneDb = sceneDb;
+        world.gameConfig = config;
+        world.carsDb = cars;
+        world.unlockableCarsDb = unlockableCarsDB;
+        world.carPartList = carPartsToSetUninstalled;
+        world.avatarsDb = avatars;
+    }
+}

@@ -1,0 +1,86 @@
+namespace Kestrum;
+
+/// <summary>Where a new player says who he is: first the terms, then a face and a name.</summary>
+public sealed class FirstLaunchUI : Component
+{
+    public SceneObject privacyPolicyPopup = null!;
+    public MyButton agreePrivacyButton = null!, settingsBtn = null!;
+
+    [Authored] SceneObject _page = null!;
+    [Authored] OptionsPickUI<AvatarCell> _pickingUI = new();
+    [Authored] InputField _inputField = null!;
+    [Authored] MyButton _btnPlay = null!;
+
+    /// <summary>Comes in once there is a face or a name.</summary>
+    [Authored] SlideElement _playSlideElement = null!;
+
+    GlobalPlayerData _playerData = null!;
+    Action? _playCallback, consentCallback;
+    bool _didInit;
+
+    public void ShowAudioPrivacyPolicy(Action consentCallback)
+    {
+        this.consentCallback = consentCallback;
+        agreePrivacyButton.AddMainCallback(ConsentPrivacy);
+        privacyPolicyPopup.Active = true;
+    }
+
+    public void Show(GameWorld world, Action playCallback)
+    {
+        _playCallback = playCallback;
+        _playerData = world.Data.gpd;
+        _page.Active = true;
+        if (_didInit) return;
+
+        _didInit = true;
+        _pickingUI.OnSelectedNew += OnPickedNewAvatar;
+        _inputField.Changed.Add(OnSubmit);
+        _btnPlay.AddMainCallback(Play);
+        _pickingUI.InitMain(world.avatarsDb.icons.Count);
+        _pickingUI.SortChildren();
+        foreach ((int number, AvatarCell cell) in _pickingUI.allOptions.Index())
+        {
+            cell.IntID = number;
+            cell.Object.Name = $"face {number + 1}";
+            cell.image.Sprite = world.avatarsDb.LoadSprite(number);
+        }
+    }
+
+    public void Hide() => _page.Active = false;
+
+    protected override void OnCreated()
+    {
+        privacyPolicyPopup.Active = false;
+        Hide();
+    }
+
+    void ConsentPrivacy()
+    {
+        privacyPolicyPopup.Active = false;
+        consentCallback?.Invoke();
+    }
+
+    void OnPickedNewAvatar()
+    {
+        _playerData.avatarIndex = _pickingUI.currentSelected!.IntID;
+        TryShowPlay();
+    }
+
+    void OnSubmit(string name)
+    {
+        if (name == "") return;
+        _playerData.playerName = name;
+        TryShowPlay();
+    }
+
+    void TryShowPlay()
+    {
+        if (!_playSlideElement.Object.ActiveInTree) _playSlideElement.GoIn();
+    }
+
+    void Play()
+    {
+        _playerData.firstLaunchHappened = true;
+        _playCallback?.Invoke();
+    }
+}

@@ -1,0 +1,39 @@
+namespace Kestrum;
+
+/// <summary>A new player chooses his face and name; then the workshop opens.</summary>
+public sealed class StateFirstLaunch(FirstLaunchUI ui, InterSceneLoading loadingUI, GameStateMachine sm) : StateBase(sm)
+{
+    bool _playStarted;
+
+    public override Task Enter(CancellationToken token)
+    {
+        loadingUI.Hide();
+        ui.Show(GameWorld.Self, Play);
+        ui.settingsBtn.AddMainCallback(Settings);
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token) => Task.CompletedTask;
+
+    void Settings() => _sm.EnterOnNewLayer(nameof(StateSettingsMenu), exitPreviousLayer: false, delay: 0);
+
+    void Play()
+    {
+        if (_playStarted)
+        {
+            Clog.LogError("Play called twice");
+            return;
+        }
+        _playStarted = true;
+        ui.Hide();
+        SkipTutorials(GameWorld.Self.Data.gpd, GameWorld.Self.gameConfig);
+        GameWorld.Self.sceneService.LoadAssembleScene(skipLoading: false);
+    }
+
+    static void SkipTutorials(GlobalPlayerData player, GameConfig config)
+    {
+        TutorialData tutorial = player.tutorialData;
+        if (config.alwaysSkipRaceTutorial || player.quality == EQuality.Low) tutorial.firstLaunchRacePlayed = tutorial.afterRaceTutorDialogueFinished = true;
+        if (config.alwaysSkipAssemblingTutorial) tutorial.afterRaceTutorDialogueFinished = tutorial.firstCarAssembleCompleted = true;
+    }
+}

@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>The garage between the jobs: the player's car on show, and the ways to everywhere.</summary>
+public sealed class GarageEntryPoint : EntryPoint
+{
+    public Template uiAssetRef = null!;
+
+    public Canvas? ParentCanvas { get; private set; }
+    public MainMenuUI MenuUI { get; private set; } = null!;
+
+    public override void Init(GameWorld world)
+    {
+        this.world = world;
+        Stage.Tasks.Forget(Prepare());
+    }
+
+    async Task Prepare()
+    {
+        try
+        {
+            WorldState.IgnoreCarLiquidsForStats = true;
+            await LoadUI();
+            world.uis.ParentCanvas = ParentCanvas;
+            MenuUI.HideAll();
+
+            GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
+            TutorialData tutorial = world.Data.gpd.tutorialData;
+            if (tutorial.firstCarAssembleCompleted) tutorial.SetAfterFirstRaceDialogueFinished();
+            machine.RegisterState(new StateGarageMenu(world, machine, MenuUI));
+            machine.RegisterState(new StateSettingsMenu(world, machine));
+
+            WorldState.UIInputBlocked = false;
+            WorldState.GameMode = EGameMode.Menu;
+            machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
+            await Stage.Tasks.NextFrame();
+            WorldState.IsSceneLoading = false;
+            LoadingPanel.Instance?.FadeOut(null);
+        }
+        catch (Exception exception)
+        {
+            Clog.LogException(exception);
+            TroublePanel.Show("trouble_scene", exception);
+        }
+    }
+
+    async Task LoadUI()
+    {
+        await Stage.Tasks.NextFrame();
+        SceneObject ui = uiAssetRef.Spawn();
+        ParentCanvas = ui.Get<Canvas>();
+        MenuUI = ui.GetInTree<MainMenuUI>(includeInactive: true) ?? throw new InvalidOperationException($"'{uiAssetRef.Path}' has no MainMenuUI");
+    }
+
+    /// <summary>Where the player left; the hub when that is not to be found.</summary>
+    static string StateFor(GameStateMachine machine, LastMenuScreen screen)
+    {
+        string tag = screen switch { LastMenuScreen.Cars => "StateGarageCars", LastMenuScreen.Career => "StateCareerMenu", _ => nameof(StateGarageMenu) };
+        return machine.HasState(tag) ? tag : nameof(StateGarageMenu);
+    }
+}

@@ -1,0 +1,126 @@
+namespace Kestrum;
+
+/// <summary>
+/// Knows which records there are: loads each, or makes it for a new player, and writes them all whenever the player may be
+/// about to leave.
+/// </summary>
+public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IApplicationQuit
+{
+    /// <summary>In real seconds. When the power goes, no more than this is lost.</summary>
+    public float secondsBetweenSaves = 60;
+
+    /// <summary>Tells the log what was found.</summary>
+    public bool logLoaded;
+
+    /// <summary>Begins as on the first day; the next save writes over what is there.</summary>
+    public bool ignoreSaves;
+    public SavesTemplate startSaves = new();
+    public DBInitializer dataBases = null!;
+
+    DataService? _dataService;
+    double nextSave;
+
+    public void LoadOrInitGameSaves(DataService ds)
+    {
+        _dataService = ds;
+        nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
+        LoadOrMake(() => new GlobalPlayerData(startSaves.playerData));
+        LoadOrMake(() => new SimpleAssembleSaves());
+        LoadOrMake(() => new GlobalStats(startSaves.stats));
+        LoadOrMake(() => new ChallengesSaves(startSaves.globalChallenges));
+        LoadOrMake(() => new QuestsSaves());
+        LoadOrMake(() => new CarMusicSaves());
+        if (LoadOrMake(() => GetCarsSaves(startSaves, dataBases.cars)).IsInvalid()) PushCarsData();
+        LoadOrMake(() => GetVinylsSaves(startSaves));
+        LoadOrMake(() => new CareerData(startSaves.career));
+        LoadOrMake(() => GetKitsSaves(startSaves));
+        LoadOrMake(() => new PlayerBonuses(startSaves.bonuses));
+        LoadOrMake(() => new RateUsData());
+        LoadOrMake(() => new RepairOrderData()).InitializeDefault();
+        if (logLoaded) LogRecords(ds);
+    }
+
+    public void PushCarsData() => _dataService!.PushData(GetCarsSaves(startSaves, dataBases.cars));
+    public void PushVinylsSaves() => _dataService!.PushData(GetVinylsSaves(startSaves));
+    public void PushNewKitsSaves() => _dataService!.PushData(GetKitsSaves(startSaves));
+
+    /// <summary>A record for every car there is; some have a history.</summary>
+    public static PlayerCarsData GetCarsSaves(SavesTemplate template, CarsDB carsDb)
+    {
+        var saves = new PlayerCarsData();
+        foreach (ECarID id in carsDb.meta.Keys)
+        {
+            saves.cars[id] = new CarData();
+            saves.carParts[id] = new CarPartsStates();
+            saves.upgrades[id] = new CarUpgradesData();
+            saves.partsColors[id] = new CarPartsColorsData();
+        }
+        foreach (var start in template.carsStartStates.pairs) saves.cars[start.key] = new CarData(start.value);
+        return saves;
+    }
+
+    public static VinylsSaves GetVinylsSaves(SavesTemplate template) => new()
+    {
+        categorySaves = template.vinylCategorySaves.pairs.ToDictionary(pair => pair.key, pair => new VinylCategorySave { isUnlocked = pair.value.isUnlocked }),
+        metaSaves = [],
+    };
+
+    public static KitsSaves GetKitsSaves(SavesTemplate template) => new()
+    {
+        chosenKitsPerCar = template.kitsChosen.pairs.ToDictionary(
+            car => car.key,
+            car => new ChosenKits(car.value.pairs.ToDictionary(kits => kits.key, kits => kits.value.ToList()))),
+    };
+
+    /// <summary>What is in memory stays, and the next save writes it again.</summary>
+    public static void DeleteAll(DataService ds)
+    {
+        ds.Delete<GlobalPlayerData>();
+        ds.Delete<PlayerCarsData>();
+        ds.Delete<RepairOrderData>();
+        ds.Delete<CareerData>();
+        ds.Delete<VinylsSaves>();
+        ds.Delete<KitsSaves>();
+        ds.Delete<GlobalStats>();
+        ds.Delete<ChallengesSaves>();
+        ds.Delete<PlayerBonuses>();
+        ds.Delete<RateUsData>();
+        ds.Delete<QuestsSaves>();
+        ds.Delete<CarMusicSaves>();
+        ds.Delete<SimpleAssembleSaves>();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (Stage.Clock.RealSeconds >= nextSave) Save();
+    }
+
+    public void ApplicationPaused(bool paused)
+    {
+        if (paused) Save();
+    }
+
+    public void ApplicationQuits() => Save();
+
+    protected override void OnDestroyed() => Save();
+
+    void Save()
+    {
+        nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
+        _dataService?.SaveAll();
+    }
+
+    T LoadOrMake<T>(Func<T> make) where T : class
+    {
+        if (ignoreSaves || !_dataService!.TryLoad<T>()) _dataService!.PushData(make());
+        return _dataService.GetData<T>()!;
+    }
+
+    static void LogRecords(DataService ds)
+    {
+        Clog.Log(ds.GetData<GlobalPlayerData>()!.AsString());
+        Clog.Log(ds.GetData<CareerData>()!.AsString());
+        Clog.Log(ds.GetData<PlayerCarsData>()!.AsString());
+        Clog.Log(ds.GetData<KitsSaves>()!.AsString());
+    }
+}

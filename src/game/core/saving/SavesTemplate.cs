@@ -1,0 +1,14 @@
+namespace Kestrum;
+
+/// <summary>What a new player begins with. Everybody gets copies, so that play never changes it.</summary>
+public sealed class SavesTemplate : Asset
+{
+    public GlobalPlayerData playerData = new();
+    public PlayerBonuses bonuses = new();
+    public GlobalStats stats = new();
+    public DictList<string, ChallengeSave> globalChallenges = new();
+    public DictList<ECarID, CarData> carsStartStates = new();
+    public DictList<EVinylCategory, VinylCategorySave> vinylCategorySaves = new();
+    public DictList<ECarID, DictList<EKitCategory, List<string>>> kitsChosen = new();
+    public CareerData career = new();
+}

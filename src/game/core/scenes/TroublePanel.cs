@@ -1,0 +1,53 @@
+namespace Kestrum;
+
+/// <summary>For when something cannot go on: says so and offers the ways out, where a loading screen would stand for ever.</summary>
+public sealed class TroublePanel : Component
+{
+    [Authored] LocalizedTextPrinter _title = null!;
+
+    /// <summary>For whoever the player tells about it.</summary>
+    [Authored] Label _details = null!;
+    [Authored] MyButton _garage = null!, _quit = null!;
+
+    static TroublePanel? instance;
+
+    /// <summary>The text tells what could not be done.</summary>
+    public static void Show(string textId, Exception trouble)
+    {
+        if (instance.IsAlive()) instance.Open(textId, trouble);
+    }
+
+    public void Close() => Object.Active = false;
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        _garage.AddMainCallback(GoToGarage);
+        _quit.AddMainCallback(Quit);
+        Close();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    void Open(string textId, Exception trouble)
+    {
+        Object.Active = true;
+        InterSceneLoading.Leave();
+        WorldState.UIInputBlocked = false;
+        Stage.Interface.TakesInput = true;
+        _title.TranslatePrintNow(textId);
+        _details.Text = Label.Plain(trouble.Message);
+        _garage.SetInteractable(GameWorld.Self?.sceneService != null);
+    }
+
+    void GoToGarage()
+    {
+        Close();
+        GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
+    }
+
+    void Quit() => Stage.Leave();
+}

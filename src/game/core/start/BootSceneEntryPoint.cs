@@ -1,0 +1,64 @@
+namespace Kestrum;
+
+/// <summary>The first screen: names the steps of the start, then leads a new player in and everybody else to the garage.</summary>
+public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
+{
+    [Authored] Canvas _parentCanvas = null!;
+    [Authored] FirstLaunchUI _firstLaunchMenu = null!;
+    [Authored] InterSceneLoading _loading = null!;
+    [Authored] Label _loadingText = null!;
+
+    GlobalPlayerData Player => world.Data.gpd;
+
+    public override void Init(GameWorld world)
+    {
+        this.world = world;
+        world.uis.ParentCanvas = _parentCanvas;
+        if (Player is { firstLaunchHappened: true, audioFormConsent: true, formConsent2: true }) GoToGarage();
+        else
+        {
+            _loading.LoadedCallback = OnBarLoaded;
+            _loading.Load();
+        }
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (GameWorld.Self?.gameInit is not { LoadingStateUpdated: true } start) return;
+        start.LoadingStateUpdated = false;
+        _loadingText.Text = start.CurrentInitStage;
+    }
+
+    void OnBarLoaded()
+    {
+        _loading.LoadedCallback = null;
+        if (Player is { audioFormConsent: true, formConsent2: true }) ShowFirstLaunchOrPlay();
+        else _firstLaunchMenu.ShowAudioPrivacyPolicy(ConsentCallback);
+    }
+
+    void ConsentCallback()
+    {
+        Player.audioFormConsent = Player.formConsent2 = true;
+        ShowFirstLaunchOrPlay();
+    }
+
+    void ShowFirstLaunchOrPlay()
+    {
+        if (Player.firstLaunchHappened)
+        {
+            GoToGarage();
+            return;
+        }
+        GameStateMachine machine = Object.GetOrAdd<GameStateMachine>();
+        machine.RegisterState(new StateSettingsMenu(world, machine));
+        machine.RegisterState(new StateFirstLaunch(_firstLaunchMenu, _loading, machine));
+        machine.EnterOnNewLayer<StateFirstLaunch>();
+    }
+
+    // The bar goes on until the garage stands.
+    void GoToGarage()
+    {
+        _loading.Accompany(world.sceneDb.mainMenu);
+        world.sceneService.LoadMainMenuScene(skipLoading: true);
+    }
+}

@@ -1,0 +1,196 @@
+namespace Kestrum;
+
+/// <summary>Starts the game, step by step, and stays as long as it runs. The boot screen shows the name of each step.</summary>
+public sealed partial class GlobalGameInit : Component
+{
+    /// <summary>Of the saves that this game writes. Raising it builds all cars anew from their progress.</summary>
+    public int gameVersion = 10;
+    public SavesSystem savesInit = null!;
+    public DBInitializer databasesInit = null!;
+    public HighlightConfiguration highlightConfiguration = new();
+    public QualityController quality = null!;
+    public SceneInitSystem sceneInitSystem = null!;
+    public RegionSystem regionSystem = null!;
+    public SaveNotice saveNotice = null!;
+
+    CancellationTokenSource? tokenSource;
+
+    /// <summary>A new day for the gifts and sponsors.</summary>
+    bool playedPlayedDaysUpdated;
+
+    /// <summary>There is only ever one.</summary>
+    public static bool IsInitialized { get; private set; }
+
+    public GameWorld world { get; private set; } = null!;
+    public string CurrentInitStage { get; private set; } = "";
+
+    /// <summary>Set with each new stage; whoever shows it takes it back.</summary>
+    [NotAuthored] public bool LoadingStateUpdated { get; set; }
+
+    /// <summary>Where everything is saved.</summary>
+    [NotAuthored] public SaveFolder Saves { get; set; } = SaveFolder.OfGame("Kestrum");
+
+    /// <summary>Goes there instead of asking the boot scene; for those who build the game.</summary>
+    [NotAuthored] public string? FirstScene { get; set; }
+
+    /// <summary>Runs it after so many seconds of game time.</summary>
+    public Routine DelayCall(Action? callback, float time) => StartRoutine(Delayed(callback, time));
+
+    /// <summary>Goes before what the player has chosen, and is not kept.</summary>
+    [NotAuthored] public EQuality? QualityForNow { get; set; }
+
+    /// <summary>Everything is set up, and the first scene has taken over.</summary>
+    public bool IsDone { get; private set; }
+
+    protected override void OnCreated()
+    {
+        if (IsInitialized)
+        {
+            Clog.Log("[GlobalGameInit] Already initialized, destroying duplicate");
+            Object.Destroy();
+            return;
+        }
+        IsInitialized = true;
+        Stage.Scenes.Keep(Object);
+        tokenSource = new CancellationTokenSource();
+        Stage.Tasks.Forget(Init(tokenSource.Token));
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (tokenSource == null) return;
+        IsInitialized = false;
+        tokenSource.Cancel();
+        tokenSource.Dispose();
+    }
+
+    async Task Init(CancellationToken token)
+    {
+        // Without these there is nothing to play; whatever else fails is only missed.
+        try
+        {
+            await Step("Creating GameWorld ...", CreateWorld, token);
+            await Step("Loading local data ...", DataInit, token);
+            await Try(null, () => RLM.Init((int)world.Data.gpd.language), token);
+            await Try("Initialing WebServices ...", () => InitAdBreakTimers(world.Data.gpd), token);
+            await Try("Clearing legacy data ...", () => TryPruneCarSaves(world, fromCloud: false), token);
+            await Step("Initializing core services ...", CoreServicesInit, token);
+            await Try("Intializing Secondary Services...", InitSecondaryServices, token);
+            await Step("Loading game scene ...", HandOver, token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Clog.LogException(exception);
+            TroublePanel.Show("trouble_start", exception);
+        }
+    }
+
+    async Task Try(string? stage, Action work, CancellationToken token)
+    {
+        try
+        {
+            await Step(stage, work, token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Clog.LogException(exception);
+        }
+    }
+
+    // A frame in between lets the screen show the name of the step.
+    async Task Step(string? stage, Action work, CancellationToken token)
+    {
+        if (stage != null) (CurrentInitStage, LoadingStateUpdated) = (stage, true);
+        await Stage.Tasks.NextFrame(token);
+        work();
+    }
+
+    void CreateWorld()
+    {
+        world = GameWorld.GetOrMake();
+        world.gameInit = this;
+        WorldState.GameMode = EGameMode.InitState;
+    }
+
+    void DataInit()
+    {
+        databasesInit.LoadAllDb(world);
+        world.ds = new DataService(Saves);
+        saveNotice.Watch(world.ds);
+        savesInit.LoadOrInitGameSaves(world.ds);
+        GlobalPlayerData player = world.Data.gpd = world.ds.GetData<GlobalPlayerData>()!;
+        world.Data.statsData = world.ds.GetData<GlobalStats>()!;
+        world.Data.bonusData = world.ds.GetData<PlayerBonuses>()!;
+        world.Data.savesTemplate = savesInit.startSaves;
+        world.Data.bonusData.RefreshDaily();
+        CountDay(player);
+        if (!player.firstLaunchHappened)
+        {
+            player.language = RLM.GetLanguageFromSystem();
+            player.quality = quality.GetQualityFromSystemData();
+        }
+        world.highlightConfig = highlightConfiguration;
+        WorldState.DidUnlockHints = world.Data.bonusData.NoAdsPlus;
+    }
+
+    /// <summary>A day counts once 24 hours have passed since the last start.</summary>
+    void CountDay(GlobalPlayerData player)
+    {
+        if (player.lastTimeEntered?.IsNull() != false) playedPlayedDaysUpdated = player.daysPlayed == 0 || !player.firstLaunchHappened;
+        else if (player.lastTimeEntered.CheckIfTimePassed(TimeSpan.FromDays(1)))
+        {
+            playedPlayedDaysUpdated = true;
+            player.daysPlayed++;
+        }
+        player.lastTimeEntered = DateTimeData.FromNow();
+    }
+
+    /// <summary>New players are left in peace by the sponsors for a while.</summary>
+    void InitAdBreakTimers(GlobalPlayerData gpd)
+    {
+        int days = gpd.daysPlayed;
+        AdsManager.AdsDaysMode = days;
+        AdsManager.AdBreakDelaySeconds = days switch { 0 => 240, 1 => 180, _ => 150 };
+        if (days <= 2 && (gpd.adsFreeTime == 0 || playedPlayedDaysUpdated)) gpd.adsFreeTime = days < 2 ? 300 : 180;
+    }
+
+    void CoreServicesInit()
+    {
+        world.uis = new UIService();
+        world.sceneService = new ScenesService(world.sceneDb);
+        world.kitsDataService = new KitsDataService(world.ds, world.Data.bonusData);
+        world.sceneInitSystem = sceneInitSystem;
+        world.regionSystem = regionSystem;
+        regionSystem.Init(world);
+    }
+
+    void InitSecondaryServices() => quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
+
+    void HandOver()
+    {
+        world.sceneService.SceneLoaded += OnSceneLoaded;
+        if (FirstScene != null) world.sceneService.Load(FirstScene, skipLoading: true);
+        else OnSceneLoaded(Stage.Scenes.Active, additive: false);
+        IsDone = true;
+    }
+
+    /// <summary>Every scene is taken over by the first entry point on its roots.</summary>
+    void OnSceneLoaded(Scene scene, bool additive)
+    {
+        if (additive) return;
+        foreach (SceneObject root in scene.Roots)
+            if (root.Get<EntryPoint>() is { } entry)
+            {
+                entry.Init(world);
+                return;
+            }
+        WorldState.IsSceneLoading = false;
+        LoadingPanel.Instance?.FadeOut(null);
+    }
+
+    static IEnumerator<Wait> Delayed(Action? callback, float time)
+    {
+        yield return Wait.Seconds(time);
+        callback?.Invoke();
+    }
+}

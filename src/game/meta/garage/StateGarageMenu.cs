@@ -1,0 +1,43 @@
+namespace Kestrum;
+
+/// <summary>The garage, where the player comes back to from everywhere.</summary>
+public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMenuUI menu) : StateBase(sm)
+{
+    public override Task Enter(CancellationToken token)
+    {
+        world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu;
+        WorldState.UIInputBlocked = false;
+        menu.common?.Object.Active = true;
+        menu.common?.InitBasicPlayerInfo(world);
+        menu.common?.AllowNameChange(true);
+        menu.common?.settingsBtn?.AddMainCallback(Settings);
+
+        GarageMenuUI hub = menu.garageMenu!;
+        hub.Object.Active = true;
+        hub.workshopBtn.AddMainCallback(Workshop);
+        hub.settingsBtn.AddMainCallback(Settings);
+        hub.quitBtn.AddMainCallback(Quit);
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        menu.common?.AllowNameChange(false);
+        menu.garageMenu!.Object.Active = false;
+        WorldState.UIInputBlocked = false;
+        return Task.CompletedTask;
+    }
+
+    void Workshop() => Leave(() => world.sceneService.LoadAssembleScene(skipLoading: false));
+    void Settings() => Leave(() => _sm.EnterOnNewLayer(nameof(StateSettingsMenu), exitPreviousLayer: false, delay: 0));
+    void Quit() => menu.Stage.Leave();
+
+    // Two quick clicks must not lead to two places.
+    static void Leave(Action way)
+    {
+        if (WorldState.UIInputBlocked) return;
+        WorldState.UIInputBlocked = true;
+        WorldState.PlayerGaveInputThisFrame = true;
+        way();
+    }
+}

@@ -1,0 +1,103 @@
+namespace Kestrum;
+
+/// <summary>Connects the controls of the settings with the player's record and with what obeys it.</summary>
+public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
+{
+    readonly ELanguage[] languages = [.. LocalizationsDB.LanguagesOf(Stage.Current.Content)];
+
+    GlobalPlayerData Player => world.Data.gpd;
+
+    public void Enable()
+    {
+        Disable();
+        ShowValues();
+        if (ui.soundBtn != null) ui.soundBtn.OnUpdated += OnSoundStatusChange;
+        if (ui.musicBtn != null) ui.musicBtn.OnUpdated += OnMusicStatusChange;
+        ui.soundSlider?.Changed.Add(OnSoundChangedVolume);
+        ui.musicSlider?.Changed.Add(OnMusicChangedVolume);
+        ui.languageDropdown?.Changed.Add(OnLanguageChanged);
+        ui.qualityDropDown?.Changed.Add(OnQualityChanged);
+        ui.moveSensSlider?.Changed.Add(OnMoveSpeedChange);
+        ui.rotationSensSlider?.Changed.Add(OnRotationSpeedChange);
+        ui.postProcessToggle?.Changed.Add(OnPostProcess);
+        ui.enableGearboxControlsToggle?.Changed.Add(OnGearbox);
+        ui.assemblingAutoAimToggle?.Changed.Add(OnAssemblingAutoAim);
+        ui.doOutlineToggle?.Changed.Add(OnOutlineUpdated);
+        ui.doShowTargetName?.Changed.Add(OnShowLookAtNameUpdated);
+        RLM.OnUpdateAllTexts += NameQualities;
+    }
+
+    public void Disable()
+    {
+        if (ui.soundBtn != null) ui.soundBtn.OnUpdated -= OnSoundStatusChange;
+        if (ui.musicBtn != null) ui.musicBtn.OnUpdated -= OnMusicStatusChange;
+        ui.soundSlider?.Changed.Remove(OnSoundChangedVolume);
+        ui.musicSlider?.Changed.Remove(OnMusicChangedVolume);
+        ui.languageDropdown?.Changed.Remove(OnLanguageChanged);
+        ui.qualityDropDown?.Changed.Remove(OnQualityChanged);
+        ui.moveSensSlider?.Changed.Remove(OnMoveSpeedChange);
+        ui.rotationSensSlider?.Changed.Remove(OnRotationSpeedChange);
+        ui.postProcessToggle?.Changed.Remove(OnPostProcess);
+        ui.enableGearboxControlsToggle?.Changed.Remove(OnGearbox);
+        ui.assemblingAutoAimToggle?.Changed.Remove(OnAssemblingAutoAim);
+        ui.doOutlineToggle?.Changed.Remove(OnOutlineUpdated);
+        ui.doShowTargetName?.Changed.Remove(OnShowLookAtNameUpdated);
+        RLM.OnUpdateAllTexts -= NameQualities;
+    }
+
+    void ShowValues()
+    {
+        GameConfig config = world.gameConfig;
+        ui.soundBtn?.InitState(Player.soundOn);
+        ui.musicBtn?.InitState(Player.musicOn);
+        ui.soundSlider?.SetQuietly(Player.soundVolume);
+        ui.musicSlider?.SetQuietly(Player.musicVolume);
+        if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(language => RLM.Translate($"language_{language}"))];
+        ui.languageDropdown?.SetQuietly(Array.IndexOf(languages, Player.language));
+        NameQualities(RLM.LanguageIndex);
+        ui.qualityDropDown?.SetQuietly((int)Player.quality);
+        ui.moveSensSlider?.SetQuietly(ShareOf(Player.moveSpeedMultiplier, config.moveSpeedMultiplierMin, config.moveSpeedMultiplierMax));
+        ui.rotationSensSlider?.SetQuietly(ShareOf(Player.rotationSpeedMultiplier, config.rotationSpeedMultiplierMin, config.rotationSpeedMultiplierMax));
+        ui.postProcessToggle?.SetQuietly(Player.postProcessEnabled);
+        ui.enableGearboxControlsToggle?.SetQuietly(Player.useGearbox);
+        ui.assemblingAutoAimToggle?.SetQuietly(!Player.assemblingAutoAimDisabled);
+        ui.doOutlineToggle?.SetQuietly(!Player.disableOutlines);
+        ui.doShowTargetName?.SetQuietly(!Player.disableLookAtName);
+    }
+
+    void OnSoundStatusChange(bool isOn) => Player.soundOn = isOn;
+    void OnMusicStatusChange(bool isOn) => Player.musicOn = isOn;
+    void OnSoundChangedVolume(float volume) => Player.soundVolume = volume;
+    void OnMusicChangedVolume(float volume) => Player.musicVolume = volume;
+
+    void OnLanguageChanged(int index)
+    {
+        Player.language = languages[index];
+        RLM.ChangeLanguageAndNotify((int)Player.language);
+    }
+
+    void OnQualityChanged(int index)
+    {
+        Player.UpdateQuality((EQuality)index);
+        QualityController.Inst.TryChangeQuality(Player.quality);
+    }
+
+    void OnMoveSpeedChange(float share) =>
+        Player.moveSpeedMultiplier = float.Lerp(world.gameConfig.moveSpeedMultiplierMin, world.gameConfig.moveSpeedMultiplierMax, Math.Clamp(share, 0, 1));
+
+    void OnRotationSpeedChange(float share) =>
+        Player.rotationSpeedMultiplier = float.Lerp(world.gameConfig.rotationSpeedMultiplierMin, world.gameConfig.rotationSpeedMultiplierMax, Math.Clamp(share, 0, 1));
+
+    void OnPostProcess(bool isOn) => Player.SetPostProcessState(isOn);
+    void OnGearbox(bool isManual) => Player.SetGearboxState(isManual);
+    void OnAssemblingAutoAim(bool isOn) => Player.assemblingAutoAimDisabled = !isOn;
+    void OnOutlineUpdated(bool isOn) => Player.disableOutlines = !isOn;
+    void OnShowLookAtNameUpdated(bool isOn) => Player.disableLookAtName = !isOn;
+
+    void NameQualities(int language)
+    {
+        if (ui.qualityDropDown != null) ui.qualityDropDown.Options = [.. Enum.GetNames<EQuality>().Select(quality => RLM.Translate($"quality_{quality}"))];
+    }
+
+    static float ShareOf(float value, float least, float greatest) => (value - least) / (greatest - least);
+}

@@ -1,0 +1,48 @@
+namespace Kestrum;
+
+/// <summary>The settings. Each change counts at once; what a layout leaves out cannot be changed there.</summary>
+public sealed class SettingsUI : Component
+{
+    public UIPage? page;
+    public SwitchBtn? musicBtn, soundBtn;
+    public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider;
+    public DropDown? languageDropdown, qualityDropDown;
+    public Toggle? postProcessToggle, enableGearboxControlsToggle, realtimeLightsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName;
+    public MyButton closeBtn = null!;
+
+    /// <summary>Leads back to the garage from a scene.</summary>
+    public MyButton? menuBtn;
+
+    EGameMode _prevGameState;
+
+    public BasicSettingsEditor? Editor { get; private set; }
+
+    /// <summary>Whoever opened it says what comes after.</summary>
+    [NotAuthored] public Action? ReturnCallback, MenuCallback;
+
+    public void InitAndShow()
+    {
+        if (WorldState.GameMode != EGameMode.Settings) _prevGameState = WorldState.GameMode;
+        WorldState.GameMode = EGameMode.Settings;
+        Editor ??= new BasicSettingsEditor(GameWorld.Self, this);
+        Editor.Enable();
+        closeBtn.AddMainCallback(OnReturn);
+        menuBtn?.AddMainCallback(ToMenu);
+        Object.Active = true;
+        page?.Show();
+    }
+
+    public void HideAfterShow()
+    {
+        WorldState.GameMode = _prevGameState;
+        Editor?.Disable();
+        if (page != null && Object.ActiveInTree) page.Close();
+        else Off();
+    }
+
+    public void Off() => Object.Active = false;
+    public void HideMenuBtn() => menuBtn?.Off();
+
+    public void OnReturn() => ReturnCallback?.Invoke();
+    public void ToMenu() => MenuCallback?.Invoke();
+}

@@ -1,0 +1,38 @@
+namespace Kestrum;
+
+/// <summary>The settings in the middle of play: the game stands still, and there is a way back to the garage.</summary>
+public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bool pauseGame) : StateBase(sm)
+{
+    public override Task Enter(CancellationToken token)
+    {
+        (ui.ReturnCallback, ui.MenuCallback) = (Close, ToMenu);
+        ui.InitAndShow();
+        if (pauseGame) ui.Stage.Clock.TimeScale = 0;
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        GoOn();
+        if (ui.IsAlive()) ui.HideAfterShow();
+        return Task.CompletedTask;
+    }
+
+    void Close()
+    {
+        GoOn();
+        _sm.ReturnToAnyPrevious();
+    }
+
+    void ToMenu()
+    {
+        GoOn();
+        GameWorld.Self.sceneService.SaveGame();
+        GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
+    }
+
+    void GoOn()
+    {
+        if (pauseGame) Stage.Current.Clock.TimeScale = 1;
+    }
+}
