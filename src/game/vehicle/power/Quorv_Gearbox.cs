@@ -6,6 +6,9 @@ public sealed class Quorv_Gearbox : Component
     const float RestAfterShift = 0.75f;
     const int Reverse = -1, Neutral = -2;
 
+    // Who only strolls along does not want to hear the engine scream.
+    const float EasyUp = 0.66f, EasyDown = 0.8f, CalmsDown = 0.5f;
+
     static readonly float[][] usualRatios =
     [
         [1],
@@ -56,6 +59,7 @@ public sealed class Quorv_Gearbox : Component
     readonly Quorv_Output output = new();
     int gearToCome;
     float secondsToShift;
+    float hurry;
 
     public Quorv_CarController? CarController { get; private set; }
 
@@ -145,6 +149,7 @@ public sealed class Quorv_Gearbox : Component
 
     internal void Step(Quorv_CarController car)
     {
+        hurry = MathF.Max(car.throttleInput_P, hurry - CalmsDown * Stage.Clock.StepSeconds);
         if (automaticTransmission && !overrideGear) ChooseGear(car);
 
         producedTorqueAsNM = neutralGearEngaged ? 0 : receivedTorqueAsNM * gearRatios[currentGear] * gearInput;
@@ -160,8 +165,9 @@ public sealed class Quorv_Gearbox : Component
         if (fitting < 0) fitting = gearRatios.Length - 1;
 
         float enough = targetSpeeds[currentGear];
-        bool wantsUp = !reverseGearEngaged && car.engineRPM >= shiftUpRPM && car.wheelRPM2Speed >= enough && car.speed >= enough;
-        bool wantsDown = currentGear >= 1 && !reverseGearEngaged && car.engineRPM <= shiftDownRPM && fitting != currentGear;
+        (float upAt, float downAt) = (shiftUpRPM * float.Lerp(EasyUp, 1, hurry), shiftDownRPM * float.Lerp(EasyDown, 1, hurry));
+        bool wantsUp = !reverseGearEngaged && car.engineRPM >= upAt && car.wheelRPM2Speed >= enough && car.speed >= enough;
+        bool wantsDown = currentGear >= 1 && !reverseGearEngaged && car.engineRPM <= downAt && fitting != currentGear;
 
         if (!dontShiftTimer) lastTimeShifted = 0;
         if (shiftingNow || lastTimeShifted > 0.02f) return;

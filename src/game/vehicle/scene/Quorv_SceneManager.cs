@@ -8,6 +8,7 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
 
     /// <summary>Each new car becomes the player's. Traffic would take his place, so scenes with one car only.</summary>
     public bool registerLastVehicleAsPlayer;
+    [NotAuthored] public Quorv_Camera? activePlayerCamera;
     [NotAuthored] public readonly List<Quorv_CarController> allVehicles = [];
 
     [field: ThreadStatic] public static event Action? OnBehaviorChanged;
@@ -21,7 +22,11 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         OnBehaviorChanged?.Invoke();
     }
 
-    public void RegisterPlayer(Quorv_CarController vehicle) => activePlayerVehicle = vehicle;
+    public void RegisterPlayer(Quorv_CarController vehicle)
+    {
+        activePlayerVehicle = vehicle;
+        if (activePlayerCamera.IsAlive()) activePlayerCamera.SetTarget(vehicle);
+    }
 
     public void RegisterPlayer(Quorv_CarController vehicle, bool isControllable)
     {
@@ -39,6 +44,7 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
     {
         activePlayerVehicle?.SetCanControl(false);
         activePlayerVehicle = null;
+        if (activePlayerCamera.IsAlive()) activePlayerCamera.RemoveTarget();
     }
 
     public void Transport(Vector3 position, Quaternion rotation) => Transport(activePlayerVehicle, position, rotation);
@@ -56,12 +62,14 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
     {
         Quorv_Events.OnQuorvSpawned += OnSpawned;
         Quorv_Events.OnQuorvDestroyed += OnGone;
+        Quorv_Events.OnQuorvCameraSpawned += OnCameraSpawned;
     }
 
     protected override void OnDestroyed()
     {
         Quorv_Events.OnQuorvSpawned -= OnSpawned;
         Quorv_Events.OnQuorvDestroyed -= OnGone;
+        Quorv_Events.OnQuorvCameraSpawned -= OnCameraSpawned;
     }
 
     public void EveryFrame(float seconds)
@@ -77,5 +85,6 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         if (registerLastVehicleAsPlayer) RegisterPlayer(car);
     }
 
+    void OnCameraSpawned(Quorv_Camera camera) => activePlayerCamera = camera;
     void OnGone(Quorv_CarController car) => allVehicles.Remove(car);
 }

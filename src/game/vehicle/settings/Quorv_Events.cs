@@ -6,8 +6,10 @@ public static class Quorv_Events
     [field: ThreadStatic] public static event Action<Quorv_CarController>? OnQuorvSpawned;
     [field: ThreadStatic] public static event Action<Quorv_CarController>? OnQuorvDestroyed;
     [field: ThreadStatic] public static event Action<Quorv_CarController, Contact>? OnQuorvCollision;
+    [field: ThreadStatic] public static event Action<Quorv_Camera>? OnQuorvCameraSpawned;
 
     public static void Event_OnQuorvSpawned(Quorv_CarController car) => OnQuorvSpawned?.Invoke(car);
     public static void Event_OnQuorvDestroyed(Quorv_CarController car) => OnQuorvDestroyed?.Invoke(car);
     public static void Event_OnQuorvCollision(Quorv_CarController car, Contact contact) => OnQuorvCollision?.Invoke(car, contact);
+    public static void Event_OnQuorvCameraSpawned(Quorv_Camera camera) => OnQuorvCameraSpawned?.Invoke(camera);
 }

@@ -11,6 +11,9 @@ public sealed partial class Quorv_WheelCollider : Component
     const float InnerLock = 25.906507f, OuterLock = 20.695452f, LockScale = 2.55f * MathF.PI / 180;
     const float BurstPush = 25;
 
+    // A wheel that spins or is locked holds the car less to the side: that is what starts a slide.
+    const float FreeSpin = 0.25f, SpinLetsGo = 0.4f;
+
     /// <summary>Where on the car it sits, such as "wheel fl".</summary>
     [MainField] public string placeId = "";
 
@@ -178,6 +181,7 @@ public sealed partial class Quorv_WheelCollider : Component
         float air = deflated ? deflatedStiffnessMultiplier : 1;
         forwardFrictionCurve.Stiffness = ground.forwardStiffness * air;
         sidewaysFrictionCurve.Stiffness = (connectedAxle?.tractionHelpedSidewaysStiffness ?? 1) * ground.sidewaysStiffness * (1 - handbrakeInput / 5) * air;
+        sidewaysFrictionCurve.Stiffness *= 1 - SpinLetsGo * Math.Clamp(MathF.Abs(forward) - FreeSpin, 0, 1);
         handbrakeInput = 0;
         if (driftMode) Drift(car, seconds);
 

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// Gives a model the colliders that its maker noted on it: boxes of kind "solid" and meshes of kind "solid mesh". A noted
+/// "surface" is a file in the folder "surfaces".
+/// </summary>
+public sealed class SolidParts : Component
+{
+    const string Surfaces = "surfaces/";
+
+    /// <summary>For those without a note.</summary>
+    public Surface? Surface;
+
+    protected override void OnCreated()
+    {
+        List<Extras> noted = [];
+        Object.GetInTree(noted, includeInactive: true);
+        foreach (Extras notes in noted)
+            if (ColliderFor(notes) is { } collider)
+            {
+                notes.Object.Layer = Object.Layer;
+                collider.Surface = notes.Text("surface") is { Length: > 0 } name ? Stage.Content.Asset<Surface>(Surfaces + name) : Surface;
+                notes.Object.Add(collider);
+            }
+    }
+
+    static Collider? ColliderFor(Extras notes) => notes.Text("kind") switch
+    {
+        "solid" => new BoxCollider { Size = Vector3.Abs(notes.Direction("size")) },
+        "solid mesh" when notes.Object.Get<MeshView>()?.Mesh is { } mesh =>
+            new MeshCollider { Mesh = new CollisionMesh([.. mesh.Vertices.ToArray().Select(vertex => vertex.Position)], mesh.Triangles.ToArray()) },
+        _ => null,
+    };
+}
