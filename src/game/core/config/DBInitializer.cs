@@ -9,6 +9,7 @@ public sealed class DBInitializer : Component
     public UnlockableCarsDB unlockableCarsDB = new();
     public CarPartList carPartsToSetUninstalled = new();
     public AvatarsDB avatars = new();
+    public UIDB ui = new();
 
     public void LoadAllDb(GameWorld world)
     {
@@ -19,5 +20,6 @@ public sealed class DBInitializer : Component
         world.unlockableCarsDb = unlockableCarsDB;
         world.carPartList = carPartsToSetUninstalled;
         world.avatarsDb = avatars;
+        world.uiDb = ui;
     }
 }

@@ -41,7 +41,10 @@ public class ProperButton : Button, IEveryFrame
     void IEveryFrame.EveryFrame(float seconds)
     {
         if (isHeldByKey && !IsConfirming()) Release();
+        if (IsDown) WhileDown(Stage.Clock.RealFrameSeconds);
     }
+
+    protected virtual void WhileDown(float seconds) { }
 
     protected virtual void Press(Pointer? pointer)
     {
@@ -50,7 +53,7 @@ public class ProperButton : Button, IEveryFrame
         OnDown?.Invoke();
     }
 
-    void Release()
+    protected virtual void Release()
     {
         isHeldByKey = false;
         if (!IsDown) return;

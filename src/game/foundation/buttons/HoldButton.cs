@@ -1,0 +1,27 @@
+namespace Kestrum;
+
+/// <summary>For what cannot be undone: it is clicked only after it was held, while a bar fills.</summary>
+public sealed class HoldButton : ProperButton
+{
+    [Authored] float seconds = 0.8f;
+    [Authored] Image bar = null!;
+
+    float held;
+
+    protected override void OnClicked() { }
+
+    protected override void WhileDown(float frame)
+    {
+        if (held >= seconds) return;
+        held += frame;
+        bar.Fill = Math.Min(held / seconds, 1);
+        if (held >= seconds) Clicked.Send();
+    }
+
+    protected override void Release()
+    {
+        base.Release();
+        held = 0;
+        bar.Fill = 0;
+    }
+}
