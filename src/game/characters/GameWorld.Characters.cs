@@ -1,0 +1,15 @@
+namespace Kestrum;
+
+public sealed partial class GameWorld
+{
+    /// <summary>The garage menu has none.</summary>
+    public PlayerController? player;
+    public CombinedPlayerCamera? playerCamera;
+
+    // What sub-scenes and quests bring along.
+    public readonly List<LiquidCanister> canisters = new(4);
+    public readonly List<GenericItemSlot> itemSlots = new(4);
+    public FuelFunnel? fuelFunnel;
+
+    public CarView? GetPlayerCar() => player.IsAlive() ? player.car : null;
+}

@@ -1,0 +1,68 @@
+namespace Kestrum;
+
+/// <summary>What the player holds and looks at, told in the words of the <see cref="CommandTable"/>.</summary>
+readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact Facts, int Kind)
+{
+    public static CommandFacts Of(PlayerController player)
+    {
+        PlayerState state = player.state;
+        Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
+        Fact facts = FactsOfDistance(state.DistanceToCastedObject) | FactsOfHeld(held, state.flags) | FactsOfSeen(seen, held, player);
+        if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
+        return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
+    }
+
+    static Fact FactsOfDistance(float distance) =>
+        (distance <= GameWorld.Self.gameConfig.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
+
+    static Fact FactsOfHeld(Entity? held, HeroFlags flags)
+    {
+        Fact facts = flags.isPainting || flags.isCleaning || flags.isPolishing ? Fact.Works : 0;
+        if (held is not MainCarPart part) return facts;
+        if (part.Flags.isWheel) facts |= Fact.HoldsWheel;
+        if (part.PlaceID == CarAssembler.PlaceId_Nitro) facts |= Fact.HoldsNitro;
+        return facts;
+    }
+
+    static Fact FactsOfSeen(Entity? seen, Entity? held, PlayerController player) => seen switch
+    {
+        null => 0,
+        CarPartGhost ghost => Fact.Ghost | (held is MainCarPart part && PlayerController.IsGhostOf(part, ghost) ? Fact.OwnGhost : 0),
+        MainCarPart part => FactsOfPart(part, player),
+        MultiSocket => held is MainCarPart { Flags.IsMultiSocket: true } ? Fact.OpenSocket : 0,
+        CarBase => Fact.Body,
+        CarFuelSlot slot => Fact.CarFuelSlot | (slot.IsEmpty() ? 0 : Fact.Occupied) | FactsOfTank(held, seen, player),
+        FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
+        GenericItemSlot slot => slot is { isOccupied: true } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,
+        FuelFunnel funnel => (funnel.slot != null ? Fact.Installed : 0) | FactsOfTank(held, seen, player),
+        CarLiquidTank => FactsOfTank(held, seen, player),
+        _ => 0,
+    };
+
+    static Fact FactsOfPart(MainCarPart part, PlayerController player)
+    {
+        CarPartFlags flags = part.Flags;
+        Fact facts = Fact.Part;
+        if (flags.IsInstalled) facts |= Fact.Installed;
+        if (flags.locked) facts |= Fact.Locked;
+        if (flags.IsInstalled || flags.IsHeld) facts |= Fact.Fixed;
+        else if (!flags.locked) facts |= Fact.Loose;
+        if (flags.paintable) facts |= Fact.Paintable;
+        if (flags.polishable) facts |= Fact.Polishable;
+        if (part is DoorCarPart door) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
+        if (part is CarPartWithScrews && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;
+        if (part.PlaceID == CarAssembler.PlaceId_Battery) facts |= Fact.IsBattery;
+        return facts | FactsOfTank(player.state.entHeldMain, part, player);
+    }
+
+    /// <summary>A canister pours into the tank of its own liquid, wherever that is recognized.</summary>
+    static Fact FactsOfTank(Entity? held, Entity seen, PlayerController player)
+    {
+        if (held is not LiquidCanister canister || player.FindTank(canister, seen) is not { } tank || tank.liquidType != canister.liquidType) return 0;
+        (player.state.pouringContext.tank, player.state.pouringContext.canister) = (tank, canister);
+        return Fact.TankFits;
+    }
+
+    /// <summary>Which icon an opening command gets.</summary>
+    static int? KindOf(Entity? seen) => seen is DoorCarPart door ? (int)door.doorType : null;
+}

@@ -1,0 +1,15 @@
+namespace Kestrum;
+
+/// <summary>The one picture the player sees: through his eyes, or from behind the car he drives.</summary>
+public sealed class CombinedPlayerCamera : Component
+{
+    const float NearOnFoot = 0.05f;
+
+    public Camera fpsCamera = null!;
+
+    public void SetFpsCamera()
+    {
+        fpsCamera.Near = NearOnFoot;
+        fpsCamera.Object.Active = true;
+    }
+}

@@ -1,0 +1,75 @@
+namespace Kestrum;
+
+public sealed partial class PlayerController
+{
+    const float BoltReach = 2.5f;
+
+    /// <summary>Called for each touch while he holds the wrench to a part. True when its last bolt is tight.</summary>
+    public bool TryScrewBolt(Vector2 screenPosition)
+    {
+        (Vector3 from, Vector3 way) = Stage.Drawing.Camera!.RayAt(screenPosition);
+        if (!Stage.Physics.Ray(from, way, BoltReach, LayerMask.Of(Layer.Bolt), out Hit hit)) return false;
+        if (hit.Object.Get<ScrewView>() is not { isInstalled: false } screw || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
+
+        assembler!.ScrewBolt(part, screw, true);
+        world.Data.statsData.screwsInstalled++;
+        if (state.IsHolding(out Wrench? wrench)) wrench.Turn(screw, part);
+        return assembler.IsAssembledPlaceID(part.PlaceID);
+    }
+
+    void AddBuildingCommands()
+    {
+        actionsMap[ECommand.Install] = CommandInstall;
+        actionsMap[ECommand.Uninstall] = CommandUninstall;
+        actionsMap[ECommand.EnterScrewing] = CommandEnterScrewing;
+    }
+
+    void GrabCarPart(MainCarPart part)
+    {
+        if (WorldState.InteractionBlocked) return;
+        PickupCarPart(part);
+        assembler?.SetHeldPart(part);
+    }
+
+    void CommandInstall()
+    {
+        if (state.HeldPart is not { } part || WorldState.InteractionBlocked || WorldState.AssembleBlocked) return;
+        if (state.entLookAt is CarPartGhost) InstallCarPart(part);
+    }
+
+    void InstallCarPart(MainCarPart part)
+    {
+        if (part.Flags is { isWheel: true, isBalanced: false })
+        {
+            Say("prompt_wheel_not_balanced", 1);
+            return;
+        }
+        if (part.Flags.broken) Say("id_cant_install_broken_part");
+        if (!assembler!.TryInstallHeldPart(part)) return;
+        SetHeldPartNull();
+        assembler.OnResetHeldPart(part);
+    }
+
+    void CommandUninstall()
+    {
+        if (WorldState.InteractionBlocked || WorldState.AssembleBlocked || state.entLookAt is not MainCarPart part) return;
+        if (car?.State.engineRunning == true)
+        {
+            Say("msg_cant_assemble_car_running");
+            return;
+        }
+        if (!assembler!.TryUninstall(ref part)) return;
+        PickupCarPart(part);
+        assembler.SetHeldPart(part);
+    }
+
+    void CommandEnterScrewing()
+    {
+        if (state.entLookAt is not CarPartWithScrews part || assembler == null) return;
+        if (assembler.HasChildInstalled(part.PlaceID)) Say("msg_has_installed_child");
+        else if (state.entHeldMain is not Wrench) Say("prompt_wrench_required");
+        else sm?.EnterOnNewLayer<StateScrewingCarPart>();
+    }
+
+    static void Say(string key, float showDuration = 2) => PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, showDuration, 1));
+}

@@ -1,0 +1,46 @@
+namespace Kestrum;
+
+public sealed partial class PlayerController
+{
+    readonly Dictionary<ECommand, Action> actionsMap = new(64);
+
+    public void OnMainCommandInput() => QueueCommand(state.mainCommand);
+    public void OnAltCommandInput() => QueueCommand(state.otherCommand);
+
+    /// <summary>Runs once all else of this frame is done.</summary>
+    public void QueueCommand(ECommand command)
+    {
+        state.currentQueueCommand = command;
+        WorldState.PlayerGaveInputThisFrame = true;
+    }
+
+    public void ExecuteCommand(ECommand command)
+    {
+        state.forceDefineCommands = true;
+        if (actionsMap.TryGetValue(command, out Action? act)) act();
+    }
+
+    // Each subject brings its own commands.
+    void AddCommandsToMap()
+    {
+        AddHandCommands();
+        AddBuildingCommands();
+        AddCarCommands();
+        AddMachineCommands();
+        AddRoomCommands();
+    }
+
+    bool ShallDefineCommands() => state.lookAtDirty || state.heldItemDirty || state.lookDistanceDirty || state.forceDefineCommands;
+
+    void DefineCommands()
+    {
+        CommandFacts facts = CommandFacts.Of(this);
+        CommandRule rule = state.flags.IsInCar ? CommandTable.ForSeated(facts.LookedAt, facts.Facts)
+            : facts.Held != EntityType.None ? CommandTable.ForHolding(facts.Held, facts.LookedAt, facts.Facts)
+            : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
+        if (rule.StopsTool) ExecuteCommand(ECommand.StopPaintSurface);
+
+        state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand;
+        (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
+    }
+}

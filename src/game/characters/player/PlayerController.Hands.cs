@@ -1,0 +1,147 @@
+namespace Kestrum;
+
+public sealed partial class PlayerController
+{
+    const float OnSlotSeconds = 0.25f, DropAbove = 0.25f;
+
+    Routine? snapRoutine;
+
+    public void SetHeldEntityMain(Entity entity)
+    {
+        state.entHeldMain = entity;
+        state.heldItemDirty = true;
+    }
+
+    public void SetHoldNothing()
+    {
+        (state.entHeldMain, state.entHeldAlt) = (null, null);
+        state.heldItemDirty = true;
+    }
+
+    public void PickupProp(Entity entity, PlaceableProp prop)
+    {
+        prop.PickUpAnimated(holdingPoint);
+        SetHeldEntityMain(entity);
+    }
+
+    public void PickupCarPart(MainCarPart part)
+    {
+        SetHeldPartNull();
+        part.PickedUp();
+        SetHeldEntityMain(part);
+        snapRoutine = part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(holdingPoint));
+    }
+
+    public MainCarPart? SetHeldPartNull()
+    {
+        snapRoutine?.Stop();
+        if (state.HeldPart is not { } part) return null;
+        SetHoldNothing();
+        return part;
+    }
+
+    public void ThrowHeldCarPart(float throwPower)
+    {
+        if (SetHeldPartNull() is { } part && part.IsAlive()) part.Throw(GetPartThrowDir() * throwPower);
+    }
+
+    /// <summary>Before somebody else needs the part.</summary>
+    public MainCarPart? ForceDropCarPart()
+    {
+        MainCarPart? part = state.HeldPart;
+        if (part != null) ThrowHeldCarPart(config.ThrowPower);
+        return part;
+    }
+
+    public void ForceDropEverythingInHands(Transform? dropNearPoint)
+    {
+        (state.flags.isPolishing, state.flags.isPainting, state.flags.isCleaning) = (false, false, false);
+        if (!state.HoldsSomething()) return;
+        Entity held = state.entHeldMain!;
+        CommandDrop();
+        if (dropNearPoint != null && held.Object.Get<PlaceableProp>() is { } prop) prop.WarpTo(dropNearPoint.Position + Vector3.UnitY * DropAbove);
+        SetHoldNothing();
+    }
+
+    /// <summary>Ahead and a little up.</summary>
+    public Vector3 GetPartThrowDir() =>
+        Vector3.Transform(Transform.Forward, Quaternion.CreateFromAxisAngle(Transform.Right, -config.ThrowAngle * MathF.PI / 180));
+
+    void AddHandCommands()
+    {
+        actionsMap[ECommand.Grab] = CommandGrab;
+        actionsMap[ECommand.Drop] = CommandDrop;
+        actionsMap[ECommand.PutItemToSlot] = CommandPutIntoSlot;
+        actionsMap[ECommand.InstallFuelGun] = CommandInstallFuelGun;
+        actionsMap[ECommand.UninstallFuelgun] = CommandUninstallFuelGun;
+    }
+
+    void CommandGrab()
+    {
+        Entity? seen = state.entLookAt;
+        if (seen is GenericItemSlot slot) seen = slot.RemoveEntity();
+        if (seen.IsAlive()) Grab(seen);
+    }
+
+    void Grab(Entity seen)
+    {
+        switch (seen)
+        {
+            case MainCarPart part: GrabCarPart(part); break;
+            case LiquidCanister canister: GrabCanister(canister); break;
+            case FuelFunnel funnel:
+                funnel.PickUp(holdingPoint);
+                SetHeldEntityMain(funnel);
+                break;
+            default:
+                if (seen.Object.Get<PlaceableProp>() is { } prop) PickupProp(seen, prop);
+                break;
+        }
+    }
+
+    public void CommandDrop()
+    {
+        if (!state.HoldsSomething()) return;
+        switch (state.entHeldMain)
+        {
+            case MainCarPart part:
+                assembler?.OnResetHeldPart(part);
+                ThrowHeldCarPart(config.ThrowPower);
+                break;
+            case LiquidCanister canister:
+                canister.CheckWeightAndThrow();
+                StopPouringSequence(false);
+                break;
+            case GenericHeldProp thing when state.entLookAt is GenericItemSlot { isOccupied: false, type: EntityType.GenericSlot } free:
+                thing.prop.PlaceAnimated(free.slotPos, Vector3.Zero, Vector3.Zero, OnSlotSeconds);
+                free.PlaceEntity(thing);
+                break;
+            case GenericHeldProp thing: thing.Throw(); break;
+            case { } other: other.Object.Get<PlaceableProp>()?.Throw(); break;
+        }
+        SetHoldNothing();
+    }
+
+    void CommandPutIntoSlot()
+    {
+        if (state.entLookAt is not GenericItemSlot slot || !state.HoldsSomething()) return;
+        Entity held = state.entHeldMain!;
+        if (slot.type == EntityType.CanisterSlot || held.Object.Get<PlaceableProp>() is not { } prop) return;
+        SetHoldNothing();
+        slot.PlaceItem(held, prop);
+    }
+
+    void CommandInstallFuelGun()
+    {
+        if (state.entHeldMain is not FuelFunnel funnel) return;
+        if (state.entLookAt is FuelGunSlot slot) funnel.PutIntoSlot(slot);
+        else funnel.Throw();
+        SetHoldNothing();
+    }
+
+    void CommandUninstallFuelGun()
+    {
+        Entity? wanted = state.entLookAt is FuelGunSlot slot ? slot.connectedEntity : state.entLookAt;
+        if (wanted is FuelFunnel funnel) Grab(funnel);
+    }
+}

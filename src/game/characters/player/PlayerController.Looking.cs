@@ -1,0 +1,73 @@
+namespace Kestrum;
+
+public sealed partial class PlayerController
+{
+    const float GreatestSwipe = 300, NearestFocus = 0.1f;
+
+    // At 60 frames a second, the middle setting turns a tenth of a degree for a pixel.
+    const float DegreesPerPixel = 0.1f;
+
+    // Spreads a turn over moments; nothing of it is lost.
+    const float SmoothingPerRate = 9;
+
+    Vector2 deltaRotation, pendingTurn;
+    float pitch;
+    Transform? focusTarget;
+    float maxDistanceToFocus = 3;
+
+    /// <summary>How eagerly the view follows what it shall focus on.</summary>
+    public float snapSpeed = 4;
+
+    public void OnRotateInput(Vector2 pixels) => deltaRotation += pixels;
+    public void SetRotation(Vector2 pixels) => deltaRotation = pixels;
+
+    /// <summary>Draws the view there, as long as the player does nothing himself.</summary>
+    public void FocusOn(Transform? target, float maxDistance) => (focusTarget, maxDistanceToFocus) = (target, maxDistance);
+    public void StopFocus() => focusTarget = null;
+
+    public void StopFocusIfTarget(Transform target)
+    {
+        if (focusTarget == target) StopFocus();
+    }
+
+    void StopLooking() => deltaRotation = pendingTurn = Vector2.Zero;
+
+    void LookAhead()
+    {
+        StopLooking();
+        pitch = 0;
+        rotatable.LocalRotation = Quaternion.Identity;
+    }
+
+    void Turn(float seconds)
+    {
+        if (deltaRotation.Length() > GreatestSwipe) deltaRotation = Vector2.Normalize(deltaRotation) * GreatestSwipe;
+        // A mouse reports a way, not a speed: the frame's length must not count.
+        pendingTurn += deltaRotation * (world.Data.gpd.rotationSpeedMultiplier * config.LookRotationSensitivityMax * DegreesPerPixel);
+        deltaRotation = Vector2.Zero;
+        Vector2 turn = pendingTurn * (1 - MathF.Exp(-config.SmoothRotation * SmoothingPerRate * seconds));
+        pendingTurn -= turn;
+
+        float yaw = Transform.WorldAngles.Y + turn.X;
+        pitch = Math.Clamp(pitch + turn.Y, config.BottomAngleClamp, config.TopAngleClamp);
+        if (focusTarget.IsFocusable() && inputDirection == Vector2.Zero && turn.LengthSquared() < 1e-6f) Focus(ref yaw, seconds);
+        Transform.Rotation = Angles.ToRotation(new Vector3(0, yaw, 0));
+        rotatable.LocalRotation = Angles.ToRotation(new Vector3(pitch, 0, 0));
+    }
+
+    void Focus(ref float yaw, float seconds)
+    {
+        Vector3 way = focusTarget!.Position - rotatable.Position;
+        float distance = way.Length();
+        if (distance < NearestFocus || distance > maxDistanceToFocus) return;
+        float share = Math.Min(snapSpeed * seconds, 1);
+        float toYaw = MathF.Atan2(way.X, way.Z) * 180 / MathF.PI, toPitch = -MathF.Asin(way.Y / distance) * 180 / MathF.PI;
+        yaw += MathF.IEEERemainder(toYaw - yaw, 360) * share;
+        pitch += (toPitch - pitch) * share;
+    }
+}
+
+static class FocusTargets
+{
+    public static bool IsFocusable(this Transform? target) => target != null && target.Object.IsAlive();
+}

@@ -1,0 +1,129 @@
+namespace Kestrum;
+
+public sealed partial class PlayerController
+{
+    const int FramesBetweenLooks = 2;
+    const float DistanceDirtyFlagMinDistance = 0.2f;
+
+    readonly Hit[] hits = new Hit[32];
+    readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
+    bool prevCastMissed;
+    float lastNotifiedDistance;
+
+    /// <summary>From the eyes through the dot in the middle of the screen.</summary>
+    public (Vector3 From, Vector3 Way) GetRay() => camera.fpsCamera.RayAt(Stage.Drawing.ScreenSize / 2);
+
+    void RayCast()
+    {
+        state.lastRay = GetRay();
+        int count = Stage.Physics.RayAll(state.lastRay.From, state.lastRay.Way, config.raycastMaxDistance, config.raycastMask, hits);
+        Collect(hits.AsSpan(0, count));
+        if (FindOwnGhost() is { } ghost) OnHitEntity(ghost.Hit, ghost.Entity!);
+        else if (FindNearest() is { } nearest) OnHitEntity(nearest.Hit, nearest.Entity!);
+        else HandleMiss();
+    }
+
+    /// <summary>Whoever carries a part sees through doors and walls where it goes; everybody else does not.</summary>
+    void Collect(ReadOnlySpan<Hit> found)
+    {
+        seen.Clear();
+        bool holdsPart = state.HeldPart != null;
+        foreach (Hit hit in found)
+        {
+            Entity? entity = hit.Object.GetUpwards<Entity>();
+            if (entity == this) continue;
+            if (entity != null) seen.Add((hit, entity));
+            if (holdsPart || hit.Collider.IsTrigger || !config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
+            seen.Add((hit, null));
+            return;
+        }
+    }
+
+    (Hit Hit, Entity? Entity)? FindOwnGhost()
+    {
+        if (state.HeldPart is not { } held) return null;
+        foreach ((Hit Hit, Entity? Entity) one in seen)
+            if (one.Entity is CarPartGhost ghost && IsGhostOf(held, ghost))
+                return one;
+        return null;
+    }
+
+    (Hit Hit, Entity? Entity)? FindNearest()
+    {
+        bool holdsPart = state.HeldPart != null, skipsTrunk = holdsPart || HidesTrunk();
+        foreach ((Hit Hit, Entity? Entity) one in seen)
+        {
+            if (!one.Entity.IsAlive()) return null;
+            if (one.Entity == state.entHeldMain) continue;
+            bool isThrough = one.Entity switch
+            {
+                CarTrunk => skipsTrunk,
+                FuelGunSlot => holdsPart,
+                CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
+                MainCarPart { Flags.IsInstalled: false } => holdsPart,
+                _ => false,
+            };
+            if (!isThrough) return one;
+        }
+        return null;
+    }
+
+    /// <summary>A trunk is meant only through its lid, or when nothing else is in sight.</summary>
+    bool HidesTrunk()
+    {
+        bool sawPart = false, sawCover = false;
+        foreach ((_, Entity? entity) in seen)
+        {
+            if (entity is MainCarPart part)
+            {
+                sawPart = true;
+                sawCover |= part.PlaceID is "trunk cover" or "hood cover";
+            }
+            else if (entity is not (null or FuelGunSlot or GenericItemSlot or CarTrunk or CarBase)) return true;
+        }
+        return sawPart && !sawCover;
+    }
+
+    void OnHitEntity(Hit hit, Entity entity)
+    {
+        UpdatedLookAt(entity);
+        prevCastMissed = false;
+        (state.LastRayCastedObject, state.LastObjectRaycastHit, state.DistanceToCastedObject) = (hit.Object, hit, hit.Distance);
+        if (MathF.Abs(lastNotifiedDistance - hit.Distance) <= DistanceDirtyFlagMinDistance) return;
+        state.lookDistanceDirty = true;
+        lastNotifiedDistance = hit.Distance;
+    }
+
+    void HandleMiss()
+    {
+        if (prevCastMissed) return;
+        prevCastMissed = true;
+        state.Reset();
+        state.DistanceToCastedObject = float.MaxValue;
+        UpdatedLookAt(null);
+    }
+
+    void UpdatedLookAt(Entity? entity)
+    {
+        if (entity == state.entLookAt) return;
+        state.lookAtDirty = true;
+        if (state.entLookAt.IsAlive()) SetHighlight(state.entLookAt, false);
+        state.entLookAt = entity;
+        if (entity != null && !state.flags.IsInCar) SetHighlight(entity, true);
+    }
+
+    void SetHighlight(Entity entity, bool on)
+    {
+        on &= !world.Data.gpd.disableOutlines;
+        if (entity is MainCarPart part)
+        {
+            if (on) part.HoverOn();
+            else part.HoverOff();
+        }
+        else if (on) entity.OnLookedAt();
+        else entity.OnLookedAway();
+    }
+
+    internal static bool IsGhostOf(MainCarPart held, CarPartGhost ghost) =>
+        ghost.originalCarPart == held || !held.Flags.broken && ghost.originalCarPart.ID == held.ID && ghost.originalCarPart.PlaceID == held.PlaceID;
+}

@@ -1,0 +1,140 @@
+namespace Kestrum;
+
+/// <summary>
+/// The person whose eyes the player looks through. Files beside this one: Walking, Looking, Targeting (what he looks at),
+/// Commands (what the two buttons do), and one for each kind of thing he does with his hands.
+/// </summary>
+public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFrame
+{
+    readonly HashSet<object> reasonsToRest = [];
+    IPlayerInput? input;
+    bool isListening;
+
+    /// <summary>Where the hands hold things; the second one does not nod along with the head.</summary>
+    public Transform holdingPoint = null!, holdingPointNoLean = null!;
+
+    /// <summary>The head, which nods, and the body, which sinks when he crouches.</summary>
+    public Transform rotatable = null!, rootCrouch = null!;
+    public Walker characterController = null!;
+
+    [NotAuthored] public GameStateMachine? sm { get; private set; }
+    [NotAuthored] public CombinedPlayerCamera camera { get; private set; } = null!;
+    [NotAuthored] public CarView? car { get; private set; }
+    [NotAuthored] public CarAssembler? assembler { get; set; }
+
+    /// <summary>He walks and looks about.</summary>
+    [NotAuthored] public bool DoMove;
+
+    /// <summary>He notices what he looks at.</summary>
+    [NotAuthored] public bool DoRaycast;
+
+    public CarView? Car => car;
+    GameConfig config => world.gameConfig;
+
+    /// <summary>After the input, before most others.</summary>
+    public override int FrameOrder => -50;
+
+    public void Init(GameWorld world, GameStateMachine? sm, CombinedPlayerCamera camera)
+    {
+        (this.world, this.sm, this.camera) = (world, sm, camera);
+        world.player = this;
+        characterController.Height = config.CharacterHeight;
+        AddCommandsToMap();
+        Object.Active = true;
+    }
+
+    /// <summary>From now on he hears what the player does.</summary>
+    public void Activate()
+    {
+        Enabled = true;
+        InputSubscribe();
+    }
+
+    public void InputSubscribe()
+    {
+        input ??= Stage.Scenes.FindFirst<IPlayerInput>(includeInactive: true);
+        if (input == null || isListening) return;
+        isListening = true;
+        input.MoveInputReceived += OnMoveInput;
+        input.RotationInputReceived += OnRotateInput;
+        input.CrouchInputReceived += OnCrouchInput;
+        input.InteractInputReceived += OnMainCommandInput;
+        input.AltInteractInputReceived += OnAltCommandInput;
+    }
+
+    public void InputUnsubscribe()
+    {
+        if (input == null || !isListening) return;
+        isListening = false;
+        input.MoveInputReceived -= OnMoveInput;
+        input.RotationInputReceived -= OnRotateInput;
+        input.CrouchInputReceived -= OnCrouchInput;
+        input.InteractInputReceived -= OnMainCommandInput;
+        input.AltInteractInputReceived -= OnAltCommandInput;
+    }
+
+    public void Resume()
+    {
+        reasonsToRest.Clear();
+        Object.Active = true;
+        Enabled = true;
+        characterController.Enabled = true;
+        (state.flags.movementBlocked, state.flags.rotationBlocked) = (false, false);
+        StopLooking();
+        (DoMove, DoRaycast) = (true, true);
+    }
+
+    /// <summary>Stands still and sees nothing; commands that were given still run.</summary>
+    public void Stop()
+    {
+        StopLooking();
+        (DoMove, DoRaycast) = (false, false);
+    }
+
+    /// <summary>For screens that open over others: he goes on only when all of them have closed.</summary>
+    public void Rest(object reason)
+    {
+        if (reasonsToRest.Add(reason)) Stop();
+    }
+
+    public void WakeFrom(object reason)
+    {
+        if (reasonsToRest.Remove(reason) && reasonsToRest.Count == 0) Resume();
+    }
+
+    public void SetPoint(Transform point) => SetPoint(point.Position, point.Rotation);
+
+    public void SetPoint(Vector3 position, Quaternion rotation)
+    {
+        Transform.SetPose(position, Angles.ToRotation(Angles.Of(rotation) with { X = 0, Z = 0 }));
+        LookAhead();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (WorldState.WideScreenPopupActive) Rest(nameof(WorldState.WideScreenPopupActive));
+        else WakeFrom(nameof(WorldState.WideScreenPopupActive));
+        if (!DoMove) return;
+        if (!state.flags.rotationBlocked) Turn(seconds);
+        if (!state.flags.movementBlocked && characterController.Enabled) Walk(seconds);
+    }
+
+    public void LateFrame(float seconds)
+    {
+        if (DoRaycast && Stage.Clock.Frame % FramesBetweenLooks == 0) RayCast();
+        if (state.currentQueueCommand != ECommand.None)
+        {
+            ECommand command = state.currentQueueCommand;
+            state.currentQueueCommand = ECommand.None;
+            ExecuteCommand(command);
+        }
+        else if (ShallDefineCommands())
+        {
+            (state.lookAtDirty, state.lookDistanceDirty, state.heldItemDirty, state.forceDefineCommands) = (false, false, false, false);
+            DefineCommands();
+        }
+        else CheckSurroundings();
+    }
+
+    protected override void OnDestroyed() => InputUnsubscribe();
+}

@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>What the player's hands do at the moment: walk and grab, or turn bolts. Exactly one of the two listens.</summary>
+public sealed class InputSystem
+{
+    public InputSystem(KeyboardMouseGameInput fpsInput, TouchScrewInput screwInput)
+    {
+        (FPSInput, ScrewInput) = (fpsInput, screwInput);
+        SetFPSInput();
+    }
+
+    public KeyboardMouseGameInput FPSInput { get; }
+    public TouchScrewInput ScrewInput { get; }
+
+    public void SetFPSInput() => Choose(FPSInput);
+    public void SetScrewInput() => Choose(ScrewInput);
+
+    void Choose(Component input)
+    {
+        FPSInput.Enabled = input == FPSInput;
+        ScrewInput.Enabled = input == ScrewInput;
+    }
+}

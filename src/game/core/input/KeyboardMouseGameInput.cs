@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>Walking with keys or a gamepad, looking with the captured mouse or the right stick.</summary>
+public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFrame
+{
+    const float StickPixelsPerSecond = 900;
+
+    static readonly Key[] main = [Key.LeftButton, Key.E, Key.West, Key.RightTrigger], other = [Key.RightButton, Key.F, Key.North, Key.LeftTrigger], crouch = [Key.C, Key.East];
+
+    bool isLooking;
+
+    public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
+    public event Action? OnRotationInputStarted, OnRotationInputStopped, CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
+
+    /// <summary>Before the player, so that he answers in the same frame.</summary>
+    public override int FrameOrder => -100;
+
+    public void EveryFrame(float seconds)
+    {
+        Input input = Stage.Input;
+        Vector2 move = new(Axis(Key.A, Key.D), Axis(Key.S, Key.W));
+        move += input.LeftStick;
+        if (move.LengthSquared() > 1) move = Vector2.Normalize(move);
+        MoveInputReceived?.Invoke(move);
+
+        Look(new Vector2(input.PointerMove.X, -input.PointerMove.Y) + new Vector2(input.RightStick.X, -input.RightStick.Y) * (StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
+
+        if (Pressed(main)) InteractInputReceived?.Invoke();
+        if (Pressed(other)) AltInteractInputReceived?.Invoke();
+        if (Pressed(crouch)) CrouchInputReceived?.Invoke();
+        if (move != Vector2.Zero || isLooking) WorldState.PlayerGaveInputThisFrame = true;
+
+        float Axis(Key back, Key ahead) => (input.IsHeld(ahead) ? 1 : 0) - (input.IsHeld(back) ? 1 : 0);
+
+        bool Pressed(Key[] keys)
+        {
+            foreach (Key key in keys)
+                if (input.WasPressed(key))
+                    return WorldState.PlayerGaveInputThisFrame = true;
+            return false;
+        }
+    }
+
+    protected override void OnEnabled() => Stage.Input.CapturesPointer = true;
+
+    protected override void OnDisabled()
+    {
+        Stage.Input.CapturesPointer = false;
+        MoveInputReceived?.Invoke(Vector2.Zero);
+    }
+
+    void Look(Vector2 pixels)
+    {
+        bool looks = pixels != Vector2.Zero;
+        if (looks && !isLooking) OnRotationInputStarted?.Invoke();
+        if (looks) RotationInputReceived?.Invoke(pixels);
+        if (!looks && isLooking) OnRotationInputStopped?.Invoke();
+        isLooking = looks;
+    }
+}

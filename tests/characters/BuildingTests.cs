@@ -1,0 +1,74 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>The player's two hands on a real car.</summary>
+[Collection(TheWorld.Name)]
+public sealed class BuildingTests : IDisposable
+{
+    readonly TestStage test = new(GameContent.Open());
+    readonly PlayerController player;
+    readonly CarAssembler assembler;
+
+    public BuildingTests()
+    {
+        GameWorld world = GameWorld.GetOrMake();
+        world.gameConfig = test.Stage.Content.Asset<GameConfig>("config/game");
+        world.highlightConfig = test.Stage.Content.Asset<HighlightConfiguration>("config/highlights");
+        world.Data.gpd = new GlobalPlayerData();
+        world.Data.statsData = new GlobalStats();
+        CarView car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
+        assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
+        assembler.CreateLocalDataNoSaves();
+        foreach (MainCarPart part in car.carParts) part.Init();
+        assembler.SetFullAssembledStateNoSave();
+        SceneObject floor = test.Add("floor");
+        floor.Add(new BoxCollider { Size = new Vector3(40, 1, 40), Center = new Vector3(0, -0.5f, 0) });
+
+        player = test.Stage.Content.Template("player/player").Spawn<PlayerController>()!;
+        player.Init(world, null, player.Object.Get<CombinedPlayerCamera>()!);
+        player.SetAssemblerAndCar(assembler);
+        player.Activate();
+        player.Resume();
+    }
+
+    public void Dispose() => test.Dispose();
+
+    [Fact]
+    public void AWheelComesOffIntoTheHandsAndGoesBackToItsGhostWhenItIsBalanced()
+    {
+        MainCarPart wheel = assembler.GetCurrentPart("wheel fl")!;
+        StandBefore(wheel.Transform);
+        Press(ECommand.Uninstall);
+        Assert.Same(wheel, player.state.HeldPart);
+
+        wheel.ghost.ShowPossible(toggleOriginal: false);
+        StandBefore(wheel.ghost.Transform);
+        Press(ECommand.Install);
+        Assert.Same(wheel, player.state.HeldPart); // it is not balanced yet
+
+        wheel.Flags.isBalanced = true;
+        Press(ECommand.Install);
+        Assert.Null(player.state.HeldPart);
+        Assert.True(wheel.Flags.IsInstalled);
+        Assert.False(assembler.IsAssembledPlaceID("wheel fl")); // its bolts are loose
+        Assert.Empty(test.Log);
+    }
+
+    void Press(ECommand expected)
+    {
+        Assert.Equal(expected, player.state.mainCommand);
+        player.OnMainCommandInput();
+        Run(60);
+    }
+
+    void StandBefore(Transform thing)
+    {
+        player.SetPoint(thing.Position with { X = thing.Position.X + MathF.Sign(thing.Position.X) * 1.3f, Y = 0 }, Quaternion.Identity);
+        player.FocusOn(thing, 5);
+        Run(90);
+    }
+
+    void Run(int frames) => test.Run(frames, 1f / 60);
+}
