@@ -12,6 +12,7 @@ public sealed record LaunchOptions
           --shots DIR                where a demo leaves its pictures
           --shot FILE.png            saves the last picture and ends
           --frames 600               ends after so many frames
+          --assemble 10              builds this car without a window, part by part, and tells how it goes
           --check-content            reads all content and lists what is wrong
           --measure                  prints what a frame costs, as JSON
           --reloads 100              with --measure: loads the scene so often and tells what stays in memory
@@ -31,6 +32,7 @@ public sealed record LaunchOptions
     public string Shots { get; init; } = "out";
     public string? Shot { get; init; }
     public int Frames { get; init; }
+    public ECarID Assembles { get; init; } = ECarID.None;
     public int Reloads { get; init; }
     public bool ChecksContent { get; init; }
     public bool Measures { get; init; }
@@ -75,6 +77,7 @@ public sealed record LaunchOptions
         "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
         "--reloads" when ReadWhole(value) is > 0 and var reloads => options with { Reloads = reloads },
         AfterLineSwitch when ReadWhole(value) is > 0 and var line => options with { AfterLine = line },
+        "--assemble" when Enum.TryParse(value, ignoreCase: true, out ECarID car) && Enum.IsDefined(car) && car >= 0 => options with { Assembles = car },
         "--quality" when ReadWhole(value) is >= 1 and <= 3 and var tier => options with { Quality = tier },
         "--size" when value.Split('x') is [var width, var height] && ReadWhole(width) is >= 320 and var w && ReadWhole(height) is >= 200 and var h =>
             options with { Width = w, Height = h },

@@ -13,6 +13,7 @@ try
     Drawing.Register(content);
     Interface.Register(content);
     if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
+    if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
     int restartsAfter;
     using (var window = Window.Open(new WindowOptions { Title = "Kestrum", Width = options.Width, Height = options.Height }))

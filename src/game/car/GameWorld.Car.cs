@@ -6,9 +6,13 @@ public sealed partial class GameWorld
     public CarsDB carsDb { get => field ??= Read<CarsDB>(CarsDB.File); set; }
     public UnlockableCarsDB unlockableCarsDb { get => field ??= Read<UnlockableCarsDB>("cars/unlockable"); set; }
     public CarPartList carPartList { get => field ??= Read<CarPartList>("cars/lists"); set; }
+    public PartsFloor partsFloor { get => field ??= Read<PartsFloor>("cars/floor"); set; }
     public KitsMetaDb kitsMetaDb { get => field ??= Read<KitsMetaDb>("cars/kits/parts"); set; }
     public HighlightConfiguration highlightConfig { get => field ??= Read<HighlightConfiguration>("config/highlights"); set; }
     public KitsDataService kitsDataService = null!;
+
+    /// <summary>Of the loaded scene.</summary>
+    public CarSpawner? carSpawner;
 
     /// <summary>The player's car in the loaded scene.</summary>
     public CarView? mainCarView;

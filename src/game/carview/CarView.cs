@@ -1,9 +1,13 @@
 namespace Kestrum;
 
 /// <summary>A car of the player, as it stands in a scene.</summary>
-public sealed partial class CarView : Component
+public sealed partial class CarView : Component, ILateFrame
 {
+    bool isVisibleApart;
+
     public ECarID carId;
+
+    /// <summary>Carries everything one sees.</summary>
     public SceneObject visibleRoot = null!;
 
     /// <summary>Every part of this model.</summary>
@@ -19,8 +23,86 @@ public sealed partial class CarView : Component
     public readonly Dictionary<string, Socket> socketsMap = new(16);
     public List<MultiSocket> multiSockets = [];
     public List<BreakOffCarPart> breakOffCarParts = [];
+    public AccessorySocket? frontNumberPlateSocket, rearNumberPlateSocket, strobeLightSocket;
+    public List<AccessorySocket> toySocketList = [];
+    public CarLiquidTank? tankFuel, tankOil, tankAntiFreeze, tankWashing;
+
+    /// <summary>Where the key is.</summary>
+    public SceneObject? ignition;
+
+    /// <summary>Keeps the player out of the car while he builds.</summary>
+    public BoxCollider? protectCollider;
+
+    /// <summary>A speaker in a door wants it closed.</summary>
+    public bool closeDoorsForDynamics;
+
+    public readonly Dictionary<EColorSection, CarColorSection> colorSections = Enum.GetValues<EColorSection>().ToDictionary(section => section, _ => new CarColorSection());
 
     public CarState State { get; } = new();
-    public CarAssembler? Assembler { get; set; }
-    public CarData? carData { get; set; }
+    [NotAuthored] public CarAssembler? Assembler { get; set; }
+    [NotAuthored] public CarData? carData { get; set; }
+
+    /// <summary>The radio plays, which costs battery.</summary>
+    [NotAuthored] public bool IsMusicOn { get; set; }
+
+    public CarLiquidTank? GetTank(ECarLiquidType tankType) => tankType switch
+    {
+        ECarLiquidType.Fuel => tankFuel,
+        ECarLiquidType.Oil => tankOil,
+        ECarLiquidType.AntiFreeze => tankAntiFreeze,
+        ECarLiquidType.WashingFluid => tankWashing,
+        _ => null,
+    };
+
+    public AccessorySocket? GetNumberPlateSocket(bool rear) => rear ? rearNumberPlateSocket : frontNumberPlateSocket;
+
+    /// <summary>From now on what one sees follows the car instead of hanging on it, so that parts need no share in its weight.</summary>
+    public void ManageVisibleParent()
+    {
+        visibleRoot.SetParent(Object.Parent);
+        isVisibleApart = true;
+    }
+
+    public void LateFrame(float seconds)
+    {
+        if (isVisibleApart && visibleRoot.Transform.Position != Transform.Position | visibleRoot.Transform.Rotation != Transform.Rotation)
+            visibleRoot.Transform.CopyPosRot(Transform);
+    }
+
+    public void InitCar(CarData data)
+    {
+        carData = data;
+        foreach (DoorCarPart door in Assembler!.Container.allCarParts.Values.SelectMany(place => place.allObjs.Values).OfType<DoorCarPart>()) MiscUtils.SafeAdd(allDoors, door);
+        HideAllMultiSockets();
+    }
+
+    /// <summary>In the colors the player chose; what he never painted keeps the model's.</summary>
+    public void InitColors(CarData data)
+    {
+        carData = data;
+        foreach (CarColorSection section in colorSections.Values)
+            if (section.colorData is { hasBeenPainted: true } color)
+                foreach (MeshPainter painter in section.painters)
+                    painter.ApplyColorAndProperties(color.color, color.smoothness, color.metallic);
+    }
+
+    public bool CheckIfAllSideDoorsClosed() =>
+        State.allSideDoorsClosed = allDoors.TrueForAll(static door => door.doorType != EDoorType.Door || door.Flags is { IsInstalled: true, isOpen: false });
+
+    /// <summary>A missing lid is an open one.</summary>
+    public void CheckTrunkClosed() => State.trunkDoorOpen = TrunkDoor is not { Flags.IsInstalled: true, Object.Active: true } lid || lid.Flags.isOpen;
+
+    public void ShowAllMultiSockets() => HighlightMultiSockets(true);
+    public void HideAllMultiSockets() => HighlightMultiSockets(false);
+
+    public void HideMultiSocketsIfShown()
+    {
+        if (State.shownMultisockets) HideAllMultiSockets();
+    }
+
+    void HighlightMultiSockets(bool on)
+    {
+        foreach (MultiSocket socket in multiSockets) socket.Highlight(on, on);
+        State.shownMultisockets = on;
+    }
 }

@@ -13,6 +13,8 @@ public sealed partial class CarAssembler
         foreach (string place in above)
             if (IsInstalledPlaceId(place) && GetCurrentPart(place) is { } one)
                 BreakOff(one, worldForceVector);
+        CarView?.CheckTrunkClosed();
+        CarView?.CheckIfAllSideDoorsClosed();
     }
 
     /// <summary>It can break off again.</summary>

@@ -12,6 +12,7 @@ public sealed partial class CarAssembler
         if (IsFullInstalledPlaceID(part.PlaceID)) return;
         if (part.Flags.IsMultiSocket)
         {
+            CarView?.ShowAllMultiSockets();
             Container.LastInstallAttemptResult = POSSIBLE_TO_INSTALL;
             return;
         }
@@ -21,6 +22,7 @@ public sealed partial class CarAssembler
         Container.MustInstallList.Clear();
         List<string> missing = Container.MustInstallList;
         if (Container.LastInstallAttemptResult != POSSIBLE_TO_INSTALL) GetNotInstalledParentsIDs(part.ID, ref missing);
+        else if (WorldState.GameMode != EGameMode.RepairOrder) PlayerMessages.Self?.ClearQueueAndView();
     }
 
     /// <summary>The player let go of it.</summary>
@@ -31,12 +33,18 @@ public sealed partial class CarAssembler
         Container.MustRemoveList.Clear();
         UpdateStateAndProgress();
         Container.RaiseStateUpdated();
+        CarView?.HideMultiSocketsIfShown();
     }
 
     public bool TryInstallHeldPart(MainCarPart held)
     {
         if (IsPossibleToInstall(held.ID) != POSSIBLE_TO_INSTALL) return false;
-        if (held.Flags.broken) return false;
+        if (held.Flags.broken)
+        {
+            PlayerMessages.Self?.ClearQueueAndView();
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("id_cant_install_broken_part"));
+            return false;
+        }
 
         CarPartData data = SetInstalled(held.PlaceID, held.ID);
         Container.GetOrAddInstalledCont(held.PlaceID).ForceSetCurrent(held, hideCurrent: false);
@@ -63,6 +71,7 @@ public sealed partial class CarAssembler
         carPart = UninstallAndGetCarPart(carPart.ID, carPart.PlaceID);
         Container.RaisePartRemoved(carPart.PlaceID);
         Container.RaiseStateUpdated();
+        DropPlateOf(carPart);
         RepairOrderProgressCallback?.Invoke();
         return true;
     }

@@ -33,12 +33,12 @@ public sealed partial class CarAssembler
         return true;
     }
 
-    /// <summary>Down to the last bolt, extras included.</summary>
+    /// <summary>Down to the last bolt, with all extras the player has.</summary>
     public bool CheckIsAssembledFully()
     {
         if (!Container.carData.isEngineInstalled) return false;
         foreach (CarPartData data in Container.PartsDataMap.Values)
-            if (!data.IsAssembled)
+            if (!data.IsAssembled && !string.IsNullOrEmpty(data.uid))
                 return false;
         return true;
     }
@@ -46,8 +46,8 @@ public sealed partial class CarAssembler
     /// <summary>Empty when nothing is missing.</summary>
     public string GetFirstUninstalledPlaceId()
     {
-        foreach (string place in Container.allCarParts.Keys)
-            if (!IsFullInstalledPlaceID(place))
+        foreach ((string place, UIDsContainer parts) in Container.allCarParts)
+            if (parts.current != null && !IsFullInstalledPlaceID(place))
                 return place;
         return "";
     }

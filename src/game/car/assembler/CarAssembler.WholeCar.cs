@@ -39,7 +39,7 @@ public sealed partial class CarAssembler
         (car.canDrive, car.canPaint, car.assembledFirstTime, car.isAssembled) = (false, false, false, false);
     }
 
-    /// <summary>For the car that everybody begins with. Nothing of it counts as the player's work.</summary>
+    /// <summary>A car that is begun already stays as the player left it, however often this is asked for.</summary>
     public void SetInstalledAndAssembledExcept(List<string> excludedPlaceIds)
     {
         if (Container.partsData is not { states.Count: > 0 })
@@ -47,6 +47,7 @@ public sealed partial class CarAssembler
             Clog.LogError("Parts state dictionary is empty. Did you forget to initialize?");
             return;
         }
+        if (Container.PartsDataMap.Values.Any(data => data.installed || data.isAssembledFirstTime)) return;
         foreach ((string place, CarPartData data) in Container.PartsDataMap)
         {
             data.installed = !excludedPlaceIds.Contains(place);

@@ -6,7 +6,7 @@ public static class CarsDataService
     public static CarData? GetCarData(GameWorld world, ECarID carId)
     {
         if (carId == ECarID.None) return null;
-        Dictionary<ECarID, CarData> cars = GetCarsSaves(world).cars;
+        Dictionary<ECarID, CarData> cars = GetCarsSaves(world.ds, world.Data.savesTemplate, world.carsDb).cars;
         if (cars.TryGetValue(carId, out CarData? known)) return known;
         return cars[carId] = new CarData(carId);
     }
@@ -25,7 +25,14 @@ public static class CarsDataService
     /// <summary>Never saved.</summary>
     public static CarUpgradesData? GetCarUpgradesDataFresh(ECarID carId) => carId == ECarID.None ? null : new CarUpgradesData();
 
-    public static CarPartsStates GetCarPartsStates(GameWorld world, ECarID carId) => GetCarPartsStates(GetCarsSaves(world), world.carsDb, carId);
+    public static CarPartsStates GetCarPartsStates(GameWorld world, ECarID carId)
+    {
+        PlayerCarsData saves = GetCarsSaves(world.ds, world.Data.savesTemplate, world.carsDb);
+        bool isNew = !saves.carParts.TryGetValue(carId, out CarPartsStates? known) || known.states.Count == 0;
+        CarPartsStates states = GetCarPartsStates(saves, world.carsDb, carId);
+        if (isNew && carId == GameConfig.ID_Tutor_Car_Assemble) BeginHalfBuilt(GetCarData(world, carId)!, states, world.carPartList.Car10PartsToSetUnistalled);
+        return states;
+    }
 
     public static CarPartsStates GetCarPartsStates(PlayerCarsData playerCarsData, CarsDB configDb, ECarID carId)
     {
@@ -34,9 +41,9 @@ public static class CarsDataService
         if (saved.states.Count == 0) return config.FillCarPartsStates(ref saved);
 
         // The car got new places since it was saved.
-        foreach (string place in config.configs.Keys)
-            if (!saved.states.ContainsKey(place))
-                saved.states.Add(place, new CarPartData(place, place, false, null));
+        foreach (CarDetailStateConfig place in config.partsConfigs)
+            if (!saved.states.ContainsKey(place.placeId))
+                saved.states.Add(place.placeId, GetStateFromConfig(place));
         return saved;
     }
 
@@ -48,8 +55,9 @@ public static class CarsDataService
         return config.FillCarPartsStates(ref fresh);
     }
 
+    /// <summary>Extras have to be bought: their places stay empty until then.</summary>
     public static CarPartData GetStateFromConfig(CarDetailStateConfig node) =>
-        new(node.ID, node.placeId, false, MakeScrewsState((int)node.AmountOfInteractionForAssemble, false));
+        new(node.isOptional ? "" : node.ID, node.placeId, false, MakeScrewsState((int)node.AmountOfInteractionForAssemble, false));
 
     public static List<ScrewState> MakeScrewsState(int count, bool nodeAssembled)
     {
@@ -83,17 +91,29 @@ public static class CarsDataService
         return new Purchase(EPurchaseResult.Success, transaction);
     }
 
-    /// <summary>With a record for every car there is.</summary>
-    public static PlayerCarsData GetCarsSaves(GameWorld world)
+    /// <summary>With a record for every car there is. Lost ones are made anew.</summary>
+    public static PlayerCarsData GetCarsSaves(DataService dataService, SavesTemplate template, CarsDB carsDb)
     {
-        if (world.ds.GetData<PlayerCarsData>() is not { } saves) world.ds.PushData(saves = new PlayerCarsData());
-        bool allFree = world.Data.bonusData?.AllCarsFree == true;
-        foreach (ECarID id in world.carsDb.meta.Keys)
+        if (dataService.GetData<PlayerCarsData>() is not { } saves || saves.IsInvalid()) dataService.PushData(saves = SavesSystem.GetCarsSaves(template, carsDb));
+        bool allFree = dataService.GetData<PlayerBonuses>()?.AllCarsFree == true;
+        foreach (ECarID id in carsDb.meta.Keys)
         {
             if (!saves.cars.TryGetValue(id, out CarData? car)) saves.cars[id] = car = new CarData();
             car.id = id;
             car.isPurchased |= allFree;
         }
         return saves;
+    }
+
+    /// <summary>The first car waits with half of its parts on, so that the first ones the player fits already show.</summary>
+    static void BeginHalfBuilt(CarData car, CarPartsStates states, List<string> open)
+    {
+        foreach ((string place, CarPartData data) in states.states)
+        {
+            if (data.uid == "" || open.Contains(place)) continue;
+            data.SetAllScrewsDown();
+            data.isAssembledFirstTime = true;
+        }
+        car.isEngineInstalled = true;
     }
 }

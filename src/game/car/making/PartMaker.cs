@@ -18,13 +18,9 @@ static class PartMaker
 
     static MainCarPart MakePart(SceneObject node, CarDetailStateConfig place)
     {
-        CarPartWithScrews part = node.Get<Extras>() switch
-        {
-            { } notes when notes.Has("open") => node.Add<DoorCarPart>(),
-            _ when GameConstants.WheelsRootIds.Contains(place.placeId) => node.Add<WheelCarPart>(),
-            _ => node.Add<CarPartWithScrews>(),
-        };
-        (part.ID, part.PlaceID, part.nameId, part.entityUID, part.type) = (place.ID, place.placeId, place.placeId, place.ID, EntityType.CarPart);
+        CarPartWithScrews part = MakeKind(node, place.placeId);
+        string uid = UidOf(place);
+        (part.ID, part.PlaceID, part.nameId, part.entityUID, part.type) = (uid, place.placeId, place.placeId, uid, EntityType.CarPart);
         // First of all: on other layers a mesh is solid triangle by triangle, which takes a second for a car.
         node.Layer = Layer.CarPart;
         part._colliders = [node.Add<MeshCollider>()];
@@ -33,6 +29,24 @@ static class PartMaker
         part._canPaint = part._painter != null;
         return part;
     }
+
+    static CarPartWithScrews MakeKind(SceneObject node, string place) => place switch
+    {
+        CarAssembler.PlaceId_MusicMain => node.Add(new MusicCarPart { musicPartType = EMusicPartType.Main }),
+        CarAssembler.PlaceId_MusicAmp => node.Add(new MusicCarPart { musicPartType = EMusicPartType.Amp }),
+        CarAssembler.PlaceId_MusicControls => node.Add(new MusicCarPart { musicPartType = EMusicPartType.Controls }),
+        _ when GameConstants.WheelsRootIds.Contains(place) => node.Add<WheelCarPart>(),
+        _ when node.Get<Extras>()?.Has("open") == true => node.Add<DoorCarPart>(),
+        _ => node.Add<CarPartWithScrews>(),
+    };
+
+    /// <summary>The radio that every car comes with is one of several.</summary>
+    static string UidOf(CarDetailStateConfig place) => place.placeId switch
+    {
+        CarAssembler.PlaceId_MusicMain => CarAssembler.UID_Default_Main,
+        CarAssembler.PlaceId_MusicAmp => CarAssembler.UID_Default_Amp,
+        _ => place.ID,
+    };
 
     static ScrewView MakeBolt(SceneObject node, int index)
     {

@@ -1,0 +1,82 @@
+namespace Kestrum;
+
+/// <summary>What a running car uses up, and how hot it gets.</summary>
+public sealed partial class CarAssembler
+{
+    /// <summary>Of the engine, in degrees Celsius.</summary>
+    public const float TemperatureCold = 40, TemperatureNormal = 80, TemperatureOverheat = 120, TemperatureMax = 140;
+
+    /// <summary>The share of its power that is left.</summary>
+    public const float MotorLimitLowFuel = 0.1f, MotorLimitCriticalFuel = 0.04f;
+
+    const float TemperatureOfSteam = 110, Low = 0.1f, Critical = 0.01f;
+
+    /// <summary>Once a frame while the car stands in the workshop or drives. Real time counts, slow motion saves no fuel.</summary>
+    public static void UpdateLiquidsAndTemperature(CarView carView, CarPartsConfig config, CarData carData)
+    {
+        CarState state = carView.State;
+        GameConfig rates = GameWorld.Self.gameConfig;
+        float seconds = carView.Stage.Clock.RealFrameSeconds, change = seconds * config.engineTemperatureChangeSpeed;
+        if (!state.engineRunning)
+        {
+            state.engineTemperature = Math.Clamp(state.engineTemperature - change, TemperatureCold, TemperatureOverheat);
+            return;
+        }
+
+        // The ceiling follows what was there before this frame used any of it.
+        float ceiling = carData.liquidAntifreeze.amount01 > 0 ? TemperatureNormal : TemperatureMax;
+        Use(carData.liquidOil, seconds / (rates.oilTankTime * config.oilVolume));
+        if (state.isAccelerating) Use(carData.liquidFuel, seconds / (rates.fuelTankTime * config.fuelTankVolume));
+        Use(carData.liquidWashingFluid, seconds / rates.washingFluidTankTime);
+        Use(carData.liquidAntifreeze, seconds / rates.antifreeTankTime);
+        if (carData.liquidOil.amount01 <= 0) ceiling = TemperatureOverheat;
+        state.engineTemperature = Math.Clamp(state.engineTemperature + change, TemperatureCold, ceiling);
+
+        static void Use(CarLiquidData liquid, float share) => liquid.amount01 = Math.Clamp(liquid.amount01 - share, 0, 1);
+    }
+
+    public static void CheckTorqueAndOverheat(CarData carData, float temperature, out float limit, out bool overheat)
+    {
+        float fuel = carData.liquidFuel.amount01, oil = carData.liquidOil.amount01;
+        if (temperature >= TemperatureMax || fuel <= Critical || oil <= Critical || carData.batteryCharge <= Critical) limit = MotorLimitCriticalFuel;
+        else if (temperature >= TemperatureOfSteam || fuel <= Low || oil <= Low) limit = MotorLimitLowFuel;
+        else limit = 1;
+        overheat = oil <= 0 || temperature >= TemperatureOfSteam;
+    }
+
+    public static void UpdateBatteryCharge(CarView carView)
+    {
+        CarState state = carView.State;
+        if (state.boosterConnected || carView.carData is not { } data) return;
+        GameConfig rates = GameWorld.Self.gameConfig;
+        float time = state.engineRunning ? rates.batteryTimerSpeedCarOn : state.lightsOn || carView.IsMusicOn ? rates.batteryTimerSpeedCarOff : float.PositiveInfinity;
+        data.batteryCharge = Math.Clamp(data.batteryCharge - carView.Stage.Clock.FrameSeconds / time, 0, 1);
+    }
+
+    /// <summary>Returns how full the tank is now.</summary>
+    public static float AddFuelPercent(float addedPercent, CarView? car)
+    {
+        if (car == null) return 0;
+        float total = 0;
+        if (car.carData?.liquidFuel is { } fuel) total = fuel.amount01 = Math.Clamp(fuel.amount01 + addedPercent, 0, 1);
+        car.tankFuel?.SetAmount01(total);
+        return total;
+    }
+
+    /// <summary>Each tank shows, and changes, what is saved.</summary>
+    public static void InitLiquidSaves(CarView car)
+    {
+        if (car is not { carData: { } data, Assembler: { } assembler }) return;
+        car.tankFuel?.InitData(data.liquidFuel, assembler.FuelVolume);
+        car.tankOil?.InitData(data.liquidOil, assembler.OilVolume);
+        car.tankAntiFreeze?.InitData(data.liquidAntifreeze, assembler.AntiFreezeVolume);
+        car.tankWashing?.InitData(data.liquidWashingFluid, assembler.WashingFluidVolume);
+    }
+
+    /// <summary>Once the engine has run, its oil must be drained before fresh oil goes in.</summary>
+    public void SetLiquidsOldAfterEngineStart() => Container.carData.liquidOil.isOld = true;
+
+    /// <summary>The tank is there, and so is the part that it is.</summary>
+    public bool CanStartPouringSequence(ECarLiquidType type) =>
+        CarView?.GetTank(type) is { } tank && (type == ECarLiquidType.Fuel || tank.carPart == null || tank.carPart.Flags.IsInstalled);
+}

@@ -1,0 +1,139 @@
+namespace Kestrum;
+
+/// <summary>
+/// Brings cars into the running game. Each has a scene named after it, which stays loaded while its car may be wanted again,
+/// so that switching back is instant.
+/// </summary>
+public sealed class CarSpawner : Component
+{
+    readonly Dictionary<ECarID, CarView> pool = new(3);
+    Task<CarView?> lastChange = Task.FromResult<CarView?>(null);
+    Transform? spawnPoint;
+    GameWorld world = null!;
+
+    /// <summary>Where loose parts are laid out from; without one, from the car.</summary>
+    public Transform? detachedSpawnPoint;
+
+    public CarView? CurrentCar { get; private set; }
+    public ECarID CurrentCarID { get; private set; } = ECarID.None;
+
+    public void Init(GameWorld world) => this.world = world;
+
+    public void SetSpawnPoint(Transform point) => spawnPoint = point;
+    public Transform GetSpawnPoint() => spawnPoint ?? Transform;
+
+    /// <summary>Null, with a line in the log, when there is no such car.</summary>
+    public async Task<CarView?> SpawnCar(ECarID carId, bool limitParts)
+    {
+        if (carId == CurrentCarID && pool.TryGetValue(carId, out CarView? shown) && shown.IsAlive()) return shown;
+        TurnOffCar(CurrentCar);
+        CurrentCarID = carId;
+        if (pool.TryGetValue(carId, out CarView? known) && known.IsAlive())
+        {
+            TurnOnCar(known);
+            return CurrentCar = known;
+        }
+
+        if (await FindOrLoadViews(carId.ToString()) is not { carView: { } car } views)
+        {
+            Clog.LogError($"there is no car in the scene '{carId}'");
+            return null;
+        }
+        car.Assembler = new CarAssembler(world, carId, car, limitParts);
+        car.Assembler.AddViewsContainer(views, setAsMainViews: true);
+        car.Transform.CopyPosRot(GetSpawnPoint());
+        pool[carId] = car;
+        MiscUtils.SafeAdd(world.CarPartsViewsList, views);
+        return CurrentCar = car;
+    }
+
+    /// <summary>
+    /// For the garage: the other cars leave, this one comes. While a change is under way the next one waits for it, and of
+    /// several that wait only the last is carried out.
+    /// </summary>
+    public Task<CarView?> ChangeCar(CancellationToken token, ECarID carId)
+    {
+        return lastChange = ChangeAfter(lastChange);
+
+        async Task<CarView?> ChangeAfter(Task<CarView?> before)
+        {
+            await before;
+            if (token.IsCancellationRequested) return null;
+            DeleteAllPrevious(carId);
+            CurrentCarID = ECarID.None;
+            await Stage.Tasks.NextFrame(CancellationToken.None);
+            if (token.IsCancellationRequested) return null;
+            try
+            {
+                CarView? car = await SpawnCar(carId, limitParts: true);
+                return token.IsCancellationRequested ? null : car;
+            }
+            catch (Exception exception)
+            {
+                Clog.LogException(exception);
+                return null;
+            }
+        }
+    }
+
+    /// <summary>The parts of a kit or of the radio, which live in a scene of their own.</summary>
+    public async Task<CarPartsViews?> GetOrLoadBodykitsViews(ECarID carId, string kitsScene)
+    {
+        if (kitsScene == "") return world.GetPartsViewsForCar(carId);
+        if (world.GetPartsViewsAtScene(ref kitsScene) is { } known) return known;
+        if (await FindOrLoadViews(kitsScene) is not { } views) return null;
+        views.HideAllKits();
+        world.CarPartsViewsList.Add(views);
+        return views;
+    }
+
+    public CarView? GetCar(ECarID carId) => carId == CurrentCarID ? CurrentCar : pool.GetValueOrDefault(carId);
+
+    public bool CheckIfCarIsAlreadyActive(ECarID carId, out CarView? carView)
+    {
+        carView = carId == CurrentCarID && pool.Count == 1 && CurrentCar is { Object.ActiveInTree: true } ? CurrentCar : null;
+        return carView != null;
+    }
+
+    public void TurnOnCar(CarView carView) => Toggle(carView, true);
+
+    public void TurnOffCar(CarView? carView)
+    {
+        if (carView.IsAlive()) Toggle(carView, false);
+    }
+
+    /// <summary>All cars but one go, with everything that belongs to them. They are gone when this returns.</summary>
+    public void DeleteAllPrevious(ECarID idException)
+    {
+        foreach ((ECarID id, CarView car) in pool.ToArray())
+        {
+            if (id == idException && car.IsAlive()) continue;
+            pool.Remove(id);
+            var scenes = new HashSet<string> { id.ToString() };
+            if (car.Assembler is { } assembler)
+            {
+                foreach (NumberPlateView plate in assembler.Container.plates)
+                    if (plate.IsAlive())
+                        plate.Object.DestroyNow();
+                foreach (CarPartsViews views in assembler.Container.additionalViewsContainers)
+                    if (views.IsAlive() && views.Object.Scene is { } scene)
+                        scenes.Add(scene.Name);
+                assembler.Dispose();
+            }
+            foreach (string scene in scenes) Stage.Scenes.Unload(scene);
+        }
+        world.ClearNulls();
+    }
+
+    async Task<CarPartsViews?> FindOrLoadViews(string sceneName)
+    {
+        Scene? scene = Stage.Scenes.Find(sceneName) ?? await Stage.Scenes.LoadAsync(sceneName, additive: true);
+        return scene?.Roots.Select(root => root.Get<CarPartsViews>()).FirstOrDefault(views => views != null);
+    }
+
+    static void Toggle(CarView car, bool on)
+    {
+        car.Object.Active = on;
+        car.Assembler?.Container.mainViewsContainer?.Object.Active = on;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Kestrum;
+
+public enum EColorSection { All, BumperFront, BumperBack, Spoiler, Hood, Trunk, Wheels, Grille }
+
+/// <summary>What wears one color of a car.</summary>
+public sealed class CarColorSection
+{
+    public readonly List<MeshPainter> painters = new(8);
+
+    /// <summary>The saved one.</summary>
+    public CarPartColor? colorData;
+
+    /// <summary>What is being tried out.</summary>
+    public CarPartColor? previewData;
+
+    public bool HasAnything() => painters.Count > 0;
+}

@@ -1,0 +1,30 @@
+namespace Kestrum;
+
+/// <summary>A place to take a car apart and put it together without walking about: for pictures, for trying a new car, and for runs without a window.</summary>
+public sealed class CarBench : EntryPoint
+{
+    public CarSpawner spawner = null!;
+
+    /// <summary>The player's car, in the state of his saves, with everything loose beside it.</summary>
+    public CarView? Car { get; private set; }
+
+    public override void Init(GameWorld world)
+    {
+        this.world = world;
+        Stage.Tasks.Forget(SetUp());
+    }
+
+    async Task SetUp()
+    {
+        spawner.Init(world);
+        world.carSpawner = spawner;
+        if (await spawner.SpawnCar(world.Data.gpd.carId, limitParts: false) is not { } car) return;
+        world.mainCarView = car;
+        car.Assembler!.FetchLocalData();
+        await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: false);
+        WorldState.GameMode = EGameMode.Assembling;
+        WorldState.IsSceneLoading = false;
+        LoadingPanel.Instance?.FadeOut(null);
+        Car = car;
+    }
+}
