@@ -12,6 +12,7 @@ try
     var content = new Content(ContentFolder.Find(), typeof(Game).Assembly);
     Drawing.Register(content);
     Interface.Register(content);
+    Mixer.Register(content);
     if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 

@@ -13,6 +13,7 @@ sealed class TestDrive : IDisposable
         var content = new Content(Kestrum.ContentFolder.Find(), typeof(Quorv_CarController).Assembly);
         Drawing.Register(content);
         Interface.Register(content);
+        Mixer.Register(content);
         test = new TestStage(content);
         SceneObject plain = test.Add("plain");
         plain.Transform.LocalAngles = new Vector3(-slope, 0, 0);

@@ -1,0 +1,45 @@
+using System.Buffers.Binary;
+
+namespace Kestrum.Platform;
+
+/// <summary>How long a clip is, as the first and last bytes of its file tell.</summary>
+readonly record struct ClipLength(int Rate, long Frames)
+{
+    // Larger than any page of an .ogg file.
+    const int Tail = 65536;
+
+    /// <summary>Null when only decoding tells.</summary>
+    public static ClipLength? Read(string file)
+    {
+        using FileStream stream = File.OpenRead(file);
+        Span<byte> head = stackalloc byte[48];
+        if (stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length) return null;
+        if (head.StartsWith("OggS"u8) && head.Slice(29, 6).SequenceEqual("vorbis"u8)) return ReadOgg(stream, BinaryPrimitives.ReadInt32LittleEndian(head[40..]));
+        return head.StartsWith("RIFF"u8) ? ReadWave(stream) : null;
+    }
+
+    static ClipLength? ReadOgg(FileStream stream, int rate)
+    {
+        var tail = new byte[Math.Min(Tail, stream.Length)];
+        stream.Seek(-tail.Length, SeekOrigin.End);
+        stream.ReadExactly(tail);
+        int last = tail.AsSpan().LastIndexOf("OggS"u8);
+        return last < 0 || last + 14 > tail.Length || rate <= 0 ? null : new ClipLength(rate, BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(last + 6)));
+    }
+
+    static ClipLength? ReadWave(FileStream stream)
+    {
+        Span<byte> part = stackalloc byte[24];
+        int rate = 0, frame = 0;
+        for (long at = 12; at + 8 <= stream.Length;)
+        {
+            stream.Position = at;
+            stream.ReadAtLeast(part, part.Length, throwOnEndOfStream: false);
+            uint size = BinaryPrimitives.ReadUInt32LittleEndian(part[4..]);
+            if (part.StartsWith("fmt "u8)) (rate, frame) = (BinaryPrimitives.ReadInt32LittleEndian(part[12..]), BinaryPrimitives.ReadInt16LittleEndian(part[20..]));
+            if (part.StartsWith("data"u8)) return rate > 0 && frame > 0 ? new ClipLength(rate, Math.Min(size, stream.Length - at - 8) / frame) : null;
+            at += 8 + size + (size & 1);
+        }
+        return null;
+    }
+}

@@ -1,0 +1,50 @@
+using Raylib_cs;
+
+namespace Kestrum.Platform;
+
+/// <summary>What a clip consists of: as many numbers a second as its rate says, for each channel in turn.</summary>
+sealed class Samples(short[] values, int channels, int rate)
+{
+    public int Channels => channels;
+    public int Rate => rate;
+    public int Frames { get; } = values.Length / channels;
+
+    public static unsafe Samples Of(in Wave wave)
+    {
+        int channels = (int)wave.Channels;
+        var values = new short[wave.SampleCount * channels];
+        for (int i = 0; i < values.Length; i++)
+            values[i] = wave.SampleSize switch
+            {
+                8 => (short)((((byte*)wave.Data)[i] - 128) << 8),
+                16 => ((short*)wave.Data)[i],
+                _ => (short)(Math.Clamp(((float*)wave.Data)[i], -1, 1) * short.MaxValue),
+            };
+        return new Samples(values, channels, (int)wave.SampleRate);
+    }
+
+    /// <summary>Between two frames, on a smooth line through their neighbours.</summary>
+    public float At(double place, int channel, bool loops)
+    {
+        int frame = (int)place;
+        float t = (float)(place - frame), a, b, c, d;
+        if (frame > 0 && frame < Frames - 2)
+        {
+            int i = frame * channels + channel;
+            (a, b, c, d) = (values[i - channels], values[i], values[i + channels], values[i + 2 * channels]);
+        }
+        else (a, b, c, d) = (AtEdge(frame - 1), AtEdge(frame), AtEdge(frame + 1), AtEdge(frame + 2));
+
+        float slope = (c - a) * 0.5f, bend = a - 2.5f * b + 2 * c - 0.5f * d, twist = 0.5f * (d - a) + 1.5f * (b - c);
+        return (((twist * t + bend) * t + slope) * t + b) * (1f / 32768);
+
+        float AtEdge(int wanted)
+        {
+            if (loops) wanted = (wanted + Frames) % Frames;
+            return wanted >= 0 && wanted < Frames ? values[wanted * channels + channel] : 0;
+        }
+    }
+
+    /// <summary>One number as it is stored, or nothing beyond the ends.</summary>
+    public float Exactly(long frame, int channel) => frame >= 0 && frame < Frames ? values[frame * channels + channel] * (1f / 32768) : 0;
+}

@@ -1,0 +1,79 @@
+using Raylib_cs;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// A sound or a tune: an .ogg, .mp3 or .wav file. It is decoded beside the game when it is first heard, so a tune may begin
+/// a moment late, but no frame waits for it.
+/// </summary>
+public sealed class SoundClip : Asset
+{
+    // Tunes take ten megabytes a minute; small sounds are worth keeping.
+    const float LongestKept = 20;
+
+    readonly string file;
+    readonly Lock gate = new();
+    ClipLength? length;
+    Task? decoding;
+    int users;
+
+    SoundClip(string file) => this.file = file;
+
+    public static SoundClip Load(string file) => new(file);
+
+    /// <summary>Known without decoding, except for .mp3 files.</summary>
+    public float Seconds => Length.Frames / (float)Length.Rate;
+
+    /// <summary>Why it stays silent; null when all is well.</summary>
+    internal string? Failure { get; private set; }
+
+    /// <summary>Null until they are decoded.</summary>
+    internal Samples? Samples { get; private set; }
+
+    internal ClipLength Length => length ??= ClipLength.Read(file) ?? Decoded();
+
+    /// <summary>Begins to decode it, if nobody has.</summary>
+    internal void Prepare()
+    {
+        lock (gate)
+            if (Samples == null && Failure == null) decoding ??= Task.Run(Decode);
+    }
+
+    internal void AddUser() => users++;
+
+    internal void RemoveUser()
+    {
+        if (--users > 0 || Samples == null || Seconds <= LongestKept) return;
+        lock (gate) (Samples, decoding) = (null, null);
+    }
+
+    /// <summary>What plays it goes on with the new one.</summary>
+    internal override void Reload()
+    {
+        lock (gate)
+        {
+            (length, Failure) = (null, null);
+            if (Samples != null) decoding = Task.Run(Decode);
+        }
+    }
+
+    ClipLength Decoded()
+    {
+        if (Samples == null) Decode();
+        return Samples is { } samples ? new ClipLength(samples.Rate, samples.Frames) : new ClipLength(1, 0);
+    }
+
+    unsafe void Decode()
+    {
+        Wave wave = Raylib.LoadWave(file);
+        try
+        {
+            if (wave.Data == null || wave.SampleSize is not (8 or 16 or 32)) Failure = $"{file} is no sound that can be read; save it as .ogg, .mp3 or .wav";
+            else Samples = Platform.Samples.Of(wave);
+        }
+        finally
+        {
+            Raylib.UnloadWave(wave);
+        }
+    }
+}

@@ -1,0 +1,3 @@
+namespace Kestrum.Platform;
+
+public enum SoundGroup { Sounds, Music, Car, CarMusic }
