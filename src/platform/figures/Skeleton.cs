@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Kestrum.Platform;
+
+/// <summary>The joints of a body and the movements it knows. Models that have some bring it along; an <see cref="Animator"/> moves it.</summary>
+public sealed class Skeleton : Component
+{
+    [Authored] List<Transform> joints = [];
+    [Authored] Movements movements = new();
+
+    public IReadOnlyList<Transform> Joints => joints;
+
+    /// <summary>The names of all movements.</summary>
+    public IEnumerable<string> Movements => movements.Names;
+
+    internal static Skeleton Of(List<Transform> joints, Movements movements) => new() { joints = joints, movements = movements };
+
+    internal Movement? Find(string movement) => movements.Find(movement);
+
+    internal void Show(Posture pose)
+    {
+        for (int joint = 0; joint < joints.Count; joint++) joints[joint].SetLocalPose(pose.Places[joint], pose.Turns[joint]);
+    }
+}
+
+/// <summary>An asset, so that all copies of a model share it.</summary>
+sealed class Movements(Dictionary<string, Movement> byName) : Asset
+{
+    public Movements() : this([]) { }
+
+    public IEnumerable<string> Names => byName.Keys;
+
+    public Movement? Find(string name) => byName.GetValueOrDefault(name);
+}

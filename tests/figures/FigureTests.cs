@@ -1,0 +1,120 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class FigureTests
+{
+    const float Frame = 1f / 60;
+
+    [Fact]
+    public void TheStatesFollowWhatTheGameTellsThem()
+    {
+        using var test = new TestStage(GameContent.Open());
+        Animator animator = Person(test);
+        List<string> states = [];
+        void Note(int frames = 30)
+        {
+            test.Run(frames, Frame);
+            states.Add(animator.StateOf());
+        }
+
+        Note();
+        animator.Set("Running", true);
+        Note();
+        animator.Set("Dance 1", true); // walking goes first
+        Note();
+        animator.Set("Running", false);
+        Note();
+        animator.Set("Dance 1", false);
+        animator.Trigger("wave");
+        Note();
+        Note(150); // waved once
+        animator.Play("Fall Front");
+        Note(300); // nobody has helped him up
+        Assert.Equal(["Idle", "Move", "Move", "Dance 1", "Wave", "Idle", "Fall Front"], states);
+    }
+
+    [Fact]
+    public void AMovementTellsItsMomentsOnceEachTime()
+    {
+        using var test = new TestStage(GameContent.Open());
+        Animator animator = Person(test);
+        List<string> heard = [];
+        animator.Happened += heard.Add;
+
+        animator.Play("Fall Back", from: 0.1f);
+        test.Run(200, Frame);
+        animator.CrossFade("Stand Up Back", 0.1f);
+        test.Run(200, Frame);
+
+        Assert.Equal(["hit", "stood"], heard);
+    }
+
+    [Theory]
+    [InlineData(0.7f)]
+    [InlineData(1.25f)]
+    [InlineData(2.2f)]
+    [InlineData(3.2f)]
+    public void FeetOnTheGroundDoNotSlide(float metresPerSecond)
+    {
+        using var test = new TestStage(GameContent.Open());
+        Animator animator = Person(test);
+        SceneObject[] feet = [animator.Object.FindBelow("toes l")!, animator.Object.FindBelow("toes r")!];
+        animator.Set("Running", true);
+        Walk(90);
+
+        float slid = 0;
+        for (int i = 0; i < 120; i++)
+        {
+            SceneObject standing = feet.MinBy(foot => foot.Transform.Position.Y)!;
+            float before = standing.Transform.Position.Z;
+            Walk(1);
+            slid += MathF.Abs(standing.Transform.Position.Z - before);
+        }
+        Assert.InRange(slid / (120 * Frame * metresPerSecond), 0, 0.35f);
+
+        void Walk(int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                animator.Transform.Position += animator.Transform.Forward * (metresPerSecond * Frame);
+                test.Run(1, Frame);
+            }
+        }
+    }
+
+    [Fact]
+    public void HandsLieOnTheirTargetsWhereverTheseMove()
+    {
+        using var test = new TestStage(GameContent.Open());
+        SceneObject arms = test.Stage.Content.Template("figures/arms").Spawn();
+        Transform hand = arms.FindBelow("hand l")!.Transform, target = arms.FindBelow("hand l target")!.Transform;
+        arms.Get<Animator>()!.Play("Driving");
+        hand.Object.Get<Reach>()!.Weight = 1;
+
+        foreach (Vector3 way in (Vector3[])[Vector3.Zero, new(0.05f, 0.1f, 0), new(0, -0.1f, -0.1f)])
+        {
+            target.Position += way;
+            test.Run(2, Frame);
+            Assert.InRange(Vector3.Distance(hand.Position, target.Position), 0, 0.002f);
+            Assert.InRange(MathF.Abs(Quaternion.Dot(hand.Rotation, target.Rotation)), 0.999f, 1.001f);
+        }
+    }
+
+    [Fact]
+    public void PeopleCostNoMemoryWhileTheyMove()
+    {
+        using var test = new TestStage(GameContent.Open());
+        Animator animator = Person(test);
+        animator.Set("Running", true);
+        test.Run(60, Frame);
+        Assert.Equal(0, Allocated.By(() => test.Run(60, Frame)));
+    }
+
+    static Animator Person(TestStage test)
+    {
+        SceneObject person = test.Stage.Content.Template("models/person_seller").Spawn();
+        return person.Add(new Animator { Motions = test.Stage.Content.Asset<Motions>("figures/person") });
+    }
+}
