@@ -10,6 +10,7 @@ public sealed class DBInitializer : Component
     public CarPartList carPartsToSetUninstalled = new();
     public AvatarsDB avatars = new();
     public UIDB ui = new();
+    public AudioClipsDB clips = new();
 
     public void LoadAllDb(GameWorld world)
     {
@@ -21,5 +22,6 @@ public sealed class DBInitializer : Component
         world.carPartList = carPartsToSetUninstalled;
         world.avatarsDb = avatars;
         world.uiDb = ui;
+        world.audioClipsDb = clips;
     }
 }

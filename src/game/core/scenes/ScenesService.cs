@@ -73,6 +73,8 @@ public sealed class ScenesService
         WorldState.IsSceneLoading = true;
         World.regionSystem.Stop();
         stage.Tweens.KillAll();
+        World.sounds?.SuppressSound(false);
+        World.sounds?.SuppressMusic(false);
         try
         {
             if (!skipLoading) await ShowLoadingScene(scene);

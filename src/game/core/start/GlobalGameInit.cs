@@ -164,7 +164,11 @@ public sealed partial class GlobalGameInit : Component
         regionSystem.Init(world);
     }
 
-    void InitSecondaryServices() => quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
+    void InitSecondaryServices()
+    {
+        InitSoundAndMusic(world.Data.gpd);
+        quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
+    }
 
     void HandOver()
     {
@@ -178,6 +182,7 @@ public sealed partial class GlobalGameInit : Component
     void OnSceneLoaded(Scene scene, bool additive)
     {
         if (additive) return;
+        ChooseMusic();
         foreach (SceneObject root in scene.Roots)
             if (root.Get<EntryPoint>() is { } entry)
             {

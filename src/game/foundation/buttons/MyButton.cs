@@ -7,6 +7,9 @@ namespace Kestrum;
 [Needs<Button>]
 public class MyButton : Component
 {
+    /// <summary>Of its click; the usual one where none is set.</summary>
+    [Authored] SoundID? _sound;
+
     protected Button btn = null!;
 
     /// <summary>Without it the button looks alive and does nothing.</summary>
@@ -65,7 +68,11 @@ public class MyButton : Component
     // Screens set their buttons up before they are shown for the first time.
     Button Wrapped => btn ?? Object.Get<Button>()!;
 
-    void OnClick() => RunCallbacks();
+    void OnClick()
+    {
+        RunCallbacks();
+        if (doRespond) SoundManager.Inst?.Play(_sound ?? GameWorld.Self.audioClipsDb.click, loop: false);
+    }
 
     void RunCallbacks()
     {

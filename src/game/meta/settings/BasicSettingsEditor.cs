@@ -65,10 +65,10 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.doShowTargetName?.SetQuietly(!Player.disableLookAtName);
     }
 
-    void OnSoundStatusChange(bool isOn) => Player.soundOn = isOn;
-    void OnMusicStatusChange(bool isOn) => Player.musicOn = isOn;
-    void OnSoundChangedVolume(float volume) => Player.soundVolume = volume;
-    void OnMusicChangedVolume(float volume) => Player.musicVolume = volume;
+    void OnSoundStatusChange(bool isOn) => world.sounds?.SetStatusSound(Player.soundOn = isOn);
+    void OnMusicStatusChange(bool isOn) => world.sounds?.SetStatusMusic(Player.musicOn = isOn);
+    void OnSoundChangedVolume(float volume) => world.sounds?.SetVolume(Player.soundVolume = volume);
+    void OnMusicChangedVolume(float volume) => world.sounds?.SetMusicVolume(Player.musicVolume = volume);
 
     void OnLanguageChanged(int index)
     {

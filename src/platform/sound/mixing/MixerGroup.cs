@@ -8,7 +8,7 @@ public sealed class MixerGroup
 
     readonly Filter low = new(isHighPass: false), high = new(isHighPass: true);
     readonly Compressor compressor = new();
-    float level = 1;
+    float? level;
 
     /// <summary>In decibels: 0 is unchanged, -6 half as much.</summary>
     public float Volume { get; set; }
@@ -33,12 +33,11 @@ public sealed class MixerGroup
         high.Apply(own, HighPass);
         compressor.Apply(own, CompressorGain);
 
-        float aim = IsSilent ? 0 : Mixer.FromDecibels(Volume), step = (aim - level) / (whole.Length / 2);
-        for (int i = 0; i < whole.Length; i += 2)
+        float aim = IsSilent ? 0 : Mixer.FromDecibels(Volume), now = level ?? aim, step = (aim - now) / (whole.Length / 2);
+        for (int i = 0; i < whole.Length; i += 2, now += step)
         {
-            whole[i] += own[i] * level;
-            whole[i + 1] += own[i + 1] * level;
-            level += step;
+            whole[i] += own[i] * now;
+            whole[i + 1] += own[i + 1] * now;
         }
         level = aim;
         own.Clear();

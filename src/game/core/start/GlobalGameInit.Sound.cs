@@ -1,0 +1,32 @@
+namespace Kestrum;
+
+public sealed partial class GlobalGameInit
+{
+    public SoundManager? sounds;
+    public KestrumMusicPlayer? music;
+    public AssemblingSoundsPlayer? asmSounds;
+
+    /// <summary>The menu's tune begins while the game still starts.</summary>
+    public bool doStartMusic;
+
+    void InitSoundAndMusic(GlobalPlayerData player)
+    {
+        (world.sounds, world.music, world.asmSounds) = (sounds, music, asmSounds);
+        sounds?.Init(player.soundOn, player.soundVolume, player.musicOn, player.musicVolume);
+        if (music == null) return;
+        (music.sounds, music.clipsDB) = (sounds, world.audioClipsDb);
+        if (doStartMusic) music.SetTypeForced(EMusicType.Menu);
+    }
+
+    void ChooseMusic()
+    {
+        if (music == null) return;
+        music.musicType = WorldState.GameMode switch
+        {
+            EGameMode.Menu => EMusicType.Menu,
+            EGameMode.Assembling or EGameMode.RepairOrder => EMusicType.Assembling,
+            EGameMode.Racing or EGameMode.FreeDrive => EMusicType.Racing,
+            _ => music.musicType,
+        };
+    }
+}

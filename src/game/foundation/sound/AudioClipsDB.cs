@@ -1,0 +1,20 @@
+namespace Kestrum;
+
+/// <summary>The sounds that several subsystems share, by name.</summary>
+public sealed class AudioClipsDB : Asset
+{
+    public SoundID carPurchaseSoundId = null!;
+    public SoundID nitroIntro = null!;
+    public SoundID wheelBalancer = null!;
+    public SoundID ui_click_categoty = null!;
+    public SoundID mini_win_2 = null!;
+    public SoundID chainMoving = null!;
+    public SoundID engineTurnover = null!;
+    public SoundID btnCancel100 = null!;
+    public SoundID btnSlide1 = null!;
+
+    /// <summary>Of a button that has none of its own.</summary>
+    public SoundID click = null!;
+
+    public List<SoundID> defaultMusic = [], assemblingMusic = [], raceMusic = [];
+}

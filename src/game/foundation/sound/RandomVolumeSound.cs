@@ -1,0 +1,14 @@
+using System.Numerics;
+
+namespace Kestrum;
+
+/// <summary>Never quite as loud as the last time, as nobody hits the same way twice.</summary>
+public class RandomVolumeSound : LoopSound
+{
+    /// <summary>From, to; multiplied with the volume.</summary>
+    [Authored] protected Vector2 _volumeLimits = Vector2.One;
+
+    public override PlayingSound? Play() => SoundManager.Inst?.Play(this, false, Between(_volumeLimits));
+
+    protected static float Between(Vector2 limits) => limits.X + (limits.Y - limits.X) * Random.Shared.NextSingle();
+}

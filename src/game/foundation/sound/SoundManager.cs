@@ -1,0 +1,102 @@
+namespace Kestrum;
+
+/// <summary>
+/// Plays all sounds of screens and work, lends sources to cars, and keeps what the player has set. Sliders and switches
+/// act on the groups of the mixer only, so that music that began in silence is there when it is switched on.
+/// </summary>
+public sealed partial class SoundManager : Component, ISoundManager
+{
+    const float MinVolumeDb = -80, MinVolumeForSlider = -25, SilentSlider = 0.05f;
+
+    public SoundGroup groupSounds = SoundGroup.Sounds, groupMusic = SoundGroup.Music;
+
+    /// <summary>Carries the sources.</summary>
+    [Authored] Transform _parent = null!;
+    [Authored] int _startSourcesCount = 50;
+
+    bool _didInit;
+    float _soundVolume = 1, _volumeMusic = 1;
+    bool _isOnSound = true, _isOnMusic = true;
+    int _suppressedCount;
+    float _musicSuppressMult = 1, _soundsSuppressMult = 1;
+
+    /// <summary>Null until the game has set it up.</summary>
+    public static SoundManager? Inst { get; private set; }
+
+    public float SoundVolume => _soundVolume;
+    public float MusicVolume => _volumeMusic;
+    public bool IsOn => _isOnSound;
+    public float SoundStatusMod => _isOnSound ? 1 : 0;
+    public float MusicStatusMod => _isOnMusic ? 1 : 0;
+    public bool IsMusicSuppressed => _suppressedCount > 0;
+    public bool IsSoundSuppressed { get; private set; }
+
+    public void Init(bool isOn, float volume, bool musicOn, float musicVolume)
+    {
+        Clog.LogWhite($"[SoundManager]  Sound: {isOn}, {musicOn} | Volume: {volume}, {musicVolume}");
+        if (_didInit) return;
+        (Inst, _didInit) = (this, true);
+        SetVolume(volume);
+        SetMusicVolume(musicVolume);
+        SetStatusSound(isOn);
+        SetStatusMusic(musicOn);
+        Object.SetParent(null);
+        Stage.Scenes.Keep(Object);
+        CreateSources();
+        BeginCheck();
+    }
+
+    public void SetVolume(float val)
+    {
+        _soundVolume = val;
+        if (!_isOnSound) return;
+        Stage.Mixer[groupSounds].Volume = Level(val, _soundsSuppressMult);
+        // Whoever listens to music in a car still wants to hear its engine.
+        Stage.Mixer[SoundGroup.Car].Volume = Level(val, 1);
+    }
+
+    public void SetMusicVolume(float val)
+    {
+        _volumeMusic = val;
+        if (_isOnMusic) Stage.Mixer[groupMusic].Volume = Level(val, _musicSuppressMult);
+    }
+
+    public void SetStatusSound(bool status)
+    {
+        _isOnSound = status;
+        if (status) SetVolume(_soundVolume);
+        else Stage.Mixer[groupSounds].Volume = Stage.Mixer[SoundGroup.Car].Volume = MinVolumeDb;
+    }
+
+    public void SetStatusMusic(bool status)
+    {
+        _isOnMusic = status;
+        if (status) SetMusicVolume(_volumeMusic);
+        else Stage.Mixer[groupMusic].Volume = MinVolumeDb;
+    }
+
+    /// <summary>Several may hold the music down at once; it comes back when the last one lets go.</summary>
+    public void SuppressMusic(bool suppress)
+    {
+        bool wasSuppressed = IsMusicSuppressed;
+        _suppressedCount = Math.Max(_suppressedCount + (suppress ? 1 : -1), 0);
+        if (wasSuppressed == IsMusicSuppressed) return;
+        _musicSuppressMult = IsMusicSuppressed ? 0 : 1;
+        SetMusicVolume(_volumeMusic);
+    }
+
+    public void SuppressSound(bool suppress)
+    {
+        IsSoundSuppressed = suppress;
+        _soundsSuppressMult = suppress ? 0 : 1;
+        SetVolume(_soundVolume);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Inst == this) Inst = null;
+    }
+
+    static float Level(float slider, float suppress) =>
+        slider <= SilentSlider ? MinVolumeDb : MinVolumeForSlider - MinVolumeForSlider * Math.Clamp(slider * suppress, 0, 1);
+}

@@ -1,0 +1,51 @@
+namespace Kestrum;
+
+/// <summary>The sounds of the workshop's work. What is not set stays silent.</summary>
+public sealed class AssemblingSoundsPlayer : Component
+{
+    public List<SoundID> installSounds = [], detachedSounds = [];
+    public SoundID? liftUpSound, liftDownSound, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3;
+    public SoundID? capOpenSound, liquidPourSound, wireConnect, spark, snowball, purchaseSound;
+
+    PlayingSound? _liftSound;
+
+    public void PlayCarDoorOpened() => Play(openDoorSound);
+    public void PlayCarDoorClosed() => Play(closeDoorSound);
+    public void PlayOpenCarDoor() => Play(openCarDoor);
+    public void PlayPurchased() => Play(purchaseSound);
+    public void PlayCarPartInstalled() => PlayOneOf(installSounds);
+    public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
+    public void PlayInstalled3() => Play(instalSound3);
+    public void PlayScrewInstalled() => Play(screwSound);
+    public void PlayOpenCanisterCap() => Play(capOpenSound);
+    public void PlayWireConnect() => Play(wireConnect);
+    public void PlayElectricSpark() => Play(spark);
+    public void PlaySnowball() => Play(snowball);
+
+    /// <summary>Pours until it is stopped.</summary>
+    public PlayingSound? PlayLiquidPour() => SoundManager.Inst?.Play(liquidPourSound, loop: true);
+
+    public void PlayLiftUp() => PlayLift(liftUpSound, loop: true);
+    public void PlayLiftUpOnce() => PlayLift(liftUpSound, loop: false);
+    public void PlayLiftDown() => PlayLift(liftDownSound, loop: true);
+    public void PlayLiftDownOnce() => PlayLift(liftDownSound, loop: false);
+
+    public void StopCurrentLiftSound()
+    {
+        _liftSound?.Stop();
+        _liftSound = null;
+    }
+
+    static void Play(SoundID? sound) => SoundManager.Inst?.Play(sound, loop: false);
+
+    static void PlayOneOf(List<SoundID> sounds)
+    {
+        if (sounds.Count > 0) Play(sounds[Random.Shared.Next(sounds.Count)]);
+    }
+
+    void PlayLift(SoundID? sound, bool loop)
+    {
+        StopCurrentLiftSound();
+        _liftSound = SoundManager.Inst?.Play(sound, loop);
+    }
+}

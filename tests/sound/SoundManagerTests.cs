@@ -1,0 +1,121 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class SoundManagerTests
+{
+    [Theory]
+    [InlineData(0.05f, -80)]
+    [InlineData(0.06f, -23.5f)]
+    [InlineData(0.7f, -7.5f)]
+    [InlineData(1, 0)]
+    public void SlidersSetTheirGroup(float slider, float decibels)
+    {
+        using var sound = new SoundStage();
+        SoundManager manager = Manager(sound);
+        manager.SetVolume(slider);
+        manager.SetStatusMusic(false);
+        manager.SetMusicVolume(slider);
+
+        Assert.Equal(decibels, sound.Mixer[SoundGroup.Sounds].Volume, 0.01f);
+        Assert.Equal(-80, sound.Mixer[SoundGroup.Music].Volume);
+        manager.SetStatusMusic(true);
+        Assert.Equal(decibels, sound.Mixer[SoundGroup.Music].Volume, 0.01f);
+    }
+
+    [Fact]
+    public void MusicIsHeldDownUntilTheLastOneLetsGo()
+    {
+        using var sound = new SoundStage();
+        SoundManager manager = Manager(sound);
+        manager.SuppressMusic(false);
+        manager.SuppressMusic(true);
+        manager.SuppressMusic(true);
+        manager.SuppressMusic(false);
+        Assert.Equal(-25, sound.Mixer[SoundGroup.Music].Volume);
+        manager.SuppressMusic(false);
+        Assert.Equal(0, sound.Mixer[SoundGroup.Music].Volume);
+    }
+
+    [Fact]
+    public void MusicThatBeganWhileItWasOffIsThereWhenSwitchedOn()
+    {
+        using var sound = new SoundStage(("tune.wav", Tone.Of(441, 1)));
+        SoundManager manager = Manager(sound, musicOn: false);
+        manager.PlayMusic(Sound(sound, "tune", 0.8f), loop: true, transitionDuration: -1);
+        Assert.Equal(0, SoundStage.Height(sound.Hear(0.2f), 0));
+
+        manager.SetStatusMusic(true);
+        sound.Hear(0.1f);
+        Assert.Equal(0.4f, SoundStage.Height(sound.Hear(0.2f), 0), 0.01f);
+    }
+
+    [Fact]
+    public void OneTuneGivesWayToTheNext()
+    {
+        using var sound = new SoundStage(("low.wav", Tone.Of(100, 1)), ("high.wav", Tone.Of(1000, 1)));
+        SoundManager manager = Manager(sound);
+        PlayingSound music = manager.PlayMusic(Sound(sound, "low", 1), loop: true, transitionDuration: 2);
+        sound.Hear(0.1f);
+        manager.PlayMusic(Sound(sound, "high", 1), loop: true, transitionDuration: 2);
+        sound.Hear(0.5f);
+        Assert.Equal(("low", 0.5f), (music.source.Clip!.Path, MathF.Round(music.source.Volume, 1)));
+        sound.Hear(1);
+        Assert.Equal(("high", 0.5f), (music.source.Clip!.Path, MathF.Round(music.source.Volume, 1)));
+        sound.Hear(1);
+        Assert.Equal(1, music.source.Volume);
+    }
+
+    [Fact]
+    public void SourcesServeAgainWhenTheirSoundHasEnded()
+    {
+        using var sound = new SoundStage(("click.wav", Tone.Of(441, 0.1f)));
+        SoundManager manager = Manager(sound);
+        SoundID click = Sound(sound, "click", 0.5f);
+        Assert.Null(manager.Play(null, loop: false));
+
+        var used = new HashSet<SoundSource>();
+        for (int i = 0; i < 200; i++)
+        {
+            used.Add(manager.Play(click, loop: false, volume: 1, pitch: 1.3f)!.source);
+            used.Add(manager.PlayAt(click, new Vector3(i, 0, 0))!.source);
+            sound.Test.Run(1, 0.05f);
+        }
+        Assert.InRange(used.Count, 1, 50 + 32);
+        Assert.Equal(1, manager.Play(click, loop: false)!.source.Pitch);
+    }
+
+    [Fact]
+    public void CarsAlwaysGetASourceAndNobodyGetsTheSameOne()
+    {
+        using var sound = new SoundStage();
+        SoundManager manager = Manager(sound);
+        List<SoundSource?> borrowed = [.. Enumerable.Range(0, 40).Select(_ => manager.GetCar3DSource())];
+        Assert.Equal(40, borrowed.Distinct().Count(source => source.IsAlive()));
+
+        borrowed[0]!.Volume = 0.2f;
+        manager.ReturnCar3dSource(borrowed[0]);
+        manager.ReturnCar3dSource(borrowed[0]); // twice must not lend it to two
+        manager.ReturnCar3dSource(null);
+        List<SoundSource?> again = [.. Enumerable.Range(0, 20).Select(_ => manager.GetCar3DSource())];
+        Assert.Equal(20, again.Distinct().Count());
+        Assert.All(again, source => Assert.Equal((1, 150), (source!.Volume, source.Far)));
+    }
+
+    static SoundManager Manager(SoundStage sound, bool musicOn = true)
+    {
+        SceneObject at = sound.Test.Add("sounds");
+        var manager = new SoundManager();
+        typeof(SoundManager).GetField("_parent", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(manager, at.Transform);
+        at.Add(manager);
+        manager.Init(isOn: true, volume: 1, musicOn, musicVolume: 1);
+        return manager;
+    }
+
+    static SoundID Sound(SoundStage sound, string clip, float volume)
+    {
+        sound.Source(clip).Object.DestroyNow();
+        return new SoundID { clip = sound.Stage.Content.Asset<SoundClip>(clip), volume = volume };
+    }
+}
