@@ -5,6 +5,7 @@ public sealed partial class GameWorld
     /// <summary>The garage menu has none.</summary>
     public PlayerController? player;
     public CombinedPlayerCamera? playerCamera;
+    public InputSystem? input;
 
     // What sub-scenes and quests bring along.
     public readonly List<LiquidCanister> canisters = new(4);

@@ -41,7 +41,8 @@ public sealed class CarSpawner : Component
         }
         car.Assembler = new CarAssembler(world, carId, car, limitParts);
         car.Assembler.AddViewsContainer(views, setAsMainViews: true);
-        car.Transform.CopyPosRot(GetSpawnPoint());
+        // With the places of its loose parts.
+        views.Transform.CopyPosRot(GetSpawnPoint());
         pool[carId] = car;
         MiscUtils.SafeAdd(world.CarPartsViewsList, views);
         return CurrentCar = car;

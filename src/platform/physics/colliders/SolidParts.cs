@@ -28,7 +28,8 @@ public sealed class SolidParts : Component
 
     static Collider? ColliderFor(Extras notes) => notes.Text("kind") switch
     {
-        "solid" => new BoxCollider { Size = Vector3.Abs(notes.Direction("size")) },
+        // One with a use is room that something else needs, such as a raised car.
+        "solid" when !notes.Has("use") => new BoxCollider { Size = Vector3.Abs(notes.Direction("size")) },
         "solid mesh" when notes.Object.Get<MeshView>()?.Mesh is { } mesh =>
             new MeshCollider { Mesh = new CollisionMesh([.. mesh.Vertices.ToArray().Select(vertex => vertex.Position)], mesh.Triangles.ToArray()) },
         _ => null,

@@ -1,0 +1,34 @@
+namespace Kestrum;
+
+/// <summary>The dot in the middle of the screen, and the name of what it points at.</summary>
+public sealed class LookAtTip : Component
+{
+    [Authored] Graphic centerDotImg = null!;
+    [Authored] SceneObject plate = null!;
+    [Authored] LookAtTextUI textWidget = null!;
+    [Authored] Color onDotColor;
+    [Authored] Color offDotColor;
+
+    public bool isCanShowTips = true;
+
+    public void ClearWidget() => ShowName("");
+
+    public void UpdateLookAt(PlayerState state)
+    {
+        string name = "";
+        if (isCanShowTips)
+        {
+            if (state.entLookAt.IsAlive()) name = state.entLookAt.nameId;
+            ToggleCenterDot(name != "");
+        }
+        ShowName(name);
+    }
+
+    public void ToggleCenterDot(bool on) => centerDotImg.Color = on ? onDotColor : offDotColor;
+
+    void ShowName(string nameId)
+    {
+        plate.Active = nameId != "";
+        textWidget.ShowText(nameId);
+    }
+}

@@ -1,0 +1,7 @@
+namespace Kestrum;
+
+public sealed partial class GameWorld
+{
+    /// <summary>Of the workshop or the scene of an order; none elsewhere.</summary>
+    public AssemblingScene? assemblingScene;
+}

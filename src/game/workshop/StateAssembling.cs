@@ -1,0 +1,27 @@
+namespace Kestrum;
+
+/// <summary>The player walks about the workshop and works with his hands.</summary>
+public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : StateBase(sm)
+{
+    AssemblingScene Scene => world.assemblingScene!;
+
+    public override Task Enter(CancellationToken token)
+    {
+        Stage.Current.Clock.TimeScale = 1;
+        (WorldState.UIInputBlocked, WorldState.AssembleBlocked) = (false, false);
+        world.input!.SetFPSInput();
+        world.playerCamera!.SetFpsCamera();
+        Scene.assemblingUI?.Show();
+        world.player!.Activate();
+        world.player.Resume();
+        PlayerMessages.Self?.SetBottomPosition();
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        Scene.assemblingUI?.Close();
+        world.player!.Stop();
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,108 @@
+namespace Kestrum;
+
+/// <summary>
+/// Opens the workshop, one step a frame. Each subsystem adds the step that sets up what is its own; a step skips what the
+/// scene does not have.
+/// </summary>
+public sealed class AssemblingEntryPoint : EntryPoint
+{
+    CancellationTokenSource? _stopToken;
+
+    public AssemblingScene asmWorld = new();
+    public CarSpawner carSpawner = null!;
+    public Template playerTemplate = null!;
+
+    public override void Init(GameWorld world)
+    {
+        this.world = world;
+        _stopToken = new CancellationTokenSource();
+        Stage.Tasks.Forget(Open(_stopToken.Token));
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_stopToken == null) return;
+        world.assemblingScene = null;
+        _stopToken.Cancel();
+        _stopToken.Dispose();
+        _stopToken = null;
+    }
+
+    async Task Open(CancellationToken token)
+    {
+        Func<CancellationToken, Task>[] steps = [Register, LoadUI, SpawnCar, SpawnPlayer, AddStates, Begin];
+        try
+        {
+            foreach (Func<CancellationToken, Task> step in steps)
+            {
+                await step(token);
+                await Stage.Tasks.NextFrame(CancellationToken.None);
+                if (token.IsCancellationRequested) return;
+            }
+        }
+        catch (Exception exception) when (!token.IsCancellationRequested)
+        {
+            Clog.LogException(exception);
+            TroublePanel.Show("trouble_scene", exception);
+        }
+    }
+
+    Task Register(CancellationToken token)
+    {
+        world.ClearNulls();
+        world.sm = Object.GetOrAdd<GameStateMachine>();
+        (world.assemblingScene, world.carSpawner) = (asmWorld, carSpawner);
+        carSpawner.Init(world);
+        carSpawner.SetSpawnPoint(asmWorld.carSpawnPoint);
+        asmWorld.garageDoors?.SetClosed();
+        (WorldState.IgnoreCarLiquidsForStats, WorldState.AssembleBlocked, WorldState.InteractionBlocked) = (false, false, false);
+        return Task.CompletedTask;
+    }
+
+    Task LoadUI(CancellationToken token)
+    {
+        SceneObject screen = asmWorld.uiAssetRef.Spawn();
+        world.uis.ParentCanvas = asmWorld.parentCanvas = screen.Get<Canvas>();
+        asmWorld.assemblingUI = screen.GetInTree<AssemblingUI>(includeInactive: true);
+        asmWorld.assemblingUI?.Close();
+        return Task.CompletedTask;
+    }
+
+    async Task SpawnCar(CancellationToken token)
+    {
+        ECarID carId = world.Data.gpd.carId;
+        if (await carSpawner.SpawnCar(carId, limitParts: false) is not { Assembler: { } assembler } car || token.IsCancellationRequested) return;
+        world.mainCarView = car;
+        assembler.FetchLocalData();
+        await assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: false);
+    }
+
+    Task SpawnPlayer(CancellationToken token)
+    {
+        PlayerController player = playerTemplate.Spawn<PlayerController>()!;
+        player.SetPoint(asmWorld.playerSpawnPoint);
+        world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;
+        world.input = new InputSystem(player.Object.Get<KeyboardMouseGameInput>()!, player.Object.Get<TouchScrewInput>()!);
+        player.Init(world, world.sm, world.playerCamera);
+        if (world.mainCarView?.Assembler is { } assembler) player.SetAssemblerAndCar(assembler);
+        return Task.CompletedTask;
+    }
+
+    Task AddStates(CancellationToken token)
+    {
+        GameStateMachine machine = world.sm!;
+        machine.RegisterState(new StateAssembling(world, machine));
+        machine.RegisterState(new StateScrewingCarPart(world, machine, world.player!, world.input!, asmWorld.screwCamera));
+        return Task.CompletedTask;
+    }
+
+    Task Begin(CancellationToken token)
+    {
+        WorldState.GameMode = EGameMode.Assembling;
+        WorldState.IsSceneLoading = false;
+        world.sm!.EnterOnNewLayer<StateAssembling>();
+        asmWorld.garageDoors?.Open();
+        LoadingPanel.Instance?.FadeOut(null);
+        return Task.CompletedTask;
+    }
+}
