@@ -1,0 +1,54 @@
+"""Turns land_yard.json into the content files of the yard: python3 land_scenes.py
+
+One file in content/world for each region, with all that stands there; plants have a file of their own.
+"""
+import json
+import math
+from collections import Counter
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+WORLD = HERE.parent / "content" / "world"
+
+# East, north and reach of each region in metres; what lies in none belongs to the nearest.
+REGIONS = {
+    "shore": (620, 470, 130), "pump": (900, 500, 90), "bakery": (360, 500, 90), "pier": (700, 760, 130), "lighthouse": (1040, 860, 90), "lido": (200, 720, 90),
+    "sluice": (80, 920, 80), "chapel": (240, 280, 70), "hill": (860, 260, 90), "airfield": (1180, 320, 120), "railway": (540, 60, 180),
+}
+# Quests and seasons bring their things themselves; the boathouse has a file written by hand.
+LEFT_OUT = ("quest", "season")
+
+
+def region_of(e, n):
+    return min(REGIONS, key=lambda name: math.hypot(e - REGIONS[name][0], n - REGIONS[name][1]) / REGIONS[name][2])
+
+
+def number(x):
+    return f"{x:.3f}".rstrip("0").rstrip(".").replace("-0", "0") if abs(x) < 0.0005 else f"{x:.3f}".rstrip("0").rstrip(".")
+
+
+def line(name, thing):
+    use = f"models/land_{thing['file']}" + (f"/{thing['node']}" if thing["node"] else "")
+    text = f'  "+{name}": {{ "use": "{use}", "position": [{", ".join(map(number, thing["position"]))}]'
+    if thing["turn"] or thing["tilt"]:
+        text += f', "angles": [0, {number(thing["turn"] % 360)}, {number(thing["tilt"])}]'
+    return text + " }"
+
+
+def main():
+    yard = json.loads((HERE / "land_yard.json").read_text())
+    files = {name: [] for name in REGIONS}
+    seen = Counter()
+    for thing in yard["things"]:
+        if thing["file"] == "boathouse" or any(key in thing for key in LEFT_OUT):
+            continue
+        word = (thing["node"] or thing["file"]).replace("_", " ")
+        seen[word] += 1
+        e, _, n = thing["position"]
+        files["shore" if thing["file"] == "wires" else region_of(e, n)].append(line(f"{word} {seen[word]}" if seen[word] > 1 else word, thing))
+    WORLD.mkdir(exist_ok=True)
+    for name, lines in files.items():
+        (WORLD / f"{name}.jsonc").write_text("// Written by art/land_scenes.py.\n{\n" + ",\n".join(lines) + "\n}\n")
+
+
+main()
