@@ -14,6 +14,27 @@ public sealed class CarBench : EntryPoint
         Stage.Tasks.Forget(SetUp());
     }
 
+    /// <summary>For buttons: one part after the other flies to its place.</summary>
+    public void PutTogether()
+    {
+        if (Car?.Assembler is { } assembler) StartRoutine(assembler.AnimatedAssembleFull(partDelay: 0.06f, partMoveTime: 0.5f));
+    }
+
+    public void TakeApart()
+    {
+        if (Car?.Assembler is { } assembler) StartRoutine(TakeOffAll(assembler));
+    }
+
+    static IEnumerator<Wait> TakeOffAll(CarAssembler assembler)
+    {
+        foreach (string place in Enumerable.Reverse(assembler.Container.WholeSequenceOfParts.ToArray()))
+        {
+            if (assembler.GetCurrentPart(place) is not { Flags.IsInstalled: true } part || !assembler.TryUninstall(ref part)) continue;
+            assembler.PlaceAsDetached(part, kinematic: false);
+            yield return Wait.Seconds(0.05f);
+        }
+    }
+
     async Task SetUp()
     {
         spawner.Init(world);
