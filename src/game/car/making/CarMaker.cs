@@ -11,9 +11,12 @@ public sealed class CarMaker : Component, IChecked
 
     [MainField] public ECarID carId;
 
+    /// <summary>As it leaves the works; without one, the model's own.</summary>
+    public Color? paint;
+
     protected override void OnCreated()
     {
-        var car = new CarModel(Object, carId, GameWorld.GetOrMake().carsDb.configs[carId]);
+        var car = new CarModel(Object, carId, GameWorld.GetOrMake().carsDb.configs[carId]) { Paint = paint };
         foreach (Action<CarModel> make in makers) make(car);
     }
 

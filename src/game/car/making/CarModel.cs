@@ -31,6 +31,8 @@ public sealed class CarModel
     public CarView View { get; }
     public SceneObject Visible => View.visibleRoot;
 
+    public Color? Paint { get; init; }
+
     /// <summary>By place.</summary>
     public Dictionary<string, MainCarPart> Parts { get; } = [];
 

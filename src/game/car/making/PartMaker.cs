@@ -10,10 +10,16 @@ static class PartMaker
         foreach (CarDetailStateConfig place in car.Config.partsConfigs)
             if (car.Find(place.placeId) is { } node)
                 car.View.carParts.Add(car.Parts[place.placeId] = MakePart(node, place));
-
-        if (car.Find("base") is not { } shell) return;
-        shell.Layer = Layer.CarBody;
-        shell.Add<MeshCollider>();
+        if (car.Find("base") is { } shell)
+        {
+            shell.Layer = Layer.CarBody;
+            shell.Add<MeshCollider>();
+            PainterOf(shell);
+        }
+        if (car.Paint is not { } paint) return;
+        var painters = new List<MeshPainter>();
+        car.Visible.GetInTree(painters, includeInactive: true);
+        foreach (MeshPainter painter in painters) painter.ApplyColor(paint);
     }
 
     static MainCarPart MakePart(SceneObject node, CarDetailStateConfig place)

@@ -8,6 +8,9 @@ sealed class AssemblingRun(Content content, ECarID carId)
 {
     const float Frame = 1f / 60, LongestWait = 60;
 
+    /// <summary>More than a complete car: the radio, too.</summary>
+    const float Everything = 2;
+
     readonly SaveFolder saves = new(Path.Combine(Path.GetTempPath(), $"kestrum-{Guid.NewGuid():N}"));
     int refusals;
 
@@ -29,7 +32,7 @@ sealed class AssemblingRun(Content content, ECarID carId)
             {
                 after = Describe(car);
                 Console.WriteLine(before == after ? "Every part and every bolt is as it was." : $"Something changed:\n{before}\n{after}");
-                BuildUpTo(car, 1);
+                BuildUpTo(car, Everything);
                 isFinished = Finish(car) && before == after;
             });
             return isFinished;
@@ -106,6 +109,11 @@ sealed class AssemblingRun(Content content, ECarID carId)
             assembler.ScrewBolt(part, ((CarPartWithScrews)part).Screws[bolt], true);
             car.Stage.RunFrames(3, Frame);
         }
+        if (!assembler.Container.carData.isEngineInstalled && CarAssembler.CheckIfEngineReady(car, out _))
+        {
+            assembler.SetEngineAttachedView();
+            Console.WriteLine("       The engine is complete and goes into the car.");
+        }
         Console.WriteLine($"{assembler.Container.carData.progress,5:0 %}  {part.PlaceID}{(bolts.Count == 0 ? "" : $", {bolts.Count} {(bolts.Count == 1 ? "bolt" : "bolts")}")}");
         return true;
     }
@@ -114,7 +122,6 @@ sealed class AssemblingRun(Content content, ECarID carId)
     {
         CarAssembler assembler = car.Assembler!;
         CarData data = assembler.Container.carData;
-        if (!data.isEngineInstalled && CarAssembler.CheckIfEngineReady(car, out _)) assembler.SetEngineAttachedView();
         assembler.UpdateStateAndProgress();
         Console.WriteLine($"\n{data.progress:0 %} done after {refusals} refusals. Drives: {YesNo(data.canDrive)}. Can be painted: {YesNo(data.canPaint)}. Complete: {YesNo(assembler.IsCarAssembled)}.");
         string missing = assembler.GetFirstUninstalledPlaceId();
