@@ -4,4 +4,5 @@ public sealed partial class GameWorld
 {
     /// <summary>Of the workshop or the scene of an order; none elsewhere.</summary>
     public AssemblingScene? assemblingScene;
+    public CanisterRefillShop? refillShop;
 }

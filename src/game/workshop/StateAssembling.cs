@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>The player walks about the workshop and works with his hands.</summary>
 public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : StateBase(sm)
 {
+    readonly SubstatePourLiquid subStateLiquid = new();
+
     AssemblingScene Scene => world.assemblingScene!;
 
     public override Task Enter(CancellationToken token)
@@ -23,5 +25,19 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
         Scene.assemblingUI?.Close();
         world.player!.Stop();
         return Task.CompletedTask;
+    }
+
+    public void EnterLiquidPouring()
+    {
+        Scene.assemblingUI?.Close();
+        Stage.Current.Tasks.Forget(subStateLiquid.Enter(world, ExitedLiquidPouring));
+    }
+
+    void ExitedLiquidPouring()
+    {
+        WorldState.GameMode = EGameMode.Assembling;
+        world.input!.SetFPSInput();
+        Scene.assemblingUI?.Show();
+        world.player!.Resume();
     }
 }

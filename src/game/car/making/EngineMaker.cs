@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>The engine hangs together, so that the hoist can take it as a whole.</summary>
 static class EngineMaker
 {
+    /// <summary>It stands on these.</summary>
+    static readonly string[] carriers = ["axle front"];
+
     public static void Make(CarModel car)
     {
         if (car.Find("engine") is not { } engine) return;
@@ -10,6 +13,7 @@ static class EngineMaker
         place.Transform.SetLocalPose(engine.Transform.LocalPosition, engine.Transform.LocalRotation);
         engine.SetParent(place);
         (car.View.enginePartsParent, car.View.enginePlaceHolder) = (engine.Transform, place.Transform);
+        car.View.enginePartsRequired = [.. carriers.Select(place => car.Parts.GetValueOrDefault(place)).OfType<MainCarPart>()];
         car.View.engineParts = [.. car.View.carParts.Where(part => part.Object.IsWithin(engine))];
     }
 }

@@ -16,6 +16,9 @@ static class TankMaker
         car.View.tankAntiFreeze = Find(ECarLiquidType.AntiFreeze);
         car.View.tankWashing = Find(ECarLiquidType.WashingFluid);
 
+        if (car.View.tankFuel is { } fuel) car.View.fuelSlot = MakeFiller(car, fuel);
+        car.View.engineHoistPoint = car.Find("engine hoist")?.Transform;
+
         CarLiquidTank? Find(ECarLiquidType type) => car.OfKind("tank").Select(note => note.Object.Get<CarLiquidTank>()).FirstOrDefault(tank => tank?.liquidType == type);
     }
 
@@ -23,16 +26,32 @@ static class TankMaker
     {
         string liquid = note.Text("liquid");
         MainCarPart? part = note.Object.GetUpwards<MainCarPart>();
-        note.Object.Add(new CarLiquidTank
+        CarLiquidTank tank = note.Object.Add(new CarLiquidTank
         {
             liquidType = types[liquid],
             nameId = $"tank {liquid}",
             type = EntityType.LiquidTank,
             carPart = part,
-            canisterPoint = note.Transform,
+            canisterPoint = note.Object.AddChild("canister point").Transform,
+            outline = part?.Object.GetOrAdd<HighlightEffect>(),
             visibleFluid = car.Find(liquid)?.GetOrAdd<LiquidVolume>(),
             cap = MakeCap(car.OfKind("cap").FirstOrDefault(cap => cap.Text("liquid") == liquid)),
             drainCap = MakePlug(car.OfKind("drain").FirstOrDefault(plug => plug.Text("liquid") == liquid)),
+        });
+        tank.cameras = PourCameras.Beside(car.Visible.Transform, tank);
+    }
+
+    static CarFuelSlot MakeFiller(CarModel car, CarLiquidTank fuel)
+    {
+        SceneObject at = car.Visible.AddChild("fuel slot");
+        at.Transform.SetPose(fuel.Transform.Position, fuel.Transform.Rotation);
+        return at.Add(new CarFuelSlot
+        {
+            type = EntityType.FuelsSlot,
+            nameId = "fuel slot",
+            door = car.View.FuelCap,
+            outline = at.Add<HighlightEffect>(),
+            collider = at.Add(new SphereCollider { Radius = 0.09f, IsTrigger = true }),
         });
     }
 

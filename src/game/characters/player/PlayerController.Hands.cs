@@ -85,10 +85,10 @@ public sealed partial class PlayerController
 
     void Grab(Entity seen)
     {
+        if (GrabMachine(seen)) return;
         switch (seen)
         {
             case MainCarPart part: GrabCarPart(part); break;
-            case LiquidCanister canister: GrabCanister(canister); break;
             case FuelFunnel funnel:
                 funnel.PickUp(holdingPoint);
                 SetHeldEntityMain(funnel);
@@ -108,9 +108,8 @@ public sealed partial class PlayerController
                 assembler?.OnResetHeldPart(part);
                 ThrowHeldCarPart(config.ThrowPower);
                 break;
-            case LiquidCanister canister:
-                canister.CheckWeightAndThrow();
-                StopPouringSequence(false);
+            case { } machine when DropMachine(machine, out bool isKept):
+                if (isKept) return;
                 break;
             case GenericHeldProp thing when state.entLookAt is GenericItemSlot { isOccupied: false, type: EntityType.GenericSlot } free:
                 thing.prop.PlaceAnimated(free.slotPos, Vector3.Zero, Vector3.Zero, OnSlotSeconds);
@@ -126,7 +125,12 @@ public sealed partial class PlayerController
     {
         if (state.entLookAt is not GenericItemSlot slot || !state.HoldsSomething()) return;
         Entity held = state.entHeldMain!;
-        if (slot.type == EntityType.CanisterSlot || held.Object.Get<PlaceableProp>() is not { } prop) return;
+        if (slot.type == EntityType.CanisterSlot)
+        {
+            Refill(slot);
+            return;
+        }
+        if (held.Object.Get<PlaceableProp>() is not { } prop) return;
         SetHoldNothing();
         slot.PlaceItem(held, prop);
     }

@@ -1,21 +1,210 @@
 namespace Kestrum;
 
+/// <summary>The workshop's machines, as the player works them.</summary>
 public sealed partial class PlayerController
 {
-    /// <summary>The tank that is meant by what he looks at.</summary>
-    internal CarLiquidTank? FindTank(LiquidCanister canister, Entity seen) => seen as CarLiquidTank;
+    const int FramesBetweenPourSteps = 5;
 
-    void AddMachineCommands() { }
+    AssemblingScene? Asm => world.assemblingScene;
+
+    void AddMachineCommands()
+    {
+        actionsMap[ECommand.AttachWheelToBalancer] = CommandAttachToWheelBalancer;
+        actionsMap[ECommand.EnterBalancing] = CommandEnterBalancing;
+        actionsMap[ECommand.RemoveDrainageCap] = CommandRemoveDrainageCap;
+        actionsMap[ECommand.PourLiquidToTank] = CommandStartPouringLiquid;
+        actionsMap[ECommand.BeginCharging] = CommandConnectBooster;
+        actionsMap[ECommand.RaiseHoist] = () => Asm?.standSystem?.RaiseHoist();
+        actionsMap[ECommand.LowerHoist] = () => Asm?.standSystem?.LowerHoist();
+        actionsMap[ECommand.HoistEngine] = () => Asm?.standSystem?.TryHoistEngine(car!);
+        actionsMap[ECommand.UnHoistEngine] = () => Asm?.standSystem?.UnHoistEngine(car!);
+        actionsMap[ECommand.RotateEngineStand] = () => Asm?.standSystem?.RotateEngineStand();
+    }
+
+    /// <summary>True for what needs more than a hand.</summary>
+    bool GrabMachine(Entity seen)
+    {
+        switch (seen)
+        {
+            case LiquidCanister canister: GrabCanister(canister); return true;
+            case BatteryBooster booster: GrabBooster(booster); return true;
+            case EngineHoistView hoist: GrabHoist(hoist); return true;
+            case MainCarPart part: Asm?.wheelBalancerControls?.wheelBalancerSlot.RemoveIfPlaced(part); return false;
+            default: return false;
+        }
+    }
+
+    /// <summary>Some refuse to be let go where they are.</summary>
+    bool DropMachine(Entity held, out bool isKept)
+    {
+        isKept = false;
+        switch (held)
+        {
+            case LiquidCanister canister:
+                canister.CheckWeightAndThrow();
+                car?.DisableAllLiquidHighlights();
+                StopPouringSequence(false);
+                return true;
+            case BatteryBooster booster:
+                booster.Drop();
+                car?.battery?.SwitchOutline(false);
+                return true;
+            case EngineHoistView:
+                isKept = Asm?.standSystem?.DropHoist(car!) == false;
+                return true;
+            default: return false;
+        }
+    }
+
+    void Refill(GenericItemSlot slot)
+    {
+        if (!state.IsHolding(out LiquidCanister? canister) || world.refillShop?.TryPlaceAt(slot, canister) != true) return;
+        StopPouringSequence(false);
+        SetHoldNothing();
+    }
+
+    void CommandAttachToWheelBalancer()
+    {
+        if (state.entLookAt is not WheelBalancerSlot slot || state.HeldPart is not { } wheel) return;
+        if (slot.isWheelAttached)
+        {
+            Say("prompt_no_wheel_attached", 1);
+            return;
+        }
+        SetHeldPartNull();
+        slot.Attach(wheel);
+        assembler?.OnResetHeldPart(wheel);
+        if (Asm?.wheelBalancerControls is not { } machine) return;
+        machine.ToggleVisualization(false);
+        if (wheel.Flags.isBalanced) machine.balancingUI.minigame.SetStatus(true);
+    }
+
+    void CommandEnterBalancing()
+    {
+        if (state.entLookAt is WheelBalancerControls { wheelBalancerSlot.isWheelAttached: true }) sm?.EnterOnNewLayer<StateBalancing>();
+        else Say("prompt_no_wheel_attached", 1);
+    }
+
+    void CommandRemoveDrainageCap()
+    {
+        if (WorldState.AssembleBlocked || state.entLookAt is not DrainageCap plug) return;
+        if (!state.IsHolding(out Wrench? wrench))
+        {
+            Say("prompt_wrench_required", 1);
+            return;
+        }
+        car?.DrainLiquid(plug.liquidType);
+        wrench.AnimateRotation(null, null);
+    }
+
+    // Booster
+
+    void CommandConnectBooster()
+    {
+        if (!state.IsHolding(out BatteryBooster? booster) || car is not { battery: { } battery }) return;
+        if (car.State.engineRunning)
+        {
+            Say("msg_cant_connect_booster");
+            return;
+        }
+        if (state.entLookAt != battery.carPart) return;
+        battery.SwitchOutline(false);
+        booster.ConnectToCar(car, Transform);
+        SetHoldNothing();
+    }
+
+    void GrabBooster(BatteryBooster booster)
+    {
+        booster.Pickup(holdingPoint);
+        car?.battery?.SwitchOutline(true);
+        SetHeldEntityMain(booster);
+    }
+
+    void GrabHoist(EngineHoistView hoist)
+    {
+        if (car == null || Asm?.standSystem is not { } system) return;
+        system.PickupHoist(holdingPointNoLean, car, SetHoldNothing);
+        SetHeldEntityMain(hoist);
+    }
+
+    // Liquids
+
+    /// <summary>The tank that is meant by what he looks at.</summary>
+    internal CarLiquidTank? FindTank(LiquidCanister canister, Entity seen) => seen switch
+    {
+        CarLiquidTank tank => tank,
+        FuelFunnel or CarFuelSlot { connectedEntity: FuelFunnel } => canister.liquidType == ECarLiquidType.Fuel ? car?.tankFuel : null,
+        MainCarPart part => car != null && car.TryGetLiquidTankForPart(part, out CarLiquidTank? tank) ? tank : null,
+        _ => null,
+    };
 
     void GrabCanister(LiquidCanister canister)
     {
         state.pouringContext.canister = canister;
         canister.PickUp(holdingPoint);
         SetHeldEntityMain(canister);
+        if (assembler?.CanStartPouringSequence(canister.liquidType) == true) StartPouringSequence(canister.liquidType);
+        else Say("msg_install_ness_part");
+    }
+
+    public void StartPouringSequence(ECarLiquidType type)
+    {
+        LiquidPourContext pouring = state.pouringContext;
+        pouring.SetStepsForType(type);
+        (pouring.isActive, pouring.stepIndex) = (true, -1);
+        UpdatePourLiquidSteps();
+        Asm?.liquidPouringUI?.ShowStepsForSequence(pouring);
     }
 
     public void StopPouringSequence(bool withDelay)
     {
-        (state.pouringContext.isActive, state.pouringContext.isInPouringMode, state.pouringContext.stepIndex) = (false, false, 0);
+        LiquidPourContext pouring = state.pouringContext;
+        if (pouring.isActive && pouring.stepIndex >= 0) Guide(pouring.CurrentSteps[pouring.stepIndex].type, false);
+        (pouring.isActive, pouring.isInPouringMode, pouring.stepIndex) = (false, false, 0);
+        Asm?.liquidPouringUI?.HideAndReset();
+    }
+
+    public void UpdatePourLiquidSteps()
+    {
+        LiquidPourContext pouring = state.pouringContext;
+        int before = pouring.stepIndex, now = pouring.Evaluate(CheckPourStepCompleted);
+        if (now == before) return;
+        pouring.stepIndex = now;
+        if (before >= 0) Guide(pouring.CurrentSteps[before].type, false);
+        if (now >= 0) Guide(pouring.CurrentSteps[now].type, true);
+    }
+
+    public bool CheckPourStepCompleted(EPourStepType stepType) => stepType switch
+    {
+        EPourStepType.BringCanToTank => state.pouringContext.isInPouringMode,
+        EPourStepType.Pour => false,
+        EPourStepType.OpenCanCap => state.pouringContext.canister?.cap is not { isOpen: false },
+        EPourStepType.OpenTankCap => state.pouringContext.tank?.cap is not { isOpen: false },
+        EPourStepType.RaiseLift => Asm?.liftView?.IsAtHighPos() != false,
+        EPourStepType.LowerLift => Asm?.liftView?.IsAtLowPos() != false,
+        EPourStepType.DrainOldLiquid => car?.IsOilOld() != true,
+        EPourStepType.AddFunnel => car?.HasFuelFunnel() == true,
+        _ => true,
+    };
+
+    void Guide(EPourStepType step, bool on)
+    {
+        switch (step)
+        {
+            case EPourStepType.BringCanToTank: car?.HighlightLiquidTank(state.pouringContext.liquidType, on); break;
+            case EPourStepType.DrainOldLiquid: car?.HighlightDrainage(state.pouringContext.liquidType, on); break;
+            case EPourStepType.AddFunnel: world.fuelFunnel?.Highlight(on); break;
+        }
+    }
+
+    void CommandStartPouringLiquid()
+    {
+        if (state.pouringContext.CanPourNow() && sm?.GetCurrentState is StateAssembling assembling) assembling.EnterLiquidPouring();
+    }
+
+    /// <summary>A few times a second is enough for a list.</summary>
+    void CheckPouring()
+    {
+        if (state.pouringContext.isActive && Stage.Clock.Frame % FramesBetweenPourSteps == 0) UpdatePourLiquidSteps();
     }
 }

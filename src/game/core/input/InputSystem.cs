@@ -15,7 +15,10 @@ public sealed class InputSystem
     public void SetFPSInput() => Choose(FPSInput);
     public void SetScrewInput() => Choose(ScrewInput);
 
-    void Choose(Component input)
+    /// <summary>The mouse is free for a screen; nobody walks.</summary>
+    public void SetPointerInput() => Choose(null);
+
+    void Choose(Component? input)
     {
         FPSInput.Enabled = input == FPSInput;
         ScrewInput.Enabled = input == ScrewInput;

@@ -4,7 +4,7 @@ namespace Kestrum;
 /// Opens the workshop, one step a frame. Each subsystem adds the step that sets up what is its own; a step skips what the
 /// scene does not have.
 /// </summary>
-public sealed class AssemblingEntryPoint : EntryPoint
+public sealed partial class AssemblingEntryPoint : EntryPoint
 {
     CancellationTokenSource? _stopToken;
 
@@ -30,7 +30,7 @@ public sealed class AssemblingEntryPoint : EntryPoint
 
     async Task Open(CancellationToken token)
     {
-        Func<CancellationToken, Task>[] steps = [Register, LoadUI, SpawnCar, SpawnPlayer, AddStates, Begin];
+        Func<CancellationToken, Task>[] steps = [Register, LoadUI, SpawnCar, SpawnPlayer, SetUpMachines, AddStates, Begin];
         try
         {
             foreach (Func<CancellationToken, Task> step in steps)
@@ -93,6 +93,7 @@ public sealed class AssemblingEntryPoint : EntryPoint
         GameStateMachine machine = world.sm!;
         machine.RegisterState(new StateAssembling(world, machine));
         machine.RegisterState(new StateScrewingCarPart(world, machine, world.player!, world.input!, asmWorld.screwCamera));
+        if (asmWorld.wheelBalancerControls is { } balancer) machine.RegisterState(new StateBalancing(world, machine, balancer));
         return Task.CompletedTask;
     }
 

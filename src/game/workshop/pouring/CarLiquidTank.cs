@@ -9,7 +9,7 @@ public sealed class CarLiquidTank : Entity
     public List<SceneObject> disabledObjects = [];
     public List<MainCarPart> disabledParts = [];
 
-    public SceneObject? pourCamera, canisterCapCamera, tankCapCamera;
+    public PourCameras? cameras;
     public LiquidVolume? visibleFluid;
 
     /// <summary>The part that this tank is, if it can come off.</summary>
@@ -20,8 +20,7 @@ public sealed class CarLiquidTank : Entity
     public Transform canisterPoint = null!;
 
     /// <summary>The canister's tilt at rest and while pouring, in degrees.</summary>
-    public Vector2 canisterAngleMinMax = new(0, -100);
-    public bool doAutoPlaceCanister = true;
+    public Vector2 canisterAngleMinMax = new(0, 100);
 
     [NotAuthored] public float amount01 { get; private set; }
     [NotAuthored] public float capacityLiters { get; private set; } = 1;
@@ -36,7 +35,7 @@ public sealed class CarLiquidTank : Entity
 
     public void ResetState()
     {
-        SetCameras(false);
+        cameras?.Hide();
         cap?.ResetState();
         if (data == null) return;
         amount01 = data.amount01;
@@ -64,7 +63,7 @@ public sealed class CarLiquidTank : Entity
         foreach (MainCarPart part in disabledParts)
             if (part.Flags.IsInstalled)
                 part.Object.Active = true;
-        SetCameras(false);
+        cameras?.Hide();
     }
 
     public float GetCurrentAmountLiters() => amount01 * capacityLiters;
@@ -82,14 +81,5 @@ public sealed class CarLiquidTank : Entity
         amount01 = Math.Clamp(amount, 0, 1);
         data?.amount01 = amount01;
         visibleFluid?.level = amount01;
-    }
-
-    public void MoveCanisterPoint(Vector3 place) => canisterPoint.Position = place;
-
-    void SetCameras(bool on)
-    {
-        pourCamera?.Active = on;
-        canisterCapCamera?.Active = on;
-        tankCapCamera?.Active = on;
     }
 }

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class LiquidCanister : Entity, IEveryFrame
 {
-    const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, Same = 0.0001f;
+    const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, AboveOpening = 0.07f, Same = 0.0001f;
 
     public ECarLiquidType liquidType;
 
@@ -23,8 +23,7 @@ public sealed class LiquidCanister : Entity, IEveryFrame
     public SceneObject? mainMesh, liquidMesh;
     public float maxLiquidLevel = 0.9f;
 
-    /// <summary>Seen from the cap of the tank it pours into.</summary>
-    public Vector3 autoPlacementOffset;
+    public Transform spout = null!;
 
     [NotAuthored] public float currentAngle, targetAngle, pourAnglePercent, pourTargetPercent;
     [NotAuthored] public bool isPouring { get; private set; }
@@ -110,12 +109,14 @@ public sealed class LiquidCanister : Entity, IEveryFrame
     public void SetDataEmpty() => SetData(0);
     public void SetDataFull() => SetData(1);
 
+    /// <summary>Beside the tank, so that its mouth is just over the opening once it is tilted.</summary>
     public void SetPositionInTank(CarLiquidTank tank)
     {
-        if (tank.doAutoPlaceCanister && tank.cap != null) tank.MoveCanisterPoint(tank.cap.Transform.PointToWorld(autoPlacementOffset));
         Object.SetParent(tank.canisterPoint.Object, keepWorldPose: false);
-        Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        Vector3 tilted = Vector3.Transform(Transform.PointToLocal(spout.Position), Angles.ToRotation(new Vector3(0, 0, tank.canisterAngleMinMax.Y)));
+        Transform.SetLocalPose(new Vector3(0, AboveOpening, 0) - tilted, Quaternion.Identity);
         currentAngle = targetAngle = 0;
+        streamLiquid?.target = tank.Transform;
     }
 
     public void StartPouring()

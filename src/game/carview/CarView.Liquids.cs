@@ -1,0 +1,61 @@
+namespace Kestrum;
+
+/// <summary>The car's four tanks, as far as one can see and reach them.</summary>
+public sealed partial class CarView
+{
+    public CarFuelSlot? fuelSlot;
+    public CarBattery? battery;
+
+    /// <summary>Where the hoist stands to reach the engine.</summary>
+    public Transform? engineHoistPoint;
+
+    public bool IsOilOld() => Assembler!.Container.carData.GetOrMakeLiquidData(ECarLiquidType.Oil)!.CheckIsOld();
+    public bool HasFuelFunnel() => fuelSlot?.connectedEntity is FuelFunnel;
+    public bool HasAnythingInFuelSlot() => fuelSlot?.HasAnything() == true;
+
+    /// <summary>Unscrews the plug; what comes then is up to gravity.</summary>
+    public void DrainLiquid(ECarLiquidType type)
+    {
+        if (GetTank(type) is { drainCap: { } plug } tank) plug.AnimateOpen(_ => Drain(tank));
+    }
+
+    public void HighlightDrainage(ECarLiquidType liquidType, bool active)
+    {
+        if (GetTank(liquidType) is not { } tank) return;
+        if (tank.drainCap == null) Clog.LogError("Tank does not have a drainage cap");
+        else tank.drainCap.SetOutline(active);
+    }
+
+    public void HighlightLiquidTank(ECarLiquidType liquidType, bool active)
+    {
+        if (GetTank(liquidType)?.outline is not { } outline) return;
+        if (active) outline.ProfileLoad(GameWorld.Self.highlightConfig.Outline);
+        outline.highlighted = active;
+    }
+
+    public void DisableAllLiquidHighlights()
+    {
+        for (ECarLiquidType type = ECarLiquidType.Fuel; type <= ECarLiquidType.WashingFluid; type++) HighlightLiquidTank(type, false);
+    }
+
+    public bool TryGetLiquidTankForPart(CarPart part, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out CarLiquidTank? tank)
+    {
+        for (ECarLiquidType type = ECarLiquidType.WashingFluid; type > ECarLiquidType.None; type--)
+            if (GetTank(type) is { } one && one.carPart == part)
+            {
+                tank = one;
+                return true;
+            }
+        tank = null;
+        return false;
+    }
+
+    void Drain(CarLiquidTank tank)
+    {
+        bool hadLiquid = tank.amount01 > 0;
+        tank.SetAmount01(0);
+        tank.data?.isOld = false;
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(hadLiquid ? "msg_oil_was_drained" : "msg_nothing_in_tank", 3, 1));
+        if (hadLiquid) LiquidDrainFX.Play(tank);
+    }
+}

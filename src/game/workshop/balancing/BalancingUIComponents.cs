@@ -1,0 +1,9 @@
+namespace Kestrum;
+
+/// <summary>The balancer's own screen.</summary>
+public sealed class BalancingUIComponents : Component
+{
+    public SceneObject container = null!;
+    public MyButton tryBtn = null!, exitBtn = null!;
+    public BarMinigame minigame = null!;
+}

@@ -1,0 +1,57 @@
+namespace Kestrum;
+
+/// <summary>The player stands at the balancer and tries to stop the bar in the middle.</summary>
+public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
+{
+    const float CameraSeconds = 0.75f;
+
+    Routine? beginning;
+    bool isActive;
+
+    BalancingUIComponents Screen => machine.balancingUI;
+
+    public override Task Enter(CancellationToken token)
+    {
+        if (isActive) return Task.CompletedTask;
+        isActive = true;
+        world.player?.Stop();
+        world.input?.SetPointerInput();
+        machine.SwitchCam(true);
+        machine.CloseWheelCover();
+        Screen.container.Active = true;
+        Screen.minigame.Rest();
+        Screen.minigame.ClearResults();
+        Screen.minigame.WinCallback = Leave;
+        Screen.exitBtn.OverrideMainCallback(Leave);
+        Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
+        beginning = machine.StartRoutine(Begin());
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        if (!isActive) return Task.CompletedTask;
+        isActive = false;
+        beginning?.Stop();
+        Screen.minigame.Rest();
+        Screen.exitBtn.ClearAllCallbacks();
+        Screen.tryBtn.ClearAllCallbacks();
+        Screen.container.Active = false;
+        machine.OpenWheelCover();
+        machine.SwitchCam(false);
+        if (Screen.minigame.isWon) machine.wheelBalancerSlot.carPart?.Flags.isBalanced = true;
+        return Task.CompletedTask;
+    }
+
+    // The bar waits until the view has arrived.
+    IEnumerator<Wait> Begin()
+    {
+        yield return Wait.Seconds(CameraSeconds);
+        Screen.minigame.ResumeMovement();
+    }
+
+    void Leave()
+    {
+        if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateAssembling>();
+    }
+}

@@ -1,0 +1,42 @@
+namespace Kestrum;
+
+/// <summary>The machine that finds out where a wheel is too heavy.</summary>
+public sealed class WheelBalancerControls : Entity, IEveryFrame
+{
+    const float CoverSeconds = 0.6f, FullSpeed = 720, GainsSpeed = 500;
+
+    public WheelBalancerSlot wheelBalancerSlot = null!;
+    public Transform wheelCover = null!, shaft = null!;
+    public Vector3 coverOpen = new(270, 0, 0);
+    public SceneObject virtualCam = null!;
+    public BalancingUIComponents balancingUI = null!;
+
+    /// <summary>Shows who looks for the machine where it is.</summary>
+    public SceneObject? arrowPointer;
+
+    float degreesPerSecond;
+    bool spins;
+
+    public void CloseWheelCover()
+    {
+        wheelCover.TurnLocallyTo(Vector3.Zero, CoverSeconds);
+        spins = true;
+    }
+
+    public void OpenWheelCover()
+    {
+        wheelCover.TurnLocallyTo(coverOpen, CoverSeconds);
+        spins = false;
+    }
+
+    public void SwitchCam(bool on) => virtualCam.Active = on;
+    public void ToggleVisualization(bool on) => arrowPointer?.Active = on;
+    public bool IsAttachedWheelBalanced() => wheelBalancerSlot.carPart is { Flags.isBalanced: true };
+
+    /// <summary>The wheel runs up and runs out as heavy things do.</summary>
+    public void EveryFrame(float seconds)
+    {
+        degreesPerSecond = Math.Clamp(degreesPerSecond + (spins ? GainsSpeed : -GainsSpeed) * seconds, 0, FullSpeed);
+        if (degreesPerSecond > 0) shaft.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, degreesPerSecond * seconds * MathF.PI / 180);
+    }
+}

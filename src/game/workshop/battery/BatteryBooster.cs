@@ -1,0 +1,74 @@
+namespace Kestrum;
+
+/// <summary>The charger: carried to the car, clamped to its battery, and then it takes a while.</summary>
+[Needs<PlaceableProp>]
+public sealed class BatteryBooster : Entity
+{
+    const float Full = 0.99f, PlusFirst = 0.1f, MinusSecond = 0.22f;
+
+    public BoosterClamp clampPlus = null!, clampMinus = null!;
+
+    /// <summary>Shows the charge over the battery.</summary>
+    public ChargeGauge? gauge;
+
+    [NotAuthored] public bool isConnected { get; private set; }
+    [NotAuthored] public bool isCharging { get; private set; }
+    [NotAuthored] public CarView? car { get; private set; }
+
+    Routine? routine;
+
+    public PlaceableProp prop => Object.Get<PlaceableProp>()!;
+
+    public override void OnLookedAt() => prop.SetOutline(true);
+    public override void OnLookedAway() => prop.SetOutline(false);
+
+    public void Pickup(Transform holdPoint)
+    {
+        Disconnect();
+        prop.PickUpAnimated(holdPoint);
+        clampPlus.PickupToPlayer(holdPoint);
+        clampMinus.PickupToPlayer(holdPoint);
+    }
+
+    public void Drop()
+    {
+        prop.Throw();
+        clampPlus.Drop();
+        clampMinus.Drop();
+    }
+
+    /// <summary>Stands beside the car from now on, at the feet of who connected it.</summary>
+    public void ConnectToCar(CarView newCar, Transform srcPoint)
+    {
+        (isConnected, car) = (true, newCar);
+        prop.PlaceNow(srcPoint, parent: false);
+        Object.SetParent(null);
+        clampPlus.ConnectTo(newCar.battery!.clampPlus, PlusFirst);
+        clampMinus.ConnectTo(newCar.battery.clampMinus, MinusSecond);
+        newCar.State.boosterConnected = true;
+        isCharging = newCar.carData!.batteryCharge <= Full;
+        if (isCharging) routine = StartRoutine(Working(newCar.carData));
+    }
+
+    IEnumerator<Wait> Working(CarData data)
+    {
+        float time = GameWorld.Self.gameConfig.batteryChargeTime;
+        gauge?.Show(car!.battery!.clampPlus);
+        while (data.batteryCharge < 1)
+        {
+            data.batteryCharge = Math.Min(data.batteryCharge + Stage.Clock.FrameSeconds / time, 1);
+            gauge?.SetTime((1 - data.batteryCharge) * time, time);
+            yield return Wait.Frame;
+        }
+        isCharging = false;
+        gauge?.Hide();
+    }
+
+    void Disconnect()
+    {
+        if (isConnected) car?.State.boosterConnected = false;
+        (isConnected, isCharging) = (false, false);
+        routine?.Stop();
+        gauge?.Hide();
+    }
+}

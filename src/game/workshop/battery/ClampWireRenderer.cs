@@ -1,0 +1,43 @@
+namespace Kestrum;
+
+/// <summary>A cable that hangs between two ends: short pieces, laid along a curve after everything has moved.</summary>
+public sealed class ClampWireRenderer : Component, ILateFrame
+{
+    const float MidYOffset = 0.55f, Level = 0.15f;
+
+    readonly List<Transform> pieces = [];
+
+    public Transform p1 = null!, p2 = null!;
+    public Template piece = null!;
+    public int pieceCount = 14;
+
+    /// <summary>Rises over the edge of the engine bay.</summary>
+    public bool doAddOffset = true;
+
+    public override int FrameOrder => 100;
+
+    public void LateFrame(float seconds)
+    {
+        Vector3 from = p1.Position, to = p2.Position, middle = Middle(from, to, doAddOffset), last = from;
+        for (int i = 0; i < pieces.Count; i++)
+        {
+            Vector3 next = Bezier.GetPosition(from, middle, to, (i + 1f) / pieces.Count), way = next - last;
+            float length = way.Length();
+            if (length > 1e-5f) pieces[i].SetPose(last, Angles.LookAlong(way));
+            pieces[i].LocalScale = new Vector3(1, 1, length);
+            last = next;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        for (int i = 0; i < pieceCount; i++) pieces.Add(piece.Spawn(Object).Transform);
+    }
+
+    internal static Vector3 Middle(Vector3 from, Vector3 to, bool rises)
+    {
+        bool isLevel = MathF.Abs(from.Y - to.Y) <= Level;
+        float share = isLevel ? 0.5f : from.Y > to.Y ? 1.25f : -0.25f;
+        return Vector3.Lerp(from, to, share) with { Y = MathF.Max(from.Y, to.Y) + (isLevel || !rises ? 0 : MidYOffset) };
+    }
+}

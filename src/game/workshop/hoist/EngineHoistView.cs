@@ -1,0 +1,72 @@
+namespace Kestrum;
+
+/// <summary>A small crane on wheels. Its hook hangs from a chain that goes link by link.</summary>
+[Needs<PlaceableProp>]
+public sealed class EngineHoistView : Entity
+{
+    const float HoistChainMoveTime = 0.15f;
+
+    /// <summary>The hook, the places it can hang at, and the links that show above it.</summary>
+    public Transform attachmentPoint = null!;
+    public List<Transform> chainPoints = [];
+    public List<SceneObject> chain = [];
+
+    /// <summary>Points at the hoist while it stands right.</summary>
+    public SceneObject? tutorArrow;
+    public LayerMask obstructionCheckMask;
+    public List<Collider> obstructionColliders = [];
+
+    readonly Collider[] found = new Collider[8];
+
+    /// <summary>The greater, the lower the hook. The first place is the boom itself.</summary>
+    [NotAuthored] public int chainPointIndex { get; private set; } = 1;
+    public int chainMinIndex => 1;
+
+    public PlaceableProp prop => Object.Get<PlaceableProp>()!;
+
+    public override void OnLookedAt() => prop.SetOutline(true);
+    public override void OnLookedAway() => prop.SetOutline(false);
+
+    /// <summary>False when the chain ends there.</summary>
+    public bool MoveHoistChainToIndex(int newIndex)
+    {
+        int index = Math.Clamp(newIndex, chainMinIndex, chainPoints.Count - 1);
+        if (index == chainPointIndex) return false;
+        chainPointIndex = index;
+        Stage.Tweens.Kill(attachmentPoint.Object);
+        attachmentPoint.MoveLocallyTo(chainPoints[index].LocalPosition, HoistChainMoveTime).OnEnd(UpdateHoistChain);
+        return true;
+    }
+
+    public void SetChainPoint(int index)
+    {
+        Stage.Tweens.Kill(attachmentPoint.Object);
+        chainPointIndex = Math.Clamp(index, chainMinIndex, chainPoints.Count - 1);
+        attachmentPoint.LocalPosition = chainPoints[chainPointIndex].LocalPosition;
+        UpdateHoistChain();
+    }
+
+    /// <summary>Something stands where it would.</summary>
+    public bool IsInsideOtherObject()
+    {
+        foreach (Collider part in obstructionColliders)
+        {
+            Bounds bounds = part.Bounds;
+            int count = Stage.Physics.OverlapBox(bounds.Center, bounds.Size * 0.9f, Quaternion.Identity, new HitFilter(obstructionCheckMask, WithTriggers: false, Except: Object), found);
+            if (count > 0) return true;
+        }
+        return false;
+    }
+
+    protected override void OnCreated() => SetChainPoint(chainMinIndex);
+
+    void UpdateHoistChain()
+    {
+        for (int i = 0; i < chain.Count; i++) chain[i].Active = i <= chainPointIndex;
+    }
+}
+
+/// <summary>The hook's own handle, and the one that moves the chain.</summary>
+public sealed class EngineHoistControlsView : Entity;
+
+public sealed class EngineHoistMoveControlsView : Entity;

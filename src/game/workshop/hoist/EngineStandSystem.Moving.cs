@@ -1,0 +1,112 @@
+namespace Kestrum;
+
+/// <summary>Pushing the hoist about: it finds its place by itself when it is brought near.</summary>
+public sealed partial class EngineStandSystem
+{
+    const float SnapTime = 0.35f, AutoPlaceDistance = 1.5f, AutoPlaceHoistTimeout = 1.25f, AutoPlaceMaxAngle = 30, HoistPosSnapMaxDist = 2;
+
+    /// <summary>See-through hoists at the stand and at the car.</summary>
+    public SceneObject? hoistTutorView, hoistTutorView2;
+
+    CarView? currentCar;
+    Action? autoPlacedCallback;
+    float autoPlaceTimeout;
+
+    public void PickupHoist(Transform grabPoint, CarView car, Action callback)
+    {
+        (currentCar, autoPlacedCallback, autoPlaceTimeout, HoistPointType) = (car, callback, AutoPlaceHoistTimeout, EHoistPointType.None);
+        hoist.tutorArrow?.Active = false;
+        hoist.prop.PickUpAnimated(grabPoint);
+        ShowGhosts(true);
+    }
+
+    /// <summary>The player lets go. Where it cannot stand, he keeps it.</summary>
+    public bool DropHoist(CarView car)
+    {
+        currentCar = car;
+        EHoistPointType type = GetHoistSnapPoint(car);
+        if (type == EHoistPointType.None && hoist.IsInsideOtherObject()) return Refuse("promt_obstructed");
+        return DropHoistAt(car, type);
+    }
+
+    public EHoistPointType GetHoistSnapPoint(CarView? car)
+    {
+        if (car?.engineHoistPoint is { } point && Across(point, hoist.Transform) < HoistPosSnapMaxDist) return EHoistPointType.Car;
+        return Across(stand.engineHoistPoint, hoist.Transform) < HoistPosSnapMaxDist ? EHoistPointType.Stand : EHoistPointType.None;
+    }
+
+    public bool DropHoistAt(CarView car, EHoistPointType type)
+    {
+        if (type == EHoistPointType.Car && car.Assembler!.IsHoodInstalled() && car.hood is { Flags.isOpen: false }) return Refuse("promt_remove_hood");
+        if (type == EHoistPointType.Car && world.assemblingScene?.liftView is { isLoweredAllTheWay: false }) return Refuse("promt_obstructed");
+
+        HoistPointType = type;
+        ShowGhosts(false);
+        autoPlacedCallback = null;
+        if (TargetOf(type) is { } target) hoist.prop.TweenToTarget(target, Vector3.Zero, Vector3.Zero, SnapTime);
+        else hoist.prop.LetGo();
+        StandUpright(target: TargetOf(type));
+        return true;
+    }
+
+    /// <summary>Before the player sits down in the car.</summary>
+    public void SetHoistNonKinematic()
+    {
+        ShowGhosts(false);
+        if (!hoist.prop.isHeld) return;
+        hoist.prop.LetGo();
+        StandUpright(target: null);
+        autoPlacedCallback = null;
+    }
+
+    public void DropHoistNonKinematic() => SetHoistNonKinematic();
+
+    public void EveryFrame(float seconds)
+    {
+        if (!hoist.prop.isHeld || currentCar == null || (autoPlaceTimeout -= Stage.Clock.RealFrameSeconds) > 0) return;
+        EHoistPointType facing = PointAhead();
+        if (facing == EHoistPointType.None) return;
+        Action? placed = autoPlacedCallback;
+        if (DropHoistAt(currentCar, facing)) placed?.Invoke();
+        else autoPlaceTimeout = AutoPlaceHoistTimeout;
+    }
+
+    /// <summary>Of the places that it stands before and looks at, the nearer one.</summary>
+    EHoistPointType PointAhead()
+    {
+        EHoistPointType best = EHoistPointType.None;
+        float nearest = AutoPlaceDistance;
+        foreach (EHoistPointType type in (ReadOnlySpan<EHoistPointType>)[EHoistPointType.Car, EHoistPointType.Stand])
+        {
+            if (TargetOf(type) is not { } target) continue;
+            float distance = Across(target, hoist.Transform);
+            float turn = MathF.Abs(MathF.IEEERemainder(target.WorldAngles.Y - hoist.Transform.WorldAngles.Y, 360));
+            if (distance < nearest && turn <= AutoPlaceMaxAngle) (best, nearest) = (type, distance);
+        }
+        return best;
+    }
+
+    Transform? TargetOf(EHoistPointType type) => type switch
+    {
+        EHoistPointType.Car => currentCar?.engineHoistPoint,
+        EHoistPointType.Stand => stand.engineHoistPoint,
+        _ => null,
+    };
+
+    // It rolls on its wheels: wherever it was held, it ends on the floor.
+    void StandUpright(Transform? target)
+    {
+        if (target != null) return;
+        Transform at = hoist.Transform;
+        Vector3 above = at.Position + Vector3.UnitY;
+        float floor = Stage.Physics.Ray(above, -Vector3.UnitY, 4, new HitFilter(LayerMask.Floor, WithTriggers: false, Except: hoist.Object), out Hit hit) ? hit.Point.Y : 0;
+        at.SetPose(at.Position with { Y = floor }, Angles.ToRotation(new Vector3(0, at.WorldAngles.Y, 0)));
+    }
+
+    void ShowGhosts(bool on)
+    {
+        hoistTutorView?.Active = on;
+        hoistTutorView2?.Active = on;
+        if (on && currentCar?.engineHoistPoint is { } point) hoistTutorView2?.Transform.SetPose(point.Position, point.Rotation);
+    }
+}

@@ -1,0 +1,124 @@
+namespace Kestrum;
+
+/// <summary>Where the engine is - in the car, on the hook or on its stand - and how it gets from one to the other.</summary>
+public sealed partial class EngineStandSystem : Component, IEveryFrame
+{
+    const float HookReach = 0.25f, SetDownReach = 0.8f;
+
+    public EngineStandView stand = null!;
+    public EngineHoistView hoist = null!;
+
+    GameWorld world = null!;
+
+    [NotAuthored] public bool engineAtStand { get; private set; }
+    [NotAuthored] public bool engineAtHoist { get; private set; }
+    [NotAuthored] public EHoistPointType HoistPointType { get; private set; } = EHoistPointType.Stand;
+
+    public void Init(GameWorld world)
+    {
+        this.world = world;
+        SetHighestHoist();
+        ShowGhosts(false);
+    }
+
+    public void SetHighestHoist() => hoist.SetChainPoint(hoist.chainMinIndex);
+
+    public bool RaiseHoist() => hoist.MoveHoistChainToIndex(hoist.chainPointIndex - 1);
+    public bool LowerHoist() => hoist.MoveHoistChainToIndex(hoist.chainPointIndex + 1);
+    public void RotateEngineStand() => stand.RotateAttachmentPoint();
+
+    public bool IsHoistNearHood(CarView car) => HoistPointType == EHoistPointType.Car && (currentCar == null || currentCar == car);
+
+    public bool IsEngineHoistSamePlaceAsEngine(CarView car) =>
+        HoistPointType == (car.carData!.isEngineInstalled ? EHoistPointType.Car : EHoistPointType.Stand);
+
+    /// <summary>Takes the engine onto the hook.</summary>
+    public bool TryHoistEngine(CarView car)
+    {
+        if (car.enginePartsParent is not { } engine)
+        {
+            Clog.LogError("Car EngineParent is null !");
+            return false;
+        }
+        if (car.State.engineRunning || engineAtHoist) return false;
+        if (!IsEngineHoistSamePlaceAsEngine(car)) return Refuse("prompt_engine_wrong_place");
+        if (!car.State.engineAttached && !CarAssembler.CheckIfEngineReady(car, out string needed)) return RefuseWithout([needed]);
+        if (Across(hoist.attachmentPoint, engine) > HookReach) return Refuse("msg_move_chain_closer");
+
+        (engineAtStand, engineAtHoist) = (false, true);
+        stand.ResetRotation();
+        car.Assembler!.SetEngineAttachedState(false);
+        SetSolid(car, false);
+        HangOn(engine, hoist.attachmentPoint, DropOfEngine);
+        hoist.MoveHoistChainToIndex(hoist.chainMinIndex);
+        return true;
+    }
+
+    /// <summary>Sets it down where the hook hangs: on the stand or into the car.</summary>
+    public bool UnHoistEngine(CarView car)
+    {
+        if (!engineAtHoist || car.enginePartsParent is not { } engine) return Refuse("prompt_no_engine_attached");
+        if (Across(engine, stand.attachmentPoint) < SetDownReach)
+        {
+            ConnectEngineToStand(car);
+            return true;
+        }
+        if (car.enginePlaceHolder is not { } place || Across(engine, place) >= SetDownReach) return Refuse("prompt_engine_too_far");
+        if (!car.enginePartsRequired.TrueForAll(static part => part.Flags.IsInstalled))
+            return RefuseWithout([.. car.enginePartsRequired.Where(static part => !part.Flags.IsInstalled).Select(static part => part.nameId)]);
+        AttachEngineToCar(car);
+        SetHighestHoist();
+        return true;
+    }
+
+    public void ConnectEngineToStand(CarView car)
+    {
+        if (car.enginePartsParent is not { } engine) return;
+        (engineAtStand, engineAtHoist) = (true, false);
+        car.Assembler!.SetEngineAttachedState(false);
+        HangOn(engine, stand.attachmentPoint, Vector3.Zero);
+        SetSolid(car, true);
+    }
+
+    public void AttachEngineToCar(CarView car)
+    {
+        if (car.enginePartsParent is not { } engine || car.enginePlaceHolder is not { } place) return;
+        (engineAtStand, engineAtHoist) = (false, false);
+        stand.ResetRotation();
+        HangOn(engine, place, Vector3.Zero);
+        car.Assembler!.SetEngineAttachedState(true);
+        SetSolid(car, true);
+    }
+
+    // The root of the engine is its upper middle; the hook holds it by the eyes on top.
+    static readonly Vector3 DropOfEngine = new(0, -0.06f, 0);
+
+    const float SwingSeconds = 0.35f;
+
+    void HangOn(Transform engine, Transform target, Vector3 offset)
+    {
+        Stage.Tweens.Kill(engine.Object);
+        engine.Object.SetParent(target.Object);
+        engine.MoveLocallyTo(offset, SwingSeconds);
+        engine.TurnLocallyTo(Vector3.Zero, SwingSeconds);
+    }
+
+    static void SetSolid(CarView car, bool solid)
+    {
+        foreach (MainCarPart part in car.engineParts) part.ToggleColliders(solid);
+    }
+
+    static float Across(Transform a, Transform b) => Vector2.Distance(new Vector2(a.Position.X, a.Position.Z), new Vector2(b.Position.X, b.Position.Z));
+
+    static bool Refuse(string key)
+    {
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 2, 1));
+        return false;
+    }
+
+    static bool RefuseWithout(List<string> missing)
+    {
+        PlayerMessages.Self?.Print(new PrintMsgArgs(["must install", .. missing], ", ", 3, 1));
+        return false;
+    }
+}

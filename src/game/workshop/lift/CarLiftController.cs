@@ -1,0 +1,94 @@
+namespace Kestrum;
+
+/// <summary>Raises and lowers a car with the platform below it.</summary>
+public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoistView? engineHoist)
+{
+    const float BetweenWarnings = 5;
+
+    readonly Collider[] inTheWay = new Collider[4];
+    double lastWarning = double.NegativeInfinity;
+    float carOffsetY;
+
+    public CarLiftView View => view;
+    Transform carTr => car.Transform;
+
+    /// <summary>The player holds a button: the car stands on the platform and nowhere else.</summary>
+    public void LockCarToLiftToMove(bool goingUp)
+    {
+        GameWorld.Self.Data.statsData.carLiftUsed++;
+        view.SetCollidersState(true);
+        WarpCarToLift();
+    }
+
+    /// <summary>False once it can go no higher.</summary>
+    public bool Raise()
+    {
+        Move(view.moveSpeed);
+        return view.CurrentHeight < view.moveLimits.Y;
+    }
+
+    /// <summary>False once it can go no lower, or somebody stands below.</summary>
+    public bool Lower()
+    {
+        if (CheckOverlap())
+        {
+            Warn();
+            SyncTr();
+            return false;
+        }
+        Move(-view.moveSpeed);
+        return view.CurrentHeight > view.moveLimits.X;
+    }
+
+    public void Release() => car.EnablePhysics();
+
+    public void WarpCarToLift()
+    {
+        car.DisablePhysics();
+        SyncTr();
+    }
+
+    /// <summary>The car goes where the platform is.</summary>
+    public void SyncTr() => carTr.SetPose(view.carCenter.Position + Vector3.UnitY * carOffsetY, view.carCenter.Rotation);
+
+    /// <summary>Fits the lift to where this car stands on the ground.</summary>
+    public void SetLowestPoint(Transform point)
+    {
+        view.SetY(view.moveLimits.X);
+        carOffsetY = point.Position.Y - view.carCenter.Position.Y;
+    }
+
+    /// <summary>Whether the player stands below the car.</summary>
+    public bool CheckOverlap()
+    {
+        Box box = view.boxForOverlaps;
+        return box.pivot is { } pivot
+            && view.Stage.Physics.OverlapBox(pivot.Position + box.center, box.size, pivot.Rotation, view.playerMask, inTheWay) is > 0 and var count
+            && HasPlayer(count);
+    }
+
+    bool HasPlayer(int count)
+    {
+        for (int i = 0; i < count; i++)
+            if (inTheWay[i] is Walker)
+                return true;
+        return false;
+    }
+
+    void Move(float speed)
+    {
+        view.SetY(Math.Clamp(view.CurrentHeight + speed * view.Stage.Clock.RealFrameSeconds, view.moveLimits.X, view.moveLimits.Y));
+        SyncTr();
+        // It stands at the car, which leaves.
+        if (engineHoist.IsAlive() && engineHoist.Object.Parent != null) engineHoist.prop.LetGo();
+        view.TellHeight();
+    }
+
+    void Warn()
+    {
+        if (view.Stage.Clock.Seconds - lastWarning < BetweenWarnings) return;
+        lastWarning = view.Stage.Clock.Seconds;
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("id_get_from_under_lift"));
+    }
+}

@@ -1,0 +1,125 @@
+namespace Kestrum;
+
+/// <summary>Leads through filling a tank: the steps, the cap to twist, and how full both ends are.</summary>
+public sealed class LiquidPouringUI : Component, IEveryFrame
+{
+    const float TwistPixelsPerSecond = 420;
+
+    /// <summary>The list of steps, and one line of it.</summary>
+    public SceneObject instructionsWidget = null!;
+    public List<InstructionLine> lines = [];
+
+    /// <summary>Everything that shows only at the tank.</summary>
+    public SceneObject pouringWidget = null!;
+    public PointerSignals touch = null!;
+    public MyButton exitBtn = null!;
+    public ProperButton pourButton = null!;
+    public Rect capHintUI = null!;
+    public Image canisterFill = null!, tankFill = null!, tankTypeIcon = null!;
+    public Label canisterLeftTxt = null!, tankFillText = null!;
+    public SceneObject emptyTankWarning = null!;
+    public Image warningSign = null!;
+    public Color lineActiveColor, linePassiveColor, warning, danger;
+
+    Action<float>? twist;
+    Action<bool>? update;
+
+    /// <summary>The cap that the hint follows.</summary>
+    [NotAuthored] public Transform? capHintTarget;
+    [NotAuthored] public LiquidPourContext? state { get; private set; }
+
+    public void ShowStepsForSequence(LiquidPourContext context)
+    {
+        state = context;
+        for (int i = 0; i < lines.Count; i++)
+        {
+            lines[i].Object.Active = i < context.CurrentSteps.Count;
+            if (i < context.CurrentSteps.Count) lines[i].Show(context.CurrentSteps[i]);
+        }
+        UpdateSteps();
+        Object.Active = instructionsWidget.Active = true;
+        pouringWidget.Active = false;
+        emptyTankWarning.Active = context.canister?.LeftAmount01() <= 0.01f;
+    }
+
+    public void HideAndReset()
+    {
+        state = null;
+        Object.Active = false;
+    }
+
+    public void ShowPouringMode(ECarLiquidType tankLiquidType, Action returnCallback, Action<float> twistCallback, Action<bool> updateCallback)
+    {
+        (twist, update) = (twistCallback, updateCallback);
+        exitBtn.OverrideMainCallback(returnCallback);
+        tankTypeIcon.Sprite = GameWorld.Self.uiDb.GetLiquidIcon(tankLiquidType);
+        emptyTankWarning.Active = false;
+        Object.Active = pouringWidget.Active = true;
+        ShowPourButton(false);
+        ShowWarning(0);
+    }
+
+    public void HidePouringMode()
+    {
+        (twist, update, capHintTarget) = (null, null, null);
+        pouringWidget.Active = false;
+    }
+
+    public void ShowPourButton(bool on) => pourButton.Object.Active = canisterFill.Object.Parent!.Active = tankFill.Object.Parent!.Active = on;
+
+    /// <summary>0 is none, 1 soon, 2 now.</summary>
+    public void ShowWarning(int level)
+    {
+        warningSign.Enabled = level > 0;
+        warningSign.Color = level > 1 ? danger : warning;
+    }
+
+    public void UpdateFillAmount(float fillCanister, float fillTank)
+    {
+        Show(canisterFill, canisterLeftTxt, fillCanister);
+        Show(tankFill, tankFillText, fillTank);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        Input input = Stage.Input;
+        // Keys twist as well: a drag is hard on a pad.
+        float keys = (input.IsHeld(Key.D) || input.IsHeld(Key.Right) ? 1 : 0) - (input.IsHeld(Key.A) || input.IsHeld(Key.Left) ? 1 : 0) + input.LeftStick.X;
+        if (keys != 0) twist?.Invoke(keys * TwistPixelsPerSecond * seconds);
+        update?.Invoke(pourButton.IsDown || input.IsHeld(Key.Space) || input.IsHeld(Key.E) || input.IsHeld(Key.RightTrigger));
+
+        capHintUI.Object.Active = capHintTarget != null;
+        if (capHintTarget != null && Stage.Drawing.Camera?.ToScreen(capHintTarget.Position) is { Z: > 0 } seen)
+            capHintUI.Position = new Vector2(seen.X, seen.Y) / capHintUI.Canvas!.Scale;
+        if (state is not { isUIDirty: true }) return;
+        state.isUIDirty = false;
+        UpdateSteps();
+    }
+
+    protected override void OnEnabled() => touch.Dragged.Add(OnDrag);
+    protected override void OnDisabled() => touch.Dragged.Remove(OnDrag);
+
+    void OnDrag(Pointer pointer) => twist?.Invoke(pointer.Delta.X);
+
+    void UpdateSteps()
+    {
+        for (int i = 0; i < state!.CurrentSteps.Count; i++) lines[i].Mark(state.CurrentSteps[i].completed, i == state.stepIndex ? lineActiveColor : linePassiveColor);
+    }
+
+    static void Show(Image bar, Label text, float share)
+    {
+        int before = (int)MathF.Round(bar.Fill * 100), now = (int)MathF.Round(share * 100);
+        bar.Fill = share;
+        if (before != now || text.Text == "") text.Text = $"{now}%";
+    }
+}
+
+/// <summary>One step of the list.</summary>
+public sealed class InstructionLine : Component
+{
+    public LocalizedTextPrinter text = null!;
+    public Image checkmark = null!, background = null!;
+
+    public void Show(LiquidPourStep step) => text.TranslatePrintNow(step.tipId);
+    public void Mark(bool done, Color color) => (checkmark.Enabled, background.Color) = (done, color);
+}

@@ -1,0 +1,143 @@
+namespace Kestrum;
+
+/// <summary>A canister at a tank: twist off its cap, then the tank's, then pour until one of them is done.</summary>
+public sealed class SubstatePourLiquid : AssemblingSubstate
+{
+    enum ESubState { None, CapOnCanister, CapOnTank, Pouring }
+
+    const float StreamFrom = 0.8f, FullStream = 0.98f;
+
+    ESubState _subState;
+    LiquidPourContext _state = null!;
+    LiquidPouringUI ui = null!;
+
+    LiquidCanister canister => _state.canister!;
+    CarLiquidTank tank => _state.tank!;
+
+    public override Task<bool> Enter(GameWorld world, Action exitCallback)
+    {
+        base.Enter(world, exitCallback);
+        _state = world.player!.state.pouringContext;
+        ui = world.assemblingScene!.liquidPouringUI!;
+        WorldState.GameMode = EGameMode.Pouring;
+        world.player.Stop();
+        world.input?.SetPointerInput();
+
+        tank.ShowAndReset();
+        canister.ShowAndReset();
+        canister.ToggleLiquidMode(true);
+        canister.SetPositionInTank(tank);
+        canister.prop.TurnOffPhysics();
+        _state.isInPouringMode = true;
+        ui.ShowPouringMode(tank.liquidType, Return, Twist, Update);
+        EnterState(ESubState.CapOnCanister);
+        return Task.FromResult(true);
+    }
+
+    /// <summary>Leaves with the canister in the hands, wherever it was.</summary>
+    void Return()
+    {
+        if (_subState == ESubState.None) return;
+        ExitCurrent();
+        _subState = ESubState.None;
+        _state.isInPouringMode = false;
+        ui.HidePouringMode();
+        tank.Hide();
+        canister.ResetViewState();
+        canister.PickUp(world.player!.holdingPoint);
+        tank.ResetState();
+        returnCallback();
+    }
+
+    void EnterState(ESubState next)
+    {
+        _subState = next;
+        switch (next)
+        {
+            case ESubState.CapOnCanister:
+                tank.cameras?.ShowCanisterCap();
+                ui.capHintTarget = Offer(canister.cap);
+                break;
+            case ESubState.CapOnTank:
+                tank.cameras?.ShowTankCap();
+                ui.capHintTarget = Offer(tank.cap);
+                break;
+            case ESubState.Pouring:
+                tank.cameras?.ShowPour();
+                canister.Enabled = true;
+                ui.ShowPourButton(true);
+                ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
+                break;
+        }
+        // One without a cap is open.
+        if (next == ESubState.CapOnCanister && canister.cap == null || next == ESubState.CapOnTank && tank.cap == null) GoOn();
+    }
+
+    void ExitCurrent()
+    {
+        CapToTwist?.SetOutline(false);
+        ui.capHintTarget = null;
+        if (_subState != ESubState.Pouring) return;
+        canister.StopPouring();
+        canister.Enabled = false;
+        ui.ShowPourButton(false);
+    }
+
+    CanisterCap? CapToTwist => _subState switch { ESubState.CapOnCanister => canister.cap, ESubState.CapOnTank => tank.cap, _ => null };
+
+    static Transform? Offer(CanisterCap? cap)
+    {
+        cap?.TurnOn();
+        cap?.SetOutline(true);
+        return cap?.Transform;
+    }
+
+    /// <summary>A sideways drag, in pixels.</summary>
+    void Twist(float pixels)
+    {
+        if (CapToTwist is not { } cap) return;
+        cap.Turn(pixels * world.gameConfig.canisterCapRotSpeed);
+        if (!cap.isOpen) return;
+        cap.Object.Active = false;
+        GoOn();
+    }
+
+    void GoOn()
+    {
+        ExitCurrent();
+        // Fuel goes through the funnel, whose filler has been opened before.
+        EnterState(_subState == ESubState.CapOnCanister && canister.liquidType != ECarLiquidType.Fuel ? ESubState.CapOnTank : ESubState.Pouring);
+    }
+
+    void Update(bool pours)
+    {
+        if (_subState != ESubState.Pouring) return;
+        (float rest, float greatest) = (tank.canisterAngleMinMax.X, tank.canisterAngleMinMax.Y);
+        canister.targetAngle = pours ? greatest : rest;
+        bool runs = pours && MathF.Abs(canister.currentAngle) >= StreamFrom * MathF.Abs(greatest);
+        if (!runs)
+        {
+            if (canister.isPouring) canister.StopPouring();
+            return;
+        }
+        if (!canister.isPouring)
+        {
+            canister.StartPouring();
+            canister.pourTargetPercent = 1;
+        }
+        if (canister.pourAnglePercent < FullStream) return;
+
+        bool isDone = PourLiquid();
+        ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
+        ui.ShowWarning(tank.amount01 >= world.gameConfig.liquidFillDangerPercent ? 2 : tank.amount01 >= world.gameConfig.liquidFillWarningPercent ? 1 : 0);
+        if (isDone) Return();
+    }
+
+    /// <summary>True when there is nothing left to do.</summary>
+    bool PourLiquid()
+    {
+        float left = canister.GetLeftLiters(), added = Math.Min(canister.pourSpeed * canister.Stage.Clock.RealFrameSeconds, Math.Min(left, tank.GetSpaceLeft()));
+        canister.SetLeftLiters(left - added);
+        return tank.AddAmountLiters(added) >= 1 || left - added <= 0;
+    }
+}
