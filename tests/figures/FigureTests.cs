@@ -85,20 +85,23 @@ public class FigureTests
     }
 
     [Fact]
-    public void HandsLieOnTheirTargetsWhereverTheseMove()
+    public void TheDriversHandsStayOnTheWheelWhileItTurns()
     {
         using var test = new TestStage(GameContent.Open());
-        SceneObject arms = test.Stage.Content.Template("figures/arms").Spawn();
-        Transform hand = arms.FindBelow("hand l")!.Transform, target = arms.FindBelow("hand l target")!.Transform;
-        arms.Get<Animator>()!.Play("Driving");
-        hand.Object.Get<Reach>()!.Weight = 1;
+        SceneObject arms = test.Stage.Content.Template("figures/arms").Spawn(), wheel = test.Add("wheel");
+        SceneObject marker = arms.FindBelow("wheel")!;
+        wheel.Transform.SetPose(marker.Transform.Position, marker.Transform.Rotation);
+        SteeringWheelHandsTarget places = test.Stage.Content.Template("figures/steering_hands").Spawn<SteeringWheelHandsTarget>(wheel)!;
 
-        foreach (Vector3 way in (Vector3[])[Vector3.Zero, new(0.05f, 0.1f, 0), new(0, -0.1f, -0.1f)])
+        arms.Get<PlayerAnimator>()!.SetSteeringWheelTargets(places);
+        test.Run(60);
+        foreach (float turn in (float[])[0, 20, -25])
         {
-            target.Position += way;
-            test.Run(2, Frame);
-            Assert.InRange(Vector3.Distance(hand.Position, target.Position), 0, 0.002f);
-            Assert.InRange(MathF.Abs(Quaternion.Dot(hand.Rotation, target.Rotation)), 0.999f, 1.001f);
+            wheel.Transform.Rotation = marker.Transform.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.PI / 180);
+            test.Run(1);
+            Transform hand = arms.FindBelow("hand l")!.Transform;
+            Assert.InRange(Vector3.Distance(hand.Position, places.leftTarget.Position), 0, 0.002f);
+            Assert.InRange(MathF.Abs(Quaternion.Dot(hand.Rotation, places.leftTarget.Rotation)), 0.999f, 1.001f);
         }
     }
 

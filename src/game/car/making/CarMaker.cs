@@ -7,7 +7,10 @@ namespace Kestrum;
 public sealed class CarMaker : Component, IChecked
 {
     /// <summary>In this order; later ones find what earlier ones made.</summary>
-    static readonly Action<CarModel>[] makers = [PartMaker.Make, FloorMaker.Make, DoorMaker.Make, SocketMaker.Make, EngineMaker.Make, TankMaker.Make, BatteryMaker.Make];
+    static readonly Action<CarModel>[] makers =
+    [
+        PartMaker.Make, FloorMaker.Make, DoorMaker.Make, SocketMaker.Make, EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make,
+    ];
 
     [MainField] public ECarID carId;
 

@@ -1,0 +1,213 @@
+namespace Kestrum;
+
+/// <summary>Moves the player's arms: what they hold, how they walk along, and where they lie on a steering wheel.</summary>
+[Needs<Animator>]
+public sealed class PlayerAnimator : Component, IEveryFrame
+{
+    const int Body = 0, RightHand = 1, LeftHand = 2;
+    const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
+    const string IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
+
+    /// <summary>In seconds, to the places on a new steering wheel.</summary>
+    public float handIkMoveTime = 0.4f;
+
+    // All of these are shares a second.
+    public float IKGainSpeed = 1.2f, IKLooseSpeed = 0.9f, RigWeightGainSpeed = 2, RigWeightLossSpeed = 2, LayerWeightGainSpeed = 2;
+
+    public string useScrewDriver = "Turn Tool Left", useWrench = "Turn Tool Left", handsDown = "Hands Up", openDoor = "Open Door";
+
+    public Transform handIkRight = null!, handIkLeft = null!;
+    public Reach chainIkRight = null!, chainIkLeft = null!;
+
+    /// <summary>The rest of him, for when he is seen from outside.</summary>
+    public List<SceneObject> modelFullObject = [];
+    public HandsMeshSkin? skinNormal, skinWarm;
+
+    HeroFlags animFlags;
+    string _currentIdleBool = "";
+    float targetIkWeightLeft, targetIkWeightRight, ikWeightLeft, ikWeightRight;
+    float targetLayerWeightLeft, targetLayerWeightRight, targetRigWeight, rigWeight = 1, _runBlend;
+
+    [NotAuthored] public Animator animator { get; private set; } = null!;
+    [NotAuthored] public MeshView handsMesh { get; private set; } = null!;
+
+    /// <summary>Runs when a blow or a push arrives.</summary>
+    [NotAuthored] public Action? HitCallback { get; set; }
+
+    public void UpdateState(HeroFlags flags)
+    {
+        if (flags.IsInCar && !animFlags.IsInCar) animator.CrossFade("Driving", DrivingFade, Body);
+        if (!flags.IsInCar && animFlags.IsInCar) ShowHands(false);
+        if (flags.CarFPSMode != animFlags.CarFPSMode) ShowHands(flags is { CarFPSMode: true, IsInCar: true });
+        animator.Set(IsMoving, flags.IsWalking || flags.isMoving);
+        animFlags = flags;
+    }
+
+    public void ShowHands(bool show) => handsMesh.Enabled = show;
+
+    public void SetWarmClothsMesh() => Wear(skinWarm);
+    public void SetNormalClothsMesh() => Wear(skinNormal);
+
+    public void PlayGrabToIdle(GenericHeldProp prop) => PlayGrabToIdle(prop.prop);
+
+    public void PlayGrabToIdle(PlaceableProp prop)
+    {
+        if (prop.playerIdleAnimation != "")
+        {
+            ExitCurrentIdleOverride();
+            animator.Set(_currentIdleBool = prop.playerIdleAnimation, true);
+        }
+        PlayGrabCombo(prop.handAnimCombo);
+    }
+
+    public void PlayGrabCombo(EHandAnimCombo combo)
+    {
+        switch (combo)
+        {
+            case EHandAnimCombo.Right:
+                targetLayerWeightRight = 1;
+                animator.CrossFade("Grab R", GrabFade, RightHand);
+                break;
+            case EHandAnimCombo.Left:
+                targetLayerWeightLeft = 1;
+                animator.CrossFade("Grab L", GrabFade, LeftHand);
+                break;
+            default: PlayWithBothHands("Grab", GrabFade); break;
+        }
+    }
+
+    public void PlayGrabAnim() => PlayGrabCombo(EHandAnimCombo.Default);
+
+    public void PlayIdle()
+    {
+        ExitCurrentIdleOverride();
+        PlayWithBothHands("Idle", IdleFade);
+    }
+
+    public void ExitCurrentIdleOverride()
+    {
+        if (!HasCustomIdle()) return;
+        animator.Set(_currentIdleBool, false);
+        _currentIdleBool = "";
+    }
+
+    public bool HasCustomIdle() => _currentIdleBool != "";
+
+    public void PlayUseWrench() => PlayTool(useScrewDriver);
+    public void PlayUseScrewdriver() => PlayTool(useWrench);
+
+    public void PlayOpenDoor()
+    {
+        rigWeight = targetRigWeight = 1;
+        animator.CrossFade(openDoor, GrabFade, Body);
+    }
+
+    public void HandsDown()
+    {
+        StopIkNow(false);
+        PlayWithBothHands(handsDown, GrabFade);
+    }
+
+    public void PlayHitAnimationTwoHands(string useAnimation, Action hitCallback)
+    {
+        HitCallback = hitCallback;
+        PlayWithBothHands(useAnimation, GrabFade);
+    }
+
+    public void AnimEventHit() => HitCallback?.Invoke();
+
+    public void PlayToilet1() => PlayWithBothHands("Toilet 1", ToiletFade);
+
+    /// <summary>Lays the hands on the wheel, wherever it turns; without one they are put away.</summary>
+    public void SetSteeringWheelTargets(SteeringWheelHandsTarget? target)
+    {
+        ShowHands(target != null);
+        (chainIkLeft.Enabled, chainIkRight.Enabled) = (target != null, target != null);
+        if (target == null) return;
+        Follow(handIkLeft, target.leftTarget);
+        Follow(handIkRight, target.rightTarget);
+        (targetIkWeightLeft, targetIkWeightRight) = (1, 1);
+    }
+
+    /// <summary>Lets the hands slip off.</summary>
+    public void StopIk() => (targetIkWeightLeft, targetIkWeightRight) = (0, 0);
+
+    public void StopIkNow(bool reparent)
+    {
+        StopIk();
+        (ikWeightLeft, ikWeightRight) = (0, 0);
+        (chainIkLeft.Enabled, chainIkRight.Enabled) = (false, false);
+        if (!reparent) return;
+        handIkLeft.Object.SetParent(animator.Object.Parent);
+        handIkRight.Object.SetParent(animator.Object.Parent);
+    }
+
+    public void SetFullMode(bool full)
+    {
+        foreach (SceneObject part in modelFullObject) part.Active = full;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        ikWeightLeft = Towards(ikWeightLeft, targetIkWeightLeft, IKGainSpeed * seconds, IKLooseSpeed * seconds);
+        ikWeightRight = Towards(ikWeightRight, targetIkWeightRight, IKGainSpeed * seconds, IKLooseSpeed * seconds);
+        animator.Set(RunBlend, _runBlend = Towards(_runBlend, targetRigWeight, seconds, seconds));
+
+        bool isFree = animator.HasTag(CanIgnoreRig) && targetIkWeightLeft <= 0 && targetIkWeightRight <= 0
+            && animator.WeightOf(LeftHand) <= 0 && animator.WeightOf(RightHand) <= 0;
+        rigWeight = Towards(rigWeight, isFree ? 0 : 1, RigWeightGainSpeed * seconds, RigWeightLossSpeed * seconds);
+        (chainIkLeft.Weight, chainIkRight.Weight) = (ikWeightLeft * rigWeight, ikWeightRight * rigWeight);
+
+        float step = LayerWeightGainSpeed * seconds;
+        animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));
+        animator.SetWeight(RightHand, Towards(animator.WeightOf(RightHand), targetLayerWeightRight, step, step));
+    }
+
+    protected override void OnCreated()
+    {
+        animator = Object.Get<Animator>()!;
+        handsMesh = Object.GetInTree<MeshView>()!;
+        animator.SetWeight(LeftHand, 0);
+        animator.SetWeight(RightHand, 0);
+        animator.Happened += what =>
+        {
+            if (what == "hit") AnimEventHit();
+        };
+    }
+
+    void PlayWithBothHands(string state, float fade)
+    {
+        (targetLayerWeightLeft, targetLayerWeightRight) = (0, 0);
+        animator.CrossFade(state, fade, Body);
+    }
+
+    void PlayTool(string state)
+    {
+        targetLayerWeightLeft = 1;
+        animator.CrossFade(state, GrabFade, LeftHand, ToolStart);
+    }
+
+    void Wear(HandsMeshSkin? skin)
+    {
+        if (skin == null) return;
+        handsMesh.Mesh = skin.mesh.Mesh;
+        handsMesh.Materials = skin.material == null ? [] : [skin.material];
+    }
+
+    void Follow(Transform hand, Transform place)
+    {
+        hand.Object.SetParent(place.Object);
+        hand.MoveLocallyTo(Vector3.Zero, handIkMoveTime);
+        hand.TurnLocallyTo(Vector3.Zero, handIkMoveTime);
+    }
+
+    static float Towards(float from, float to, float up, float down) => to > from ? MathF.Min(from + up, to) : MathF.Max(from - down, to);
+}
+
+/// <summary>Other sleeves, on the same joints.</summary>
+[Authored]
+public sealed class HandsMeshSkin
+{
+    public MeshView mesh = null!;
+    public Material? material;
+}
