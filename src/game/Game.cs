@@ -10,7 +10,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     /// <summary>The line of the demo at which the game is to be started again; 0 when it is not.</summary>
     public int RestartsAfterLine { get; private set; }
 
-    public IEnumerable<DemoVerb> Verbs => [.. InterfaceVerbs.All, new("restart", Restart)];
+    public IEnumerable<DemoVerb> Verbs => [.. InterfaceVerbs.All, .. DrivingVerbs.All, new("restart", Restart)];
 
     public void TakePicture(string name) => window.TakePicture(Path.Combine(pictures, $"{name}.png"));
 

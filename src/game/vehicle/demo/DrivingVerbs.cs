@@ -1,0 +1,119 @@
+using System.Globalization;
+
+namespace Kestrum;
+
+/// <summary>What demos can do behind the wheel. Speeds are in km/h.</summary>
+public static class DrivingVerbs
+{
+    const float Reached = 4, Longest = 110, FlatOut = 999;
+
+    // Shorter than a frame; what a step asks to wait is not counted against its patience.
+    const float Moment = 0.015f;
+
+    static readonly DemoDriver driver = new();
+    static double clockStart;
+    static Vector3 clockPlace;
+
+    public static IEnumerable<DemoVerb> All =>
+    [
+        new("accelerate to NUMBER", step => Straight(step.Number, isFaster: true)),
+        new("brake to NUMBER", step => Straight(step.Number, isFaster: false)),
+        new("drive to THING at NUMBER", Drive),
+        new("drive along THING at NUMBER", DriveAlong),
+        new("hold key WORD for NUMBER", HoldKey),
+        DemoVerb.Do("press key WORD", step => Tap(KeyOf(step.Text))),
+        DemoVerb.Do("start clock", _ => StartClock()),
+        DemoVerb.Do("tell TEXT", step => Tell(step.Text)),
+        DemoVerb.Expect("speed over NUMBER", step => MathF.Abs(DemoDriver.Car.speed) > step.Number),
+        DemoVerb.Expect("speed under NUMBER", step => MathF.Abs(DemoDriver.Car.speed) < step.Number),
+    ];
+
+    static IEnumerator<Wait> Straight(float speed, bool isFaster)
+    {
+        Quorv_CarController car = DemoDriver.Car;
+        Vector3 start = car.Transform.Position, way = car.Transform.Forward;
+        double latest = Stage.Current.Clock.Seconds + Longest;
+        while (isFaster ? car.speed < speed : car.speed > speed + 1.5f)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the car never came to {speed} km/h; it drives {car.speed:0}");
+            driver.Drive(OnLine(start, way, float.MaxValue), isFaster ? FlatOut : -FlatOut);
+            yield return Wait.Seconds(Moment);
+        }
+        driver.LetGo();
+    }
+
+    static IEnumerator<Wait> Drive(DemoStep step)
+    {
+        Vector3 start = DemoDriver.Car.Transform.Position, goal = step.Thing.Transform.Position;
+        float length = Vector3.Distance(start, goal);
+        double latest = Stage.Current.Clock.Seconds + Longest;
+        while (Vector3.Distance(DemoDriver.Car.Transform.Position with { Y = 0 }, goal with { Y = 0 }) > Reached)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the car never came to '{step.Text}'");
+            driver.Drive(OnLine(start, (goal - start) / length, length), step.Number);
+            yield return Wait.Seconds(Moment);
+        }
+        driver.LetGo();
+    }
+
+    /// <summary>Where one looks who wants to stay on a line.</summary>
+    static Vector3 OnLine(Vector3 start, Vector3 way, float length)
+    {
+        float along = Vector3.Dot(DemoDriver.Car.Transform.Position - start, way);
+        return start + way * MathF.Min(along + 12 + MathF.Abs(DemoDriver.Car.speed) / 3, length);
+    }
+
+    /// <summary>From child to child, looking ahead as one does on a winding road.</summary>
+    static IEnumerator<Wait> DriveAlong(DemoStep step)
+    {
+        Vector3[] path = [.. step.Thing.Children.Select(point => point.Transform.Position with { Y = 0 })];
+        double latest = Stage.Current.Clock.Seconds + Longest;
+        int next = 1;
+        while (true)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the car got lost on '{step.Text}', before its point {next + 1}");
+            Quorv_CarController car = DemoDriver.Car;
+            Vector3 at = car.Transform.Position with { Y = 0 };
+            while (next < path.Length && Vector3.Dot(path[next] - at, path[next] - path[next - 1]) <= 0) next++;
+            if (next == path.Length) break;
+
+            float far = 5 + MathF.Abs(car.speed) * 0.12f;
+            int ahead = next;
+            for (float left = far - Vector3.Distance(at, path[next]); left > 0 && ahead < path.Length - 1; left -= Vector3.Distance(path[ahead - 1], path[ahead])) ahead++;
+            Vector3 from = ahead == next ? at : path[ahead - 1];
+            float rest = far - (ahead == next ? 0 : Vector3.Distance(at, path[next]));
+            for (int i = next + 1; i < ahead; i++) rest -= Vector3.Distance(path[i - 1], path[i]);
+            Vector3 way = path[ahead] - from;
+            driver.Drive(from + way / MathF.Max(way.Length(), 0.1f) * MathF.Max(rest, 1), step.Number);
+            yield return Wait.Seconds(Moment);
+        }
+        driver.LetGo();
+    }
+
+    static IEnumerator<Wait> HoldKey(DemoStep step)
+    {
+        Key key = KeyOf(step.Text);
+        DemoDriver.Hold(key);
+        yield return Wait.Seconds(step.Number);
+        DemoDriver.Hold(key, false);
+    }
+
+    static void Tap(Key key)
+    {
+        DemoDriver.Hold(key);
+        DemoDriver.Hold(key, false);
+    }
+
+    static Key KeyOf(string name) => Enum.TryParse(name, ignoreCase: true, out Key key) ? key : throw new DemoFailure($"there is no key '{name}'");
+
+    static void StartClock() => (clockStart, clockPlace) = (Stage.Current.Clock.Seconds, DemoDriver.Car.Transform.Position);
+
+    /// <summary>What a passenger with a stopwatch would say.</summary>
+    static void Tell(string what)
+    {
+        Quorv_CarController car = DemoDriver.Car;
+        double seconds = Stage.Current.Clock.Seconds - clockStart;
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{what}: {seconds:0.0} s, {Vector3.Distance(car.Transform.Position, clockPlace):0} m, {MathF.Abs(car.speed):0} km/h"));
+    }
+}
