@@ -16,6 +16,8 @@ try
     if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
+    if (options.Scene == null) content.PrepareScene("main_menu"); // while the window opens
+
     int restartsAfter;
     using (var window = Window.Open(new WindowOptions { Title = "Kestrum", Width = options.Width, Height = options.Height }))
     using (var stage = new Stage(content))

@@ -2,12 +2,18 @@ namespace Kestrum.Platform;
 
 public sealed partial class Content
 {
+    readonly Dictionary<string, Task<List<string>>> ahead = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>Begins to read a scene that will be wanted soon, such as the first one while the window opens.</summary>
+    public void PrepareScene(string name) => ahead[Scenes.FileOf(name)] = Prepare(Scenes.FileOf(name));
+
     /// <summary>
     /// Reads a file and all that it uses beside the game, so that little is left to do for the frame that needs them.
     /// Returns the templates among them, those that others are made of first.
     /// </summary>
     internal Task<List<string>> Prepare(string path)
     {
+        if (ahead.Remove(path, out Task<List<string>>? begun)) return begun;
         var known = new HashSet<string>(templates.Where(entry => entry.Value.IsRead).Select(entry => entry.Key), StringComparer.OrdinalIgnoreCase);
         return Task.Run(() =>
         {

@@ -6,11 +6,12 @@ namespace Kestrum.Platform;
 /// </summary>
 sealed class Arrivals
 {
-    const double MillisecondsAFrame = 6;
     static readonly int Decoders = Math.Max(1, Environment.ProcessorCount / 2);
 
     readonly Queue<Mesh> meshes = [];
     readonly Queue<(Texture Texture, uint Unit)> textures = [];
+
+    public float MillisecondsAFrame { get; set; } = 6;
 
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard { get; private set; }
