@@ -9,6 +9,8 @@ public sealed class AssemblingUI : Component, ILateFrame
     /// <summary>After the player has looked and chosen.</summary>
     public override int FrameOrder => 1050;
 
+    public void OpenSettings() => GameWorld.Self.sm!.EnterOnNewLayer<StateSettingsMenu>();
+
     public void Show() => Object.Active = true;
     public void Close() => Object.Active = false;
 

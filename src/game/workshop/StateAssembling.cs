@@ -24,6 +24,7 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
     {
         Scene.assemblingUI?.Close();
         world.player!.Stop();
+        world.input!.SetPointerInput();
         return Task.CompletedTask;
     }
 

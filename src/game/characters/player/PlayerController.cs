@@ -7,8 +7,9 @@ namespace Kestrum;
 public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFrame
 {
     readonly HashSet<object> reasonsToRest = [];
-    IPlayerInput? input;
-    bool isListening;
+
+    /// <summary>Keys and fingers.</summary>
+    readonly List<IPlayerInput> inputs = [];
 
     /// <summary>Where the hands hold things; the second one does not nod along with the head.</summary>
     public Transform holdingPoint = null!, holdingPointNoLean = null!;
@@ -52,25 +53,29 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
 
     public void InputSubscribe()
     {
-        input ??= Stage.Scenes.FindFirst<IPlayerInput>(includeInactive: true);
-        if (input == null || isListening) return;
-        isListening = true;
-        input.MoveInputReceived += OnMoveInput;
-        input.RotationInputReceived += OnRotateInput;
-        input.CrouchInputReceived += OnCrouchInput;
-        input.InteractInputReceived += OnMainCommandInput;
-        input.AltInteractInputReceived += OnAltCommandInput;
+        if (inputs.Count > 0) return;
+        Stage.Scenes.FindAll(inputs, includeInactive: true);
+        foreach (IPlayerInput input in inputs)
+        {
+            input.MoveInputReceived += OnMoveInput;
+            input.RotationInputReceived += OnRotateInput;
+            input.CrouchInputReceived += OnCrouchInput;
+            input.InteractInputReceived += OnMainCommandInput;
+            input.AltInteractInputReceived += OnAltCommandInput;
+        }
     }
 
     public void InputUnsubscribe()
     {
-        if (input == null || !isListening) return;
-        isListening = false;
-        input.MoveInputReceived -= OnMoveInput;
-        input.RotationInputReceived -= OnRotateInput;
-        input.CrouchInputReceived -= OnCrouchInput;
-        input.InteractInputReceived -= OnMainCommandInput;
-        input.AltInteractInputReceived -= OnAltCommandInput;
+        foreach (IPlayerInput input in inputs)
+        {
+            input.MoveInputReceived -= OnMoveInput;
+            input.RotationInputReceived -= OnRotateInput;
+            input.CrouchInputReceived -= OnCrouchInput;
+            input.InteractInputReceived -= OnMainCommandInput;
+            input.AltInteractInputReceived -= OnAltCommandInput;
+        }
+        inputs.Clear();
     }
 
     public void Resume()

@@ -13,9 +13,13 @@ public sealed class StateFirstLaunch(FirstLaunchUI ui, InterSceneLoading loading
         return Task.CompletedTask;
     }
 
-    public override Task Exit(CancellationToken token) => Task.CompletedTask;
+    public override Task Exit(CancellationToken token)
+    {
+        ui.Hide();
+        return Task.CompletedTask;
+    }
 
-    void Settings() => _sm.EnterOnNewLayer(nameof(StateSettingsMenu), exitPreviousLayer: false, delay: 0);
+    void Settings() => _sm.EnterOnNewLayer<StateSettingsMenu>();
 
     void Play()
     {

@@ -4,6 +4,8 @@ namespace Kestrum;
 public sealed class GarageEntryPoint : EntryPoint
 {
     public Template uiAssetRef = null!;
+    public MenuCameraController menuCamera = null!;
+    public CarSpawner carSpawner = null!;
 
     public Canvas? ParentCanvas { get; private set; }
     public MainMenuUI MenuUI { get; private set; } = null!;
@@ -19,6 +21,7 @@ public sealed class GarageEntryPoint : EntryPoint
         try
         {
             WorldState.IgnoreCarLiquidsForStats = true;
+            await ShowCar();
             await LoadUI();
             world.uis.ParentCanvas = ParentCanvas;
             MenuUI.HideAll();
@@ -43,11 +46,25 @@ public sealed class GarageEntryPoint : EntryPoint
         }
     }
 
+    /// <summary>The player's car, as far as it is built.</summary>
+    async Task ShowCar()
+    {
+        world.menuCamController = menuCamera;
+        world.carSpawner = carSpawner;
+        carSpawner.Init(world);
+        if (await carSpawner.SpawnCar(world.Data.gpd.carId, limitParts: true) is not { } car) return;
+        world.mainCarView = car;
+        car.Assembler!.FetchLocalData();
+        await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: true);
+        menuCamera.target = car.Transform;
+    }
+
     async Task LoadUI()
     {
         await Stage.Tasks.NextFrame();
         SceneObject ui = uiAssetRef.Spawn();
         ParentCanvas = ui.Get<Canvas>();
+        ui.GetInTree<CameraUIInput>(includeInactive: true)?.camera = menuCamera;
         MenuUI = ui.GetInTree<MainMenuUI>(includeInactive: true) ?? throw new InvalidOperationException($"'{uiAssetRef.Path}' has no MainMenuUI");
     }
 

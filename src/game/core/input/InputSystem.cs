@@ -1,16 +1,19 @@
 namespace Kestrum;
 
-/// <summary>What the player's hands do at the moment: walk and grab, or turn bolts. Exactly one of the two listens.</summary>
+/// <summary>What the player's hands do at the moment: walk and grab, turn bolts, or nothing, as in menus. At most one of them listens.</summary>
 public sealed class InputSystem
 {
-    public InputSystem(KeyboardMouseGameInput fpsInput, TouchScrewInput screwInput)
+    public InputSystem(KeyboardMouseGameInput fpsInput, TouchScrewInput screwInput, TouchPlayerInput? touchInput = null)
     {
-        (FPSInput, ScrewInput) = (fpsInput, screwInput);
+        (FPSInput, ScrewInput, TouchInput) = (fpsInput, screwInput, touchInput);
         SetFPSInput();
     }
 
     public KeyboardMouseGameInput FPSInput { get; }
     public TouchScrewInput ScrewInput { get; }
+
+    /// <summary>Only where there is a touch screen.</summary>
+    public TouchPlayerInput? TouchInput { get; }
 
     public void SetFPSInput() => Choose(FPSInput);
     public void SetScrewInput() => Choose(ScrewInput);
@@ -22,5 +25,6 @@ public sealed class InputSystem
     {
         FPSInput.Enabled = input == FPSInput;
         ScrewInput.Enabled = input == ScrewInput;
+        if (TouchInput.IsAlive()) TouchInput.Object.Active = input == FPSInput;
     }
 }

@@ -5,9 +5,9 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
 {
     const float StickPixelsPerSecond = 900;
 
-    static readonly Key[] main = [Key.LeftButton, Key.E, Key.West, Key.RightTrigger], other = [Key.RightButton, Key.F, Key.North, Key.LeftTrigger], crouch = [Key.C, Key.East];
+    static readonly Key[] main = [Key.E, Key.West, Key.RightTrigger], other = [Key.F, Key.North, Key.LeftTrigger], crouch = [Key.C, Key.East];
 
-    bool isLooking;
+    bool isLooking, isMoving;
 
     public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
     public event Action? OnRotationInputStarted, OnRotationInputStopped, CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
@@ -21,16 +21,22 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
         Vector2 move = new(Axis(Key.A, Key.D), Axis(Key.S, Key.W));
         move += input.LeftStick;
         if (move.LengthSquared() > 1) move = Vector2.Normalize(move);
-        MoveInputReceived?.Invoke(move);
+        // Fingers may be moving him.
+        if (move != Vector2.Zero || isMoving) MoveInputReceived?.Invoke(move);
+        isMoving = move != Vector2.Zero;
 
-        Look(new Vector2(input.PointerMove.X, -input.PointerMove.Y) + new Vector2(input.RightStick.X, -input.RightStick.Y) * (StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
+        // On a touch screen the mouse is one more finger.
+        Vector2 mouse = input.HasTouchScreen ? Vector2.Zero : new Vector2(input.PointerMove.X, -input.PointerMove.Y);
+        Look(mouse + new Vector2(input.RightStick.X, -input.RightStick.Y) * (StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
 
-        if (Pressed(main)) InteractInputReceived?.Invoke();
-        if (Pressed(other)) AltInteractInputReceived?.Invoke();
+        if (Pressed(main) || Clicked(Key.LeftButton)) InteractInputReceived?.Invoke();
+        if (Pressed(other) || Clicked(Key.RightButton)) AltInteractInputReceived?.Invoke();
         if (Pressed(crouch)) CrouchInputReceived?.Invoke();
         if (move != Vector2.Zero || isLooking) WorldState.PlayerGaveInputThisFrame = true;
 
         float Axis(Key back, Key ahead) => (input.IsHeld(ahead) ? 1 : 0) - (input.IsHeld(back) ? 1 : 0);
+
+        bool Clicked(Key button) => !input.HasTouchScreen && input.WasPressed(button) && (WorldState.PlayerGaveInputThisFrame = true);
 
         bool Pressed(Key[] keys)
         {
@@ -41,7 +47,7 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
         }
     }
 
-    protected override void OnEnabled() => Stage.Input.CapturesPointer = true;
+    protected override void OnEnabled() => Stage.Input.CapturesPointer = !Stage.Input.HasTouchScreen;
 
     protected override void OnDisabled()
     {

@@ -4,10 +4,6 @@ namespace Kestrum;
 public sealed class RegionSystem : Component, IEveryFrame
 {
     GameWorld world = null!;
-
-    /// <summary>Whoever walks or drives about.</summary>
-    [NotAuthored] public Transform? player;
-
     public void Init(GameWorld world)
     {
         this.world = world;
@@ -26,8 +22,8 @@ public sealed class RegionSystem : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (player?.Object.IsAlive() != true) return;
-        Vector3 at = player.Position;
+        if (!world.player.IsAlive()) return;
+        Vector3 at = world.player.Transform.Position;
         // A scene that goes takes its markers along, so the last ones come first.
         for (int i = world.placeMarkers.Count - 1; i >= 0 && i < world.placeMarkers.Count; i--)
             if (world.placeMarkers[i] is var marker && marker.IsAlive())

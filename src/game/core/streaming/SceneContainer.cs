@@ -5,11 +5,15 @@ public sealed partial class SceneContainer : Component
 {
     public List<PlaceMarker> placeMarkers = new(4);
     public List<Entity> props = new(5);
+    public List<LiquidCanister> canisters = new(5);
+    public FuelFunnel? fuelFunnel;
 
     internal void Register(GameWorld world)
     {
         Add(placeMarkers, world.placeMarkers);
         AddGiven(props, world.props);
+        Add(canisters, world.canisters);
+        if (fuelFunnel != null) world.fuelFunnel = fuelFunnel;
     }
 
     void Add<T>(List<T> own, List<T> all) where T : Component

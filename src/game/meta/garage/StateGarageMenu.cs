@@ -24,12 +24,13 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
     {
         menu.common?.AllowNameChange(false);
         menu.garageMenu!.Object.Active = false;
+        menu.common?.Object.Active = false;
         WorldState.UIInputBlocked = false;
         return Task.CompletedTask;
     }
 
     void Workshop() => Leave(() => world.sceneService.LoadAssembleScene(skipLoading: false));
-    void Settings() => Leave(() => _sm.EnterOnNewLayer(nameof(StateSettingsMenu), exitPreviousLayer: false, delay: 0));
+    void Settings() => Leave(() => _sm.EnterOnNewLayer<StateSettingsMenu>());
     void Quit() => menu.Stage.Leave();
 
     // Two quick clicks must not lead to two places.

@@ -63,6 +63,9 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.assemblingAutoAimToggle?.SetQuietly(!Player.assemblingAutoAimDisabled);
         ui.doOutlineToggle?.SetQuietly(!Player.disableOutlines);
         ui.doShowTargetName?.SetQuietly(!Player.disableLookAtName);
+        var written = new List<SliderValue>();
+        ui.Object.GetInTree(written, includeInactive: true);
+        foreach (SliderValue value in written) value.Refresh();
     }
 
     void OnSoundStatusChange(bool isOn) => world.sounds?.SetStatusSound(Player.soundOn = isOn);

@@ -6,7 +6,7 @@ public sealed class SettingsUI : Component
     public UIPage? page;
     public SwitchBtn? musicBtn, soundBtn;
     public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider;
-    public DropDown? languageDropdown, qualityDropDown;
+    public Stepper? languageDropdown, qualityDropDown;
     public Toggle? postProcessToggle, enableGearboxControlsToggle, realtimeLightsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName;
     public MyButton closeBtn = null!;
 

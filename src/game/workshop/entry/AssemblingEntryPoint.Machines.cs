@@ -28,6 +28,7 @@ public sealed partial class AssemblingEntryPoint
     /// <summary>Full on the first day; from then on as the player left them.</summary>
     void FillCanisters()
     {
+        world.canisters.Clear();
         Stage.Scenes.FindAll(world.canisters);
         var saves = world.ds.GetData<PlayerCarsData>()!;
         foreach (LiquidCanister canister in world.canisters)

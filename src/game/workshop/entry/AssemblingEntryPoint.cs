@@ -12,6 +12,13 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
     public CarSpawner carSpawner = null!;
     public Template playerTemplate = null!;
 
+    /// <summary>Controls for fingers; they come only where there is a touch screen.</summary>
+    public Template? touchInputTemplate;
+    public SceneContainer? sceneContainer;
+
+    /// <summary>Parts of the world that are there from the start.</summary>
+    public List<string> scenesToLoad = [];
+
     public override void Init(GameWorld world)
     {
         this.world = world;
@@ -30,20 +37,22 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
 
     async Task Open(CancellationToken token)
     {
-        Func<CancellationToken, Task>[] steps = [Register, LoadUI, SpawnCar, SpawnPlayer, SetUpMachines, AddStates, Begin];
-        try
+        Func<CancellationToken, Task>[] steps = [Register, LoadSurroundings, LoadUI, SpawnCar, SpawnPlayer, RegisterThings, SetUpMachines, AddStates, Begin];
+        foreach (Func<CancellationToken, Task> step in steps)
         {
-            foreach (Func<CancellationToken, Task> step in steps)
+            try
             {
                 await step(token);
                 await Stage.Tasks.NextFrame(CancellationToken.None);
-                if (token.IsCancellationRequested) return;
             }
-        }
-        catch (Exception exception) when (!token.IsCancellationRequested)
-        {
-            Clog.LogException(exception);
-            TroublePanel.Show("trouble_scene", exception);
+            catch (Exception exception) when (!token.IsCancellationRequested)
+            {
+                Clog.LogError($"[Workshop] the step {step.Method.Name} failed");
+                Clog.LogException(exception);
+                TroublePanel.Show("trouble_scene", exception);
+                return;
+            }
+            if (token.IsCancellationRequested) return;
         }
     }
 
@@ -59,11 +68,17 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
         return Task.CompletedTask;
     }
 
+    async Task LoadSurroundings(CancellationToken token)
+    {
+        foreach (string scene in scenesToLoad) await world.sceneInitSystem.LoadScene(world, scene);
+    }
+
     Task LoadUI(CancellationToken token)
     {
         SceneObject screen = asmWorld.uiAssetRef.Spawn();
         world.uis.ParentCanvas = asmWorld.parentCanvas = screen.Get<Canvas>();
         asmWorld.assemblingUI = screen.GetInTree<AssemblingUI>(includeInactive: true);
+        asmWorld.settingsUI = screen.GetInTree<SettingsUI>(includeInactive: true);
         asmWorld.assemblingUI?.Close();
         return Task.CompletedTask;
     }
@@ -75,6 +90,7 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
         world.mainCarView = car;
         assembler.FetchLocalData();
         await assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: false);
+        if (carId == GameConfig.ID_Tutor_Car_Assemble) assembler.SetInstalledAndAssembledExcept(world.carPartList.Car10PartsToSetUnistalled);
     }
 
     Task SpawnPlayer(CancellationToken token)
@@ -82,11 +98,17 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
         PlayerController player = playerTemplate.Spawn<PlayerController>()!;
         player.SetPoint(asmWorld.playerSpawnPoint);
         world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;
-        world.input = new InputSystem(player.Object.Get<KeyboardMouseGameInput>()!, player.Object.Get<TouchScrewInput>()!);
+        TouchPlayerInput? fingers = Stage.Input.HasTouchScreen ? touchInputTemplate?.Spawn<TouchPlayerInput>() : null;
+        world.input = new InputSystem(player.Object.Get<KeyboardMouseGameInput>()!, player.Object.Get<TouchScrewInput>()!, fingers);
+        world.input.SetPointerInput();
         player.Init(world, world.sm, world.playerCamera);
+        fingers?.Init(player);
         if (world.mainCarView?.Assembler is { } assembler) player.SetAssemblerAndCar(assembler);
         return Task.CompletedTask;
     }
+
+    Task RegisterThings(CancellationToken token) =>
+        sceneContainer == null ? Task.CompletedTask : world.sceneInitSystem.InitSceneContainer(world, sceneContainer);
 
     Task AddStates(CancellationToken token)
     {
@@ -94,6 +116,7 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
         machine.RegisterState(new StateAssembling(world, machine));
         machine.RegisterState(new StateScrewingCarPart(world, machine, world.player!, world.input!, asmWorld.screwCamera));
         if (asmWorld.wheelBalancerControls is { } balancer) machine.RegisterState(new StateBalancing(world, machine, balancer));
+        if (asmWorld.settingsUI is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
         return Task.CompletedTask;
     }
 
@@ -101,7 +124,9 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
     {
         WorldState.GameMode = EGameMode.Assembling;
         WorldState.IsSceneLoading = false;
+        world.Data.gpd.lastTimeEnergyAdded = DateTimeData.FromNow();
         world.sm!.EnterOnNewLayer<StateAssembling>();
+        world.regionSystem.Activate();
         asmWorld.garageDoors?.Open();
         LoadingPanel.Instance?.FadeOut(null);
         return Task.CompletedTask;

@@ -15,4 +15,5 @@ public sealed partial class AssemblingScene
     // Found on that screen.
     [NotAuthored] public Canvas? parentCanvas;
     [NotAuthored] public AssemblingUI? assemblingUI;
+    [NotAuthored] public SettingsUI? settingsUI;
 }

@@ -1,0 +1,97 @@
+namespace Kestrum;
+
+/// <summary>Controls for fingers: a stick on the left, looking on the right, and a button for each thing the hands can do.</summary>
+public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
+{
+    [Authored] JoystickInputUI joystickUI = null!;
+    [Authored] InputUI inputUI = null!;
+    [Authored] MyButton interactionBtnMain = null!, interactionBtnOther = null!, crouchBtn = null!;
+    [Authored] Image mainIcon = null!, otherIcon = null!, crouchIcon = null!;
+    [Authored] UIDB icons = new();
+
+    PlayerController? player;
+    int? lookingFinger;
+    bool isSitting;
+
+    public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
+    public event Action? OnRotationInputStarted, OnRotationInputStopped, CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
+
+    public void Init(PlayerController player)
+    {
+        this.player = player;
+        UpdateCommandsVisuals(player.state);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (!player.IsAlive()) return;
+        if (player.state.commandsDirty) UpdateCommandsVisuals(player.state);
+        if (player.state.flags.IsCrouching == isSitting) return;
+        isSitting = !isSitting;
+        Show(crouchIcon, isSitting ? ECommand.StandUp : ECommand.Crouch);
+    }
+
+    protected override void OnEnabled()
+    {
+        joystickUI.JoystickOutputEvent += OnMove;
+        inputUI.OnDownRight += OnDownRightArea;
+        inputUI.OnUpRight += OnUpRightArea;
+        inputUI.OnDeltaRight += OnDeltaRotation;
+        interactionBtnMain.AddMainCallback(OnInteract);
+        interactionBtnOther.AddMainCallback(OnAltInteract);
+        crouchBtn.AddMainCallback(OnCrouch);
+    }
+
+    protected override void OnDisabled()
+    {
+        joystickUI.JoystickOutputEvent -= OnMove;
+        inputUI.OnDownRight -= OnDownRightArea;
+        inputUI.OnUpRight -= OnUpRightArea;
+        inputUI.OnDeltaRight -= OnDeltaRotation;
+        OnMove(Vector2.Zero);
+    }
+
+    void UpdateCommandsVisuals(PlayerState state)
+    {
+        state.commandsDirty = false;
+        ShowButton(interactionBtnMain, mainIcon, state.mainCommand);
+        ShowButton(interactionBtnOther, otherIcon, state.otherCommand);
+    }
+
+    void ShowButton(MyButton button, Image icon, ECommand command)
+    {
+        button.Object.Active = command != ECommand.None;
+        Show(icon, command);
+    }
+
+    void Show(Image icon, ECommand command) => icon.Sprite = icons.CommandIconsMap.GetValueOrDefault(command) ?? icon.Sprite;
+
+    void OnMove(Vector2 move) => MoveInputReceived?.Invoke(move);
+    void OnInteract() => InteractInputReceived?.Invoke();
+    void OnCrouch() => CrouchInputReceived?.Invoke();
+
+    void OnAltInteract()
+    {
+        WorldState.PlayerGaveInputThisFrame = true;
+        AltInteractInputReceived?.Invoke();
+    }
+
+    void OnDownRightArea(Vector3 place, int pointer)
+    {
+        WorldState.PlayerGaveInputThisFrame = true;
+        lookingFinger = pointer;
+        OnRotationInputStarted?.Invoke();
+    }
+
+    void OnUpRightArea(Vector3 place, int pointer)
+    {
+        WorldState.PlayerGaveInputThisFrame = true;
+        OnRotationInputStopped?.Invoke();
+    }
+
+    void OnDeltaRotation(Vector2 way, int pointer)
+    {
+        WorldState.PlayerGaveInputThisFrame = true;
+        if (pointer == lookingFinger) RotationInputReceived?.Invoke(way);
+    }
+}

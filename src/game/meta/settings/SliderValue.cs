@@ -1,0 +1,30 @@
+using System.Globalization;
+
+namespace Kestrum;
+
+/// <summary>Writes a slider's value beside it, such as 80 for eighty percent.</summary>
+[Needs<Slider>]
+public sealed class SliderValue : Component
+{
+    public Label label = null!;
+
+    /// <summary>What the ends of the slider stand for.</summary>
+    public Vector2 shown = new(0, 100);
+    public int decimals;
+
+    Slider Slider => Object.Get<Slider>()!;
+
+    /// <summary>After it was set quietly.</summary>
+    public void Refresh() => Show(Slider.Value);
+
+    protected override void OnEnabled()
+    {
+        Slider.Changed.Add(Show);
+        Refresh();
+    }
+
+    protected override void OnDisabled() => Slider.Changed.Remove(Show);
+
+    void Show(float value) =>
+        label.Text = float.Lerp(shown.X, shown.Y, (value - Slider.Min) / (Slider.Max - Slider.Min)).ToString($"F{decimals}", CultureInfo.CurrentCulture);
+}
