@@ -10,7 +10,8 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     /// <summary>The line of the demo at which the game is to be started again; 0 when it is not.</summary>
     public int RestartsAfterLine { get; private set; }
 
-    public IEnumerable<DemoVerb> Verbs => [.. InterfaceVerbs.All, .. DrivingVerbs.All, new("restart", Restart)];
+    public IEnumerable<DemoVerb> Verbs =>
+        [.. InterfaceVerbs.All, .. DrivingVerbs.All, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived)];
 
     public void TakePicture(string name) => window.TakePicture(Path.Combine(pictures, $"{name}.png"));
 
@@ -30,6 +31,9 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         else window.Run(stage);
         return true;
     }
+
+    /// <summary>A scene stands, and nothing lies over it.</summary>
+    static bool HasArrived => GameWorld.Self?.gameInit is { IsDone: true } && !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true;
 
     void Begin(LaunchOptions options)
     {

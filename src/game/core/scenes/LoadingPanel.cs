@@ -12,6 +12,8 @@ public sealed class LoadingPanel : Component
 
     public static LoadingPanel? Instance { get; private set; }
 
+    public bool IsCovering => canvas.Object.Active;
+
     /// <summary>Covers the screen at once, unless a loading screen does so already.</summary>
     public void ShowLoadingPanel()
     {

@@ -95,6 +95,7 @@ public sealed class ScenesService
     async Task ShowLoadingScene(string scene)
     {
         await stage.Scenes.LoadAsync(_db.loading);
+        LoadingPanel.Instance?.Off();
         if (stage.Scenes.FindFirst<InterSceneLoading>() is { } loading) loading.Accompany(scene);
         else Clog.Log("Failed to find inter scene loading");
     }

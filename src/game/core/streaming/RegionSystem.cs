@@ -4,11 +4,7 @@ namespace Kestrum;
 public sealed class RegionSystem : Component, IEveryFrame
 {
     GameWorld world = null!;
-    public void Init(GameWorld world)
-    {
-        this.world = world;
-        Stop();
-    }
+    public void Init(GameWorld world) => this.world = world;
 
     /// <summary>From now on, and once at once.</summary>
     public void Activate()
@@ -19,6 +15,8 @@ public sealed class RegionSystem : Component, IEveryFrame
 
     /// <summary>What is there stays.</summary>
     public void Stop() => Enabled = false;
+
+    protected override void OnCreated() => Stop();
 
     public void EveryFrame(float seconds)
     {
