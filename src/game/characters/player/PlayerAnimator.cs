@@ -6,6 +6,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 {
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
+    const float EyeRoom = 0.3f;
     const string IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
@@ -16,13 +17,14 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     public string useScrewDriver = "Turn Tool Left", useWrench = "Turn Tool Left", handsDown = "Hands Up", openDoor = "Open Door";
 
-    public Transform handIkRight = null!, handIkLeft = null!;
+    public Transform eyes = null!, handIkRight = null!, handIkLeft = null!;
     public Reach chainIkRight = null!, chainIkLeft = null!;
 
     /// <summary>The rest of him, for when he is seen from outside.</summary>
     public List<SceneObject> modelFullObject = [];
     public HandsMeshSkin? skinNormal, skinWarm;
 
+    bool isShown = true;
     HeroFlags animFlags;
     string _currentIdleBool = "";
     float targetIkWeightLeft, targetIkWeightRight, ikWeightLeft, ikWeightRight;
@@ -43,7 +45,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         animFlags = flags;
     }
 
-    public void ShowHands(bool show) => handsMesh.Enabled = show;
+    public void ShowHands(bool show) => isShown = show;
 
     public void SetWarmClothsMesh() => Wear(skinWarm);
     public void SetNormalClothsMesh() => Wear(skinNormal);
@@ -149,6 +151,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        // From elsewhere they would hang in the air.
+        handsMesh.Enabled = isShown && (Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom);
         ikWeightLeft = Towards(ikWeightLeft, targetIkWeightLeft, IKGainSpeed * seconds, IKLooseSpeed * seconds);
         ikWeightRight = Towards(ikWeightRight, targetIkWeightRight, IKGainSpeed * seconds, IKLooseSpeed * seconds);
         animator.Set(RunBlend, _runBlend = Towards(_runBlend, targetRigWeight, seconds, seconds));

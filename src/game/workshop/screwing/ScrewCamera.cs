@@ -1,11 +1,10 @@
 namespace Kestrum;
 
 /// <summary>Looks at the bolts of one part, from the side they are turned from.</summary>
+[Needs<VirtualCamera>]
 public sealed class ScrewCamera : Component
 {
     const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f;
-
-    Camera view = null!;
 
     public void ShowAt(CarPartWithScrews part)
     {
@@ -25,8 +24,6 @@ public sealed class ScrewCamera : Component
     }
 
     public void Hide() => Object.Active = false;
-
-    protected override void OnCreated() => view = Object.GetOrAdd<Camera>();
 
     static Quaternion LookFrom(Vector3 from, Vector3 to)
     {

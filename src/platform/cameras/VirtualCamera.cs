@@ -1,0 +1,25 @@
+namespace Kestrum.Platform;
+
+/// <summary>
+/// A place to see from, on anything that moves. The one switched on last takes over the camera with a
+/// <see cref="CameraBrain"/>, which glides there; switched off, it gives way to the one before.
+/// </summary>
+public sealed class VirtualCamera : Component
+{
+    /// <summary>From the lower to the upper edge, in degrees.</summary>
+    public float FieldOfView = 55;
+    public float Near = 0.05f;
+    public float Far = 600;
+
+    /// <summary>Layers that are seen less far than the rest.</summary>
+    public Dictionary<Layer, float> FarOf = [];
+
+    /// <summary>Greater ones go first, whenever they were switched on.</summary>
+    public int Priority;
+
+    /// <summary>How long the camera takes to get here; 0 cuts.</summary>
+    public float BlendSeconds = 0.5f;
+
+    protected override void OnEnabled() => Stage.Drawing.VirtualCameras.Add(this);
+    protected override void OnDisabled() => Stage.Drawing.VirtualCameras.Remove(this);
+}
