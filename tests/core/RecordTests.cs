@@ -35,6 +35,22 @@ public sealed class RecordTests : IDisposable
         Assert.Equal(text, saves.GetSerializedDataForCloud()[name]);
     }
 
+    [Fact]
+    public void CarsAreKeptWithAllTheirParts()
+    {
+        var cars = new PlayerCarsData();
+        cars.cars[ECarID.Clerk] = new CarData(ECarID.Clerk) { isPurchased = true, progress = 0.5f };
+        cars.carParts[ECarID.Clerk] = new CarPartsStates();
+        cars.carParts[ECarID.Clerk].AddIfNone("wheel fl").screwsStates.Add(new ScrewState(0, true));
+
+        string text = JsonConvert.SerializeObject(cars);
+        var loaded = JsonConvert.DeserializeObject<PlayerCarsData>(text)!;
+
+        Assert.StartsWith("""{"cars":{"Clerk":{"id":10,"isPurchased":true,""", text);
+        Assert.Contains("""carParts":{"Clerk":{"states":{"wheel fl":{"uid":"","placeId":"wheel fl","installed":false,"isAssembledFirstTime":false,"screwsStates":[{""", text);
+        Assert.Equal(text, JsonConvert.SerializeObject(loaded));
+    }
+
     [Theory]
     [InlineData(0, "", -1, false)]
     [InlineData(5, "", -1, false)]   // never begun, whatever it says

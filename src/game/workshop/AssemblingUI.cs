@@ -18,6 +18,7 @@ public sealed class AssemblingUI : Component, ILateFrame
     {
         if (!GameWorld.Self.player.IsAlive()) return;
         PlayerState state = GameWorld.Self.player.state;
+        tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName;
         tip.UpdateLookAt(state);
         commands.UpdateCommands(state);
     }

@@ -19,7 +19,6 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.qualityDropDown?.Changed.Add(OnQualityChanged);
         ui.moveSensSlider?.Changed.Add(OnMoveSpeedChange);
         ui.rotationSensSlider?.Changed.Add(OnRotationSpeedChange);
-        ui.postProcessToggle?.Changed.Add(OnPostProcess);
         ui.enableGearboxControlsToggle?.Changed.Add(OnGearbox);
         ui.assemblingAutoAimToggle?.Changed.Add(OnAssemblingAutoAim);
         ui.doOutlineToggle?.Changed.Add(OnOutlineUpdated);
@@ -37,7 +36,6 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.qualityDropDown?.Changed.Remove(OnQualityChanged);
         ui.moveSensSlider?.Changed.Remove(OnMoveSpeedChange);
         ui.rotationSensSlider?.Changed.Remove(OnRotationSpeedChange);
-        ui.postProcessToggle?.Changed.Remove(OnPostProcess);
         ui.enableGearboxControlsToggle?.Changed.Remove(OnGearbox);
         ui.assemblingAutoAimToggle?.Changed.Remove(OnAssemblingAutoAim);
         ui.doOutlineToggle?.Changed.Remove(OnOutlineUpdated);
@@ -58,7 +56,6 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.qualityDropDown?.SetQuietly((int)Player.quality);
         ui.moveSensSlider?.SetQuietly(ShareOf(Player.moveSpeedMultiplier, config.moveSpeedMultiplierMin, config.moveSpeedMultiplierMax));
         ui.rotationSensSlider?.SetQuietly(ShareOf(Player.rotationSpeedMultiplier, config.rotationSpeedMultiplierMin, config.rotationSpeedMultiplierMax));
-        ui.postProcessToggle?.SetQuietly(Player.postProcessEnabled);
         ui.enableGearboxControlsToggle?.SetQuietly(Player.useGearbox);
         ui.assemblingAutoAimToggle?.SetQuietly(!Player.assemblingAutoAimDisabled);
         ui.doOutlineToggle?.SetQuietly(!Player.disableOutlines);
@@ -91,7 +88,6 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     void OnRotationSpeedChange(float share) =>
         Player.rotationSpeedMultiplier = float.Lerp(world.gameConfig.rotationSpeedMultiplierMin, world.gameConfig.rotationSpeedMultiplierMax, Math.Clamp(share, 0, 1));
 
-    void OnPostProcess(bool isOn) => Player.SetPostProcessState(isOn);
     void OnGearbox(bool isManual) => Player.SetGearboxState(isManual);
     void OnAssemblingAutoAim(bool isOn) => Player.assemblingAutoAimDisabled = !isOn;
     void OnOutlineUpdated(bool isOn) => Player.disableOutlines = !isOn;

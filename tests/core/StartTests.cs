@@ -1,0 +1,91 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>Starts the real game without a window, day after day in the same save folder.</summary>
+[Collection(TheWorld.Name)]
+public sealed class StartTests : IDisposable
+{
+    readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+    DateTime now = new(2026, 5, 4, 12, 0, 0);
+
+    public void Dispose()
+    {
+        if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
+    }
+
+    [Fact]
+    public void ANewPlayerBeginsWithAHalfBuiltCar() => Play(world =>
+    {
+        GlobalPlayerData player = world.Data.gpd;
+        Assert.Equal((ECarID.Clerk, 1000, 10, 2, 300), (player.carId, player.moneyAmount, player.playerEnergyPoints, player.hintPoints, player.adsFreeTime));
+        Assert.True(world.ds.GetData<PlayerCarsData>()!.cars[ECarID.Clerk].isPurchased);
+        Assert.Equal(13, world.ds.GetAllData.Count);
+    });
+
+    [Theory]
+    [InlineData(23, 0)]
+    [InlineData(24, 1)]
+    [InlineData(49, 1)] // one for each start
+    public void ADayCountsAfterTwentyFourHours(int hours, int days)
+    {
+        Play(_ => { });
+        now = now.AddHours(hours);
+        Play(world => Assert.Equal(days, world.Data.gpd.daysPlayed));
+    }
+
+    [Fact]
+    public void SavesOfEarlierVersionsAreBroughtUpToDate()
+    {
+        Play(world =>
+        {
+            PlayerCarsData cars = world.ds.GetData<PlayerCarsData>()!;
+            (world.Data.gpd.firstLaunchHappened, world.Data.gpd.gameVersion) = (true, 9);
+            cars.cars[ECarID.Magpie].progress = 0.5f;
+            cars.cars[ECarID.Magpie].liquidOil = null!;
+        });
+        Play(world =>
+        {
+            PlayerCarsData cars = world.ds.GetData<PlayerCarsData>()!;
+            List<string> order = world.carsDb.configs[ECarID.Magpie].sequence;
+            Assert.Equal((order.Count + 1) / 2, order.Count(place => cars.carParts[ECarID.Magpie].states[place].IsAssembled));
+            Assert.Equal(ECarLiquidType.Oil, cars.cars[ECarID.Magpie].liquidOil.type);
+            Assert.True(cars.cars[GameConstants.DefaultCar].isPurchased);
+        });
+    }
+
+    [Theory]
+    [InlineData(ECarID.Clerk, "wheel fr", "wheel_sport_2_fr", "wheel fr wheel fr")] // a wheel that is not made any more
+    [InlineData(ECarID.Clerk, "wheel fr", "clerk_street_wheel", "wheel fr clerk_street_wheel")]
+    [InlineData(ECarID.Car36, "light back l", "any", "lights back l lights back l")]
+    [InlineData(ECarID.Clerk, "mus_dynamic_fr_3", "any", "")]
+    public void PartsThatAreNoMoreMakeWay(ECarID car, string place, string uid, string expected)
+    {
+        using var test = new TestStage();
+        var saves = new PlayerCarsData();
+        var parts = saves.carParts[car] = new CarPartsStates();
+        parts.states[place] = new CarPartData(uid, place, true, null);
+        GameWorld world = GameWorld.GetOrMake();
+        world.ds = new DataService(folder);
+        world.ds.PushData(saves);
+
+        new SavePruneManager().MandatoryPrune(world);
+        new SavePruneManager().MandatoryPrune(world);
+
+        Assert.Equal(expected, string.Join(' ', parts.states.Select(part => $"{part.Key} {part.Value.uid}")));
+    }
+
+    void Play(Action<GameWorld> look)
+    {
+        var content = new Content(Kestrum.ContentFolder.Find(), typeof(GlobalGameInit).Assembly);
+        Drawing.Register(content);
+        Interface.Register(content);
+        using var test = new TestStage(content);
+        test.Stage.Clock.ReadLocalTime = () => now;
+        GlobalGameInit start = content.Template("start/game").Spawn<GlobalGameInit>()!;
+        start.Saves = folder;
+        for (int i = 0; i < 100 && !start.IsDone; i++) test.Stage.RunFrame(0.02f);
+        Assert.True(start.IsDone, string.Join('\n', test.Log));
+        look(start.world);
+    }
+}
