@@ -37,6 +37,11 @@ public sealed class GroundMaterialFrictions
 
     /// <summary>Of the skidding sound.</summary>
     public float volume = 1;
+
+    /// <summary>What skidding wheels throw up, what it sounds like, and what they leave.</summary>
+    public Template groundParticles = null!;
+    public SoundClip groundSound = null!;
+    public Template skidmark = null!;
 }
 
 [Authored]

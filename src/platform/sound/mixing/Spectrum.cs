@@ -9,7 +9,7 @@ sealed class Spectrum
     const int Window = 2048;
 
     // With it the sum of the lowest 16 of 128 bands stays between 0.3 and 0.9 for ordinary bass.
-    const float Scale = 1;
+    const float Scale = 0.8f;
 
     static readonly float[] hann = [.. Enumerable.Range(0, Window).Select(i => 0.5f - 0.5f * MathF.Cos(2 * MathF.PI * i / Window))];
     static readonly Complex[] turns = [.. Enumerable.Range(0, Window / 2).Select(i => Complex.FromPolarCoordinates(1, -2 * Math.PI * i / Window))];

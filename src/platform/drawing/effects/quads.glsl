@@ -1,0 +1,88 @@
+// Smoke, sparks, lines and marks. SOFT lets them fade into what they touch, DISPLAY ends in finished colours.
+#include "frame.glsl"
+#include "light.glsl"
+#include "tone.glsl"
+
+#if CORNERS
+#define PASS out
+#define FLAT flat out
+#else
+#define PASS in
+#define FLAT flat in
+#endif
+
+PASS vec2 uv;
+PASS vec2 around;     // -1 to 1 across the piece
+PASS vec4 tint;       // light and opacity
+FLAT vec4 manner;     // softness, shine, roundness
+FLAT vec3 sunSide;    // towards the sun, as seen from the piece
+
+#if CORNERS
+layout(location = 0) in vec4 fromLeft;
+layout(location = 1) in vec4 fromRight;
+layout(location = 2) in vec4 toLeft;
+layout(location = 3) in vec4 toRight;
+layout(location = 4) in vec4 light;
+layout(location = 5) in vec4 cell;
+layout(location = 6) in vec4 look;
+uniform sampler2DShadow shadowMap;
+
+// Once for the whole piece: it has no surface of its own.
+vec3 fallen(vec3 at)
+{
+    vec3 sum = (ambientLight(vec3(0, 1, 0)) * 2.0 + ambientLight(normalize(eye.xyz - at))) / 3.0;
+    // Light that wanders through a cloud loses its colour.
+    sum = mix(sum, vec3(brightness(sum)), 0.4);
+    sum += sunColor.rgb * (0.6 * textureLod(shadowMap, (toShadow * vec4(at, 1)).xyz, 0.0));
+    for (int i = 0; i < int(probe.w); i++)
+    {
+        vec3 way;
+        sum += 0.5 * lampLight(i, at, way);
+    }
+    return sum;
+}
+
+void main()
+{
+    vec2 place = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    vec4 corner = mix(mix(fromLeft, fromRight, place.x), mix(toLeft, toRight, place.x), place.y);
+    vec3 middle = (fromLeft.xyz + fromRight.xyz + toLeft.xyz + toRight.xyz) * 0.25;
+    uv = cell.xy + cell.zw * place;
+    around = place * 2.0 - 1.0;
+    tint = vec4(light.rgb * mix(vec3(1), look.y > 0.0 ? fallen(middle) : vec3(1), look.y), corner.w);
+    manner = vec4(look.x, light.w, look.z, 0);
+    vec3 right = normalize(fromRight.xyz - fromLeft.xyz + vec3(1e-6)), up = normalize(toLeft.xyz - fromLeft.xyz + vec3(1e-6));
+    sunSide = vec3(dot(sunWay.xyz, right), dot(sunWay.xyz, up), dot(sunWay.xyz, normalize(eye.xyz - middle)));
+    gl_Position = toClip * vec4(corner.xyz, 1);
+}
+#else
+uniform sampler2D colorMap;
+uniform sampler2D picture; // depth of the scene
+uniform vec4 range;        // near, far
+out vec4 pixel;
+
+void main()
+{
+    vec4 shape = texture(colorMap, uv);
+    float opacity = shape.a * tint.a, own = 1.0 / gl_FragCoord.w;
+#ifdef SOFT
+    float depth = texelFetch(picture, ivec2(gl_FragCoord.xy), 0).r * 2.0 - 1.0;
+    float behind = 2.0 * range.x * range.y / (range.y + range.x - depth * (range.y - range.x)) - own;
+    opacity *= manner.x > 0.0 ? clamp(behind / manner.x, 0.0, 1.0) : step(0.0, behind);
+#endif
+    // Nobody walks into a wall of smoke.
+    opacity *= clamp(own * 2.5 - 0.4, 0.0, 1.0);
+    if (opacity < 0.002) discard;
+
+    vec3 light = shape.rgb * tint.rgb;
+    if (manner.z > 0.0)
+    {
+        vec3 n = vec3(around, sqrt(max(1.0 - dot(around, around), 0.0)));
+        light *= mix(1.0, 0.5 + 0.75 * clamp(0.5 + 0.5 * dot(n, sunSide), 0.0, 1.0), manner.z);
+    }
+#ifdef DISPLAY
+    light = shown(light * eye.w);
+#endif
+    pixel = vec4(min(light, vec3(6e4)) * opacity, opacity * (1.0 - manner.y));
+}
+#endif
