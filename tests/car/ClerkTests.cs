@@ -8,7 +8,7 @@ public class ClerkTests
     [Fact]
     public void AModelBecomesACarInOneCall()
     {
-        using var test = new TestStage(GameContent.Open());
+        using var test = new TestStage(GameContent.Shared);
 
         CarView car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
 

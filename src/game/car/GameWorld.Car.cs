@@ -7,9 +7,10 @@ public sealed partial class GameWorld
     public UnlockableCarsDB unlockableCarsDb { get => field ??= Read<UnlockableCarsDB>("cars/unlockable"); set; }
     public CarPartList carPartList { get => field ??= Read<CarPartList>("cars/lists"); set; }
     public PartsFloor partsFloor { get => field ??= Read<PartsFloor>("cars/floor"); set; }
-    public KitsMetaDb kitsMetaDb { get => field ??= Read<KitsMetaDb>("cars/kits/parts"); set; }
+    public KitsMetaDb kitsMetaDb { get => field ??= Read<KitsMetaDb>(KitsMetaDb.File); set; }
     public HighlightConfiguration highlightConfig { get => field ??= Read<HighlightConfiguration>("config/highlights"); set; }
     public KitsDataService kitsDataService = null!;
+    public CarStatsService carStatsService { get => field ??= new CarStatsService(Read<CarStatsDB>(CarStatsDB.File), carsDb, kitsDataService); set; }
 
     /// <summary>Of the loaded scene.</summary>
     public CarSpawner? carSpawner;

@@ -10,6 +10,11 @@ public sealed partial class CarAssembler
                 part.Object.Active = false;
     }
 
+    public void ShowDetached()
+    {
+        foreach (UIDsContainer place in Container.allCarParts.Values) place.ShowCurrent();
+    }
+
     public void HideCar() => Container.view?.Object.Active = false;
     public void ShowCar() => Container.view?.Object.Active = true;
 

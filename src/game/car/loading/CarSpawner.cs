@@ -11,9 +11,6 @@ public sealed class CarSpawner : Component
     Transform? spawnPoint;
     GameWorld world = null!;
 
-    /// <summary>Where loose parts are laid out from; without one, from the car.</summary>
-    public Transform? detachedSpawnPoint;
-
     public CarView? CurrentCar { get; private set; }
     public ECarID CurrentCarID { get; private set; } = ECarID.None;
 
@@ -135,6 +132,10 @@ public sealed class CarSpawner : Component
     static void Toggle(CarView car, bool on)
     {
         car.Object.Active = on;
-        car.Assembler?.Container.mainViewsContainer?.Object.Active = on;
+        if (car.Assembler is not { } assembler) return;
+        assembler.Container.mainViewsContainer?.Object.Active = on;
+        // They lie about on their own.
+        if (!on) assembler.HideAllDetached();
+        else if (!assembler.HideDetached) assembler.ShowDetached();
     }
 }

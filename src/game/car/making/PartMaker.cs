@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Makes parts of the model's pieces: solid, with their bolts, and each knowing its place.</summary>
 static class PartMaker
 {
-    const string BoltMark = ".screw.";
+    public const string BoltMark = ".screw.";
 
     public static void Make(CarModel car)
     {
@@ -22,7 +22,7 @@ static class PartMaker
         foreach (MeshPainter painter in painters) painter.ApplyColor(paint);
     }
 
-    static MainCarPart MakePart(SceneObject node, CarDetailStateConfig place)
+    public static MainCarPart MakePart(SceneObject node, CarDetailStateConfig place)
     {
         CarPartWithScrews part = MakeKind(node, place.placeId);
         string uid = UidOf(place);

@@ -26,19 +26,20 @@ public sealed class CarDoor : Component, IEveryFrame
     public void Open()
     {
         SetOpen(true);
+        GameWorld.Self.asmSounds?.PlayCarDoorOpened();
         if (physicsActive)
         {
             secondsUntilItMayShut = DontCheckAutoCloseDelay;
             StartSwinging(kick: true);
         }
-        else TurnTo(openAngles);
+        else TurnTo(openAngles, null);
     }
 
     public void Close()
     {
         SetOpen(false);
         StopSwinging();
-        TurnTo(closedAngles);
+        TurnTo(closedAngles, PlayClosedSound);
     }
 
     public void SetOpenAngle(bool open)
@@ -88,6 +89,7 @@ public sealed class CarDoor : Component, IEveryFrame
         SetOpen(false);
         StopSwinging();
         Transform.LocalRotation = closedAngles;
+        PlayClosedSound();
     }
 
     void SetOpen(bool open)
@@ -111,14 +113,14 @@ public sealed class CarDoor : Component, IEveryFrame
         swing = null;
     }
 
-    void TurnTo(Quaternion target)
+    void TurnTo(Quaternion target, Action? whenThere)
     {
         turning?.Stop();
-        if (Object.ActiveInTree) turning = StartRoutine(Turning(target));
+        if (Object.ActiveInTree) turning = StartRoutine(Turning(target, whenThere));
         else Transform.LocalRotation = target;
     }
 
-    IEnumerator<Wait> Turning(Quaternion target)
+    IEnumerator<Wait> Turning(Quaternion target, Action? whenThere)
     {
         Quaternion start = Transform.LocalRotation;
         for (float elapsed = 0; elapsed < DoorOpenRotationTime; elapsed += Stage.Clock.FrameSeconds)
@@ -127,6 +129,12 @@ public sealed class CarDoor : Component, IEveryFrame
             yield return Wait.Frame;
         }
         TurnIfAllowed(target);
+        whenThere?.Invoke();
+    }
+
+    void PlayClosedSound()
+    {
+        if (doorType != EDoorType.FuelCap) GameWorld.Self.asmSounds?.PlayCarDoorClosed();
     }
 
     void TurnIfAllowed(Quaternion rotation)

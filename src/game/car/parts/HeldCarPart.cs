@@ -75,12 +75,12 @@ public sealed class HeldCarPart
         return installedParent.PointToWorld(installedPosition + Vector3.Transform(center.LocalPosition, installedRotation));
     }
 
-    /// <summary>Loose: it falls, rolls and is in the way.</summary>
-    public void SwitchPhysicsDetached()
+    /// <summary>Loose: it falls, rolls and is in the way. Only what is thrown may be fast: that costs time even while it rests.</summary>
+    public void SwitchPhysicsDetached(bool isFast = false)
     {
         SwitchCollidersState(true);
-        rb ??= Part.Object.Add(new Body { Mass = carPart.weight, IsFast = true });
-        (rb.Mass, rb.Interpolates, rb.Motion) = (carPart.weight, true, Motion.Dynamic);
+        rb ??= Part.Object.Add(new Body { Mass = carPart.weight });
+        (rb.Mass, rb.Interpolates, rb.Motion, rb.IsFast) = (carPart.weight, true, Motion.Dynamic, isFast);
     }
 
     public void SwitchPhysicsInstalled()
@@ -141,7 +141,7 @@ public sealed class HeldCarPart
     {
         Part.Object.SetParent(null);
         Part.LocalScale = new Vector3(normalScale);
-        SwitchPhysicsDetached();
+        SwitchPhysicsDetached(isFast: true);
         rb!.AddForce(force, ForceKind.VelocityChange);
         rb.AddTorque(new Vector3(force.Z, 0, -force.X), ForceKind.VelocityChange);
     }
@@ -151,7 +151,7 @@ public sealed class HeldCarPart
         SetLayer(Layer.BrokenPart);
         Part.SetPose(position + force * BreakOffForceOffset, rotation);
         Part.Object.Active = true;
-        SwitchPhysicsDetached();
+        SwitchPhysicsDetached(isFast: true);
         rb!.Velocity = force;
     }
 

@@ -1,0 +1,145 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class AssemblerTests
+{
+    [Fact]
+    public void APartWaitsForTheLastBoltOfWhatItHangsOn()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+
+        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.IsPossibleToInstall("hub fl"));
+        car.Rules.TryInstallHeldPart(car.Part("axle front"));
+        car.TurnBolts("axle front", most: 3);
+        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.IsPossibleToInstall("hub fl"));
+        car.TurnBolts("axle front", most: 1);
+        Assert.Equal(CarAssembler.POSSIBLE_TO_INSTALL, car.Rules.IsPossibleToInstall("hub fl"));
+        Assert.Equal(CarAssembler.ALREADY_INSTALLED, car.Rules.IsPossibleToInstall("axle front"));
+    }
+
+    [Fact]
+    public void WhoeverHoldsAPartIsToldWhatMustComeFirst()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+
+        car.Rules.SetHeldPart(car.Part("wheel fl"));
+        Assert.Equal(["hub fl", "caliper assembly fl"], car.Rules.Container.MustInstallList);
+
+        car.Rules.OnResetHeldPart(car.Part("wheel fl"));
+        Assert.Empty(car.Rules.Container.MustInstallList);
+    }
+
+    [Fact]
+    public void ADoorStaysOnWhileItsMirrorDoes()
+    {
+        using CarInPieces car = new CarInPieces(ECarID.Pip).Build("door fl", "mirror l");
+        List<string> told = [];
+        car.Rules.Container.OnCarPartRemoved += told.Add;
+        MainCarPart door = car.Part("door fl"), mirror = car.Part("mirror l");
+
+        Assert.False(car.Rules.TryUninstall(ref door));
+        Assert.Equal(["mirror l"], car.Rules.Container.MustRemoveList);
+        Assert.True(car.Rules.TryUninstall(ref mirror));
+        Assert.True(car.Rules.TryUninstall(ref door));
+        Assert.Equal(["mirror l", "door fl"], told);
+        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.IsPossibleToInstall("mirror l"));
+    }
+
+    [Fact]
+    public void AnInstalledPartFliesHomeAndMovesWithTheCar()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        MainCarPart hood = car.Part("hood");
+        Assert.NotNull(hood.Object.Get<Body>());
+
+        car.Build("hood").Run(0.5f);
+        car.View.Transform.Position += new Vector3(0, 1, 0);
+        car.Run(0.1f);
+
+        Assert.Null(hood.Object.Get<Body>());
+        Assert.Equal(1.871f, hood.Transform.Position.Y, 0.01f);
+    }
+
+    // The hand of the player may let a part fall at any moment of its flight; the car counts it from the first.
+    [Fact]
+    public void TheFirstCarBeginsHalfBuiltAndIsCompleteWithoutExtras()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        CarAssemblingContainer container = car.Rules.Container;
+        Assert.Equal((28, 58), (container.installedCount, container.totalCount));
+
+        car.Build("battery");
+        Assert.Equal(0.5f, container.carData.progress);
+        Assert.False(container.carData.canDrive);
+
+        car.Build([.. container.partsConfig.sequence.Skip(29)]);
+        Assert.Equal((1, true, true), (container.carData.progress, container.carData.canDrive, car.Rules.IsCarAssembled));
+        Assert.Equal((4, 4, 1), (car.World.Data.statsData.wheelsAssembled, car.World.Data.statsData.doorsInstalled, car.World.Data.statsData.carsAssembled));
+    }
+
+    [Fact]
+    public void ALooseBoltStopsTheDriveAndNotTheCar()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.SetFullAssembledState();
+        MainCarPart wheel = car.Part("wheel rr");
+        car.Rules.TryUninstall(ref wheel);
+        car.Rules.TryInstallHeldPart(wheel);
+        car.TurnBolts("wheel rr", most: 4);
+        car.Rules.UpdateStateAndProgress();
+
+        Assert.Equal((true, false, false), (car.Rules.IsCarAssembled, car.Rules.CanDrive, car.Rules.CheckIsAssembledFully()));
+    }
+
+    [Fact]
+    public void ASecondLookAtTheWorkshopLeavesTheFirstCarAsItIs()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        MainCarPart air = car.Part("air filter");
+        car.Rules.TryUninstall(ref air);
+
+        car.Rules.SetInstalledAndAssembledExcept(car.World.carPartList.Car10PartsToSetUnistalled);
+
+        Assert.False(car.Rules.IsInstalledPlaceId("air filter"));
+    }
+
+    [Fact]
+    public void WhatIsKnockedOffTakesAlongAllThatHangsOnIt()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Build("wheel fl");
+
+        car.Rules.BreakOffCarPart(car.Part("axle front"), new Vector3(0, 1, 2));
+
+        string[] gone = ["axle front", "hub fl", "hub fr", "caliper assembly fl", "caliper assembly fr", "wheel fl"];
+        Assert.All(gone, place => Assert.Equal((false, Layer.BrokenPart), (car.Rules.IsInstalledPlaceId(place), car.Part(place).Object.Layer)));
+        Assert.True(car.Rules.IsInstalledPlaceId("axle rear"));
+    }
+
+    [Fact]
+    public void TheNextPartFollowsTheOrderAndTheAssistantKeepsAway()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+
+        Assert.Equal("battery", car.Rules.FindNextPartInSequenceToAssemble()?.PlaceID);
+        Assert.Equal("seat l", car.Rules.Container.nextPartToAssembleAssistant?.PlaceID);
+        car.Part("battery").PickedUp(); // by somebody else
+        Assert.Equal("wheel fl", car.Rules.FindNextPartInSequenceToAssemble()?.PlaceID);
+        Assert.DoesNotContain(car.Log, line => line.Contains("Error"));
+    }
+
+    [Fact]
+    public void TheWholeCarFliesTogether()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        car.Stage.Scenes.FindFirst<CarPartsViews>()!.StartRoutine(car.Rules.AnimatedAssembleFull(partDelay: 0.02f, partMoveTime: 0.3f));
+        car.Run(2.5f);
+
+        Assert.Equal(1, car.Rules.Container.carData.progress);
+        Assert.All(car.Rules.Container.partsConfig.sequence, place => Assert.True(car.Part(place).Flags is { IsInstalled: true, IsAnimatingAssemble: false }, place));
+        Assert.True(Vector3.Distance(car.Part("mirror l").Transform.Position, car.Part("mirror l").heldPart.GetWorldInstalledPosition()) < 0.001f);
+    }
+}
