@@ -18,6 +18,9 @@ REGIONS = {
 # Quests and seasons bring their things themselves; the boathouse has a file written by hand.
 LEFT_OUT = ("quest", "season")
 
+# More than a model.
+PLAYED = {"weather_machine": "workshop/props/weather_machine"}
+
 
 def region_of(e, n):
     return min(REGIONS, key=lambda name: math.hypot(e - REGIONS[name][0], n - REGIONS[name][1]) / REGIONS[name][2])
@@ -28,7 +31,7 @@ def number(x):
 
 
 def line(name, thing):
-    use = f"models/land_{thing['file']}" + (f"/{thing['node']}" if thing["node"] else "")
+    use = PLAYED.get(thing["file"]) or f"models/land_{thing['file']}" + (f"/{thing['node']}" if thing["node"] else "")
     text = f'  "+{name}": {{ "use": "{use}", "position": [{", ".join(map(number, thing["position"]))}]'
     if thing["turn"] or thing["tilt"]:
         text += f', "angles": [0, {number(thing["turn"] % 360)}, {number(thing["tilt"])}]'

@@ -14,6 +14,8 @@ static class EngineMaker
         engine.SetParent(place);
         (car.View.enginePartsParent, car.View.enginePlaceHolder) = (engine.Transform, place.Transform);
         car.View.enginePartsRequired = [.. carriers.Select(place => car.Parts.GetValueOrDefault(place)).OfType<MainCarPart>()];
+        SceneObject steam = car.View.Stage.Content.Template("workshop/props/engine_steam").Spawn(place);
+        steam.Transform.LocalPosition = new Vector3(0, 0.3f, 0);
         car.View.engineParts = [.. car.View.carParts.Where(part => part.Object.IsWithin(engine))];
     }
 }

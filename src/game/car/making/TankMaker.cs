@@ -18,6 +18,8 @@ static class TankMaker
 
         if (car.View.tankFuel is { } fuel) car.View.fuelSlot = MakeFiller(car, fuel);
         car.View.engineHoistPoint = car.Find("engine hoist")?.Transform;
+        // Upright, with its legs below the nose.
+        car.View.engineHoistPoint?.LocalRotation = Angles.ToRotation(new Vector3(0, 180, 0));
 
         CarLiquidTank? Find(ECarLiquidType type) => car.OfKind("tank").Select(note => note.Object.Get<CarLiquidTank>()).FirstOrDefault(tank => tank?.liquidType == type);
     }

@@ -111,7 +111,7 @@ static class CommandTable
         new(Kind.None, Kind.VendingMachine, Fact.None, UseVendingMachine),
         new(Kind.None, Kind.FuelGun, Fact.None, UninstallFuelgun),
         new(Kind.None, Kind.FuelsSlot, Fact.Occupied, UninstallFuelgun),
-        new(Kind.None, Kind.Lever, Fact.None, PullLever),
+        new(Kind.None, Kind.Lever, Fact.None, ECommand.PullLever),
         new(Kind.None, Kind.GenericSlot, Fact.Occupied, Grab),
         new(Kind.None, Kind.CanisterSlot, Fact.Occupied, Grab),
         new(Kind.None, Kind.WheelBalancer, Fact.None, EnterBalancing),

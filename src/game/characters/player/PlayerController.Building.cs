@@ -42,6 +42,7 @@ public sealed partial class PlayerController
         if (part.Flags is { isWheel: true, isBalanced: false })
         {
             Say("prompt_wheel_not_balanced", 1);
+            if (Asm?.wheelBalancerControls is { wheelBalancerSlot.isWheelAttached: false } machine) machine.ToggleVisualization(true);
             return;
         }
         if (part.Flags.broken) Say("id_cant_install_broken_part");

@@ -7,6 +7,9 @@ public sealed partial class PlayerController
 
     AssemblingScene? Asm => world.assemblingScene;
 
+    /// <summary>The thing in pieces that he stands before.</summary>
+    [NotAuthored] public AssembledProp? NearestProp { get; private set; }
+
     void AddMachineCommands()
     {
         actionsMap[ECommand.AttachWheelToBalancer] = CommandAttachToWheelBalancer;
@@ -14,6 +17,8 @@ public sealed partial class PlayerController
         actionsMap[ECommand.RemoveDrainageCap] = CommandRemoveDrainageCap;
         actionsMap[ECommand.PourLiquidToTank] = CommandStartPouringLiquid;
         actionsMap[ECommand.BeginCharging] = CommandConnectBooster;
+        actionsMap[ECommand.SpeedUpProcess] = () => (state.entLookAt as BatteryBooster)?.SpeedUp();
+        actionsMap[ECommand.PullLever] = () => (state.entLookAt as PullLever)?.Use();
         actionsMap[ECommand.RaiseHoist] = () => Asm?.standSystem?.RaiseHoist();
         actionsMap[ECommand.LowerHoist] = () => Asm?.standSystem?.LowerHoist();
         actionsMap[ECommand.HoistEngine] = () => Asm?.standSystem?.TryHoistEngine(car!);
@@ -58,9 +63,25 @@ public sealed partial class PlayerController
 
     void Refill(GenericItemSlot slot)
     {
-        if (!state.IsHolding(out LiquidCanister? canister) || world.refillShop?.TryPlaceAt(slot, canister) != true) return;
+        if (world.refillShop is not { } shop) return;
+        if (state.HeldPart is { } bottle)
+        {
+            if (!shop.TryPlaceNitroAt(slot, bottle)) return;
+            SetHeldPartNull();
+            assembler?.OnResetHeldPart(bottle);
+            return;
+        }
+        if (!state.IsHolding(out LiquidCanister? canister) || !shop.TryPlaceAt(slot, canister)) return;
         StopPouringSequence(false);
         SetHoldNothing();
+    }
+
+    /// <summary>Begins to put together what he stands before, unless it is whole.</summary>
+    public void TryInteractProp(AssembledProp prop)
+    {
+        if (prop.IsFullyAssembled() || sm?.GetCurrentState is not StateAssembling) return;
+        NearestProp = prop;
+        sm.EnterOnNewLayer<StateInteractiveProp>();
     }
 
     void CommandAttachToWheelBalancer()

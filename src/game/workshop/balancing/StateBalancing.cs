@@ -6,6 +6,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     const float CameraSeconds = 0.75f;
 
     Routine? beginning;
+    PlayingSound? _sound;
     bool isActive;
 
     BalancingUIComponents Screen => machine.balancingUI;
@@ -16,6 +17,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         isActive = true;
         world.player?.Stop();
         world.input?.SetPointerInput();
+        _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
         machine.SwitchCam(true);
         machine.CloseWheelCover();
         Screen.container.Active = true;
@@ -33,6 +35,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         if (!isActive) return Task.CompletedTask;
         isActive = false;
         beginning?.Stop();
+        _sound?.Stop();
         Screen.minigame.Rest();
         Screen.exitBtn.ClearAllCallbacks();
         Screen.tryBtn.ClearAllCallbacks();

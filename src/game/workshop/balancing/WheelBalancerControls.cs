@@ -10,9 +10,8 @@ public sealed class WheelBalancerControls : Entity, IEveryFrame
     public Vector3 coverOpen = new(270, 0, 0);
     public SceneObject virtualCam = null!;
     public BalancingUIComponents balancingUI = null!;
+    public SoundID? wheelBalancer;
 
-    /// <summary>Shows who looks for the machine where it is.</summary>
-    public SceneObject? arrowPointer;
 
     float degreesPerSecond;
     bool spins;
@@ -30,7 +29,15 @@ public sealed class WheelBalancerControls : Entity, IEveryFrame
     }
 
     public void SwitchCam(bool on) => virtualCam.Active = on;
-    public void ToggleVisualization(bool on) => arrowPointer?.Active = on;
+
+    /// <summary>Shows where the machine is to who needs it.</summary>
+    public void ToggleVisualization(bool on)
+    {
+        if (Object.Get<HighlightEffect>() is not { } outline) return;
+        if (on) outline.ProfileLoad(GameWorld.Self.highlightConfig.Outline);
+        outline.highlighted = on;
+    }
+
     public bool IsAttachedWheelBalanced() => wheelBalancerSlot.carPart is { Flags.isBalanced: true };
 
     /// <summary>The wheel runs up and runs out as heavy things do.</summary>

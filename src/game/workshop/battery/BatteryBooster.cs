@@ -4,12 +4,13 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class BatteryBooster : Entity
 {
-    const float Full = 0.99f, PlusFirst = 0.1f, MinusSecond = 0.22f;
+    const float Full = 0.99f, NearlyFull = 0.98f, PlusFirst = 0.1f, MinusSecond = 0.22f;
 
     public BoosterClamp clampPlus = null!, clampMinus = null!;
 
     /// <summary>Shows the charge over the battery.</summary>
     public ChargeGauge? gauge;
+    public Particles? crocodilePlusParticle, crocodileMinusParticle;
 
     [NotAuthored] public bool isConnected { get; private set; }
     [NotAuthored] public bool isCharging { get; private set; }
@@ -47,13 +48,24 @@ public sealed class BatteryBooster : Entity
         clampMinus.ConnectTo(newCar.battery.clampMinus, MinusSecond);
         newCar.State.boosterConnected = true;
         isCharging = newCar.carData!.batteryCharge <= Full;
+        GameWorld.Self.asmSounds?.PlayWireConnect();
         if (isCharging) routine = StartRoutine(Working(newCar.carData));
+    }
+
+    /// <summary>A sponsor helps.</summary>
+    public void SpeedUp()
+    {
+        if (!isCharging) return;
+        int answer = AdsManager.instance?.PlayReward("speed_up_charging", _ => FinishSoon()) ?? AdsManager.NoneLeft;
+        if (answer == AdsManager.NoneLeft) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads"));
     }
 
     IEnumerator<Wait> Working(CarData data)
     {
         float time = GameWorld.Self.gameConfig.batteryChargeTime;
         gauge?.Show(car!.battery!.clampPlus);
+        Spark(true);
+        GameWorld.Self.asmSounds?.PlayElectricSpark();
         while (data.batteryCharge < 1)
         {
             data.batteryCharge = Math.Min(data.batteryCharge + Stage.Clock.FrameSeconds / time, 1);
@@ -61,7 +73,20 @@ public sealed class BatteryBooster : Entity
             yield return Wait.Frame;
         }
         isCharging = false;
+        Spark(false);
         gauge?.Hide();
+    }
+
+    void FinishSoon()
+    {
+        if (isCharging) car!.carData!.batteryCharge = Math.Max(car.carData.batteryCharge, NearlyFull);
+    }
+
+    void Spark(bool on)
+    {
+        foreach (Particles? sparks in (ReadOnlySpan<Particles?>)[crocodilePlusParticle, crocodileMinusParticle])
+            if (on) sparks?.Play();
+            else sparks?.Stop();
     }
 
     void Disconnect()
@@ -69,6 +94,7 @@ public sealed class BatteryBooster : Entity
         if (isConnected) car?.State.boosterConnected = false;
         (isConnected, isCharging) = (false, false);
         routine?.Stop();
+        Spark(false);
         gauge?.Hide();
     }
 }

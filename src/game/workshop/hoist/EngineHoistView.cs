@@ -13,6 +13,7 @@ public sealed class EngineHoistView : Entity
 
     /// <summary>Points at the hoist while it stands right.</summary>
     public SceneObject? tutorArrow;
+    public SoundID? chainMoving;
     public LayerMask obstructionCheckMask;
     public List<Collider> obstructionColliders = [];
 
@@ -33,9 +34,27 @@ public sealed class EngineHoistView : Entity
         int index = Math.Clamp(newIndex, chainMinIndex, chainPoints.Count - 1);
         if (index == chainPointIndex) return false;
         chainPointIndex = index;
+        SoundManager.Inst?.Play(chainMoving, loop: false);
         Stage.Tweens.Kill(attachmentPoint.Object);
         attachmentPoint.MoveLocallyTo(chainPoints[index].LocalPosition, HoistChainMoveTime).OnEnd(UpdateHoistChain);
         return true;
+    }
+
+    /// <summary>As near to this height as the links allow.</summary>
+    public IEnumerator<Wait> TravelTo(float height)
+    {
+        while (MoveHoistChainToIndex(chainPointIndex + (HeightOf(chainPointIndex) > height ? 1 : -1)))
+        {
+            yield return Wait.Seconds(HoistChainMoveTime);
+            float now = HeightOf(chainPointIndex), next = HeightOf(chainPointIndex + (now > height ? 1 : -1));
+            if (MathF.Abs(next - height) >= MathF.Abs(now - height)) break;
+        }
+    }
+
+    float HeightOf(int index)
+    {
+        Transform point = chainPoints[Math.Clamp(index, chainMinIndex, chainPoints.Count - 1)];
+        return point.Position.Y;
     }
 
     public void SetChainPoint(int index)

@@ -40,7 +40,7 @@ public sealed partial class EngineStandSystem
         if (type == EHoistPointType.Car && car.Assembler!.IsHoodInstalled() && car.hood is { Flags.isOpen: false }) return Refuse("promt_remove_hood");
         if (type == EHoistPointType.Car && world.assemblingScene?.liftView is { isLoweredAllTheWay: false }) return Refuse("promt_obstructed");
 
-        HoistPointType = type;
+        (currentCar, HoistPointType) = (car, type);
         ShowGhosts(false);
         autoPlacedCallback = null;
         if (TargetOf(type) is { } target) hoist.prop.TweenToTarget(target, Vector3.Zero, Vector3.Zero, SnapTime);

@@ -9,6 +9,9 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     public EngineHoistView hoist = null!;
 
     GameWorld world = null!;
+    Routine? lifting;
+
+    bool IsLifting => lifting != null;
 
     [NotAuthored] public bool engineAtStand { get; private set; }
     [NotAuthored] public bool engineAtHoist { get; private set; }
@@ -40,7 +43,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
             Clog.LogError("Car EngineParent is null !");
             return false;
         }
-        if (car.State.engineRunning || engineAtHoist) return false;
+        if (car.State.engineRunning || engineAtHoist || IsLifting) return false;
         if (!IsEngineHoistSamePlaceAsEngine(car)) return Refuse("prompt_engine_wrong_place");
         if (!car.State.engineAttached && !CarAssembler.CheckIfEngineReady(car, out string needed)) return RefuseWithout([needed]);
         if (Across(hoist.attachmentPoint, engine) > HookReach) return Refuse("msg_move_chain_closer");
@@ -49,8 +52,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         stand.ResetRotation();
         car.Assembler!.SetEngineAttachedState(false);
         SetSolid(car, false);
-        HangOn(engine, hoist.attachmentPoint, DropOfEngine);
-        hoist.MoveHoistChainToIndex(hoist.chainMinIndex);
+        lifting = StartRoutine(PullUp(engine));
         return true;
     }
 
@@ -58,16 +60,16 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     public bool UnHoistEngine(CarView car)
     {
         if (!engineAtHoist || car.enginePartsParent is not { } engine) return Refuse("prompt_no_engine_attached");
+        if (IsLifting) return false;
         if (Across(engine, stand.attachmentPoint) < SetDownReach)
         {
-            ConnectEngineToStand(car);
+            lifting = StartRoutine(SetDown(stand.attachmentPoint, () => ConnectEngineToStand(car)));
             return true;
         }
         if (car.enginePlaceHolder is not { } place || Across(engine, place) >= SetDownReach) return Refuse("prompt_engine_too_far");
         if (!car.enginePartsRequired.TrueForAll(static part => part.Flags.IsInstalled))
             return RefuseWithout([.. car.enginePartsRequired.Where(static part => !part.Flags.IsInstalled).Select(static part => part.nameId)]);
-        AttachEngineToCar(car);
-        SetHighestHoist();
+        lifting = StartRoutine(SetDown(place, () => AttachEngineToCar(car)));
         return true;
     }
 
@@ -88,6 +90,26 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         HangOn(engine, place, Vector3.Zero);
         car.Assembler!.SetEngineAttachedState(true);
         SetSolid(car, true);
+    }
+
+    // Link by link down to the engine, and up with it.
+    IEnumerator<Wait> PullUp(Transform engine)
+    {
+        yield return Wait.For(hoist.TravelTo(engine.Position.Y));
+        HangOn(engine, hoist.attachmentPoint, DropOfEngine);
+        yield return Wait.Seconds(SwingSeconds);
+        yield return Wait.For(hoist.TravelTo(float.MaxValue));
+        lifting = null;
+    }
+
+    IEnumerator<Wait> SetDown(Transform place, Action letGo)
+    {
+        yield return Wait.For(hoist.TravelTo(place.Position.Y));
+        letGo();
+        world.asmSounds?.PlayInstalled3();
+        yield return Wait.Seconds(SwingSeconds);
+        yield return Wait.For(hoist.TravelTo(float.MaxValue));
+        lifting = null;
     }
 
     // The root of the engine is its upper middle; the hook holds it by the eyes on top.

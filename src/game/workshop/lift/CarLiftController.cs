@@ -16,6 +16,8 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     public void LockCarToLiftToMove(bool goingUp)
     {
         GameWorld.Self.Data.statsData.carLiftUsed++;
+        if (goingUp) GameWorld.Self.asmSounds?.PlayLiftUp();
+        else GameWorld.Self.asmSounds?.PlayLiftDown();
         view.SetCollidersState(true);
         WarpCarToLift();
     }
@@ -40,7 +42,11 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
         return view.CurrentHeight > view.moveLimits.X;
     }
 
-    public void Release() => car.EnablePhysics();
+    public void Release()
+    {
+        GameWorld.Self.asmSounds?.StopCurrentLiftSound();
+        car.EnablePhysics();
+    }
 
     public void WarpCarToLift()
     {

@@ -5,8 +5,10 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
 {
     enum ESubState { None, CapOnCanister, CapOnTank, Pouring }
 
-    const float StreamFrom = 0.8f, FullStream = 0.98f;
+    const float StreamFrom = 0.8f, FullStream = 0.98f, BetweenCapSounds = 0.4f;
 
+    PlayingSound? _pourSound;
+    double lastTimeCapOpenPlayed;
     ESubState _subState;
     LiquidPourContext _state = null!;
     LiquidPouringUI ui = null!;
@@ -78,7 +80,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         CapToTwist?.SetOutline(false);
         ui.capHintTarget = null;
         if (_subState != ESubState.Pouring) return;
-        canister.StopPouring();
+        StopStream();
         canister.Enabled = false;
         ui.ShowPourButton(false);
     }
@@ -97,6 +99,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
     {
         if (CapToTwist is not { } cap) return;
         cap.Turn(pixels * world.gameConfig.canisterCapRotSpeed);
+        OpenCapSound();
         if (!cap.isOpen) return;
         cap.Object.Active = false;
         GoOn();
@@ -117,13 +120,14 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         bool runs = pours && MathF.Abs(canister.currentAngle) >= StreamFrom * MathF.Abs(greatest);
         if (!runs)
         {
-            if (canister.isPouring) canister.StopPouring();
+            StopStream();
             return;
         }
         if (!canister.isPouring)
         {
             canister.StartPouring();
             canister.pourTargetPercent = 1;
+            _pourSound = world.asmSounds?.PlayLiquidPour();
         }
         if (canister.pourAnglePercent < FullStream) return;
 
@@ -131,6 +135,23 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
         ui.ShowWarning(tank.amount01 >= world.gameConfig.liquidFillDangerPercent ? 2 : tank.amount01 >= world.gameConfig.liquidFillWarningPercent ? 1 : 0);
         if (isDone) Return();
+    }
+
+    void StopStream()
+    {
+        if (!canister.isPouring) return;
+        canister.StopPouring();
+        _pourSound?.Stop();
+        _pourSound = null;
+    }
+
+    // A thread squeaks once in a while.
+    void OpenCapSound()
+    {
+        double now = canister.Stage.Clock.RealSeconds;
+        if (now - lastTimeCapOpenPlayed < BetweenCapSounds) return;
+        lastTimeCapOpenPlayed = now;
+        world.asmSounds?.PlayOpenCanisterCap();
     }
 
     /// <summary>True when there is nothing left to do.</summary>

@@ -1,6 +1,9 @@
 namespace Kestrum;
 
-/// <summary>The counter where canisters are filled: put one into the slot of its liquid and wait.</summary>
+/// <summary>
+/// The counter where canisters and the nitro bottle are filled: put one into the slot of its liquid and wait. A sponsor
+/// pays for it; nobody is sent away when none has time.
+/// </summary>
 public sealed class CanisterRefillShop : Component
 {
     const float BeforeTalk = 0.25f, BeforeFilling = 0.5f;
@@ -8,6 +11,11 @@ public sealed class CanisterRefillShop : Component
     /// <summary>A share of a canister each second.</summary>
     public float fillSpeed = 0.2f;
     public Dictionary<ECarLiquidType, GenericItemSlot> slotsForCanisters = [];
+
+    /// <summary>Talks while it fills, and dances when it is full.</summary>
+    public Animator? storeNpc;
+    public Particles? particles;
+    public List<SceneObject> Nitro_levels = [];
 
     /// <summary>Chosen in a talk: takes the canister from wherever it is.</summary>
     public void AutoStart(GameWorld world, ECarLiquidType type)
@@ -18,7 +26,9 @@ public sealed class CanisterRefillShop : Component
             return;
         }
         if (canister.prop.isHeld) world.player?.ForceDropEverythingInHands(null);
-        if (FindSlotForCanister(type) is { } slot) TryPlaceAt(slot, canister);
+        if (FindSlotForCanister(type) is not { } slot) return;
+        HideEmptySlots();
+        TryPlaceAt(slot, canister);
     }
 
     public GenericItemSlot? FindSlotForCanister(ECarLiquidType type)
@@ -28,9 +38,16 @@ public sealed class CanisterRefillShop : Component
         return null;
     }
 
+    public void HideEmptySlots()
+    {
+        foreach (GenericItemSlot slot in slotsForCanisters.Values)
+            if (!slot.isOccupied)
+                slot.Visualize(false);
+    }
+
     public bool TryPlaceAt(GenericItemSlot slot, LiquidCanister canister)
     {
-        if (slot.isOccupied) return false;
+        if (slot.isOccupied || FindSlotForCanister(canister.liquidType) != slot) return false;
         canister.ToggleLiquidMode(true);
         slot.SetInteractable(false);
         slot.PlaceItem(canister, canister.prop);
@@ -38,9 +55,31 @@ public sealed class CanisterRefillShop : Component
         return true;
     }
 
+    /// <summary>The bottle is a part of the car; what it fills is the car's nitro.</summary>
+    public bool TryPlaceNitroAt(GenericItemSlot slot, MainCarPart part)
+    {
+        if (slot.isOccupied || FindSlotForCanister(ECarLiquidType.Nitro) != slot) return false;
+        (part.Flags.IsHeld, part.Flags.IsInstalled) = (false, false);
+        part.heldPart.PlaceAt(slot.slotPos);
+        part.ToggleColliders(false);
+        slot.SetInteractable(false);
+        slot.Visualize(false);
+        StartRoutine(RefillNitro(slot, part));
+        return true;
+    }
+
+    public void ShowNitroLevel(int nitroLevel) => Nitro_levels[Math.Clamp(nitroLevel - 1, 0, Nitro_levels.Count - 1)].Active = true;
+
+    public void HideNitro()
+    {
+        foreach (SceneObject level in Nitro_levels) level.Active = false;
+    }
+
     IEnumerator<Wait> RefillCanister(GenericItemSlot slot, LiquidCanister canister)
     {
-        yield return Wait.RealSeconds(BeforeTalk + BeforeFilling);
+        yield return Wait.RealSeconds(BeforeTalk);
+        Begin();
+        yield return Wait.RealSeconds(BeforeFilling);
         while (canister.LeftAmount01() < 1)
         {
             canister.SetAmount01(Math.Min(canister.LeftAmount01() + Stage.Clock.RealFrameSeconds * fillSpeed, 1));
@@ -49,6 +88,39 @@ public sealed class CanisterRefillShop : Component
         canister.SetDataFull();
         canister.ToggleLiquidMode(false);
         canister.prop.TurnOnColliders();
+        slot.RemoveEntity();
         slot.SetInteractable(true);
+        End();
+    }
+
+    IEnumerator<Wait> RefillNitro(GenericItemSlot slot, MainCarPart part)
+    {
+        yield return Wait.RealSeconds(BeforeTalk);
+        Begin();
+        yield return Wait.RealSeconds(BeforeFilling);
+        if (GameWorld.Self.mainCarView is { } car) FillUp(car);
+        part.ToggleColliders(true);
+        slot.SetInteractable(true);
+        End();
+    }
+
+    static void FillUp(CarView car)
+    {
+        CarData data = car.carData!;
+        (data.nitroCharges, data.nitroMaxCharges, data.nitroAmount) = (car.State.nitroLevel, car.State.nitroLevel, 1);
+    }
+
+    void Begin()
+    {
+        storeNpc?.Trigger("wave");
+        storeNpc?.Set("talk", true);
+        AdsManager.instance?.PlayReward("get_liquid", static _ => { });
+    }
+
+    void End()
+    {
+        storeNpc?.Set("talk", false);
+        storeNpc?.Trigger("dance");
+        particles?.Play();
     }
 }

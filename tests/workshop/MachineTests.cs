@@ -1,0 +1,157 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>The workshop as it stands in the game, with a whole Clerk on the lift.</summary>
+[Collection(TheWorld.Name)]
+public sealed class MachineTests : IDisposable
+{
+    readonly TestStage test = new(GameContent.Open());
+    readonly GameWorld world = GameWorld.GetOrMake();
+    readonly CarView car;
+    readonly AssemblingScene scene = new();
+
+    public MachineTests()
+    {
+        world.gameConfig = test.Stage.Content.Asset<GameConfig>("config/game");
+        world.highlightConfig = test.Stage.Content.Asset<HighlightConfiguration>("config/highlights");
+        (world.Data.gpd, world.Data.statsData, world.assemblingScene) = (new GlobalPlayerData(), new GlobalStats(), scene);
+        test.Stage.Content.Template("workshop/room").Spawn();
+        test.Stage.Content.Template("workshop/props/refill_stand").Spawn();
+        car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
+        var assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
+        car.Assembler = assembler;
+        assembler.CreateLocalDataNoSaves();
+        car.carData = assembler.Container.carData;
+        foreach (MainCarPart part in car.carParts) part.Init();
+        assembler.SetFullAssembledStateNoSave();
+        assembler.SetEngineAttachedState(true);
+        scene.liftView = Find<CarLiftView>();
+        scene.standSystem = Find<EngineStandSystem>();
+        scene.standSystem.Init(world);
+        Run(1);
+    }
+
+    public void Dispose()
+    {
+        world.assemblingScene = null;
+        test.Dispose();
+    }
+
+    [Fact]
+    public void TheEngineGoesFromTheCarToItsStandAndBack()
+    {
+        EngineStandSystem system = scene.standSystem!;
+        Assert.False(system.DropHoistAt(car, EHoistPointType.Car)); // the hood is closed
+
+        car.hood!.Flags.isOpen = true;
+        scene.liftView!.SetY(scene.liftView.moveLimits.Y);
+        Assert.False(system.DropHoistAt(car, EHoistPointType.Car)); // the car hangs in the air
+
+        scene.liftView.SetY(scene.liftView.moveLimits.X);
+        PlaceHoist(EHoistPointType.Car);
+        Assert.True(system.TryHoistEngine(car));
+        Assert.False(car.carData!.isEngineInstalled);
+        Run(240);
+
+        PlaceHoist(EHoistPointType.Stand);
+        Assert.True(system.UnHoistEngine(car));
+        Run(240);
+        Assert.True(system.engineAtStand);
+        Assert.False(system.UnHoistEngine(car)); // the hook is empty
+
+        Assert.True(system.TryHoistEngine(car));
+        Run(240);
+        PlaceHoist(EHoistPointType.Car);
+        Assert.True(system.UnHoistEngine(car));
+        Run(240);
+        Assert.True(car.carData.isEngineInstalled);
+        Assert.True(Vector3.Distance(car.enginePartsParent!.Position, car.enginePlaceHolder!.Position) < 0.001f);
+    }
+
+    [Fact]
+    public void TheLiftCarriesTheCarButDoesNotComeDownOnThePlayer()
+    {
+        var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
+        lift.SetLowestPoint(car.Transform);
+        float ground = car.Transform.Position.Y;
+        lift.LockCarToLiftToMove(goingUp: true);
+        for (int i = 0; i < 420; i++, Run(1)) lift.Raise();
+        lift.Release();
+
+        Assert.InRange(car.Transform.Position.Y - ground, 1.4f, 1.6f);
+        Assert.True(scene.liftView!.IsAtHighPos());
+
+        SceneObject somebody = test.Add("somebody");
+        somebody.Transform.Position = scene.liftView.boxForOverlaps.pivot!.Position with { Y = ground };
+        somebody.Add(new Walker());
+        Run(1);
+        float above = scene.liftView.CurrentHeight;
+        Assert.False(lift.Lower());
+        Assert.Equal(above, scene.liftView.CurrentHeight);
+
+        somebody.Destroy();
+        Run(1);
+        Assert.True(lift.Lower());
+    }
+
+    [Fact]
+    public void TheChargerFillsTheBatteryAndStopsWhenItIsTaken()
+    {
+        BatteryBooster booster = Find<BatteryBooster>();
+        car.carData!.batteryCharge = 0.5f;
+        booster.ConnectToCar(car, car.Transform);
+        test.Run(100, world.gameConfig.batteryChargeTime / 400);
+        Assert.InRange(car.carData.batteryCharge, 0.7f, 0.8f);
+
+        float charge = car.carData.batteryCharge;
+        booster.Pickup(test.Add("hands").Transform);
+        test.Run(100);
+        Assert.Equal(charge, car.carData.batteryCharge);
+        Assert.False(car.State.boosterConnected);
+    }
+
+    [Fact]
+    public void ACanisterIsFilledOnlyInTheSlotOfItsLiquid()
+    {
+        CanisterRefillShop shop = Find<CanisterRefillShop>();
+        LiquidCanister oil = Find<LiquidCanister>(one => one.liquidType == ECarLiquidType.Oil);
+        oil.InitData(new CarLiquidData());
+        oil.SetDataEmpty();
+        Assert.False(shop.TryPlaceAt(shop.slotsForCanisters[ECarLiquidType.Fuel], oil));
+        Assert.True(shop.TryPlaceAt(shop.slotsForCanisters[ECarLiquidType.Oil], oil));
+        test.Run(80);
+        Assert.Equal(1, oil.LeftAmount01());
+        Assert.False(shop.slotsForCanisters[ECarLiquidType.Oil].isOccupied);
+    }
+
+    [Theory]
+    [InlineData(ECarLiquidType.Oil, "", "DrainOldLiquid")]
+    [InlineData(ECarLiquidType.Oil, "DrainOldLiquid", "BringCanToTank")]
+    [InlineData(ECarLiquidType.Oil, "DrainOldLiquid BringCanToTank", "OpenCanCap")] // nobody is sent back to the lift
+    [InlineData(ECarLiquidType.Oil, "DrainOldLiquid BringCanToTank OpenCanCap OpenTankCap", "Pour")]
+    [InlineData(ECarLiquidType.Fuel, "BringCanToTank", "AddFunnel")] // nothing goes without it
+    public void ThePlayerIsToldTheNextStepOfPouring(ECarLiquidType liquid, string done, string next)
+    {
+        var pouring = new LiquidPourContext();
+        pouring.SetStepsForType(liquid);
+        int step = pouring.Evaluate(one => done.Split(' ').Contains(one.ToString()));
+        Assert.Equal(next, pouring.CurrentSteps[step].type.ToString());
+    }
+
+    void PlaceHoist(EHoistPointType place)
+    {
+        Assert.True(scene.standSystem!.DropHoistAt(car, place));
+        Run(60);
+    }
+
+    T Find<T>(Predicate<T>? fits = null) where T : Component
+    {
+        var all = new List<T>();
+        test.Stage.Scenes.FindAll(all);
+        return all.Find(fits ?? (static _ => true))!;
+    }
+
+    void Run(int frames) => test.Run(frames, 1f / 60);
+}
