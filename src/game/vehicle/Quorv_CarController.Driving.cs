@@ -18,6 +18,7 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
         Engine.QuorvUpdate(this);
         Gearbox.QuorvUpdate(this);
         AxleManager.QuorvUpdate(this);
+        if (OtherAddonsManager is { IsRunning: true }) OtherAddonsManager.Step(this, seconds);
 
         if (Engine.IsRunning) Engine.Step(this, seconds);
         if (Clutch is { IsRunning: true }) Clutch.Step(this, seconds);
@@ -32,6 +33,12 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
     public void EveryFrame(float seconds)
     {
         foreach (Quorv_WheelCollider wheel in AllWheelColliders) wheel.ShowModel(seconds);
+        if (OtherAddonsManager is { IsRunning: true }) OtherAddonsManager.QuorvUpdate(this, seconds);
+        if (Lights is { IsRunning: true }) Lights.QuorvUpdate(this, seconds);
+        if (Particles is { IsRunning: true }) Particles.QuorvUpdate(this);
+        if (Damage is { IsRunning: true }) Damage.QuorvUpdate(this, seconds);
+        if (Audio is { IsRunning: true }) Audio.QuorvUpdate(this);
+        if (EngineSounds is { IsRunning: true }) EngineSounds.QuorvUpdate(this, seconds);
     }
 
     void PlayerInputs()

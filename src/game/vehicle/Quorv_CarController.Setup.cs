@@ -44,6 +44,12 @@ public sealed partial class Quorv_CarController
         Turn(Stability, active);
         Turn(AeroDynamics, active);
         Turn(Inputs, active);
+        Turn(Audio, active);
+        Turn(Particles, active);
+        Turn(Damage, active);
+        Turn(EngineSounds, active);
+        Lights?.TurnOn(active);
+        OtherAddonsManager?.TurnOn(active);
         Enabled = active;
         if (!active) ResetToZero();
     }
@@ -128,15 +134,27 @@ public sealed partial class Quorv_CarController
         AeroDynamics ??= GetFromRoot<Quorv_AeroDynamics>(otherRoot);
         Stability ??= GetFromRoot<Quorv_Stability>(otherRoot);
         Inputs ??= GetFromRoot<Quorv_Input>(otherRoot);
+        Audio ??= GetFromRoot<Quorv_Audio>(otherRoot);
+        Lights ??= GetFromRoot<Quorv_Lights>(otherRoot);
+        Damage ??= GetFromRoot<Quorv_Damage>(otherRoot);
+        Particles ??= GetFromRoot<Quorv_Particles>(otherRoot);
+        OtherAddonsManager ??= GetFromRoot<Quorv_OtherAddons>(otherRoot);
+        EngineSounds ??= GetFromRoot<EngineSoundFeed>(otherRoot);
 
         AxleManager?.Init(this, enabledThem);
         foreach (Quorv_Differential differential in Differentials) differential.Init(this, enabledThem);
         Gearbox?.Init(this, enabledThem);
         Clutch?.Init(this, enabledThem);
         Engine?.Init(this, enabledThem);
+        Audio?.Init(this, enabledThem);
+        Particles?.Init(this, enabledThem);
         Stability?.Init(this, enabledThem);
         AeroDynamics?.Init(this, enabledThem);
+        Damage?.Init(this, enabledThem);
+        Lights?.Init(this, enabledThem);
         Inputs?.Init(this, enabledThem);
+        OtherAddonsManager?.Init(this, enabledThem);
+        Turn(EngineSounds, enabledThem);
     }
 
     T? GetFromRoot<T>(SceneObject? otherRoot) where T : Component =>

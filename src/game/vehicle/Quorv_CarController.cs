@@ -22,6 +22,12 @@ public sealed partial class Quorv_CarController : Component
     [NotAuthored] public Quorv_AeroDynamics? AeroDynamics;
     [NotAuthored] public Quorv_Input? Inputs;
     [NotAuthored] public Quorv_Stability? Stability;
+    [NotAuthored] public Quorv_Audio? Audio;
+    [NotAuthored] public Quorv_Lights? Lights;
+    [NotAuthored] public Quorv_Damage? Damage;
+    [NotAuthored] public Quorv_Particles? Particles;
+    [NotAuthored] public Quorv_OtherAddons? OtherAddonsManager;
+    [NotAuthored] public EngineSoundFeed? EngineSounds;
 
     [NotAuthored] public float engineRPM, minEngineRPM = 800, maxEngineRPM = 8000;
 
@@ -64,6 +70,12 @@ public sealed partial class Quorv_CarController : Component
     readonly List<Quorv_Differential> differentials = new(2);
     readonly List<Quorv_WheelCollider> wheels = new(4);
     Body? body;
+
+    /// <summary>Below it hangs what one sees of the car, which may be beside what drives.</summary>
+    public SceneObject VisibleRoot => Object.Get<CarView>() is { visibleRoot: { } visible } && visible.IsAlive() ? visible : Object;
+
+    /// <summary>The one the player sits in.</summary>
+    public bool IsPlayers => Quorv_SceneManager.Instance.activePlayerVehicle == this;
 
     public Body RB => body ??= Object.Get<Body>()!;
     public Quorv_Axle? FrontAxle { get; private set; }
@@ -121,6 +133,6 @@ public sealed partial class Quorv_CarController : Component
         steerInput_P = handbrakeInput_P = throttleInput_P = brakeInput_P = clutchInput_P = nosInput_P = 0;
     }
 
-    public void OnWheelDeflated() { }
-    public void OnWheelInflated() { }
+    public void OnWheelDeflated() => Audio?.DeflateWheel();
+    public void OnWheelInflated() => Audio?.InflateWheel();
 }

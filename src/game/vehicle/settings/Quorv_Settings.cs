@@ -19,6 +19,12 @@ public sealed partial class Quorv_Settings : Asset, IChecked
     public bool useFixedWheelColliders = true;
     public MobileController mobileController;
 
+    public SoundID reversingClip = null!, windClip = null!, brakeClip = null!, wheelDeflateClip = null!, wheelInflateClip = null!, wheelFlatClip = null!;
+    public SoundID NOSClip = null!, turboClip = null!, gearClips = null!, blowoutClip = null!, exhaustFlameClips = null!, blinkerSoundID = null!, honkSound = null!;
+
+    /// <summary>From a scratch to a wreck.</summary>
+    public SoundID[] crashClips = [];
+
     public static Quorv_Settings Instance => Stage.Current.Content.Asset<Quorv_Settings>(File);
 
     /// <summary>Null when cars keep their own tuning.</summary>

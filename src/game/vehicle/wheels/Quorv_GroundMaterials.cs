@@ -40,7 +40,7 @@ public sealed class GroundMaterialFrictions
 
     /// <summary>What skidding wheels throw up, what it sounds like, and what they leave.</summary>
     public Template groundParticles = null!;
-    public SoundClip groundSound = null!;
+    public SoundID groundSound = null!;
     public Template skidmark = null!;
 }
 

@@ -30,8 +30,8 @@ public sealed partial class Quorv_WheelCollider
     public void AlignWheel()
     {
         string corner = placeId.StartsWith(ModelPlace, StringComparison.Ordinal) ? placeId[ModelPlace.Length..] : placeId;
-        SceneObject root = CarController!.Object;
-        wheelModel ??= root.FindBelow(placeId);
+        SceneObject root = CarController!.VisibleRoot;
+        if (!wheelModel.IsAlive()) wheelModel = root.FindBelow(placeId);
         hub = root.FindBelow(HubPlace + corner);
         caliper = root.FindBelow(CaliperPlace + corner);
         SceneObject? middle = root.FindBelow(MiddleMark + corner) ?? wheelModel;
@@ -60,8 +60,11 @@ public sealed partial class Quorv_WheelCollider
     public void ApplyRotationPlayer()
     {
         AdjustedSteerAngle = WheelCollider.SteerAngle;
-        Vector3 center = WheelCollider.Center;
-        Quaternion steered = WheelCollider.Rotation;
+        // What one sees of a car follows it later in the frame, and takes its wheels along: they are placed as seen from there.
+        Transform car = CarController!.Transform, visible = CarController.VisibleRoot.Transform;
+        Quaternion toVisible = visible.Rotation * Quaternion.Conjugate(car.Rotation);
+        Vector3 center = visible.Position + Vector3.Transform(WheelCollider.Center - car.Position, toVisible);
+        Quaternion steered = toVisible * WheelCollider.Rotation;
         if (camber != 0) steered *= Angles.ToRotation(new Vector3(0, 0, Transform.LocalPosition.X < 0 ? -camber : camber));
         Quaternion rolled = steered * Angles.ToRotation(new Vector3(wheelRotation, 0, 0));
         Show(wheelModel, modelRest, center, rolled);
@@ -71,7 +74,9 @@ public sealed partial class Quorv_WheelCollider
 
     static void Show(SceneObject? part, in Pose rest, Vector3 center, Quaternion turn)
     {
-        if (part.IsAlive()) part.Transform.SetPose(center + Vector3.Transform(rest.Offset, turn), turn * rest.Turn);
+        // What lies on the workshop's floor stays there.
+        if (part.IsAlive() && part.Get<MainCarPart>() is not { Flags.IsInstalled: false })
+            part.Transform.SetPose(center + Vector3.Transform(rest.Offset, turn), turn * rest.Turn);
     }
 
     Pose RestOf(SceneObject? part, Vector3 center)

@@ -24,6 +24,10 @@ public sealed partial class Quorv_WheelCollider : Component
     /// <summary>The ground's place in <see cref="Quorv_GroundMaterials"/>.</summary>
     [NotAuthored] public int groundIndex;
 
+    /// <summary>Where its trail of marks has got to; -1 is none.</summary>
+    [NotAuthored] public int lastSkidmark = -1;
+    public bool drawSkid = true;
+
     [NotAuthored] public float motorTorque, brakeTorque, handbrakeInput;
     [NotAuthored] public float cutTractionESP, cutTractionTCS, cutBrakeABS;
     [NotAuthored] public float totalSlip, wheelSlipAmountSideways, wheelSlipAmountForward;
@@ -73,6 +77,7 @@ public sealed partial class Quorv_WheelCollider : Component
         motorTorque = brakeTorque = handbrakeInput = wheelRotation = oldForce = 0;
         cutTractionESP = cutTractionTCS = cutBrakeABS = 0;
         totalSlip = wheelSlipAmountSideways = wheelSlipAmountForward = 0;
+        lastSkidmark = -1;
     }
 
     public void AddMotorTorque(float torque) { if (IsOn) motorTorque += torque; }
@@ -142,6 +147,7 @@ public sealed partial class Quorv_WheelCollider : Component
         isGrounded = wheelHit != null;
         groundIndex = wheelHit is { } hit ? Quorv_SceneManager.Instance.GroundAt(hit.Collider, hit.Point) : 0;
         UseFriction(car, seconds);
+        LeaveMark(car, seconds);
     }
 
     bool IsOn => WheelCollider.Enabled;
@@ -188,6 +194,15 @@ public sealed partial class Quorv_WheelCollider : Component
         WheelCollider.ForwardGrip = forwardFrictionCurve;
         WheelCollider.SidewaysGrip = sidewaysFrictionCurve;
         WheelCollider.SpinDamping = ground.damp;
+    }
+
+    void LeaveMark(Quorv_CarController car, float seconds)
+    {
+        GroundMaterialFrictions ground = Ground;
+        bool slides = drawSkid && totalSlip > ground.slip * 0.9f && MathF.Abs(car.speed) > 0.1f || connectedAxle is { IsBurningOut.Value: true };
+        lastSkidmark = slides && wheelHit is { } hit
+            ? Quorv_SkidmarksManager.Instance.AddSkidMark(hit.Point + car.RB.Velocity * seconds, hit.Normal, MathF.Max(totalSlip - ground.slip * 0.8f, 0.1f), width, lastSkidmark, groundIndex)
+            : -1;
     }
 
     void Drift(Quorv_CarController car, float seconds)

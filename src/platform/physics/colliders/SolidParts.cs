@@ -30,8 +30,7 @@ public sealed class SolidParts : Component
     {
         // One with a use is room that something else needs, such as a raised car.
         "solid" when !notes.Has("use") => new BoxCollider { Size = Vector3.Abs(notes.Direction("size")) },
-        "solid mesh" when notes.Object.Get<MeshView>()?.Mesh is { } mesh =>
-            new MeshCollider { Mesh = new CollisionMesh([.. mesh.Vertices.ToArray().Select(vertex => vertex.Position)], mesh.Triangles.ToArray()) },
+        "solid mesh" when notes.Object.Get<MeshView>()?.Mesh is { } mesh => new MeshCollider { Mesh = mesh.Solid },
         _ => null,
     };
 }

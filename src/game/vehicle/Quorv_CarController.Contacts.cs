@@ -1,0 +1,21 @@
+namespace Kestrum;
+
+/// <summary>What happens to a car that touches something other than the road.</summary>
+public sealed partial class Quorv_CarController : IContactBegin, IContactStay
+{
+    public void ContactBegin(Contact contact)
+    {
+        if (!didInit) return;
+        Quorv_Events.Event_OnQuorvCollision(this, contact);
+        Damage?.Hit(contact);
+        Particles?.Hit(contact);
+        Audio?.Crash(contact.Impulse);
+    }
+
+    public void ContactStay(Contact contact)
+    {
+        if (!didInit) return;
+        Quorv_Events.Event_OnQuorvCollision(this, contact);
+        Particles?.Rub(contact);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Kestrum;
+
+/// <summary>What a car may have or not: nitro, dials that move, a limiter, exhausts.</summary>
+public sealed class Quorv_OtherAddons : Component
+{
+    Quorv_Nos? nos;
+    Quorv_Limiter? limiter;
+    Quorv_Visual_Dashboard? dashboard;
+    Quorv_Exhausts? exhausts;
+
+    public Quorv_Nos? Nos => nos ??= Object.GetInTree<Quorv_Nos>(includeInactive: true);
+    public Quorv_Limiter? Limiter => limiter ??= Object.GetInTree<Quorv_Limiter>(includeInactive: true);
+    public Quorv_Visual_Dashboard? Dashboard => dashboard ??= Object.GetInTree<Quorv_Visual_Dashboard>(includeInactive: true);
+    public Quorv_Exhausts? Exhausts => exhausts ??= Object.GetInTree<Quorv_Exhausts>(includeInactive: true);
+
+    public void Init(Quorv_CarController car, bool active)
+    {
+        Enabled = active;
+        Nos?.Init(car, active);
+        Limiter?.Init(car, active);
+        Dashboard?.Init(car, active);
+        Exhausts?.Init(car, active);
+    }
+
+    public void TurnOn(bool active)
+    {
+        Enabled = active;
+        if (Nos != null) Nos.Enabled = active;
+        if (Limiter != null) Limiter.Enabled = active;
+        if (Dashboard != null) Dashboard.Enabled = active;
+        Exhausts?.TurnOn(active);
+    }
+
+    /// <summary>What changes how the car drives.</summary>
+    internal void Step(Quorv_CarController car, float seconds)
+    {
+        if (Nos is { IsRunning: true } bottle) bottle.QuorvUpdate(car, seconds);
+        if (Limiter is { IsRunning: true } limit) limit.QuorvUpdate(car);
+    }
+
+    /// <summary>What one sees of it.</summary>
+    internal void QuorvUpdate(Quorv_CarController car, float seconds)
+    {
+        if (Dashboard is { IsRunning: true } dials) dials.QuorvUpdate(car, seconds);
+        if (Exhausts is { IsRunning: true } pipes) pipes.QuorvUpdate(car, seconds);
+    }
+}

@@ -1,0 +1,62 @@
+namespace Kestrum;
+
+/// <summary>The steering wheel and the needles, where the model of the car has them.</summary>
+public sealed class Quorv_Visual_Dashboard : Component
+{
+    const float CalmsNeedle = 14;
+
+    /// <summary>How far the steering wheel turns for a degree of the front wheels.</summary>
+    public float steeringAngleMultiplier = 9;
+
+    /// <summary>What the dials can show at most.</summary>
+    public float fullSpeed = 220, fullRpm = 8000;
+
+    readonly List<Part> parts = [];
+
+    /// <summary>Something that turns about an axis, from where the model has it.</summary>
+    sealed class Part(SceneObject thing, Vector3 axis, float sweep, Func<Quorv_CarController, float> read)
+    {
+        readonly Quaternion rest = thing.Transform.LocalRotation;
+        float shown = float.NaN;
+
+        public SceneObject Thing => thing;
+
+        public void Turn(Quorv_CarController car, float seconds)
+        {
+            float wanted = read(car) * sweep;
+            float next = float.IsNaN(shown) ? wanted : Smooth.Ease(shown, wanted, CalmsNeedle, seconds);
+            if (MathF.Abs(next - shown) < 0.02f) return;
+            shown = next;
+            thing.Transform.LocalRotation = rest * Quaternion.CreateFromAxisAngle(axis, next * (MathF.PI / 180));
+        }
+    }
+
+    public Quorv_CarController? CarController { get; private set; }
+
+    public void Init(Quorv_CarController car, bool active)
+    {
+        CarController = car;
+        Enabled = active;
+        if (parts.Count > 0) return;
+        SceneObject root = car.VisibleRoot;
+        Add(root, "steering wheel", steeringAngleMultiplier, static car => car.steerAngle);
+        Add(root, "needle revs", 0, car => Math.Clamp(car.engineRPM / fullRpm, 0, 1));
+        Add(root, "needle speed", 0, car => Math.Clamp(MathF.Abs(car.speed) / fullSpeed, 0, 1));
+        Add(root, "needle fuel", 0, static car => car.Object.Get<CarView>()?.tankFuel is { } tank ? Math.Clamp(tank.amount01, 0, 1) : 0.6f);
+        Add(root, "needle temperature", 0, static car => car.engineRunning ? 0.5f : 0.1f);
+    }
+
+    internal void QuorvUpdate(Quorv_CarController car, float seconds)
+    {
+        foreach (Part part in parts)
+            if (part.Thing.IsAlive())
+                part.Turn(car, seconds);
+    }
+
+    /// <summary>Without a sweep, the one that the model notes.</summary>
+    void Add(SceneObject root, string name, float sweep, Func<Quorv_CarController, float> read)
+    {
+        if (root.FindBelow(name) is not { } thing || thing.Get<Extras>() is not { } notes) return;
+        parts.Add(new Part(thing, Vector3.Normalize(notes.Axis("axis")), sweep == 0 ? notes.Number("sweep") : sweep, read));
+    }
+}

@@ -1,0 +1,76 @@
+namespace Kestrum;
+
+/// <summary>What wheels throw up and metal strikes out of stone.</summary>
+public sealed class Quorv_Particles : Component
+{
+    const float HardHit = 5, Scratch = 2; // metres per second
+    const float RimSparks = 250; // rpm
+    const float FullSlip = 0.9f;
+
+    /// <summary>Of a hit, and of the rim of a flat tyre.</summary>
+    public Template contactParticles = null!, wheelSparkleParticles = null!;
+
+    readonly List<Trail> wheels = [];
+    Particles? contact;
+    double lastScratch;
+
+    /// <summary>One wheel's clouds, by ground; made when they are first needed.</summary>
+    sealed class Trail(Quorv_WheelCollider wheel, int grounds)
+    {
+        public readonly Particles?[] Clouds = new Particles?[grounds];
+        public Quorv_WheelCollider Wheel => wheel;
+        public Particles? Sparks;
+    }
+
+    public void Init(Quorv_CarController car, bool active)
+    {
+        Enabled = active;
+        if (wheels.Count > 0) return;
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheels.Add(new Trail(wheel, Quorv_GroundMaterials.Instance.frictions.Length));
+    }
+
+    internal void QuorvUpdate(Quorv_CarController car)
+    {
+        foreach (Trail trail in wheels)
+        {
+            Quorv_WheelCollider wheel = trail.Wheel;
+            bool spins = wheel.connectedAxle is { IsBurningOut.Value: true };
+            bool throws = wheel.WheelCollider.IsRunning && wheel.isGrounded && (spins || wheel.isSkidding && MathF.Abs(car.speed) > 3);
+            for (int i = 0; i < trail.Clouds.Length; i++)
+            {
+                bool isHere = throws && i == wheel.groundIndex;
+                if (isHere) trail.Clouds[i] ??= wheel.Ground.groundParticles.Spawn<Particles>(wheel.Object);
+                if (trail.Clouds[i] is not { } cloud) continue;
+                cloud.Emits = isHere;
+                if (!isHere) continue;
+                cloud.Transform.Position = wheel.wheelHit?.Point ?? wheel.WheelCollider.Center;
+                cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1);
+            }
+
+            bool grinds = wheel.deflated && wheel.isGrounded && MathF.Abs(wheel.WheelCollider.Rpm) >= RimSparks;
+            if (grinds) trail.Sparks ??= wheelSparkleParticles.Spawn<Particles>(wheel.Object);
+            if (trail.Sparks != null) trail.Sparks.Emits = grinds;
+        }
+    }
+
+    internal void Hit(Contact contact)
+    {
+        if (IsRunning && contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= HardHit) Spark(contact.Points[0]);
+    }
+
+    /// <summary>Metal that slides along something.</summary>
+    internal void Rub(Contact contact)
+    {
+        if (!IsRunning || contact.Points.Length == 0 || contact.RelativeVelocity.Length() < Scratch || Stage.Clock.Seconds - lastScratch < 0.08) return;
+        lastScratch = Stage.Clock.Seconds;
+        Spark(contact.Points[0]);
+    }
+
+    void Spark(Vector3 at)
+    {
+        contact ??= contactParticles.Spawn<Particles>(Object);
+        if (contact == null) return;
+        contact.Transform.Position = at;
+        contact.Play();
+    }
+}

@@ -1,0 +1,111 @@
+namespace Kestrum;
+
+/// <summary>All lamps of a car. The model tells where they are and when they shine.</summary>
+public sealed class Quorv_Lights : Component
+{
+    const float BlinkSeconds = 1;
+    const float Dazzle = 4;
+
+    // Down the road and a little to the ground; a lamp's model looks up at its glass.
+    static readonly Vector3 beam = new(-86, 0, 0);
+
+    readonly List<Quorv_Light> lights = new(12);
+    readonly List<Lens> lenses = [];
+    CarSound? blinker;
+
+    /// <summary>What the light does to its lens: the slot that glows, and its colour.</summary>
+    static readonly Dictionary<string, (Quorv_Light.LightType Type, string Slot, Color Color)> kinds = new()
+    {
+        ["low beam"] = (Quorv_Light.LightType.Headlight_LowBeam, "bulb", new Color(1, 0.93f, 0.78f)),
+        ["high beam"] = (Quorv_Light.LightType.Headlight_HighBeam, "reflector", new Color(1, 0.95f, 0.85f)),
+        ["brake"] = (Quorv_Light.LightType.Brakelight, "lens_red", new Color(1, 0.04f, 0.02f)),
+        ["tail"] = (Quorv_Light.LightType.Taillight, "lens_red", new Color(1, 0.04f, 0.02f)),
+        ["reverse"] = (Quorv_Light.LightType.Reverselight, "lens_white", new Color(1, 0.96f, 0.9f)),
+        ["turn"] = (Quorv_Light.LightType.IndicatorLeftLight, "lens_orange", new Color(1, 0.5f, 0.08f)),
+    };
+
+    public Quorv_CarController? CarController { get; private set; }
+    public IReadOnlyList<Quorv_Light> Lights => lights;
+
+    public void Init(Quorv_CarController car, bool active)
+    {
+        CarController = car;
+        Enabled = active;
+        if (lights.Count == 0) Collect(car);
+        foreach (Quorv_Light light in lights)
+        {
+            if (light.lightType == Quorv_Light.LightType.Taillight) car.LightsFlags.tailLightFound = true;
+            if (light.lightType == Quorv_Light.LightType.Headlight_HighBeam) car.LightsFlags.highBeamLightFound = true;
+        }
+        blinker ??= new CarSound(this, Quorv_Settings.Instance.blinkerSoundID);
+    }
+
+    public void TurnOn(bool on) => Enabled = on;
+
+    protected override void OnDisabled()
+    {
+        foreach (Lens lens in lenses)
+        {
+            lens.Light = 0;
+            lens.Show();
+        }
+        foreach (Quorv_Light light in lights)
+            if (light.lightSource != null)
+                light.lightSource.Enabled = false;
+        blinker?.Sustain(0);
+    }
+
+    internal void QuorvUpdate(Quorv_CarController car, float seconds)
+    {
+        ref QuorvLightsFlags flags = ref car.LightsFlags;
+        flags.brakeLights = car.brakeInput_V >= 0.1f;
+        flags.reverseLights = car.reversingNow;
+        flags.realtime = car.IsPlayers || GameWorld.Self?.Data.gpd is { isRealtimeLight: true };
+        bool blinks = flags.indicatorsLeft || flags.indicatorsRight || flags.indicatorsAll;
+        car.indicatorTimer = blinks ? (car.indicatorTimer + seconds) % BlinkSeconds : 0;
+        blinker?.Sustain(blinks ? 1 : 0);
+
+        foreach (Lens lens in lenses) lens.Light = 0;
+        foreach (Quorv_Light light in lights)
+        {
+            light.Shine(car);
+            if (light.Lens is { } lens) lens.Light = MathF.Max(lens.Light, light.cachedIntensity);
+        }
+        foreach (Lens lens in lenses) lens.Show();
+    }
+
+    void Collect(Quorv_CarController car)
+    {
+        List<Extras> notes = [];
+        car.VisibleRoot.GetInTree(notes, includeInactive: true);
+        foreach (Extras note in notes)
+        {
+            if (note.Text("kind") != "lamp" || !kinds.TryGetValue(note.Text("light"), out var kind)) continue;
+            Quorv_Light light = note.Object.GetOrAdd<Quorv_Light>();
+            bool isRight = car.Transform.PointToLocal(note.Transform.Position).X > 0;
+            light.lightType = kind.Type == Quorv_Light.LightType.IndicatorLeftLight && isRight ? Quorv_Light.LightType.IndicatorRightLight : kind.Type;
+            light.emissiveColor = kind.Color;
+            light.lightPartPlaceId = note.Object.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
+            if (note.Object.Parent!.Get<MeshView>() is { } view) light.Lens = LensOf(view, kind.Slot, kind.Color);
+            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) light.lightSource = AddBeam(note.Object, 75, 38);
+            if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, 40, 95);
+            lights.Add(light);
+        }
+    }
+
+    Lens LensOf(MeshView view, string slot, Color color)
+    {
+        MaterialChange change = view.Change(slot);
+        if (lenses.Find(lens => lens.Change == change) is { } known) return known;
+        var made = new Lens(change, Dazzle) { Color = color };
+        lenses.Add(made);
+        return made;
+    }
+
+    static Lamp AddBeam(SceneObject at, float cone, float range)
+    {
+        SceneObject made = at.AddChild("beam");
+        made.Transform.LocalRotation = Angles.ToRotation(beam);
+        return made.Add(new Lamp { Enabled = false, Color = new Color(1, 0.93f, 0.8f), Brightness = range * 1.6f, Range = range, Cone = cone, Softness = 0.6f });
+    }
+}
