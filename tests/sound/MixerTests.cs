@@ -94,9 +94,12 @@ public class MixerTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)] // no machine without a sound device may stand still
-    public void ClipsEndInTime(bool hasSpeaker)
+    [InlineData(false, true)] // nor one whose headphones were unplugged
+    public void ClipsEndInTime(bool hasSpeaker, bool hadSpeaker = false)
     {
         using var sound = new SoundStage(("tone.wav", Tone.Of(441, 0.5f)));
+        sound.Mixer.HasSpeaker = hadSpeaker;
+        sound.Test.Run(30, 0.02f);
         SoundSource once = sound.Source("tone"), fast = sound.Source("tone"), paused = sound.Source("tone"), endless = sound.Source("tone");
         (fast.Pitch, endless.Loops) = (2, true);
         foreach (SoundSource source in (SoundSource[])[once, fast, paused, endless]) source.Play();

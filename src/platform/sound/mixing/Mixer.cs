@@ -15,6 +15,9 @@ public sealed class Mixer
 
     const float Inaudible = 0.0005f;
 
+    // Headphones can be unplugged: whoever does not ask for sound any longer must not hold the game up.
+    const float LongestSilence = 0.5f;
+
     readonly Stage stage;
     readonly Lock gate = new();
     readonly List<SoundEmitter> emitters = [];
@@ -26,6 +29,7 @@ public sealed class Mixer
     float[] loudness = new float[128];
     Vector3 lastPlace;
     double framesDue;
+    float unheard;
 
     internal Mixer(Stage stage)
     {
@@ -52,13 +56,17 @@ public sealed class Mixer
 
     /// <summary>Somebody calls <see cref="Mix"/>, so time passes with the sound and not with the frames.</summary>
     internal bool HasSpeaker { get; set; }
+    bool IsHeard => HasSpeaker && unheard < LongestSilence;
 
     /// <summary>The next moment of everything that sounds, left and right in turn. May be called from any thread.</summary>
     public void Mix(Span<float> target)
     {
         lock (gate)
+        {
+            unheard = 0;
             for (; target.Length > 0; target = target[Math.Min(target.Length, BlockFrames * 2)..])
                 MixBlock(target[..Math.Min(target.Length, BlockFrames * 2)]);
+        }
     }
 
     internal void Add(SoundEmitter emitter) => emitters.Add(emitter);
@@ -95,7 +103,8 @@ public sealed class Mixer
         lock (gate)
         {
             foreach (SoundEmitter emitter in emitters) emitter.Aim();
-            if (!HasSpeaker) PassTime();
+            unheard += stage.Clock.RealFrameSeconds;
+            if (!IsHeard) PassTime();
             RemoveFinished();
             DropQuiet();
         }
@@ -124,7 +133,7 @@ public sealed class Mixer
         {
             Voice voice = voices[i];
             // Without a speaker nobody lets it fade.
-            if (!voice.IsOver && !(voice.IsEnding && !HasSpeaker)) continue;
+            if (!voice.IsOver && !(voice.IsEnding && !IsHeard)) continue;
             voices[i] = voices[^1];
             voices.RemoveAt(voices.Count - 1);
             if (voice is not ClipVoice clip) continue;
