@@ -14,6 +14,7 @@ static class GameContent
         var content = new Content(Kestrum.ContentFolder.Find(), typeof(Game).Assembly);
         Drawing.Register(content);
         Interface.Register(content);
+        Mixer.Register(content);
         return content;
     }
 }

@@ -80,6 +80,7 @@ public sealed class StartTests : IDisposable
         var content = new Content(Kestrum.ContentFolder.Find(), typeof(GlobalGameInit).Assembly);
         Drawing.Register(content);
         Interface.Register(content);
+        Mixer.Register(content);
         using var test = new TestStage(content);
         test.Stage.Clock.ReadLocalTime = () => now;
         GlobalGameInit start = content.Template("start/game").Spawn<GlobalGameInit>()!;

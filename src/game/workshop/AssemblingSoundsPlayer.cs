@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Kestrum;
 
 /// <summary>The sounds of the workshop's work. What is not set stays silent.</summary>
@@ -6,6 +8,9 @@ public sealed class AssemblingSoundsPlayer : Component
     public List<SoundID> installSounds = [], detachedSounds = [];
     public SoundID? liftUpSound, liftDownSound, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3;
     public SoundID? capOpenSound, liquidPourSound, wireConnect, spark, snowball, purchaseSound;
+
+    /// <summary>The last word of a bolt: small ones click, large ones crack. From small to large.</summary>
+    public BoltSound[] boltSounds = [];
 
     PlayingSound? _liftSound;
 
@@ -17,6 +22,18 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
     public void PlayInstalled3() => Play(instalSound3);
     public void PlayScrewInstalled() => Play(screwSound);
+
+    /// <summary>It is tight; its size is that of its wrench, in millimetres.</summary>
+    public void PlayBoltTight(float size, Vector3 place)
+    {
+        foreach (BoltSound bolt in boltSounds)
+            if (size <= bolt.upTo)
+            {
+                SoundManager.Inst?.PlayAt(bolt.sound, place);
+                return;
+            }
+    }
+
     public void PlayOpenCanisterCap() => Play(capOpenSound);
     public void PlayWireConnect() => Play(wireConnect);
     public void PlayElectricSpark() => Play(spark);
@@ -48,4 +65,12 @@ public sealed class AssemblingSoundsPlayer : Component
         StopCurrentLiftSound();
         _liftSound = SoundManager.Inst?.Play(sound, loop);
     }
+}
+
+[Authored]
+public sealed class BoltSound
+{
+    /// <summary>In millimetres across its head.</summary>
+    public float upTo;
+    public SoundID sound = null!;
 }

@@ -69,7 +69,7 @@ public sealed class ScrewView : Component
         isInstalled = true;
         HighlightOff();
         Transform.TurnBy(new Vector3(0, 360 * Turns, 0), screwingTime);
-        Transform.MoveLocallyTo(screwedPosition, screwingTime).OnEnd(SetScrewedState);
+        Transform.MoveLocallyTo(screwedPosition, screwingTime).OnEnd(SitTight);
     }
 
     public void HighlightOn() => Effect.highlighted = true;
@@ -81,5 +81,11 @@ public sealed class ScrewView : Component
         if (tap == null && !on) return;
         tap ??= Object.Add(new SphereCollider { Radius = TapRadius, IsTrigger = true });
         tap.Enabled = on;
+    }
+
+    void SitTight()
+    {
+        SetScrewedState();
+        GameWorld.Self?.asmSounds?.PlayBoltTight(Object.Get<Extras>()?.Number("size") ?? 0, Transform.Position);
     }
 }

@@ -14,6 +14,7 @@ public sealed partial class PlayerController
         assembler!.ScrewBolt(part, screw, true);
         world.Data.statsData.screwsInstalled++;
         if (state.IsHolding(out Wrench? wrench)) wrench.Turn(screw, part);
+        world.asmSounds?.PlayScrewInstalled();
         return assembler.IsAssembledPlaceID(part.PlaceID);
     }
 
@@ -47,6 +48,7 @@ public sealed partial class PlayerController
         }
         if (part.Flags.broken) Say("id_cant_install_broken_part");
         if (!assembler!.TryInstallHeldPart(part)) return;
+        world.asmSounds?.PlayCarPartInstalled();
         SetHeldPartNull();
         assembler.OnResetHeldPart(part);
     }
@@ -60,6 +62,7 @@ public sealed partial class PlayerController
             return;
         }
         if (!assembler!.TryUninstall(ref part)) return;
+        world.asmSounds?.PlayCarPartDetached();
         PickupCarPart(part);
         assembler.SetHeldPart(part);
     }

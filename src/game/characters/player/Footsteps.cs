@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Kestrum;
+
+/// <summary>Lets a walker be heard: as often as it steps, and as the ground sounds.</summary>
+[Needs<Walker>]
+public sealed class Footsteps : Component, IEveryFrame
+{
+    // A jump onto a kerb is no fall.
+    const float ShortestFall = 0.3f;
+
+    // Whoever is put somewhere else has not walked there.
+    const float LongestStride = 1;
+
+    public FootstepSounds Sounds = null!;
+
+    /// <summary>In metres.</summary>
+    public float Stride = 0.78f;
+
+    Walker walker = null!;
+    Vector3 last;
+    float way, inTheAir;
+
+    protected override void OnStarted() => (walker, last) = (Object.Get<Walker>()!, Transform.Position);
+
+    public void EveryFrame(float seconds)
+    {
+        Vector3 moved = Transform.Position - last;
+        last = Transform.Position;
+        if (!walker.IsGrounded)
+        {
+            inTheAir += seconds;
+            return;
+        }
+        float step = new Vector2(moved.X, moved.Z).Length();
+        if (step < LongestStride) way += step;
+        // Standing still begins a new stride, so that the first step is heard soon.
+        if (step < 0.0005f) way = MathF.Min(way, Stride * 0.6f);
+        if (way < Stride && inTheAir < ShortestFall)
+        {
+            inTheAir = 0;
+            return;
+        }
+        SoundManager.Inst?.PlayAt(Sounds.Of(walker.Ground?.Surface), Transform.Position, inTheAir < ShortestFall ? 1 : 1.6f);
+        (way, inTheAir) = (0, 0);
+    }
+}

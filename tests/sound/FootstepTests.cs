@@ -1,0 +1,37 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class FootstepTests
+{
+    [Fact]
+    public void StepsAreAsManyAsTheWayAndSoundLikeTheGround()
+    {
+        using var test = new TestStage(GameContent.Open());
+        Content content = test.Stage.Content;
+        SceneObject start = content.Template("start/game").Root;
+        SoundManager manager = start.GetInTree<SoundManager>(includeInactive: true)!.Object.Copy().Get<SoundManager>()!;
+        manager.Init(true, 1, true, 1);
+        SceneObject floor = test.Add("floor");
+        floor.Transform.Position = new Vector3(0, -0.5f, 0);
+        floor.Add(new BoxCollider { Size = new Vector3(100, 1, 100), Surface = content.Asset<Surface>("surfaces/grass") });
+        SceneObject person = test.Add("person");
+        var walker = person.Add<Walker>();
+        person.Add(new Footsteps { Sounds = content.Asset<FootstepSounds>("player/footsteps") });
+
+        var steps = new HashSet<(SoundSource, float)>();
+        var heard = new List<SoundSource>();
+        for (int i = 0; i < 300; i++)
+        {
+            walker.Move(new Vector3(0, -0.01f, i < 200 ? 0.03f : 0), 1f / 60);
+            test.Run(1, 1f / 60);
+            heard.Clear();
+            test.Stage.Scenes.FindAll(heard);
+            foreach (SoundSource source in heard)
+                if (source.IsPlaying) steps.Add((source, source.Transform.Position.Z));
+        }
+        Assert.InRange(steps.Count, 7, 9); // 6 m
+        Assert.All(steps, step => Assert.Contains("step_grass", step.Item1.Clip?.Path ?? "step_grass"));
+    }
+}
