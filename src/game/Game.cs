@@ -11,7 +11,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     public int RestartsAfterLine { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. DrivingVerbs.All, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived)];
+        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived)];
 
     public void TakePicture(string name) => window.TakePicture(Path.Combine(pictures, $"{name}.png"));
 

@@ -4,6 +4,8 @@ public sealed partial class PlayerController
 {
     const float BoltReach = 2.5f;
 
+    FitHelp? fitHelp;
+
     /// <summary>Called for each touch while he holds the wrench to a part. True when its last bolt is tight.</summary>
     public bool TryScrewBolt(Vector2 screenPosition)
     {
@@ -28,8 +30,14 @@ public sealed partial class PlayerController
     void GrabCarPart(MainCarPart part)
     {
         if (WorldState.InteractionBlocked) return;
+        TakePart(part);
+    }
+
+    void TakePart(MainCarPart part)
+    {
         PickupCarPart(part);
         assembler?.SetHeldPart(part);
+        fitHelp?.OnTaken(part);
     }
 
     void CommandInstall()
@@ -61,10 +69,13 @@ public sealed partial class PlayerController
             Say("msg_cant_assemble_car_running");
             return;
         }
-        if (!assembler!.TryUninstall(ref part)) return;
+        if (!assembler!.TryUninstall(ref part))
+        {
+            fitHelp?.OnRefusedToComeOff();
+            return;
+        }
         world.asmSounds?.PlayCarPartDetached();
-        PickupCarPart(part);
-        assembler.SetHeldPart(part);
+        TakePart(part);
     }
 
     void CommandEnterScrewing()

@@ -5,7 +5,7 @@ public sealed partial class PlayerController
     public void SetAssemblerAndCar(CarAssembler newAssembler)
     {
         if (newAssembler.CarView is not { } view) return;
-        (car, assembler) = (view, newAssembler);
+        (car, assembler, fitHelp) = (view, newAssembler, new FitHelp(newAssembler));
         assembler.UpdateStateAndProgress();
         view.State.isInsideGarage = true;
     }

@@ -36,6 +36,7 @@ public sealed partial class PlayerController
     {
         snapRoutine?.Stop();
         if (state.HeldPart is not { } part) return null;
+        fitHelp?.Clear();
         SetHoldNothing();
         return part;
     }

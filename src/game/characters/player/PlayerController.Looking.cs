@@ -5,7 +5,7 @@ public sealed partial class PlayerController
     const float GreatestSwipe = 300, NearestFocus = 0.1f;
 
     // At 60 frames a second, the middle setting turns a tenth of a degree for a pixel.
-    const float DegreesPerPixel = 0.1f;
+    internal const float DegreesPerPixel = 0.1f;
 
     // Spreads a turn over moments; nothing of it is lost.
     const float SmoothingPerRate = 9;

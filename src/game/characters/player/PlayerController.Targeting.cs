@@ -13,13 +13,18 @@ public sealed partial class PlayerController
     /// <summary>From the eyes through the dot in the middle of the screen.</summary>
     public (Vector3 From, Vector3 Way) GetRay() => camera.fpsCamera.RayAt(Stage.Drawing.ScreenSize / 2);
 
+    /// <summary>What he would mean, looking that way from there.</summary>
+    internal (Hit Hit, Entity? Entity)? WhatIsAt(Vector3 from, Vector3 way)
+    {
+        int count = Stage.Physics.RayAll(from, way, config.raycastMaxDistance, config.raycastMask, hits);
+        Collect(hits.AsSpan(0, count));
+        return FindOwnGhost() ?? FindNearest();
+    }
+
     void RayCast()
     {
         state.lastRay = GetRay();
-        int count = Stage.Physics.RayAll(state.lastRay.From, state.lastRay.Way, config.raycastMaxDistance, config.raycastMask, hits);
-        Collect(hits.AsSpan(0, count));
-        if (FindOwnGhost() is { } ghost) OnHitEntity(ghost.Hit, ghost.Entity!);
-        else if (FindNearest() is { } nearest) OnHitEntity(nearest.Hit, nearest.Entity!);
+        if (WhatIsAt(state.lastRay.From, state.lastRay.Way) is { } found) OnHitEntity(found.Hit, found.Entity!);
         else HandleMiss();
     }
 

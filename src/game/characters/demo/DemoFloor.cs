@@ -1,0 +1,66 @@
+namespace Kestrum;
+
+/// <summary>Where a demo can walk at this moment: round everything that lies about, or, when that leaves no way, through it.</summary>
+sealed class DemoFloor : IDisposable
+{
+    const float Margin = 6, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.4f, Shoulders = 0.26f;
+    const float NearestStand = 0.45f, FarthestStand = 2.1f;
+
+    readonly SceneObject carrier = new("walked floor");
+    readonly WalkMap map;
+    readonly List<Vector3> corners = [];
+
+    public DemoFloor(Vector3 from, Vector3 to, bool pushesThings)
+    {
+        Vector3 span = Vector3.Abs(to - from);
+        carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 };
+        map = carrier.Add(new WalkMap
+        {
+            Size = new Vector3(span.X + 2 * Margin, 5, span.Z + 2 * Margin), CellSize = span.Length() < LongestRoomWay ? RoomCell : StreetCell, Radius = Shoulders, AvoidsLooseThings = !pushesThings,
+        });
+        Stage.Current.Scenes.Active.Add(carrier);
+    }
+
+    public bool FindPath(Vector3 from, Vector3 to, List<Vector3> path)
+    {
+        if (map.FindPath(from, to, path) == PathStatus.Complete) return true;
+        // He may stand in a gap that is too narrow for the map: somewhere beside him it goes on.
+        for (int i = 0; i < 16; i++)
+        {
+            Vector3 beside = from + Around(i * 45, i < 8 ? 0.35f : 0.7f);
+            if (!map.FindNearest(beside, RoomCell, out Vector3 start) || map.FindPath(start, to, path) != PathStatus.Complete) continue;
+            path.Insert(0, from);
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>The nearest place from which a hand could reach it.</summary>
+    public bool FindStandNear(Vector3 thing, Vector3 from, out Vector3 stand)
+    {
+        foreach (Vector3 one in StandsAround(thing, from))
+        {
+            stand = one;
+            return true;
+        }
+        stand = default;
+        return false;
+    }
+
+    /// <summary>All places around it that can be reached, the shortest way first.</summary>
+    public IEnumerable<Vector3> StandsAround(Vector3 thing, Vector3 from)
+    {
+        var places = new List<Vector3>();
+        for (float distance = NearestStand; distance <= FarthestStand; distance += 0.33f)
+            for (int angle = 0; angle < 360; angle += 20)
+            {
+                Vector3 wanted = thing + Around(angle, distance);
+                if (map.FindNearest(wanted with { Y = from.Y }, ReachOfFloor, out Vector3 found)) places.Add(found);
+            }
+        return places.Distinct().OrderBy(place => Vector3.DistanceSquared(place, from)).Where(place => FindPath(from, place, corners));
+    }
+
+    public void Dispose() => carrier.DestroyNow();
+
+    static Vector3 Around(float degrees, float distance) => new Vector3(MathF.Sin(degrees * MathF.PI / 180), 0, MathF.Cos(degrees * MathF.PI / 180)) * distance;
+}

@@ -1,0 +1,146 @@
+namespace Kestrum;
+
+/// <summary>Walks and looks for a demo, with the keys and the mouse of a player.</summary>
+sealed class DemoPerson
+{
+    const float Arrived = 0.08f, CornerReached = 0.2f, NearGoal = 0.6f;
+    const float FastestTurn = 160, Steady = 0.12f;
+    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f;
+    const int Tries = 8;
+
+    static readonly Key[] steps = [Key.W, Key.S, Key.A, Key.D];
+
+    readonly List<Vector3> way = [];
+
+    static PlayerController Player => PlayerVerbs.Player;
+    static Stage Stage => Stage.Current;
+    static Input Input => Stage.Input;
+    static Vector3 Feet => Player.Transform.Position;
+
+    /// <summary>To where one would stand to handle it.</summary>
+    public IEnumerator<Wait> WalkTo(SceneObject thing)
+    {
+        Vector3 goal = thing.Transform.Position;
+        for (int i = 0; i < Tries; i++)
+        {
+            using var floor = new DemoFloor(Feet, goal, pushesThings: i % 2 == 1);
+            if (!floor.FindStandNear(goal, Feet, out Vector3 stand)) continue;
+            yield return Wait.For(Walk(floor, stand));
+            if (Flat(stand - Feet).Length() > NearGoal) continue;
+            yield return Wait.For(Turn(() => thing.Transform.Position));
+            yield break;
+        }
+        throw new DemoFailure($"there is no way to '{thing.Name}'");
+    }
+
+    /// <summary>Goes to a place from which it can be seen, and bends down if it must.</summary>
+    public IEnumerator<Wait> LookAt(SceneObject thing)
+    {
+        if (Target(thing) is not { } entity)
+        {
+            yield return Wait.For(Turn(() => thing.Transform.Position));
+            yield break;
+        }
+        var sight = new DemoSight(entity);
+        for (int i = 0; i < Tries; i++)
+        {
+            if (!sight.FindSpot(EyesNow(), out Vector3 spot))
+            {
+                using var floor = new DemoFloor(Feet, entity.Transform.Position, pushesThings: i % 2 == 1);
+                if (!sight.FindStand(floor, Feet, skipped: i / 2, out Vector3 stand, out bool crouches)) continue;
+                yield return Wait.For(Walk(floor, stand));
+                yield return Wait.For(Crouch(crouches));
+                if (!sight.FindSpot(EyesNow(), out spot)) continue;
+            }
+            yield return Wait.For(Turn(() => spot));
+            for (int frame = 0; frame < 12 && Player.state.entLookAt != entity; frame++) yield return Wait.Frame;
+            if (Player.state.entLookAt == entity) yield break;
+        }
+        throw new DemoFailure($"'{thing.Name}' cannot be seen from anywhere he can stand; in front of him is {PlayerVerbs.Name(Player.state.entLookAt)}");
+    }
+
+    static Entity? Target(SceneObject thing) => thing.GetUpwards<Entity>() ?? thing.GetInTree<Entity>();
+    static Vector3 EyesNow() => Player.rotatable.Position;
+    static Vector3 Flat(Vector3 vector) => vector with { Y = 0 };
+
+    static IEnumerator<Wait> Crouch(bool wanted)
+    {
+        if (Player.state.flags.IsCrouching == wanted) yield break;
+        Input.Hold(Key.C, true);
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        Input.Hold(Key.C, false);
+        yield return Wait.Seconds(GameWorld.Self.gameConfig.CrouchEnterTime + 0.1f);
+    }
+
+    /// <summary>Follows the way from corner to corner. What got in the way since is walked round.</summary>
+    IEnumerator<Wait> Walk(DemoFloor floor, Vector3 goal)
+    {
+        if (Player.state.flags.IsCrouching) yield return Wait.For(Crouch(false));
+        floor.FindPath(Feet, goal, way);
+        for (int i = 1; i < way.Count; i++)
+        {
+            float reach = i == way.Count - 1 ? Arrived : CornerReached;
+            (Vector3 from, double since) = (Feet, Stage.Clock.Seconds);
+            while (Flat(way[i] - Feet).Length() > reach)
+            {
+                StepTowards(way[i]);
+                yield return Wait.Frame;
+                if (Stage.Clock.Seconds - since < SecondsUntilStuck) continue;
+                if (Flat(Feet - from).Length() < LeastProgress)
+                {
+                    Stand();
+                    yield break;
+                }
+                (from, since) = (Feet, Stage.Clock.Seconds);
+            }
+        }
+        Stand();
+        yield return Wait.Frame;
+    }
+
+    static void StepTowards(Vector3 goal)
+    {
+        Vector3 toGoal = Flat(goal - Feet);
+        // The last steps go sideways, as one does in front of a shelf.
+        bool turns = toGoal.Length() > NearGoal;
+        float aside = MathF.IEEERemainder(MathF.Atan2(toGoal.X, toGoal.Z) * 180 / MathF.PI - Player.Transform.WorldAngles.Y, 360);
+        if (turns) TurnBy(new Vector2(aside, 8 - PitchNow()), share: 0.2f);
+
+        Vector3 local = Vector3.Normalize(Player.Transform.DirectionToLocal(toGoal));
+        bool mayWalk = !turns || MathF.Abs(aside) < 50;
+        Input.Hold(Key.W, mayWalk && local.Z > 0.38f);
+        Input.Hold(Key.S, mayWalk && local.Z < -0.38f);
+        Input.Hold(Key.D, mayWalk && !turns && local.X > 0.38f);
+        Input.Hold(Key.A, mayWalk && !turns && local.X < -0.38f);
+    }
+
+    static void Stand()
+    {
+        foreach (Key key in steps) Input.Hold(key, false);
+    }
+
+    static IEnumerator<Wait> Turn(Func<Vector3> target)
+    {
+        int steady = 0;
+        for (int frame = 0; frame < 240 && steady < 4; frame++)
+        {
+            Vector3 toTarget = target() - EyesNow();
+            float yaw = MathF.Atan2(toTarget.X, toTarget.Z) * 180 / MathF.PI, pitch = -MathF.Atan2(toTarget.Y, Flat(toTarget).Length()) * 180 / MathF.PI;
+            var left = new Vector2(MathF.IEEERemainder(yaw - Player.Transform.WorldAngles.Y, 360), pitch - PitchNow());
+            steady = left.Length() < Steady ? steady + 1 : 0;
+            TurnBy(left, share: 0.3f);
+            yield return Wait.Frame;
+        }
+    }
+
+    static float PitchNow() => MathF.IEEERemainder(Player.rotatable.LocalAngles.X, 360);
+
+    /// <summary>By a share of what is left, so that the hand slows down towards the end.</summary>
+    static void TurnBy(Vector2 degrees, float share)
+    {
+        Vector2 pixels = degrees * share / PlayerController.DegreesPerPixel / GameWorld.Self.Data.gpd.rotationSpeedMultiplier;
+        if (pixels.Length() > FastestTurn) pixels = Vector2.Normalize(pixels) * FastestTurn;
+        Input.ReportPointer(Input.Pointer, pixels with { Y = -pixels.Y });
+    }
+}

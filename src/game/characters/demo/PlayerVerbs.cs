@@ -1,0 +1,134 @@
+namespace Kestrum;
+
+/// <summary>
+/// What demos can do on foot, through the keys and the mouse. They go about it like a patient person: they walk round what
+/// lies in the way, bend down or step aside until they see a thing, and try again when it did not work.
+/// </summary>
+static class PlayerVerbs
+{
+    const float ShortPress = 0.05f, Patience = 3;
+
+    public static IEnumerable<DemoVerb> All =>
+    [
+        new("walk to THING", step => new DemoPerson().WalkTo(Find(step))),
+        new("look at THING", step => new DemoPerson().LookAt(Find(step))),
+        new("press main", _ => Press(Key.E, static state => state.mainCommand)),
+        new("press alternative", _ => Press(Key.F, static state => state.otherCommand)),
+        new("hold main NUMBER", step => Hold(Key.E, step.Number)),
+        new("hold alternative NUMBER", step => Hold(Key.F, step.Number)),
+        new("crouch", _ => Hold(Key.C, ShortPress)),
+        new("take THING", Take),
+        new("fit it", _ => Fit()),
+        new("tighten THING", Tighten),
+        new("drop it", _ => DropIt()),
+
+        DemoVerb.Expect("installed THING", step => PartOf(step).Flags.IsInstalled),
+        DemoVerb.Expect("loose THING", step => !PartOf(step).Flags.IsInstalled),
+        DemoVerb.Expect("tight THING", step => Player.assembler!.IsFullInstalledPlaceID(PartOf(step).PlaceID)),
+        DemoVerb.Expect("open THING", step => PartOf(step).Flags.isOpen),
+        DemoVerb.Expect("closed THING", step => !PartOf(step).Flags.isOpen),
+        DemoVerb.Expect("held THING", step => Player.state.entHeldMain is { } held && IsCalled(held, step.Text)),
+        DemoVerb.Expect("seen THING", step => Player.state.entLookAt is { } seen && IsCalled(seen, step.Text)),
+        DemoVerb.Expect("empty hands", _ => !Player.state.HoldsSomething()),
+        DemoVerb.Expect("command WORD", step => IsOffered(step.Text)),
+    ];
+
+    internal static PlayerController Player =>
+        GameWorld.Self.player is { } player && player.IsAlive() ? player : throw new DemoFailure("nobody is on foot in this scene");
+
+    static Input Input => Stage.Current.Input;
+
+    /// <summary>Of several things with that name, the nearest one that can be handled.</summary>
+    static SceneObject Find(DemoStep step) => FindEntity(step.Text)?.Object ?? step.Thing;
+
+    static Entity? FindEntity(string name)
+    {
+        var entities = new List<Entity>();
+        Stage.Current.Scenes.FindAll(entities);
+        entities.RemoveAll(entity => entity == Player || !IsCalled(entity, name));
+        return entities.OrderBy(entity => !IsNamed(entity, name)).ThenBy(entity => Vector3.DistanceSquared(entity.Transform.Position, Player.Transform.Position)).FirstOrDefault();
+    }
+
+    static MainCarPart PartOf(DemoStep step) => FindEntity(step.Text) as MainCarPart ?? throw new DemoFailure($"'{step.Text}' is no part of a car in sight");
+
+    /// <summary>By the name in the scene, or by the one on the screen.</summary>
+    static bool IsCalled(Entity entity, string name) => IsNamed(entity, name) || RLM.Translate(entity.nameId).Equals(name, StringComparison.OrdinalIgnoreCase);
+    static bool IsNamed(Entity entity, string name) => entity.Object.Name.Equals(name, StringComparison.OrdinalIgnoreCase);
+
+    static bool IsOffered(string command) =>
+        Player.state.mainCommand.ToString().Equals(command, StringComparison.OrdinalIgnoreCase) || Player.state.otherCommand.ToString().Equals(command, StringComparison.OrdinalIgnoreCase);
+
+    static IEnumerator<Wait> Hold(Key key, float seconds)
+    {
+        Input.Hold(key, true);
+        yield return Wait.RealSeconds(seconds);
+        Input.Hold(key, false);
+        yield return Wait.Frame;
+    }
+
+    static IEnumerator<Wait> Press(Key key, Func<PlayerState, ECommand> command)
+    {
+        double latest = Stage.Current.Clock.RealSeconds + Patience;
+        while (command(Player.state) == ECommand.None)
+        {
+            if (Stage.Current.Clock.RealSeconds > latest) throw new DemoFailure($"{key} does nothing here: {Describe(Player.state)}");
+            yield return Wait.Frame;
+        }
+        yield return Wait.For(Hold(key, ShortPress));
+    }
+
+    /// <summary>Presses whichever of the two keys does it.</summary>
+    static IEnumerator<Wait> Command(ECommand command)
+    {
+        double latest = Stage.Current.Clock.RealSeconds + Patience;
+        while (Player.state.mainCommand != command && Player.state.otherCommand != command)
+        {
+            if (Stage.Current.Clock.RealSeconds > latest) throw new DemoFailure($"nothing offers to {command}: {Describe(Player.state)}");
+            yield return Wait.Frame;
+        }
+        yield return Wait.For(Hold(Player.state.mainCommand == command ? Key.E : Key.F, ShortPress));
+    }
+
+    static IEnumerator<Wait> Take(DemoStep step)
+    {
+        SceneObject thing = Find(step);
+        yield return Wait.For(new DemoPerson().LookAt(thing));
+        yield return Wait.For(Command(thing.Get<MainCarPart>() is { Flags.IsInstalled: true } ? ECommand.Uninstall : ECommand.Grab));
+        while (Player.state.entHeldMain?.Object != thing) yield return Wait.Frame;
+        yield return Wait.Seconds(0.5f);
+    }
+
+    static IEnumerator<Wait> Fit()
+    {
+        MainCarPart part = Player.state.HeldPart ?? throw new DemoFailure("there is no part in the hands");
+        yield return Wait.For(new DemoPerson().LookAt(part.ghost.Object));
+        yield return Wait.For(Command(ECommand.Install));
+        yield return Wait.Seconds(0.5f);
+        if (!part.Flags.IsInstalled) throw new DemoFailure($"'{part.Object.Name}' does not fit; missing: {string.Join(", ", Player.assembler!.Container.MustInstallList)}");
+    }
+
+    static IEnumerator<Wait> DropIt()
+    {
+        yield return Wait.For(Command(ECommand.Drop));
+        while (Player.state.HoldsSomething()) yield return Wait.Frame;
+    }
+
+    static IEnumerator<Wait> Tighten(DemoStep step)
+    {
+        MainCarPart part = PartOf(step);
+        yield return Wait.For(new DemoPerson().LookAt(part.Object));
+        yield return Wait.For(Command(ECommand.EnterScrewing));
+        yield return Wait.Seconds(1);
+        while (!Player.assembler!.IsFullInstalledPlaceID(part.PlaceID))
+        {
+            yield return Wait.For(Hold(Key.E, ShortPress));
+            yield return Wait.Seconds(0.3f);
+        }
+        while (!Player.DoMove) yield return Wait.Frame;
+    }
+
+    static string Describe(PlayerState state) =>
+        $"he holds {Name(state.entHeldMain)} and looks at {Name(state.entLookAt)}, {(state.entLookAt == null ? "" : $"{state.DistanceToCastedObject:0.0} m away, ")}which offers {state.mainCommand} and {state.otherCommand}";
+
+    internal static string Name(Entity? entity) => entity.IsAlive() ? $"'{entity.Object.Name}'" : "nothing";
+}

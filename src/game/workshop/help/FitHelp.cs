@@ -1,0 +1,58 @@
+namespace Kestrum;
+
+/// <summary>
+/// Shows where the part in the player's hands belongs. When it does not fit yet, it lights up what must come first, and
+/// says so; the same when a part cannot come off.
+/// </summary>
+public sealed class FitHelp(CarAssembler assembler)
+{
+    const float ShowSeconds = 3;
+
+    readonly List<CarPartGhost> marked = new(4);
+
+    public void OnTaken(MainCarPart part)
+    {
+        Clear();
+        CarAssemblingContainer container = assembler.Container;
+        if (part.Flags.IsMultiSocket || assembler.IsFullInstalledPlaceID(part.PlaceID)) return;
+        if (container.LastInstallAttemptResult == CarAssembler.POSSIBLE_TO_INSTALL)
+        {
+            Mark(part).ShowPossible(false);
+            return;
+        }
+        Mark(part).ShowImpossibleToInstall();
+        bool isOnlyLoose = container.MustInstallList.TrueForAll(assembler.IsInstalledPlaceId);
+        Explain(isOnlyLoose ? "must install screws" : "must install", container.MustInstallList, static ghost => ghost.ShowAlarm());
+    }
+
+    /// <summary>Something hangs on the part that the player wanted to take off.</summary>
+    public void OnRefusedToComeOff()
+    {
+        Clear();
+        Explain("must remove", assembler.Container.MustRemoveList, static ghost => ghost.ShowImpossibleToRemove());
+    }
+
+    public void Clear()
+    {
+        foreach (CarPartGhost ghost in marked)
+            if (ghost.IsAlive())
+                ghost.HideImpossibleOrAlarm();
+        marked.Clear();
+    }
+
+    void Explain(string key, List<string> places, Action<CarPartGhost> show)
+    {
+        if (places.Count == 0) return;
+        foreach (string place in places)
+            if (assembler.GetCurrentPart(place) is { } part)
+                show(Mark(part));
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(key)} {string.Join(", ", places.Select(RLM.Translate))}", ShowSeconds, 0));
+    }
+
+    CarPartGhost Mark(MainCarPart part)
+    {
+        marked.Add(part.ghost);
+        return part.ghost;
+    }
+}
