@@ -15,6 +15,10 @@ public sealed partial class Quorv_Settings : Asset, IChecked
     public bool overrideBehavior = true;
     public BehaviorType[] behaviorTypes = [];
 
+    /// <summary>What makes a model of a car drive, and how heavy it is in kilograms.</summary>
+    public Template drive = null!;
+    public float carMass = 1080, carDrag = 0.0145f;
+
     /// <summary>Wheels weigh a fixed share of their car.</summary>
     public bool useFixedWheelColliders = true;
     public MobileController mobileController;

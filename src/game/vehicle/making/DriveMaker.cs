@@ -1,0 +1,21 @@
+namespace Kestrum;
+
+/// <summary>Puts engine, wheels and all else that drives into a car of parts. It sleeps until somebody wants to drive.</summary>
+static class DriveMaker
+{
+    public static void Make(CarModel car)
+    {
+        Quorv_Settings settings = Quorv_Settings.Instance;
+        SceneObject body = car.View.Object;
+        body.Add(new Body { Mass = settings.carMass, Drag = settings.carDrag, Motion = Motion.Kinematic, Interpolates = false });
+        car.Find("head")?.Add<Quorv_HoodCamera>();
+
+        SceneObject drive = body.AddChild("drive");
+        drive.Active = false;
+        settings.drive.Spawn(drive);
+        Quorv_CarController controller = body.Add(new Quorv_CarController { autoInit = false, Enabled = false });
+        // Now, while every wheel is where it belongs.
+        controller.Init(car.Visible, enabledComponents: false);
+        car.View.DrivingParts = drive;
+    }
+}
