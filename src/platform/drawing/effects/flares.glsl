@@ -1,6 +1,7 @@
 // What a bright lamp does in a lens: a glow at its place and ghosts on the way through the middle of the picture.
 #include "frame.glsl"
 #include "tone.glsl"
+#include "depth.glsl"
 
 #if CORNERS
 layout(location = 0) in vec4 lamp;    // place; w: how far round it must be free, in metres
@@ -8,15 +9,8 @@ layout(location = 1) in vec4 element; // place on the way, size, turn, brightnes
 layout(location = 4) in vec4 light;
 layout(location = 5) in vec4 cell;
 uniform sampler2D picture;
-uniform vec4 range;
 out vec2 uv;
 out vec3 tint;
-
-float distanceAt(vec2 place)
-{
-    float depth = textureLod(picture, place, 0.0).r * 2.0 - 1.0;
-    return 2.0 * range.x * range.y / (range.y + range.x - depth * (range.y - range.x));
-}
 
 void main()
 {
@@ -27,7 +21,7 @@ void main()
     {
         float turn = float(i) * 2.39996;
         vec2 there = at * 0.5 + 0.5 + vec2(cos(turn), sin(turn)) * sqrt((float(i) + 0.5) / 12.0) * spread;
-        free += step(clip.w - lamp.w * 2.0, distanceAt(there));
+        free += step(clip.w - lamp.w * 2.0, distanceOf(textureLod(picture, there, 0.0).r));
     }
     vec2 outside = max(abs(at) - 0.92, 0.0) * 8.0;
     free *= clamp(1.0 - max(outside.x, outside.y), 0.0, 1.0) / 12.0;

@@ -2,6 +2,7 @@
 #include "frame.glsl"
 #include "light.glsl"
 #include "tone.glsl"
+#include "depth.glsl"
 
 #if CORNERS
 #define PASS out
@@ -58,7 +59,6 @@ void main()
 #else
 uniform sampler2D colorMap;
 uniform sampler2D picture; // depth of the scene
-uniform vec4 range;        // near, far
 out vec4 pixel;
 
 void main()
@@ -66,8 +66,7 @@ void main()
     vec4 shape = texture(colorMap, uv);
     float opacity = shape.a * tint.a, own = 1.0 / gl_FragCoord.w;
 #ifdef SOFT
-    float depth = texelFetch(picture, ivec2(gl_FragCoord.xy), 0).r * 2.0 - 1.0;
-    float behind = 2.0 * range.x * range.y / (range.y + range.x - depth * (range.y - range.x)) - own;
+    float behind = distanceOf(texelFetch(picture, ivec2(gl_FragCoord.xy), 0).r) - own;
     opacity *= manner.x > 0.0 ? clamp(behind / manner.x, 0.0, 1.0) : step(0.0, behind);
 #endif
     // Nobody walks into a wall of smoke.
@@ -81,8 +80,11 @@ void main()
         light *= mix(1.0, 0.5 + 0.75 * clamp(0.5 + 0.5 * dot(n, sunSide), 0.0, 1.0), manner.z);
     }
 #ifdef DISPLAY
-    light = shown(light * eye.w);
+    // What shines must fade as light does, or its soft edges would turn grey.
+    light = mix(shown(light * eye.w) * opacity, shown(light * (opacity * eye.w)), manner.y);
+#else
+    light = min(light, vec3(6e4)) * opacity;
 #endif
-    pixel = vec4(min(light, vec3(6e4)) * opacity, opacity * (1.0 - manner.y));
+    pixel = vec4(light, opacity * (1.0 - manner.y));
 }
 #endif
