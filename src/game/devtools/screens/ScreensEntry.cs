@@ -20,8 +20,10 @@ public sealed class ScreensEntry : EntryPoint
         header.btnAddMoney!.AddMainCallback(() => world.Data.gpd.AddMoney(5000));
         header.btnAddEnergy!.AddMainCallback(() => world.Data.gpd.AddEnergy(-3));
 
-        language.Options = [.. offered.Select(one => one.ToString())];
+        language.Options = [.. offered.Select(one => RLM.Translate($"language_{one}"))];
         language.SetQuietly(Array.IndexOf(offered, RLM.Language));
         language.Changed.Add(chosen => RLM.ChangeLanguageAndNotify((int)offered[chosen]));
+        WorldState.IsSceneLoading = false;
+        LoadingPanel.Instance?.FadeOut(null);
     }
 }

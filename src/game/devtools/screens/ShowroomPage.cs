@@ -14,8 +14,8 @@ public sealed class ShowroomPage : Component
 
     protected override void OnStarted()
     {
-        front.AddMainCallback(() => Orbit.AnimateToCoordinates(new Vector4(180, 12, 3, 0), 0.8f));
-        side.AddMainCallback(() => Orbit.SetTargetCoords(new Vector4(90, 6, 2.5f, 0)));
+        front.AddMainCallback(() => Orbit.AnimateToCoordinates(new Vector4(180, 10, 4.5f, 0), 0.8f));
+        side.AddMainCallback(() => Orbit.SetTargetCoords(new Vector4(90, 6, 5, 0)));
         Orbit.target!.Object.GetInTree(views);
         picker.ColorUpdated += color =>
         {

@@ -19,7 +19,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     public float lookAtOffset = 0.5f;
 
     /// <summary>Degrees for a drag across the whole screen.</summary>
-    public float xSpeed = 300, ySpeed = 150;
+    public float xSpeed = 270, ySpeed = 90;
 
     /// <summary>Metres up or down for such a drag.</summary>
     public float PanSpeed;

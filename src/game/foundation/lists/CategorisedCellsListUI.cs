@@ -87,6 +87,7 @@ public abstract class CategorisedCellsListUI<T> : Component where T : Component,
     protected T GetNewFromPool()
     {
         var cell = (T)pool.GetOne();
+        cell.Object.SiblingIndex = int.MaxValue; // pools hand out the last one first
         objects.Add(cell);
         return cell;
     }

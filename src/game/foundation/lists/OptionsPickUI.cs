@@ -40,6 +40,7 @@ public sealed class OptionsPickUI<TCell> where TCell : class, ISelectableCell, I
     {
         var cell = (TCell)pools[poolInd].GetOne();
         MiscUtils.SafeAdd(allOptions, cell); // it may be one that was hidden before
+        cell.SetChildIndex(int.MaxValue); // pools hand out the last one first
         cell.OnSelected -= OnSelected;
         cell.OnSelected += OnSelected;
         cell.SetInteractable(true);
