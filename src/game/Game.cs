@@ -6,14 +6,15 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     const float DemoFrame = 1f / 60, LongestLoad = 60;
 
     string pictures = "";
+    readonly List<string> wanted = [];
 
     /// <summary>The line of the demo at which the game is to be started again; 0 when it is not.</summary>
     public int RestartsAfterLine { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived)];
+        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. MachineVerbs.All, .. DrivingVerbs.All, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived)];
 
-    public void TakePicture(string name) => window.TakePicture(Path.Combine(pictures, $"{name}.png"));
+    public void TakePicture(string name) => wanted.Add(name);
 
     /// <summary>False when a demo failed.</summary>
     public bool Run(LaunchOptions options)
@@ -25,7 +26,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         window.Show(stage);
         Begin(options);
 
-        if (options.Demo != null) return Play(options.Demo, options.AfterLine);
+        if (options.Demo != null) return Play(options);
         if (options.Measures) Measurement.Print(window, stage, options.Scene!, options.Reloads);
         else if (options.Frames > 0 || options.Shot != null) RunFrames(Math.Max(options.Frames, 1), options.Shot);
         else window.Run(stage);
@@ -62,14 +63,22 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         if (shot != null) window.TakePicture(shot);
     }
 
-    bool Play(string demo, int afterLine)
+    bool Play(LaunchOptions options)
     {
+        string demo = options.Demo!;
         string file = Path.Combine("demos", $"{demo}.txt");
         DemoScript script = DemoScript.Read(file, File.ReadAllText(file), this, out List<Mistake> mistakes);
         if (mistakes.Count > 0) return !Report.Mistakes(mistakes);
 
-        DemoRun run = DemoRun.Start(script, this, afterLine);
-        while (!run.IsDone && RestartsAfterLine == 0) window.RunFrame(DemoFrame);
+        DemoRun run = DemoRun.Start(script, this, options.AfterLine);
+        for (int frame = 0; wanted.Count > 0 || (!run.IsDone && RestartsAfterLine == 0); frame++)
+        {
+            window.Draws = wanted.Count > 0 || frame % options.DrawEvery == 0;
+            window.RunFrame(DemoFrame);
+            if (!window.Draws) continue;
+            foreach (string name in wanted) window.TakePicture(Path.Combine(pictures, $"{name}.png"));
+            wanted.Clear();
+        }
         if (RestartsAfterLine > 0)
         {
             stage.Quit();

@@ -9,6 +9,7 @@ public sealed record LaunchOptions
         play                         the game
           --scene NAME               begins in this scene
           --demo NAME                plays demos/NAME.txt as a person would, and tells how it went
+          --draw-every 8             lets a demo draw one frame of eight, for who only wants to know how it goes
           --shots DIR                where a demo leaves its pictures
           --shot FILE.png            saves the last picture and ends
           --frames 600               ends after so many frames
@@ -29,6 +30,7 @@ public sealed record LaunchOptions
     public string? Scene { get; init; }
     public string? Demo { get; init; }
     public int AfterLine { get; init; }
+    public int DrawEvery { get; init; } = 1;
     public string Shots { get; init; } = "out";
     public string? Shot { get; init; }
     public int Frames { get; init; }
@@ -76,6 +78,7 @@ public sealed record LaunchOptions
         "--data" => options with { Data = value },
         "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
         "--reloads" when ReadWhole(value) is > 0 and var reloads => options with { Reloads = reloads },
+        "--draw-every" when ReadWhole(value) is > 0 and var every => options with { DrawEvery = every },
         AfterLineSwitch when ReadWhole(value) is > 0 and var line => options with { AfterLine = line },
         "--assemble" when Enum.TryParse(value, ignoreCase: true, out ECarID car) && Enum.IsDefined(car) && car >= 0 => options with { Assembles = car },
         "--quality" when ReadWhole(value) is >= 1 and <= 3 and var tier => options with { Quality = tier },

@@ -21,9 +21,8 @@ public sealed class GarageEntryPoint : EntryPoint
         try
         {
             WorldState.IgnoreCarLiquidsForStats = true;
-            Task car = ShowCar();
+            await ShowCar();
             await LoadUI();
-            await car;
             world.uis.ParentCanvas = ParentCanvas;
             MenuUI.HideAll();
 
@@ -37,7 +36,7 @@ public sealed class GarageEntryPoint : EntryPoint
             WorldState.GameMode = EGameMode.Menu;
             machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
             await Stage.Tasks.NextFrame();
-            world.sceneService.HasArrived();
+            WorldState.IsSceneLoading = false;
             LoadingPanel.Instance?.FadeOut(null);
         }
         catch (Exception exception)

@@ -129,8 +129,6 @@ public sealed partial class GlobalGameInit : Component
             player.language = RLM.GetLanguageFromSystem();
             player.quality = quality.GetQualityFromSystemData();
         }
-        // It is what the player sees next, wherever he goes.
-        Stage.Content.ReadAhead($"scenes/{player.carId}");
         world.highlightConfig = highlightConfiguration;
         WorldState.DidUnlockHints = world.Data.bonusData.NoAdsPlus;
     }
@@ -191,7 +189,7 @@ public sealed partial class GlobalGameInit : Component
                 entry.Init(world);
                 return;
             }
-        world.sceneService.HasArrived();
+        WorldState.IsSceneLoading = false;
         LoadingPanel.Instance?.FadeOut(null);
     }
 

@@ -44,7 +44,7 @@ public sealed class CarBench : EntryPoint
         car.Assembler!.FetchLocalData();
         await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: false);
         WorldState.GameMode = EGameMode.Assembling;
-        world.sceneService.HasArrived();
+        WorldState.IsSceneLoading = false;
         LoadingPanel.Instance?.FadeOut(null);
         Car = car;
     }

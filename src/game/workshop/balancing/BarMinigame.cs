@@ -67,6 +67,11 @@ public sealed class BarMinigame : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (!IsMoving) return;
+        if (Stage.Input.WasPressed(Key.E) || Stage.Input.WasPressed(Key.Space))
+        {
+            OnTryBtnPressed();
+            return;
+        }
         float x = bar.Position.X + direction * speed * seconds;
         if (MathF.Abs(x) >= limitX) (x, direction) = (Math.Clamp(x, -limitX, limitX), x > 0 ? -1 : 1);
         bar.Position = bar.Position with { X = x };

@@ -123,7 +123,7 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
     Task Begin(CancellationToken token)
     {
         WorldState.GameMode = EGameMode.Assembling;
-        world.sceneService.HasArrived();
+        WorldState.IsSceneLoading = false;
         world.Data.gpd.lastTimeEnergyAdded = DateTimeData.FromNow();
         world.sm!.EnterOnNewLayer<StateAssembling>();
         world.regionSystem.Activate();

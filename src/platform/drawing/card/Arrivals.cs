@@ -11,6 +11,8 @@ sealed class Arrivals
     readonly Queue<Mesh> meshes = [];
     readonly Queue<(Texture Texture, uint Unit)> textures = [];
 
+    public float MillisecondsAFrame { get; set; } = 6;
+
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard { get; private set; }
     public bool IsDone => meshes.Count == 0 && textures.Count == 0;
@@ -34,7 +36,7 @@ sealed class Arrivals
     }
 
     /// <summary>At the beginning of each picture.</summary>
-    public void Work(Gpu gpu, float milliseconds)
+    public void Work(Gpu gpu)
     {
         HasCard = true;
         if (IsDone) return;
@@ -44,7 +46,7 @@ sealed class Arrivals
             if (meshes.TryDequeue(out Mesh? mesh)) GpuMesh.Bind(gpu, mesh);
             else if (textures.TryDequeue(out (Texture Texture, uint Unit) next)) gpu.Textures.Bind(next.Unit, next.Texture);
         }
-        while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds);
+        while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < MillisecondsAFrame);
     }
 
     static void Collect(MeshView view, HashSet<Mesh> meshes, Dictionary<Texture, uint> textures)

@@ -1,0 +1,76 @@
+namespace Kestrum;
+
+/// <summary>What demos can do and expect at the workshop's machines, beyond keys and looks.</summary>
+static class MachineVerbs
+{
+    const float Patience = 20;
+
+    public static IEnumerable<DemoVerb> All =>
+    [
+        DemoVerb.Do("given a car in need of service", _ => NeedsService()),
+        new("stop the weight in the middle", _ => StopTheWeight()),
+        new("twist off the caps", _ => TwistOffTheCaps()),
+
+        DemoVerb.Expect("WORD over NUMBER", step => LevelOf(step.Text) > step.Number),
+        DemoVerb.Expect("WORD under NUMBER", step => LevelOf(step.Text) < step.Number),
+        DemoVerb.Expect("lift up", _ => Scene.liftView!.IsAtHighPos()),
+        DemoVerb.Expect("lift down", _ => Scene.liftView!.isLoweredAllTheWay),
+        DemoVerb.Expect("engine on its stand", _ => Scene.standSystem!.engineAtStand),
+        DemoVerb.Expect("engine on the hook", _ => Scene.standSystem!.engineAtHoist),
+        DemoVerb.Expect("engine in the car", _ => Car.carData!.isEngineInstalled),
+    ];
+
+    static AssemblingScene Scene => GameWorld.Self.assemblingScene ?? throw new DemoFailure("there is no workshop here");
+    static CarView Car => GameWorld.Self.mainCarView ?? throw new DemoFailure("there is no car in the workshop");
+
+    /// <summary>Whole, but nearly dry, with old oil and a tired battery.</summary>
+    static void NeedsService()
+    {
+        Car.Assembler!.SetFullAssembledState();
+        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[Car.tankFuel, Car.tankAntiFreeze, Car.tankWashing]) tank?.SetAmount01(0.2f);
+        Car.tankOil?.SetAmount01(0.4f);
+        Car.tankOil?.data?.isOld = true;
+        Car.carData!.batteryCharge = 0.8f;
+    }
+
+    /// <summary>In percent, of a liquid in its tank or of the battery.</summary>
+    static float LevelOf(string what)
+    {
+        if (what == "charge") return Car.carData!.batteryCharge * 100;
+        if (!Enum.TryParse(what, ignoreCase: true, out ECarLiquidType liquid) || Car.GetTank(liquid) is not { } tank) throw new DemoFailure($"a car holds no '{what}'");
+        return tank.amount01 * 100;
+    }
+
+    /// <summary>By the key, with an eye on the bar; a miss is tried again.</summary>
+    static IEnumerator<Wait> StopTheWeight()
+    {
+        BarMinigame game = Scene.wheelBalancerControls!.balancingUI.minigame;
+        double latest = Stage.Current.Clock.Seconds + Patience;
+        while (!game.isWon)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the weight never stopped in the middle");
+            if (game.IsMoving && game.IsInZone()) yield return Wait.For(Press(Key.E, 0.02f));
+            yield return Wait.Frame;
+        }
+    }
+
+    /// <summary>To the right, until there is nothing left to twist.</summary>
+    static IEnumerator<Wait> TwistOffTheCaps()
+    {
+        LiquidPouringUI screen = Scene.liquidPouringUI!;
+        double latest = Stage.Current.Clock.Seconds + Patience;
+        while (!screen.pourButton.Object.ActiveInTree)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the caps do not come off");
+            yield return Wait.For(Press(Key.D, 0.3f));
+        }
+    }
+
+    static IEnumerator<Wait> Press(Key key, float seconds)
+    {
+        Stage.Current.Input.Hold(key, true);
+        yield return Wait.Seconds(seconds);
+        Stage.Current.Input.Hold(key, false);
+        yield return Wait.Frame;
+    }
+}
