@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Kestrum;
 
 /// <summary>The running game: its window, its stage, and what a demo can do with them.</summary>
@@ -49,10 +51,12 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     /// <summary>Whoever names a scene wants to see it, not the way there.</summary>
     void ArriveAt(GlobalGameInit start)
     {
+        // By the clock on the wall: frames without a picture run far ahead of the disk.
+        var waiting = Stopwatch.StartNew();
         while (!start.IsDone || WorldState.IsSceneLoading)
         {
             window.RunFrame(DemoFrame);
-            if (stage.Clock.RealSeconds > LongestLoad) throw new ContentException($"the scene '{start.FirstScene}' never got ready; the lines above tell why");
+            if (waiting.Elapsed.TotalSeconds > LongestLoad) throw new ContentException($"the scene '{start.FirstScene}' never got ready; the lines above tell why");
         }
         LoadingPanel.Instance?.Off();
     }

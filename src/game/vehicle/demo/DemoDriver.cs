@@ -11,7 +11,7 @@ sealed class DemoDriver
 
     static Input Input => Stage.Current.Input;
 
-    public static void Hold(Key key, bool isDown = true) => Input.Report(key, isDown);
+    public static void Hold(Key key, bool isDown = true) => Input.Hold(key, isDown);
 
     public void LetGo()
     {

@@ -21,7 +21,7 @@ public static class DrivingVerbs
         new("drive to THING at NUMBER", Drive),
         new("drive along THING at NUMBER", DriveAlong),
         new("hold key WORD for NUMBER", HoldKey),
-        DemoVerb.Do("press key WORD", step => Tap(KeyOf(step.Text))),
+        new("press key WORD", Press),
         DemoVerb.Do("start clock", _ => StartClock()),
         DemoVerb.Do("tell TEXT", step => Tell(step.Text)),
         DemoVerb.Expect("speed over NUMBER", step => MathF.Abs(DemoDriver.Car.speed) > step.Number),
@@ -98,10 +98,12 @@ public static class DrivingVerbs
         DemoDriver.Hold(key, false);
     }
 
-    static void Tap(Key key)
+    static IEnumerator<Wait> Press(DemoStep step)
     {
-        DemoDriver.Hold(key);
-        DemoDriver.Hold(key, false);
+        DemoDriver.Hold(KeyOf(step.Text));
+        yield return Wait.Frame;
+        DemoDriver.Hold(KeyOf(step.Text), false);
+        yield return Wait.Frame;
     }
 
     static Key KeyOf(string name) => Enum.TryParse(name, ignoreCase: true, out Key key) ? key : throw new DemoFailure($"there is no key '{name}'");

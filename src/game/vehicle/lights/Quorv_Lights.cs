@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_Lights : Component
 {
     const float BlinkSeconds = 1;
-    const float Dazzle = 4;
+    const float Dazzle = 3;
 
     // Down the road and a little to the ground; a lamp's model looks up at its glass.
     static readonly Vector3 beam = new(-86, 0, 0);
@@ -21,7 +21,7 @@ public sealed class Quorv_Lights : Component
         ["brake"] = (Quorv_Light.LightType.Brakelight, "lens_red", new Color(1, 0.04f, 0.02f)),
         ["tail"] = (Quorv_Light.LightType.Taillight, "lens_red", new Color(1, 0.04f, 0.02f)),
         ["reverse"] = (Quorv_Light.LightType.Reverselight, "lens_white", new Color(1, 0.96f, 0.9f)),
-        ["turn"] = (Quorv_Light.LightType.IndicatorLeftLight, "lens_orange", new Color(1, 0.5f, 0.08f)),
+        ["turn"] = (Quorv_Light.LightType.IndicatorLeftLight, "lens_orange", new Color(1, 0.3f, 0.02f)),
     };
 
     public Quorv_CarController? CarController { get; private set; }

@@ -7,9 +7,13 @@ public static class Quorv_Events
     [field: ThreadStatic] public static event Action<Quorv_CarController>? OnQuorvDestroyed;
     [field: ThreadStatic] public static event Action<Quorv_CarController, Contact>? OnQuorvCollision;
     [field: ThreadStatic] public static event Action<Quorv_Camera>? OnQuorvCameraSpawned;
+    [field: ThreadStatic] public static event Action<Quorv_UIManager>? OnQuorvUISpawned;
+    [field: ThreadStatic] public static event Action<Quorv_UIManager>? OnQuorvUIDestroyed;
 
     public static void Event_OnQuorvSpawned(Quorv_CarController car) => OnQuorvSpawned?.Invoke(car);
     public static void Event_OnQuorvDestroyed(Quorv_CarController car) => OnQuorvDestroyed?.Invoke(car);
     public static void Event_OnQuorvCollision(Quorv_CarController car, Contact contact) => OnQuorvCollision?.Invoke(car, contact);
     public static void Event_OnQuorvCameraSpawned(Quorv_Camera camera) => OnQuorvCameraSpawned?.Invoke(camera);
+    public static void Event_OnQuorvUISpawned(Quorv_UIManager display) => OnQuorvUISpawned?.Invoke(display);
+    public static void Event_OnQuorvUIDestroyed(Quorv_UIManager display) => OnQuorvUIDestroyed?.Invoke(display);
 }

@@ -1,0 +1,52 @@
+namespace Kestrum;
+
+/// <summary>A switch on the dashboard: it can be pressed, and it shows what is on.</summary>
+[Needs<Button>]
+public sealed class DriveSwitch : Component, IEveryFrame
+{
+    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Camera, Engine }
+
+    [MainField] public Switch what;
+    public Image plate = null!, icon = null!;
+    public Label key = null!;
+    public Color off, on, offText, onText;
+
+    bool isOn;
+
+    protected override void OnEnabled() => Object.Get<Button>()!.Clicked.Add(Press);
+    protected override void OnDisabled() => Object.Get<Button>()!.Clicked.Remove(Press);
+
+    public void EveryFrame(float seconds)
+    {
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        bool now = IsOn(car);
+        if (now == isOn) return;
+        isOn = now;
+        plate.Color = now ? on : off;
+        icon.Color = key.Color = now ? onText : offText;
+    }
+
+    bool IsOn(Quorv_CarController car) => what switch
+    {
+        Switch.LeftIndicator => car.LightsFlags.indicatorsLeft,
+        Switch.RightIndicator => car.LightsFlags.indicatorsRight,
+        Switch.Hazard => car.LightsFlags.indicatorsAll,
+        Switch.Lights => car.LightsFlags.lowBeamHeadlights,
+        Switch.Engine => car.engineRunning,
+        _ => false,
+    };
+
+    void Press()
+    {
+        Quorv_InputManager commands = Quorv_InputManager.Instance;
+        switch (what)
+        {
+            case Switch.LeftIndicator: commands.IndicatorLeftlights(); break;
+            case Switch.RightIndicator: commands.IndicatorRightlights(); break;
+            case Switch.Hazard: commands.Indicatorlights(); break;
+            case Switch.Lights: commands.LowBeamHeadlights(); break;
+            case Switch.Camera: commands.ChangeCamera(); break;
+            case Switch.Engine: commands.StartEngine(); break;
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+/// <summary>Stops the world while the driver sets up his car.</summary>
+public sealed class QuorvCarSettingsUI : Component
+{
+    public MyButton closeBtn = null!;
+    public SlideElement slideElement = null!;
+
+    public void Show()
+    {
+        Object.Active = true;
+        Stage.Clock.TimeScale = 0;
+        slideElement.GoIn();
+    }
+
+    public void Close()
+    {
+        Stage.Clock.TimeScale = 1;
+        slideElement.GoOut();
+        Object.Active = false;
+    }
+
+    protected override void OnStarted() => closeBtn.AddMainCallback(Close);
+}

@@ -1,0 +1,77 @@
+namespace Kestrum;
+
+/// <summary>Speed, gear, revs and nitro of the car that the player drives.</summary>
+public sealed class Quorv_UIManager : Component, ILateFrame
+{
+    /// <summary>An image that fills up with a value.</summary>
+    [Authored]
+    public sealed class SpeedOMeter
+    {
+        public LimitedValue rangedValue = new(0, 7000, 0, 1);
+        public Image fillImage = null!;
+
+        public void Operate(float value) => fillImage.Fill = rangedValue.GetValue(value);
+    }
+
+    [NotAuthored] public Quorv_CarController? car;
+
+    /// <summary>Shown while the player sits in a car.</summary>
+    public SceneObject? dashboard;
+    public SpeedOMeter speedometer = new();
+
+    /// <summary>Only for cars with a bottle.</summary>
+    public SceneObject? nitro;
+    public Image[] NOS = [];
+    public Label? NOS_charges, speedText, RPMText, gearText;
+
+    /// <summary>The revs turn this colour when it is time to shift.</summary>
+    public Color usual = Color.White, shiftNow = Color.White;
+
+    int speed = -1, rpm = -1, charges = -1;
+    string gear = "";
+
+    protected override void OnEnabled() => Quorv_Events.Event_OnQuorvUISpawned(this);
+    protected override void OnDisabled() => Quorv_Events.Event_OnQuorvUIDestroyed(this);
+
+    public void LateFrame(float seconds)
+    {
+        Quorv_CarController? now = Quorv_SceneManager.Instance.activePlayerVehicle;
+        car = now.IsAlive() && now.IsRunning ? now : null;
+        if (dashboard != null && dashboard.Active != (car != null)) dashboard.Active = car != null;
+        if (car == null) return;
+
+        speedometer.Operate(car.engineRPM);
+        speedometer.fillImage.Color = car.engineRPM >= (car.Gearbox?.shiftUpRPM ?? float.MaxValue) * 0.97f ? shiftNow : usual;
+        Show(speedText, ref speed, car.speed);
+        Show(RPMText, ref rpm, car.engineRPM);
+        ShowNitro(car.OtherAddonsManager?.Nos);
+        string name = GearOf(car);
+        if (name == gear || gearText == null) return;
+        gearText.Text = gear = name;
+    }
+
+    void ShowNitro(Quorv_Nos? bottle)
+    {
+        bool isInstalled = bottle is { isInstalled: true };
+        if (nitro != null && nitro.Active != isInstalled) nitro.Active = isInstalled;
+        foreach (Image gauge in NOS) gauge.Fill = isInstalled ? bottle!.amount : 0;
+        if (isInstalled) Show(NOS_charges, ref charges, bottle!.nitroCharges);
+    }
+
+    static void Show(Label? label, ref int shown, float value)
+    {
+        int whole = Math.Abs((int)MathF.Round(value));
+        if (whole == shown || label == null) return;
+        shown = whole;
+        label.Text = whole.ToString();
+    }
+
+    internal static string GearOf(Quorv_CarController car)
+    {
+        if (car.Inputs is { handBrakeForced: true }) return "P";
+        if (car.Gearbox is { reverseGearEngaged: true } || car.direction != 1) return "R";
+        return car.shiftingNow || car.Gearbox is { neutralGearEngaged: true } ? "N" : gears[Math.Min(car.currentGear, gears.Length - 1)];
+    }
+
+    static readonly string[] gears = ["1", "2", "3", "4", "5", "6", "7", "8"];
+}
