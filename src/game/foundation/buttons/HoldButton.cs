@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class HoldButton : ProperButton
 {
     [Authored] float seconds = 0.8f;
-    [Authored] Image bar = null!;
+    public Image bar = null!;
 
     float held;
 

@@ -58,13 +58,13 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     {
         Object.Active = true;
         Enabled = true;
-        renderCamera?.Enabled = true;
+        ShowView(true);
     }
 
     public void TurnOffVirtualCamera()
     {
         Enabled = false;
-        renderCamera?.Enabled = false;
+        ShowView(false);
     }
 
     public Vector4 GetTargetCoords() => wanted;
@@ -174,6 +174,13 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     bool CanMove => moveAllowed && !inputTempBlocked && target.IsAlive();
     Vector3 Center => target!.Position + new Vector3(0, lookAtOffset, 0);
     Transform CameraTransform => renderCamera?.Transform ?? Transform;
+
+    // Beside a virtual camera, the player's one camera glides here and back.
+    void ShowView(bool shown)
+    {
+        if (Object.Get<VirtualCamera>() is { } view) view.Enabled = shown;
+        else renderCamera?.Enabled = shown;
+    }
 
     static Vector4 Wrapped(Vector4 coords) => coords with { X = coords.X % 360, Y = coords.Y % 360 };
     static float Degrees(float radians) => radians * (180 / MathF.PI);

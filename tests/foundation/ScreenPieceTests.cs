@@ -1,0 +1,69 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>The pieces of screens at work, pressed and watched like by a player.</summary>
+public class ScreenPieceTests
+{
+    [Fact]
+    public void WhatWasAddedLastRunsFirstAndOnlyOnce()
+    {
+        using var screen = new TestScreen(""" "+button": { "Rect": { "size": [100, 50] }, "Image": {}, "Button": {} } """);
+        MyButton button = screen["button"].Add(new MyButton());
+        var ran = new List<string>();
+        Action first = () => ran.Add("first");
+        button.AddMainCallback(first);
+        button.AddMainCallback(() => ran.Add("second"));
+        button.AddMainCallback(first);
+
+        screen.Click("button");
+        button.SetInteractable(false, visually: false);
+        screen.Click("button");
+
+        Assert.Equal(["second", "first"], ran);
+        Assert.True(button.IsInteractable()); // it only does nothing
+    }
+
+    [Theory]
+    [InlineData(20, false)]
+    [InlineData(60, true)]
+    public void WhatIsLostForGoodMustBeHeld(int frames, bool expected)
+    {
+        using var screen = new TestScreen(""" "+scrap": { "Rect": { "size": [100, 50] }, "Image": {} } """);
+        SceneObject scrap = screen["scrap"];
+        scrap.Active = false;
+        HoldButton button = scrap.Add(new HoldButton { bar = scrap.Get<Image>()! });
+        scrap.Active = true;
+        bool isGone = false;
+        button.Clicked.Add(() => isGone = true);
+        screen.Run();
+        Vector2 middle = screen.Get<Rect>("scrap").OnScreen.Center;
+
+        screen.Press(middle.X, middle.Y);
+        screen.Run(frames);
+        screen.Release(middle.X, middle.Y);
+        screen.Run();
+
+        Assert.Equal(expected, isGone);
+    }
+
+    [Fact]
+    public void APanelSwingsBeyondItsPlaceAndBack()
+    {
+        using var screen = new TestScreen(""" "+panel": { "Rect": { "size": [100, 50] } } """);
+        Rect rect = screen.Get<Rect>("panel");
+        bool hasArrived = false;
+        rect.StartRoutine(AnimationCoroutines.SlidingRectWithOvershoot(rect, Vector2.Zero, new Vector2(100, 0), 1, () => hasArrived = true, overShoot: 12));
+
+        float farthest = 0;
+        for (int i = 0; i < 63; i++)
+        {
+            screen.Run();
+            farthest = Math.Max(farthest, rect.Position.X);
+        }
+
+        Assert.Equal(112, farthest, 1f);
+        Assert.Equal((100, true), (rect.Position.X, hasArrived));
+    }
+}
