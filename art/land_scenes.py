@@ -21,6 +21,9 @@ LEFT_OUT = ("quest", "season")
 # More than a model.
 PLAYED = {"weather_machine": "workshop/props/weather_machine"}
 
+# What cars and people bump into or walk on; all the rest gives way or is out of reach.
+SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "plane", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "buoys", "wreck", "train", "rails", "swan", "signs", "stakes")
+
 
 def region_of(e, n):
     return min(REGIONS, key=lambda name: math.hypot(e - REGIONS[name][0], n - REGIONS[name][1]) / REGIONS[name][2])
@@ -35,6 +38,8 @@ def line(name, thing):
     text = f'  "+{name}": {{ "use": "{use}", "position": [{", ".join(map(number, thing["position"]))}]'
     if thing["turn"] or thing["tilt"]:
         text += f', "angles": [0, {number(thing["turn"] % 360)}, {number(thing["tilt"])}]'
+    if thing["file"] in SOLID:
+        text += ', "layer": "ground", "SolidParts": { "isAsItLooks": true }'
     return text + " }"
 
 

@@ -13,8 +13,12 @@ public sealed class SolidParts : Component
     /// <summary>For those without a note.</summary>
     public Surface? Surface;
 
+    /// <summary>For landmarks without notes: all that shows is solid, as simple as it looks from afar.</summary>
+    public bool IsAsItLooks;
+
     protected override void OnCreated()
     {
+        if (IsAsItLooks) MakeSolidAsItLooks();
         List<Extras> noted = [];
         Object.GetInTree(noted, includeInactive: true);
         foreach (Extras notes in noted)
@@ -24,6 +28,18 @@ public sealed class SolidParts : Component
                 collider.Surface = notes.Text("surface") is { Length: > 0 } name ? Stage.Content.Asset<Surface>(Surfaces + name) : Surface;
                 notes.Object.Add(collider);
             }
+    }
+
+    void MakeSolidAsItLooks()
+    {
+        List<MeshView> views = [];
+        Object.GetInTree(views, includeInactive: true);
+        foreach (MeshView view in views)
+        {
+            if ((view.Mesh?.Far ?? view.Mesh) is not { Parts.Count: > 0 } mesh) continue;
+            view.Object.Layer = Object.Layer;
+            view.Object.Add(new MeshCollider { Mesh = mesh.Solid, Surface = Surface });
+        }
     }
 
     static Collider? ColliderFor(Extras notes) => notes.Text("kind") switch

@@ -1,0 +1,14 @@
+namespace Kestrum.Platform;
+
+/// <summary>What fills a house: it only shows while the camera is near enough to look through the windows.</summary>
+public sealed class NearOnly : Component
+{
+    [MainField] public float Metres = 40;
+
+    protected override void OnCreated()
+    {
+        List<MeshView> views = [];
+        Object.GetInTree(views, includeInactive: true);
+        foreach (MeshView view in views) view.ShownUntil = MathF.Min(view.ShownUntil, Metres);
+    }
+}
