@@ -14,7 +14,7 @@ out vec3 tint;
 
 void main()
 {
-    vec4 clip = toClip * vec4(lamp.xyz, 1);
+    vec4 clip = toClip * vec4(lamp.xyz - eye.xyz, 1);
     vec2 at = clip.xy / clip.w, spread = lamp.w / clip.w * vec2(screen.y * screen.z, 1);
     float free = 0.0;
     for (int i = 0; i < 12; i++)

@@ -26,15 +26,15 @@ layout(location = 3) in vec4 toRight;
 layout(location = 4) in vec4 light;
 layout(location = 5) in vec4 cell;
 layout(location = 6) in vec4 look;
-uniform sampler2DShadow shadowMap;
+#include "sun.glsl"
 
 // Once for the whole piece: it has no surface of its own.
 vec3 fallen(vec3 at)
 {
-    vec3 sum = (ambientLight(vec3(0, 1, 0)) * 2.0 + ambientLight(normalize(eye.xyz - at))) / 3.0;
+    vec3 sum = (ambientLight(vec3(0, 1, 0), at) * 2.0 + ambientLight(normalize(eye.xyz - at), at)) / 3.0;
     // Light that wanders through a cloud loses its colour.
     sum = mix(sum, vec3(brightness(sum)), 0.4);
-    sum += sunColor.rgb * (0.6 * textureLod(shadowMap, (toShadow * vec4(at, 1)).xyz, 0.0));
+    sum += sunColor.rgb * (0.6 * textureLod(shadowMap, shadowPlace(at, vec3(0)), 0.0));
     for (int i = 0; i < int(probe.w); i++)
     {
         vec3 way;
@@ -54,7 +54,7 @@ void main()
     manner = vec4(look.x, light.w, look.z, 0);
     vec3 right = normalize(fromRight.xyz - fromLeft.xyz + vec3(1e-6)), up = normalize(toLeft.xyz - fromLeft.xyz + vec3(1e-6));
     sunSide = vec3(dot(sunWay.xyz, right), dot(sunWay.xyz, up), dot(sunWay.xyz, normalize(eye.xyz - middle)));
-    gl_Position = toClip * vec4(corner.xyz, 1);
+    gl_Position = toClip * vec4(corner.xyz - eye.xyz, 1);
 }
 #else
 uniform sampler2D colorMap;

@@ -1,6 +1,13 @@
-// How many metres ahead something stands, from the depth of the scene.
-uniform vec4 range; // near, far
-float distanceOf(float depth)
-{
-    return 2.0 * range.x * range.y / (range.y + range.x - (depth * 2.0 - 1.0) * (range.y - range.x));
-}
+// Depth runs from 1 at the eye's nearest point to 0 at the farthest: so it is finest where it is needed, far away.
+// Old cards keep it in half of the room.
+#ifdef HALF_DEPTH
+float clipDepth(float depth) { return depth * 2.0 - 1.0; }
+const float Farthest = -1.0;
+#else
+float clipDepth(float depth) { return depth; }
+const float Farthest = 0.0;
+#endif
+
+// How many metres ahead something stands; the range is that of the camera, nearest and farthest.
+uniform vec4 range;
+float distanceOf(float depth) { return range.x * range.y / (range.x + depth * (range.y - range.x)); }

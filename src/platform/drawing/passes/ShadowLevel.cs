@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Kestrum.Platform;
+
+/// <summary>The sun's view of all that lies within some distance of the camera, and the part of the picture that holds it.</summary>
+sealed class ShadowLevel(float reach, float left, float bottom, float share)
+{
+    /// <summary>How far it reaches, compared with the nearest one.</summary>
+    public float Reach => reach;
+    public ViewPoint View { get; private set; }
+
+    /// <summary>What rests in it must be drawn again.</summary>
+    public bool IsStale { get; set; } = true;
+
+    public Matrix4x4 ToMap => View.ToClip * (ViewPoint.HasFullDepth
+        ? new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1)
+        : new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 0.5f, 0, 0.5f, 0.5f, 0.5f, 1));
+
+    /// <summary>Pixels from the lower left corner, for a picture as high as the size of the nearest level.</summary>
+    public TargetPart PartOf(int size) => new((int)(left * size), (int)(bottom * size), (int)(share * size), (int)(share * size));
+
+    /// <summary>Goes along with the camera in large steps: between them all shadows stay as they are.</summary>
+    public void Follow(SunLight sun, Vector3 around, int size)
+    {
+        Transform at = sun.Transform;
+        float range = sun.ShadowRange * reach, texel = 2 * range / (size * share), step = MathF.Max(MathF.Round(size * share / 8), 1) * texel;
+        Vector3 center = at.Right * Snap(at.Right) + at.Up * Snap(at.Up) + at.Forward * Snap(at.Forward);
+        ViewPoint view = ViewPoint.Along(center, at.Right, at.Up, at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3)));
+        IsStale |= view != View;
+        View = view;
+
+        float Snap(Vector3 axis) => MathF.Round(Vector3.Dot(around, axis) / step) * step;
+    }
+
+    /// <summary>From places in the nearest level to those in this one: a scale for the sides, one for the depth, and what is added.</summary>
+    public (Vector2 Scale, Vector3 Offset) From(ShadowLevel nearest)
+    {
+        Matrix4x4 here = ToMap, there = nearest.ToMap;
+        Vector3 origin = nearest.View.Position, ahead = origin + nearest.View.Forward;
+        Vector3 a = Vector3.Transform(origin, there), b = Vector3.Transform(origin, here);
+        float depth = (Vector3.Transform(ahead, here).Z - b.Z) / (Vector3.Transform(ahead, there).Z - a.Z);
+        var scale = new Vector3(1 / reach, 1 / reach, depth);
+        return (new Vector2(1 / reach, depth), b - a * scale);
+    }
+}
