@@ -14,6 +14,9 @@ public sealed partial class SoundManager : Component, ISoundManager
     [Authored] Transform _parent = null!;
     [Authored] int _startSourcesCount = 50;
 
+    // One for each thread, as stages are.
+    [ThreadStatic] static SoundManager? _inst;
+
     bool _didInit;
     float _soundVolume = 1, _volumeMusic = 1;
     bool _isOnSound = true, _isOnMusic = true;
@@ -21,7 +24,7 @@ public sealed partial class SoundManager : Component, ISoundManager
     float _musicSuppressMult = 1, _soundsSuppressMult = 1;
 
     /// <summary>Null until the game has set it up.</summary>
-    public static SoundManager? Inst { get; private set; }
+    public static SoundManager? Inst => _inst;
 
     public float SoundVolume => _soundVolume;
     public float MusicVolume => _volumeMusic;
@@ -35,7 +38,7 @@ public sealed partial class SoundManager : Component, ISoundManager
     {
         Clog.LogWhite($"[SoundManager]  Sound: {isOn}, {musicOn} | Volume: {volume}, {musicVolume}");
         if (_didInit) return;
-        (Inst, _didInit) = (this, true);
+        (_inst, _didInit) = (this, true);
         SetVolume(volume);
         SetMusicVolume(musicVolume);
         SetStatusSound(isOn);
@@ -94,7 +97,7 @@ public sealed partial class SoundManager : Component, ISoundManager
 
     protected override void OnDestroyed()
     {
-        if (Inst == this) Inst = null;
+        if (_inst == this) _inst = null;
     }
 
     static float Level(float slider, float suppress) =>
