@@ -14,7 +14,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     public int RestartsAfterLine { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. MachineVerbs.All, .. DrivingVerbs.All, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived)];
+        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. MachineVerbs.All, .. DrivingVerbs.All, DemoScene.Verb, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived)];
 
     public void TakePicture(string name) => wanted.Add(name);
 
@@ -26,6 +26,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         stage.Input.HasTouchScreen = options.IsTouched;
         stage.Content.Watch();
         window.Show(stage);
+        if (options is { Scene: null, Demo: { } demo }) options = options with { Scene = DemoScene.Of(FileOf(demo)) };
         Begin(options);
 
         if (options.Demo != null) return Play(options);
@@ -70,7 +71,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     bool Play(LaunchOptions options)
     {
         string demo = options.Demo!;
-        string file = Path.Combine("demos", $"{demo}.txt");
+        string file = FileOf(demo);
         DemoScript script = DemoScript.Read(file, File.ReadAllText(file), this, out List<Mistake> mistakes);
         if (mistakes.Count > 0) return !Report.Mistakes(mistakes);
 
@@ -91,6 +92,8 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         Console.WriteLine(run.Failure?.ToString() ?? $"{demo}: all {script.Steps.Count} steps went well in {stage.Clock.Seconds:0.0} seconds of game time.");
         return run.Failure == null;
     }
+
+    static string FileOf(string demo) => Path.Combine("demos", $"{demo}.txt");
 
     IEnumerator<Wait> Restart(DemoStep step)
     {
