@@ -21,5 +21,8 @@ public sealed partial class PlayerController
         if (WorldState.InteractionBlocked || state.entLookAt is not DoorCarPart door) return;
         state.didOpenClose = true;
         door.OpenOrClose();
+        assembler?.CheckDriverDoorOpened();
+        car?.CheckIfAllSideDoorsClosed();
+        car?.CheckTrunkClosed();
     }
 }

@@ -28,6 +28,7 @@ public sealed partial class PlayerController
         AddCarCommands();
         AddMachineCommands();
         AddRoomCommands();
+        AddDrivingCommands();
     }
 
     bool ShallDefineCommands() => state.lookAtDirty || state.heldItemDirty || state.lookDistanceDirty || state.forceDefineCommands;
@@ -38,6 +39,7 @@ public sealed partial class PlayerController
         CommandRule rule = state.flags.IsInCar ? CommandTable.ForSeated(facts.LookedAt, facts.Facts)
             : facts.Held != EntityType.None ? CommandTable.ForHolding(facts.Held, facts.LookedAt, facts.Facts)
             : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
+        if (state.flags.CanEnterCar && rule.Other == ECommand.None) rule = rule with { Other = ECommand.SitIntoCar };
         if (rule.StopsTool) ExecuteCommand(ECommand.StopPaintSurface);
 
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand;

@@ -17,6 +17,8 @@ public sealed partial class PlayerController
     {
         if (car == null) return;
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
+        bool could = state.flags.CanEnterCar;
         state.flags.CanEnterCar = toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
+        state.forceDefineCommands |= could != state.flags.CanEnterCar;
     }
 }

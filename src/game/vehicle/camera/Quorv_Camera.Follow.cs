@@ -56,7 +56,7 @@ public sealed partial class Quorv_Camera
 
     public void AutoFocus()
     {
-        if (Car != null) StartRoutine(Focus(CarBounds.MaxBoundsExtent(Car.Object)));
+        if (Car != null) StartRoutine(Focus(CarBounds.MaxBoundsExtent(Car.VisibleRoot)));
     }
 
     IEnumerator<Wait> Focus(float size)
@@ -120,7 +120,7 @@ public sealed partial class Quorv_Camera
         if (useOcclusion && Stage.Physics.SphereCast(from, cameraCollisionRadius, way, length, new HitFilter(occlusionLayerMask, WithTriggers: false, Except: car.Object), out Hit hit))
             free = MathF.Max(hit.Distance - occlusionBuffer, 0);
         currentOcclusionDistance = free < currentOcclusionDistance ? free : Smooth.Ease(currentOcclusionDistance, free, occlusionSmoothSpeed, seconds);
-        return from + way * Math.Clamp(currentOcclusionDistance, occlusionBuffer, length);
+        return from + way * MathF.Min(currentOcclusionDistance, length);
     }
 
     void LookDown(Quorv_CarController car)

@@ -27,7 +27,10 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
 
     [NotAuthored] public CameraTarget cameraTarget = new();
     public bool isRendering = true;
+
+    /// <summary>What shows the picture, or the place from where the player's one camera sees.</summary>
     public Camera? actualCamera;
+    public VirtualCamera? virtualCamera;
     [NotAuthored] public SceneObject pivot = null!;
     [NotAuthored] public Quorv_Inputs? inputs;
     public CameraMode cameraMode;
@@ -92,8 +95,9 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     protected override void OnCreated()
     {
         actualCamera ??= Object.GetInTree<Camera>(includeInactive: true);
+        virtualCamera ??= Object.GetInTree<VirtualCamera>(includeInactive: true);
         pivot = Object.FindBelow("Pivot") ?? Object.AddChild("Pivot");
-        if (actualCamera != null) actualCamera.Object.SetParent(pivot, keepWorldPose: false);
+        Lens?.SetParent(pivot, keepWorldPose: false);
         currentOcclusionDistance = TPSDistance;
     }
 
@@ -113,11 +117,11 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     public void EveryFrame(float seconds)
     {
         acceleration_Smoothed = Smooth.Damp(acceleration_Smoothed, acceleration, ref accelerationVelocity, 0.3f, seconds);
-        if (actualCamera == null) return;
-        if (actualCamera.Object.Active != isRendering) actualCamera.Object.Active = isRendering;
+        if (Lens is not { } lens) return;
+        if (lens.Active != isRendering) lens.Active = isRendering;
         if (!isRendering || Car == null) return;
         ReadOrbit(seconds);
-        actualCamera.FieldOfView = Smooth.Ease(actualCamera.FieldOfView, targetFieldOfView, 5, seconds);
+        FieldOfView = Smooth.Ease(FieldOfView, targetFieldOfView, 5, seconds);
     }
 
     public void PhysicsStep(float seconds)
@@ -138,6 +142,21 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         else if (cameraMode == CameraMode.TOP) LookDown(car);
         else LookAlong(cameraMode == CameraMode.FPS);
     }
+
+    SceneObject? Lens => actualCamera?.Object ?? virtualCamera?.Object;
+
+    float FieldOfView
+    {
+        get => actualCamera?.FieldOfView ?? virtualCamera?.FieldOfView ?? targetFieldOfView;
+        set
+        {
+            if (actualCamera != null) actualCamera.FieldOfView = value;
+            if (virtualCamera != null) virtualCamera.FieldOfView = value;
+        }
+    }
+
+    // What one sees of a car has caught up with it by then, and the player's camera comes after.
+    public override int FrameOrder => 5_000;
 
     Quorv_CarController? Car => cameraTarget.playerVehicle.IsAlive() ? cameraTarget.playerVehicle : null;
 
@@ -190,6 +209,6 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         pivot.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         if (Car is { } car) TPSLastRotation = car.Transform.Rotation;
         if (cameraMode == CameraMode.TPS) targetFieldOfView = TPSMinimumFOV;
-        else if (actualCamera != null) actualCamera.FieldOfView = targetFieldOfView = cameraMode == CameraMode.FPS ? hoodCameraFOV : wheelCameraFOV;
+        else FieldOfView = targetFieldOfView = cameraMode == CameraMode.FPS ? hoodCameraFOV : wheelCameraFOV;
     }
 }

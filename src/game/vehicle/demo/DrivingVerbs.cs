@@ -22,6 +22,8 @@ public static class DrivingVerbs
         new("drive along THING at NUMBER", DriveAlong),
         new("hold key WORD for NUMBER", HoldKey),
         new("press key WORD", Press),
+        DemoVerb.Do("given a car that is ready", _ => GetReady()),
+        DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
         DemoVerb.Do("start clock", _ => StartClock()),
         DemoVerb.Do("tell TEXT", step => Tell(step.Text)),
         DemoVerb.Expect("speed over NUMBER", step => MathF.Abs(DemoDriver.Car.speed) > step.Number),
@@ -66,7 +68,7 @@ public static class DrivingVerbs
     /// <summary>From child to child, looking ahead as one does on a winding road.</summary>
     static IEnumerator<Wait> DriveAlong(DemoStep step)
     {
-        Vector3[] path = [.. step.Thing.Children.Select(point => point.Transform.Position with { Y = 0 })];
+        Vector3[] path = PathOf(step);
         double latest = Stage.Current.Clock.Seconds + Longest;
         int next = 1;
         while (true)
@@ -90,6 +92,14 @@ public static class DrivingVerbs
         driver.LetGo();
     }
 
+    /// <summary>The children of a thing, or places on the map: "620,440 625,474".</summary>
+    static Vector3[] PathOf(DemoStep step)
+    {
+        if (!char.IsDigit(step.Text.FirstOrDefault())) return [.. step.Thing.Children.Select(point => point.Transform.Position with { Y = 0 })];
+        float[][] places = [.. step.Text.Split(' ').Select(place => place.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray())];
+        return [.. places.Select(place => new Vector3(place[0], 0, place[1]))];
+    }
+
     static IEnumerator<Wait> HoldKey(DemoStep step)
     {
         Key key = KeyOf(step.Text);
@@ -107,6 +117,15 @@ public static class DrivingVerbs
     }
 
     static Key KeyOf(string name) => Enum.TryParse(name, ignoreCase: true, out Key key) ? key : throw new DemoFailure($"there is no key '{name}'");
+
+    /// <summary>Whole, full and charged.</summary>
+    static void GetReady()
+    {
+        if (GameWorld.Self.mainCarView is not { Assembler: { } assembler } car) throw new DemoFailure("there is no car here");
+        assembler.SetFullAssembledState();
+        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.tankFuel, car.tankOil, car.tankAntiFreeze, car.tankWashing]) tank?.SetAmount01(1);
+        car.carData!.batteryCharge = 1;
+    }
 
     static void StartClock() => (clockStart, clockPlace) = (Stage.Current.Clock.Seconds, DemoDriver.Car.Transform.Position);
 

@@ -33,6 +33,9 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     /// <summary>The horn sounds while this is true.</summary>
     public bool IsHonking { get; private set; }
 
+    /// <summary>The driver has had enough.</summary>
+    public bool WantsOut => WasPressed(keys.leave);
+
     public void GearShiftUp() => OnGearShiftedUp?.Invoke();
     public void GearShiftDown() => OnGearShiftedDown?.Invoke();
     public void ChangeCamera() => OnChangedCamera?.Invoke();

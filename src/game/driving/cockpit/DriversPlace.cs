@@ -1,0 +1,68 @@
+namespace Kestrum;
+
+/// <summary>While the player drives: what he sees, where he looks, and the way out.</summary>
+public sealed class DriversPlace : Component, IEveryFrame
+{
+    const float FurthestSide = 115, FurthestUp = 30, FurthestDown = 45;
+    const float LooksAheadAgain = 2; // seconds
+    const float DrivesOn = 25; // km/h
+
+    /// <summary>The views from outside. Switched off, the player sees through his own eyes.</summary>
+    public Quorv_Camera view = null!;
+    public SceneObject display = null!;
+
+    Vector2 look;
+    float atRest;
+
+    GameWorld World => GameWorld.Self;
+
+    protected override void OnEnabled()
+    {
+        display.Active = true;
+        Quorv_InputManager.OnChangedCamera += ChangeView;
+        Quorv_InputManager.OnLookBackCamera += LookBack;
+        SetView(fromOutside: false);
+    }
+
+    protected override void OnDisabled()
+    {
+        Quorv_InputManager.OnChangedCamera -= ChangeView;
+        Quorv_InputManager.OnLookBackCamera -= LookBack;
+        if (display.IsAlive()) display.Active = false;
+        if (view.IsAlive()) view.Object.Active = false;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (World.player is not { car: { } car } player) return;
+        if (Quorv_InputManager.Instance.WantsOut) player.CommandExitCar();
+        if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
+    }
+
+    void LookRound(PlayerController player, Quorv_CarController car, float seconds)
+    {
+        Vector2 move = Quorv_InputManager.Instance.GetInputs().mouseInput;
+        atRest = move == Vector2.Zero ? atRest + seconds : 0;
+        look = new Vector2(Math.Clamp(look.X + move.X, -FurthestSide, FurthestSide), Math.Clamp(look.Y - move.Y, -FurthestUp, FurthestDown));
+        if (atRest > LooksAheadAgain && MathF.Abs(car.speed) > DrivesOn) look -= look * MathF.Min(seconds * 3, 1);
+        player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(look.Y, look.X, 0));
+    }
+
+    void LookBack(bool state) => look = state ? new Vector2(FurthestSide + 40, 0) : Vector2.Zero;
+
+    void ChangeView()
+    {
+        if (!view.Object.Active) SetView(fromOutside: true);
+        else if (view.cameraMode == Quorv_Camera.CameraMode.TPS) SetView(fromOutside: false);
+    }
+
+    void SetView(bool fromOutside)
+    {
+        view.Object.Active = fromOutside;
+        if (World.player is not { car: { } car } player) return;
+        player.SetCarView(fromSeat: !fromOutside);
+        view.ChangeCamera(Quorv_Camera.CameraMode.TPS);
+        if (fromOutside) view.SetTarget(car.Quorv);
+        look = Vector2.Zero;
+    }
+}

@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>The player drives about the yard.</summary>
+public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBase(sm)
+{
+    public override Task Enter(CancellationToken token)
+    {
+        WorldState.GameMode = EGameMode.FreeDrive;
+        world.input!.SetFPSInput();
+        Place.Object.Active = true;
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        WorldState.GameMode = EGameMode.Assembling;
+        Place.Object.Active = false;
+        return Task.CompletedTask;
+    }
+
+    static DriversPlace Place => Stage.Current.Scenes.FindFirst<DriversPlace>(includeInactive: true)
+        ?? throw new InvalidOperationException("the scene has no place for a driver: hang in driving/cockpit");
+}
