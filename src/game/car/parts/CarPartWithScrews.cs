@@ -5,9 +5,6 @@ public class CarPartWithScrews : MainCarPart
 {
     public ScrewView[] Screws { get; set; } = [];
 
-    /// <summary>Looks at the bolts while the player turns them.</summary>
-    public Camera? Camera { get; set; }
-
     public int ScrewsCount => Screws.Length;
 
     public bool HasAnyUnsetScrews() => !GetState();

@@ -1,0 +1,89 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class CarNumbersTests
+{
+    [Theory]
+    [InlineData(ECarID.Clerk, 475)]
+    [InlineData(ECarID.Magpie, 695)]
+    [InlineData(ECarID.Shrike, 975)]
+    public void TheScoreOfACarAsItLeavesTheWorks(ECarID car, int expected)
+    {
+        using var test = new TestStage(GameContent.Shared);
+        var service = new CarStatsService(GameContent.Shared.Asset<CarStatsDB>(CarStatsDB.File), GameContent.Shared.Asset<CarsDB>(CarsDB.File), null!);
+
+        Assert.Equal(expected, CarStatsService.CalculateTotalScore(service.ForceApplyAllModifiers(car).stats));
+    }
+
+    [Fact]
+    public void TheShopShowsOneKitInPlaceOfAnother()
+    {
+        var kits = new KitsSaves();
+        kits.GetOrAddChosenKits(ECarID.Clerk).SetChosenExclusive(EKitCategory.Spoilers, "clerk_street_spoiler");
+        using var car = new CarInPieces(ECarID.Clerk, kits: kits);
+        var service = new CarStatsService(GameContent.Shared.Asset<CarStatsDB>(CarStatsDB.File), car.World.carsDb, car.World.kitsDataService);
+        var shown = new StatChangeData();
+
+        service.AddKitsModifiersForPurchaseKitDisplay(ECarID.Clerk, ref shown, ["clerk_street_steering_wheel"], EKitCategory.Spoilers);
+
+        // Both are packs of 3 % of 1.4, and a pack counts once.
+        float Control(CarStats stats) => stats.stats[EStatType.Control].cachedValue;
+        Assert.Equal((0.7f, 0.742f, 0.742f), (Control(shown.baseValues), Control(shown.purchasedKits), Control(shown.addedKits)), Within(0.0001f));
+    }
+
+    [Theory]
+    [InlineData(1, 1, 1, 40, 8, 80)]        // warm after eight seconds, and no warmer
+    [InlineData(1, 0, 1, 40, 20, 140)]      // without antifreeze
+    [InlineData(1, 1, 0, 100, 9, 120)]      // without oil
+    [InlineData(0, 1, 1, 135, 0.001f, 120)] // switched off while it boiled
+    [InlineData(0, 1, 1, 80, 8, 40)]
+    public void HowHotTheEngineGets(int runs, float antifreeze, float oil, float from, float seconds, float expected)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        CarData data = car.Rules.Container.carData;
+        (data.liquidAntifreeze.amount01, data.liquidOil.amount01) = (antifreeze, oil);
+        (car.View.State.engineRunning, car.View.State.engineTemperature) = (runs == 1, from);
+
+        car.Stage.RunFrame(seconds);
+        CarAssembler.UpdateLiquidsAndTemperature(car.View, car.Rules.Container.partsConfig, data);
+
+        Assert.Equal(expected, car.View.State.engineTemperature, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(1, 1, 1, 80, 1, false)]
+    [InlineData(0.1f, 1, 1, 80, 0.1f, false)]
+    [InlineData(0.01f, 1, 1, 80, 0.04f, false)]
+    [InlineData(1, 0, 1, 80, 0.04f, true)]
+    [InlineData(1, 1, 0.01f, 80, 0.04f, false)]
+    [InlineData(1, 1, 1, 110, 0.1f, true)]
+    [InlineData(1, 1, 1, 140, 0.04f, true)]
+    public void WhatIsLeftOfTheEnginesPower(float fuel, float oil, float battery, float temperature, float expected, bool steams)
+    {
+        var data = new CarData { batteryCharge = battery };
+        (data.liquidFuel.amount01, data.liquidOil.amount01) = (fuel, oil);
+
+        CarAssembler.CheckTorqueAndOverheat(data, temperature, out float limit, out bool overheat);
+
+        Assert.Equal((expected, steams), (limit, overheat));
+    }
+
+    [Theory]
+    [InlineData("""{ "hub": { "parents": ["axle"] } }""", "'hub' hangs on 'axle', which is no place of this car")]
+    [InlineData("""{ "a": { "parents": ["b"] }, "b": { "parents": ["a"] } }""", "these wait for each other, so none can ever be fitted: a → b → a")]
+    [InlineData("""{ "mirror": { "parents": ["door"] }, "door": {} }""", "'mirror' cannot be fitted yet: 'door' comes later; people build in the order that is written here")]
+    [InlineData("""{ "Hood": {} }""", "write 'Hood' in lower case; saves and code look it up that way")]
+    public void ACarThatCouldNeverBeFinishedIsNoticed(string places, string expected)
+    {
+        using var folder = new ContentFolder(("car.jsonc", $$"""{ "CarPartsConfig": { "places": {{places}}, "driverSeatId": "a" } }"""));
+
+        var content = new Content(folder.Folder, typeof(Game).Assembly);
+
+        Assert.Contains(content.Check(), mistake => mistake.Message == expected);
+    }
+
+    static IEqualityComparer<(float, float, float)> Within(float tolerance) => EqualityComparer<(float, float, float)>.Create(
+        (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) + MathF.Abs(a.Item3 - b.Item3) < tolerance * 3);
+}
