@@ -7,14 +7,20 @@ sealed class DoorSwing
 
     // A harder kick would tear the hinge apart between two steps.
     const float GreatestSpeed = 7;
-    const float Mass = 20, StrutStiffness = 6, StrutDamping = 1;
+    const float Mass = 20, StrutStiffness = 30, StrutDamping = 3;
+
+    // The strap in a side door: without it, a door that bounces off its stop shuts itself again.
+    const float StrapStiffness = 0.4f, StrapDamping = 0.5f;
 
     readonly Body body;
     readonly Vector3 axis;
+    readonly Quaternion closed;
 
-    DoorSwing(Body body, Vector3 axis) => (this.body, this.axis) = (body, axis);
+    DoorSwing(Body body, Vector3 axis, Quaternion closed) => (this.body, this.axis, this.closed) = (body, axis, closed);
 
-    public Quaternion LocalRotation => body.Transform.LocalRotation;
+    /// <summary>Only about the hinge: the weight itself sags by a degree or two.</summary>
+    public Quaternion LocalRotation =>
+        closed * Quaternion.CreateFromAxisAngle(axis, DegreesAbout(axis, Quaternion.Conjugate(closed) * body.Transform.LocalRotation) * MathF.PI / 180);
 
     public static DoorSwing Hang(CarDoor door)
     {
@@ -30,9 +36,9 @@ sealed class DoorSwing
         made.Add(new HingeJoint
         {
             Axis = axis, Limits = new Vector2(-now, open - now), Other = carrier.GetUpwards<Body>(),
-            SpringAngle = open - now, SpringStiffness = hasStrut ? StrutStiffness : 0, SpringDamping = hasStrut ? StrutDamping : 0,
+            SpringAngle = open - now, SpringStiffness = hasStrut ? StrutStiffness : StrapStiffness, SpringDamping = hasStrut ? StrutDamping : StrapDamping,
         });
-        return new DoorSwing(body, axis);
+        return new DoorSwing(body, axis, door.closedAngles);
     }
 
     /// <summary>About the hinge: pushed anywhere else, it would pull at it.</summary>

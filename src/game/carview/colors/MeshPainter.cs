@@ -4,7 +4,7 @@ namespace Kestrum;
 public class MeshPainter : Component
 {
     /// <summary>How the names of slots begin that wear the car's color.</summary>
-    public const string Paint = "paint_color";
+    public const string Paint = "paint_";
 
     public List<Data> data = [];
 
