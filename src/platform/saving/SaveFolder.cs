@@ -31,10 +31,16 @@ public sealed class SaveFolder(string path)
     {
         Directory.CreateDirectory(path);
         string file = FileOf(name), fresh = file + Fresh;
-        using (var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write))
+        try
         {
+            using var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0);
             stream.Write(plain.GetBytes(text));
             stream.Flush(flushToDisk: true);
+        }
+        catch (IOException)
+        {
+            File.Delete(fresh); // half a text only takes room on a full disk
+            throw;
         }
         // Replace links the spare first, so there is no moment without a file.
         if (File.Exists(file)) File.Replace(fresh, file, file + Spare);
