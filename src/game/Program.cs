@@ -16,7 +16,9 @@ try
     if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
-    if (options.Scene == null) content.PrepareScene("main_menu"); // while the window opens
+    if (options.Scene == null)
+        foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" })
+            content.ReadAhead(first); // while the window opens
 
     int restartsAfter;
     using (var window = Window.Open(new WindowOptions { Title = "Kestrum", Width = options.Width, Height = options.Height }))

@@ -4,8 +4,8 @@ public sealed partial class Content
 {
     readonly Dictionary<string, Task<List<string>>> ahead = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Begins to read a scene that will be wanted soon, such as the first one while the window opens.</summary>
-    public void PrepareScene(string name) => ahead[Scenes.FileOf(name)] = Prepare(Scenes.FileOf(name));
+    /// <summary>Begins to read what will be wanted soon, such as the first scene while the window opens.</summary>
+    public void ReadAhead(string path) => ahead[path] = Prepare(path);
 
     /// <summary>
     /// Reads a file and all that it uses beside the game, so that little is left to do for the frame that needs them.

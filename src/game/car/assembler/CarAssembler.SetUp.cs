@@ -113,14 +113,12 @@ public sealed partial class CarAssembler
     /// <summary>Waits for the next frame when this one has had enough.</summary>
     sealed class Rest(Stage stage, CancellationToken token)
     {
-        const double Milliseconds = 5;
-
         long start = System.Diagnostics.Stopwatch.GetTimestamp();
 
         /// <summary>True when the work is no longer wanted.</summary>
         public async ValueTask<bool> IsOver()
         {
-            if (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds > Milliseconds)
+            if (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds > stage.Scenes.MillisecondsAFrame)
             {
                 await stage.Tasks.NextFrame(CancellationToken.None);
                 start = System.Diagnostics.Stopwatch.GetTimestamp();

@@ -21,8 +21,9 @@ public sealed class GarageEntryPoint : EntryPoint
         try
         {
             WorldState.IgnoreCarLiquidsForStats = true;
-            await ShowCar();
+            Task car = ShowCar();
             await LoadUI();
+            await car;
             world.uis.ParentCanvas = ParentCanvas;
             MenuUI.HideAll();
 
@@ -36,7 +37,7 @@ public sealed class GarageEntryPoint : EntryPoint
             WorldState.GameMode = EGameMode.Menu;
             machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
             await Stage.Tasks.NextFrame();
-            WorldState.IsSceneLoading = false;
+            world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);
         }
         catch (Exception exception)

@@ -7,6 +7,8 @@ public sealed class ScenesService
     readonly Stage stage = Stage.Current;
     string? _nextScene;
 
+    const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 6;
+
     public ScenesService(SceneDB db)
     {
         _db = db;
@@ -45,6 +47,13 @@ public sealed class ScenesService
         stage.Scenes.Load(stage.Scenes.Active.Name);
     }
 
+    /// <summary>The new scene is ready to be seen.</summary>
+    public void HasArrived()
+    {
+        WorldState.IsSceneLoading = false;
+        stage.Scenes.MillisecondsAFrame = MillisecondsInPlay;
+    }
+
     public void SaveGame() => World.ds.SaveAll();
 
     void Load(string scene, EGameMode mode, bool skipLoading)
@@ -71,6 +80,7 @@ public sealed class ScenesService
         (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, World.regionSystem.Enabled);
         WorldState.GameMode = mode;
         WorldState.IsSceneLoading = true;
+        stage.Scenes.MillisecondsAFrame = MillisecondsWhenCovered;
         World.regionSystem.Stop();
         stage.Tweens.KillAll();
         World.sounds?.SuppressSound(false);
@@ -86,7 +96,7 @@ public sealed class ScenesService
             if (_nextScene != scene) return;
             _nextScene = null;
             WorldState.GameMode = modeBefore;
-            WorldState.IsSceneLoading = false;
+            HasArrived();
             if (hadRegions) World.regionSystem.Activate();
             TroublePanel.Show("trouble_scene", exception);
         }

@@ -49,6 +49,7 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
             GoToGarage();
             return;
         }
+        Stage.Content.ReadAhead($"scenes/{world.sceneDb.desert}"); // while the player makes up his mind
         GameStateMachine machine = Object.GetOrAdd<GameStateMachine>();
         machine.RegisterState(new StateSettingsMenu(world, machine));
         machine.RegisterState(new StateFirstLaunch(_firstLaunchMenu, _loading, machine));

@@ -129,6 +129,8 @@ public sealed partial class GlobalGameInit : Component
             player.language = RLM.GetLanguageFromSystem();
             player.quality = quality.GetQualityFromSystemData();
         }
+        // It is what the player sees next, wherever he goes.
+        Stage.Content.ReadAhead($"scenes/{player.carId}");
         world.highlightConfig = highlightConfiguration;
         WorldState.DidUnlockHints = world.Data.bonusData.NoAdsPlus;
     }
@@ -189,7 +191,7 @@ public sealed partial class GlobalGameInit : Component
                 entry.Init(world);
                 return;
             }
-        WorldState.IsSceneLoading = false;
+        world.sceneService.HasArrived();
         LoadingPanel.Instance?.FadeOut(null);
     }
 

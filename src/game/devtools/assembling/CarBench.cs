@@ -44,7 +44,7 @@ public sealed class CarBench : EntryPoint
         car.Assembler!.FetchLocalData();
         await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: false);
         WorldState.GameMode = EGameMode.Assembling;
-        WorldState.IsSceneLoading = false;
+        world.sceneService.HasArrived();
         LoadingPanel.Instance?.FadeOut(null);
         Car = car;
     }

@@ -124,7 +124,7 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
     Task Begin(CancellationToken token)
     {
         WorldState.GameMode = EGameMode.Assembling;
-        WorldState.IsSceneLoading = false;
+        world.sceneService.HasArrived();
         world.Data.gpd.lastTimeEnergyAdded = DateTimeData.FromNow();
         world.sm!.EnterOnNewLayer<StateAssembling>();
         world.regionSystem.Activate();

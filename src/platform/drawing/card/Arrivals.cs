@@ -11,8 +11,6 @@ sealed class Arrivals
     readonly Queue<Mesh> meshes = [];
     readonly Queue<(Texture Texture, uint Unit)> textures = [];
 
-    public float MillisecondsAFrame { get; set; } = 6;
-
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard { get; private set; }
     public bool IsDone => meshes.Count == 0 && textures.Count == 0;
@@ -36,7 +34,7 @@ sealed class Arrivals
     }
 
     /// <summary>At the beginning of each picture.</summary>
-    public void Work(Gpu gpu)
+    public void Work(Gpu gpu, float milliseconds)
     {
         HasCard = true;
         if (IsDone) return;
@@ -46,7 +44,7 @@ sealed class Arrivals
             if (meshes.TryDequeue(out Mesh? mesh)) GpuMesh.Bind(gpu, mesh);
             else if (textures.TryDequeue(out (Texture Texture, uint Unit) next)) gpu.Textures.Bind(next.Unit, next.Texture);
         }
-        while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < MillisecondsAFrame);
+        while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds);
     }
 
     static void Collect(MeshView view, HashSet<Mesh> meshes, Dictionary<Texture, uint> textures)
