@@ -9,7 +9,7 @@ public sealed class CarMaker : Component, IChecked
     /// <summary>In this order; later ones find what earlier ones made.</summary>
     static readonly Action<CarModel>[] makers =
     [
-        PartMaker.Make, FloorMaker.Make, DoorMaker.Make, SocketMaker.Make, EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make,
+        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, DoorMaker.Make, SocketMaker.Make, EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make,
         DriveMaker.Make,
     ];
 

@@ -10,7 +10,11 @@ public sealed class HeldCarPart
     const float BreakOffForceOffset = 0.25f;
     const float FlightsPerSecond = 2.5f;
 
+    /// <summary>Seen from the eyes of whoever carries it.</summary>
     public Vector3 heldPosition;
+
+    /// <summary>What the hands do meanwhile.</summary>
+    public string holdAnimation = "Hold Part";
 
     /// <summary>In degrees.</summary>
     public Vector3 heldAngles;

@@ -1,22 +1,25 @@
 namespace Kestrum;
 
-/// <summary>Where a demo can walk at this moment: round everything that lies about, or, when that leaves no way, through it.</summary>
+/// <summary>
+/// Where a demo can walk at this moment: round everything that lies about; when that did not work, through narrower gaps; and at
+/// last it pushes things aside.
+/// </summary>
 sealed class DemoFloor : IDisposable
 {
-    const float Margin = 6, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.4f, Shoulders = 0.26f;
+    const float Margin = 6, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
     const float NearestStand = 0.45f, FarthestStand = 2.1f;
 
     readonly SceneObject carrier = new("walked floor");
     readonly WalkMap map;
     readonly List<Vector3> corners = [];
 
-    public DemoFloor(Vector3 from, Vector3 to, bool pushesThings)
+    public DemoFloor(Vector3 from, Vector3 to, int tries)
     {
         Vector3 span = Vector3.Abs(to - from);
         carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 };
         map = carrier.Add(new WalkMap
         {
-            Size = new Vector3(span.X + 2 * Margin, 5, span.Z + 2 * Margin), CellSize = span.Length() < LongestRoomWay ? RoomCell : StreetCell, Radius = Shoulders, AvoidsLooseThings = !pushesThings,
+            Size = new Vector3(span.X + 2 * Margin, 5, span.Z + 2 * Margin), CellSize = span.Length() < LongestRoomWay ? RoomCell : StreetCell, Radius = tries % 3 == 0 ? Shoulders : DrawnIn, AvoidsLooseThings = tries % 3 < 2,
         });
         Stage.Current.Scenes.Active.Add(carrier);
     }

@@ -5,12 +5,13 @@ sealed class DemoPerson
 {
     const float Arrived = 0.08f, CornerReached = 0.2f, NearGoal = 0.6f;
     const float FastestTurn = 160, Steady = 0.12f;
-    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f;
-    const int Tries = 8;
+    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f;
+    const int Tries = 12;
 
     static readonly Key[] steps = [Key.W, Key.S, Key.A, Key.D];
 
     readonly List<Vector3> way = [];
+    int timesStuck;
 
     static PlayerController Player => PlayerVerbs.Player;
     static Stage Stage => Stage.Current;
@@ -23,7 +24,7 @@ sealed class DemoPerson
         Vector3 goal = thing.Transform.Position;
         for (int i = 0; i < Tries; i++)
         {
-            using var floor = new DemoFloor(Feet, goal, pushesThings: i % 2 == 1);
+            using var floor = new DemoFloor(Feet, goal, i);
             if (!floor.FindStandNear(goal, Feet, out Vector3 stand)) continue;
             yield return Wait.For(Walk(floor, stand));
             if (Flat(stand - Feet).Length() > NearGoal) continue;
@@ -46,8 +47,8 @@ sealed class DemoPerson
         {
             if (!sight.FindSpot(EyesNow(), out Vector3 spot))
             {
-                using var floor = new DemoFloor(Feet, entity.Transform.Position, pushesThings: i % 2 == 1);
-                if (!sight.FindStand(floor, Feet, skipped: i / 2, out Vector3 stand, out bool crouches)) continue;
+                using var floor = new DemoFloor(Feet, entity.Transform.Position, i);
+                if (!sight.FindStand(floor, Feet, skipped: i / 3, out Vector3 stand, out bool crouches)) continue;
                 yield return Wait.For(Walk(floor, stand));
                 yield return Wait.For(Crouch(crouches));
                 if (!sight.FindSpot(EyesNow(), out spot)) continue;
@@ -89,7 +90,7 @@ sealed class DemoPerson
                 if (Stage.Clock.Seconds - since < SecondsUntilStuck) continue;
                 if (Flat(Feet - from).Length() < LeastProgress)
                 {
-                    Stand();
+                    yield return Wait.For(StepAway());
                     yield break;
                 }
                 (from, since) = (Feet, Stage.Clock.Seconds);
@@ -113,6 +114,15 @@ sealed class DemoPerson
         Input.Hold(Key.S, mayWalk && local.Z < -0.38f);
         Input.Hold(Key.D, mayWalk && !turns && local.X > 0.38f);
         Input.Hold(Key.A, mayWalk && !turns && local.X < -0.38f);
+    }
+
+    /// <summary>Out of where he got stuck: back, then to one side, then to the other.</summary>
+    IEnumerator<Wait> StepAway()
+    {
+        Stand();
+        Input.Hold(steps[1 + timesStuck++ % 3], true);
+        yield return Wait.Seconds(SecondsAway);
+        Stand();
     }
 
     static void Stand()

@@ -89,13 +89,18 @@ static class PlayerVerbs
         yield return Wait.For(Hold(Player.state.mainCommand == command ? Key.E : Key.F, ShortPress));
     }
 
+    /// <summary>What he got hold of instead, as people do where things lie close together, he puts down again.</summary>
     static IEnumerator<Wait> Take(DemoStep step)
     {
-        SceneObject thing = Find(step);
-        yield return Wait.For(new DemoPerson().LookAt(thing));
-        yield return Wait.For(Command(thing.Get<MainCarPart>() is { Flags.IsInstalled: true } ? ECommand.Uninstall : ECommand.Grab));
-        while (Player.state.entHeldMain?.Object != thing) yield return Wait.Frame;
-        yield return Wait.Seconds(0.5f);
+        Entity thing = FindEntity(step.Text) ?? throw new DemoFailure($"there is no '{step.Text}' that can be handled");
+        for (int i = 0; i < 3 && Player.state.entHeldMain != thing; i++)
+        {
+            if (Player.state.HoldsSomething()) yield return Wait.For(DropIt());
+            yield return Wait.For(new DemoPerson().LookAt(thing.Object));
+            yield return Wait.For(Command(thing is MainCarPart { Flags.IsInstalled: true } ? ECommand.Uninstall : ECommand.Grab));
+            yield return Wait.Seconds(0.6f);
+        }
+        if (Player.state.entHeldMain != thing) throw new DemoFailure($"it did not come along: {Describe(Player.state)}");
     }
 
     static IEnumerator<Wait> Fit()

@@ -54,12 +54,15 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     public void PlayGrabToIdle(PlaceableProp prop)
     {
-        if (prop.playerIdleAnimation != "")
-        {
-            ExitCurrentIdleOverride();
-            animator.Set(_currentIdleBool = prop.playerIdleAnimation, true);
-        }
+        if (prop.playerIdleAnimation != "") OverrideIdle(prop.playerIdleAnimation);
         PlayGrabCombo(prop.handAnimCombo);
+    }
+
+    /// <summary>Until <see cref="PlayIdle"/>.</summary>
+    public void PlayHoldCarPart(string idle)
+    {
+        OverrideIdle(idle);
+        PlayGrabAnim();
     }
 
     public void PlayGrabCombo(EHandAnimCombo combo)
@@ -177,6 +180,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         {
             if (what == "hit") AnimEventHit();
         };
+    }
+
+    void OverrideIdle(string idle)
+    {
+        ExitCurrentIdleOverride();
+        animator.Set(_currentIdleBool = idle, true);
     }
 
     void PlayWithBothHands(string state, float fade)

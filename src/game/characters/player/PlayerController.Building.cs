@@ -10,12 +10,18 @@ public sealed partial class PlayerController
     public bool TryScrewBolt(Vector2 screenPosition)
     {
         (Vector3 from, Vector3 way) = Stage.Drawing.Camera!.RayAt(screenPosition);
-        if (!Stage.Physics.Ray(from, way, BoltReach, LayerMask.Of(Layer.Bolt), out Hit hit)) return false;
-        if (hit.Object.Get<ScrewView>() is not { isInstalled: false } screw || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
+        return Stage.Physics.Ray(from, way, BoltReach, LayerMask.Of(Layer.Bolt), out Hit hit) && hit.Object.Get<ScrewView>() is { } screw && TryScrewBolt(screw);
+    }
+
+    /// <summary>One at a time: the wrench must have turned the last one.</summary>
+    public bool TryScrewBolt(ScrewView screw)
+    {
+        state.IsHolding(out Wrench? wrench);
+        if (screw.isInstalled || wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
         assembler!.ScrewBolt(part, screw, true);
         world.Data.statsData.screwsInstalled++;
-        if (state.IsHolding(out Wrench? wrench)) wrench.Turn(screw, part);
+        wrench?.Turn(screw, part);
         world.asmSounds?.PlayScrewInstalled();
         return assembler.IsAssembledPlaceID(part.PlaceID);
     }

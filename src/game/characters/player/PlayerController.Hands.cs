@@ -16,12 +16,14 @@ public sealed partial class PlayerController
     {
         (state.entHeldMain, state.entHeldAlt) = (null, null);
         state.heldItemDirty = true;
+        animator?.PlayIdle();
     }
 
     public void PickupProp(Entity entity, PlaceableProp prop)
     {
         prop.PickUpAnimated(holdingPoint);
         SetHeldEntityMain(entity);
+        animator?.PlayGrabToIdle(prop);
     }
 
     public void PickupCarPart(MainCarPart part)
@@ -29,7 +31,8 @@ public sealed partial class PlayerController
         SetHeldPartNull();
         part.PickedUp();
         SetHeldEntityMain(part);
-        snapRoutine = part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(holdingPoint));
+        animator?.PlayHoldCarPart(part.heldPart.holdAnimation);
+        snapRoutine = part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(partsPoint));
     }
 
     public MainCarPart? SetHeldPartNull()
@@ -43,7 +46,7 @@ public sealed partial class PlayerController
 
     public void ThrowHeldCarPart(float throwPower)
     {
-        if (SetHeldPartNull() is { } part && part.IsAlive()) part.Throw(GetPartThrowDir() * throwPower);
+        if (SetHeldPartNull() is { } part && part.IsAlive()) part.Throw(DropRoom.MakeFor(part, Transform) ? GetPartThrowDir() * throwPower : Vector3.Zero);
     }
 
     /// <summary>Before somebody else needs the part.</summary>

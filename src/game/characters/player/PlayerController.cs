@@ -14,6 +14,10 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     /// <summary>Where the hands hold things; the second one does not nod along with the head.</summary>
     public Transform holdingPoint = null!, holdingPointNoLean = null!;
 
+    /// <summary>Where car parts hang: each knows its own place before the eyes.</summary>
+    public Transform partsPoint = null!;
+    public PlayerAnimator? animator;
+
     /// <summary>The head, which nods, and the body, which sinks when he crouches.</summary>
     public Transform rotatable = null!, rootCrouch = null!;
     public Walker characterController = null!;
@@ -122,6 +126,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
         if (!DoMove) return;
         if (!state.flags.rotationBlocked) Turn(seconds);
         if (!state.flags.movementBlocked && characterController.Enabled) Walk(seconds);
+        animator?.UpdateState(state.flags);
     }
 
     public void LateFrame(float seconds)

@@ -5,7 +5,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class PlaceableProp : Component
 {
-    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f;
+    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, BeforeHisFeet = 0.3f, BelowHisEyes = 0.6f;
 
     Routine? _snapRoutine;
     Sequence? _snapTween;
@@ -91,10 +91,14 @@ public sealed class PlaceableProp : Component
         LetGo();
         SetDynamic();
         if (rb is not { } body) return;
-        Transform view = Stage.Drawing.Camera?.Transform ?? Transform;
+        Transform view = GameWorld.Self.player is { } player && player.IsAlive() ? player.rotatable : Transform;
         Vector3 ahead = view.Forward;
         var what = new HitFilter(GameWorld.Self.gameConfig.propThrowGroundMask, WithTriggers: false, Except: Object);
-        if (Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _)) body.AddForce(Vector3.UnitY * Hop, ForceKind.VelocityChange);
+        if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _))
+        {
+            WarpTo(view.Position + Vector3.Normalize(ahead.XZPlane() + Vector3.UnitZ * 1e-4f) * BeforeHisFeet - Vector3.UnitY * BelowHisEyes);
+            body.AddForce(Vector3.UnitY * Hop, ForceKind.VelocityChange);
+        }
         else body.AddForce(Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(view.Right, -throwAngle * MathF.PI / 180)) * throwForce, ForceKind.Impulse);
     }
 

@@ -43,20 +43,11 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         return Task.CompletedTask;
     }
 
+    /// <summary>At a point of the screen; a key takes the next bolt.</summary>
     void OnTouch(Vector2? point)
     {
-        if ((point ?? NextBolt()) is { } at && player.TryScrewBolt(at)) world.sm!.StartRoutine(ReturnSoon());
-    }
-
-    Vector2? NextBolt()
-    {
-        foreach (ScrewView screw in _carPart!.Screws)
-        {
-            if (screw.isInstalled) continue;
-            Vector3 seen = player.camera.fpsCamera.Stage.Drawing.Camera!.ToScreen(screw.Transform.Position);
-            return new Vector2(seen.X, seen.Y);
-        }
-        return null;
+        bool isDone = point is { } at ? player.TryScrewBolt(at) : Array.Find(_carPart!.Screws, static screw => !screw.isInstalled) is { } next && player.TryScrewBolt(next);
+        if (isDone) world.sm!.StartRoutine(ReturnSoon());
     }
 
     IEnumerator<Wait> ReturnSoon()

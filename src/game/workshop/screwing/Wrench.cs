@@ -13,17 +13,25 @@ public sealed class Wrench : GenericHeldProp
 
     public override void Throw()
     {
+        isTurning = false;
         _wrenchTween?.Kill();
         Stage.Tweens.Kill(wrenchRotationObject.Object);
         base.Throw();
     }
+
+    public bool isTurning { get; private set; }
 
     /// <summary>Until it has turned, no other bolt can be taken.</summary>
     public void Turn(ScrewView screw, CarPartWithScrews part)
     {
         prop.PlaceAnimated(screw.Transform, wrenchBoltPos, wrenchBoltRot, ToBoltSeconds);
         part.SetScrewColliders(false);
-        AnimateRotation(null, () => part.SetScrewColliders(true));
+        isTurning = true;
+        AnimateRotation(null, () =>
+        {
+            isTurning = false;
+            part.SetScrewColliders(true);
+        });
     }
 
     public void AnimateRotation(Action? onStart, Action? onComplete)

@@ -1,0 +1,49 @@
+namespace Kestrum;
+
+/// <summary>Gives what the player carries its weight: it follows his look a little late, and rocks with his steps.</summary>
+public sealed class HandSway : Component, ILateFrame
+{
+    const float LightLag = 0.05f, HeavyLag = 0.14f, HeaviestWeight = 50; // seconds behind the look
+    const float GreatestLag = 14; // degrees
+    const float StepLength = 0.75f, LightRock = 0.006f, HeavyRock = 0.018f;
+    const float Calm = 8; // how fast the rocking dies away, a second
+
+    PlayerController? player;
+    Vector3 lastAngles, lastPosition;
+    Vector2 lag;
+    float walked, rocking;
+
+    /// <summary>After the player has turned, before anything looks at where his hands are.</summary>
+    public override int FrameOrder => -40;
+
+    public void LateFrame(float seconds)
+    {
+        player ??= Object.GetUpwards<PlayerController>()!;
+        if (seconds <= 0) return;
+        float load = Math.Min(player.state.HeldWeight / HeaviestWeight, 1);
+        Lag(seconds, float.Lerp(LightLag, HeavyLag, load));
+        Rock(seconds, float.Lerp(LightRock, HeavyRock, load));
+    }
+
+    void Lag(float seconds, float behind)
+    {
+        Vector3 angles = Object.Parent!.Transform.WorldAngles;
+        var speed = new Vector2(MathF.IEEERemainder(angles.X - lastAngles.X, 360), MathF.IEEERemainder(angles.Y - lastAngles.Y, 360)) / seconds;
+        lastAngles = angles;
+        Vector2 wanted = Vector2.Clamp(-speed * behind, new Vector2(-GreatestLag), new Vector2(GreatestLag));
+        lag += (wanted - lag) * (1 - MathF.Exp(-seconds / behind));
+        Transform.LocalAngles = new Vector3(lag.X, lag.Y, 0);
+    }
+
+    void Rock(float seconds, float height)
+    {
+        Vector3 position = player!.Transform.Position;
+        float way = (position - lastPosition).XZDistance();
+        lastPosition = position;
+        bool isWarp = way > 1;
+        if (!isWarp) walked += way;
+        rocking += ((isWarp || way < 1e-4f ? 0 : 1) - rocking) * (1 - MathF.Exp(-Calm * seconds));
+        float step = walked / StepLength * MathF.PI;
+        Transform.LocalPosition = new Vector3(MathF.Sin(step) * height * 0.6f, -MathF.Abs(MathF.Cos(step)) * height, 0) * rocking;
+    }
+}
