@@ -10,6 +10,9 @@ public sealed partial class CarView : Component, ILateFrame
     /// <summary>Carries everything one sees.</summary>
     public SceneObject visibleRoot = null!;
 
+    /// <summary>What is left when every part is off.</summary>
+    public SceneObject? bodyRoot;
+
     /// <summary>Every part of this model.</summary>
     public List<MainCarPart> carParts = [];
     public List<DoorCarPart> allDoors = [];

@@ -31,18 +31,24 @@ public sealed class CarSpawner : Component
             return CurrentCar = known;
         }
 
-        if (await FindOrLoadViews(carId.ToString()) is not { carView: { } car } views)
-        {
-            Clog.LogError($"there is no car in the scene '{carId}'");
-            return null;
-        }
-        car.Assembler = new CarAssembler(world, carId, car, limitParts);
-        car.Assembler.AddViewsContainer(views, setAsMainViews: true);
-        // With the places of its loose parts.
-        views.Transform.CopyPosRot(GetSpawnPoint());
-        pool[carId] = car;
-        MiscUtils.SafeAdd(world.CarPartsViewsList, views);
-        return CurrentCar = car;
+        if (await MakeCar(carId, GetSpawnPoint(), limitParts) is not { } car) return null;
+        return CurrentCar = pool[carId] = car;
+    }
+
+    /// <summary>
+    /// A customer's car: complete, and locked until an order opens parts of it. Nothing of it is saved, and the car of the
+    /// player stays what it was.
+    /// </summary>
+    public async Task<CarView?> SpawnOrderCar(ECarID carId, Transform spawnPoint, bool limitParts)
+    {
+        if (await MakeCar(carId, spawnPoint, limitParts) is not { Assembler: { } assembler } car) return null;
+        assembler.CreateLocalDataNoSaves();
+        // It was no achievement of the player.
+        assembler.Container.carData.assembledFirstTime = true;
+        assembler.SetDataAsAssembled();
+        await assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: true);
+        assembler.SetAllInstalledPartsLocked();
+        return car;
     }
 
     /// <summary>
@@ -121,6 +127,21 @@ public sealed class CarSpawner : Component
             foreach (string scene in scenes) Stage.Scenes.Unload(scene);
         }
         world.ClearNulls();
+    }
+
+    async Task<CarView?> MakeCar(ECarID carId, Transform place, bool limitParts)
+    {
+        if (await FindOrLoadViews(carId.ToString()) is not { carView: { } car } views)
+        {
+            Clog.LogError($"there is no car in the scene '{carId}'");
+            return null;
+        }
+        car.Assembler = new CarAssembler(world, carId, car, limitParts);
+        car.Assembler.AddViewsContainer(views, setAsMainViews: true);
+        // With the places of its loose parts.
+        views.Transform.CopyPosRot(place);
+        MiscUtils.SafeAdd(world.CarPartsViewsList, views);
+        return car;
     }
 
     async Task<CarPartsViews?> FindOrLoadViews(string sceneName)

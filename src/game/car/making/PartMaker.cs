@@ -12,7 +12,9 @@ static class PartMaker
                 car.View.carParts.Add(car.Parts[place.placeId] = MakePart(node, place));
         if (car.Find("base") is { } shell)
         {
+            car.View.bodyRoot = shell;
             shell.Layer = Layer.CarBody;
+            shell.Add(new CarBase { entityUID = CarAssembler.BodyId, nameId = CarAssembler.BodyId });
             shell.Add<MeshCollider>();
             PainterOf(shell);
         }

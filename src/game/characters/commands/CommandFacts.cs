@@ -30,7 +30,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         CarPartGhost ghost => Fact.Ghost | (held is MainCarPart part && PlayerController.IsGhostOf(part, ghost) ? Fact.OwnGhost : 0),
         MainCarPart part => FactsOfPart(part, player),
         MultiSocket => held is MainCarPart { Flags.IsMultiSocket: true } ? Fact.OpenSocket : 0,
-        CarBase => Fact.Body,
+        CarBase body => Fact.Body | (body.paintable ? Fact.Paintable : 0) | (body.polishable ? Fact.Polishable : 0),
         CarFuelSlot slot => Fact.CarFuelSlot | (slot.IsEmpty() ? 0 : Fact.Occupied) | FactsOfTank(held, seen, player),
         FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
         GenericItemSlot slot => slot is { isOccupied: true } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,

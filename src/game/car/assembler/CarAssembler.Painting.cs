@@ -1,0 +1,83 @@
+namespace Kestrum;
+
+/// <summary>What customers want painted, washed or polished.</summary>
+public sealed partial class CarAssembler
+{
+    public const string BodyId = "base";
+
+    /// <summary>From here on an order is asked after each stroke whether it is done.</summary>
+    const float NearlyCovered = 0.9f;
+
+    /// <summary>In meters. A body is large: with cells as small as a part's, it would take minutes.</summary>
+    const float CellOfPart = 0.15f, CellOfBody = 0.25f;
+
+    /// <summary>Before the first step of an order: each of its surfaces gets ready to be worked on.</summary>
+    public void AddPaintCanvasToAllParts(List<PartPaintConfig> perPartConfig, Color initialColor, List<PaintCanvas> paintCanvasList)
+    {
+        LimitActiveDetachedParts = false;
+        foreach (PartPaintConfig config in perPartConfig)
+            if (config.mode != PartPaintMode.Spots && AddPaintCanvas(config.partId) is { } canvas)
+            {
+                MiscUtils.SafeAdd(paintCanvasList, canvas);
+                if (config.mode == PartPaintMode.SolidColor) canvas.InitializeBaseColorAll(initialColor);
+                else canvas.SetGround(config.undercoatMaterial ?? new MaterialChange());
+            }
+    }
+
+    /// <summary>For a step of an order: its surfaces begin anew, all others rest.</summary>
+    public void SetPartsPaintable(List<string> targetParts, bool paintable, Color targetColor, List<PaintCanvas> paintCanvasList)
+    {
+        InitPartsForOrder(targetParts, targetColor, paintCanvasList);
+        foreach (MainCarPart part in AllParts())
+            if (targetParts.Contains(part.ID))
+                part.Flags.paintable = paintable;
+        if (targetParts.Contains(BodyId)) GetCarBasePaintData()?.paintable = paintable;
+    }
+
+    /// <summary>What is polished is not painted at the same time.</summary>
+    public void SetPartsPolishable(List<string> targetParts, bool polishable, Color targetColor, List<PaintCanvas> paintCanvasList)
+    {
+        SetPartsPaintable(targetParts, !polishable, targetColor, paintCanvasList);
+        foreach (MainCarPart part in AllParts())
+            if (targetParts.Contains(part.ID))
+                part.Flags.polishable = polishable;
+        if (targetParts.Contains(BodyId)) GetCarBasePaintData()?.polishable = polishable;
+    }
+
+    public CarBase? GetCarBasePaintData() => CarView?.bodyRoot?.Get<CarBase>();
+
+    /// <summary>One stroke of a tool that is aimed like this.</summary>
+    public void ApplyPaintInstrument(Vector3 from, Vector3 direction, Brush brush, bool isColorCorrect)
+    {
+        if (CarView?.Stage.Physics.Ray(from, direction, PaintSurface.CastDistance, LayerMask.Vinyl, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return;
+        canvas.Paint(brush, hit.Point, isColorCorrect);
+        if (canvas.canvasFillPercent > NearlyCovered) RepairOrderCallback?.Invoke();
+    }
+
+    PaintCanvas? AddPaintCanvas(string id)
+    {
+        SceneObject? worn = id == BodyId ? CarView?.bodyRoot : GetCurrentPart(id)?.Object;
+        if (worn?.Get<MeshPainter>() == null)
+        {
+            Clog.LogError($"an order wants '{id}' painted, but {Container.carId} has nothing there that wears paint");
+            return null;
+        }
+        PaintCanvas canvas = worn.GetOrAdd<PaintCanvas>();
+        canvas.FullInit(id == BodyId ? CellOfBody : CellOfPart, CarView!.Transform.Position.Y);
+        (canvas.entityUID, canvas.nameId, canvas.canvasFillPercent) = (id, id, 0);
+        if (worn.Get<CarBase>() is { } body) (body.type, body.paintCanvas) = (EntityType.PaintSurface, canvas);
+        return canvas;
+    }
+
+    static void InitPartsForOrder(List<string> targetParts, Color targetColor, List<PaintCanvas> canvases)
+    {
+        foreach (PaintCanvas canvas in canvases)
+        {
+            bool isTarget = targetParts.Contains(canvas.entityUID);
+            if (isTarget) canvas.targetColor = targetColor;
+            foreach (PaintSurface surface in canvas.paintSurfaces)
+                if (isTarget) surface.TurnOnFresh();
+                else surface.Enabled = false;
+        }
+    }
+}

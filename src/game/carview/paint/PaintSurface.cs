@@ -1,0 +1,69 @@
+namespace Kestrum;
+
+/// <summary>
+/// How much of a surface is painted, washed or polished, in cells that lie on it. A tool fills the cells around the spot it
+/// is aimed at; with the wrong color it empties them.
+/// </summary>
+public sealed class PaintSurface : Component
+{
+    /// <summary>In meters: how far a tool reaches.</summary>
+    public const float CastDistance = 5;
+
+    /// <summary>In seconds of work, until a cell is done.</summary>
+    public const float FillTime = 0.06f;
+
+    /// <summary>What one hit counts for, at any frame rate.</summary>
+    const float HitTime = 1f / 60;
+
+    /// <summary>In cells: reaches all that meet in a corner.</summary>
+    const float Reach = 0.725f;
+
+    public List<Cell> cells = [];
+
+    /// <summary>In meters.</summary>
+    public float cellSize = 0.15f;
+
+    public int filledCells { get; private set; }
+    public int totalCells { get; private set; }
+    public float percent => totalCells == 0 ? 0 : (float)filledCells / totalCells;
+
+    public void Refresh()
+    {
+        filledCells = 0;
+        foreach (Cell cell in cells) cell.time = 0;
+    }
+
+    public void TurnOnFresh()
+    {
+        (Enabled, Object.Active) = (true, true);
+        Refresh();
+    }
+
+    public void CalculateTotal() => totalCells = cells.Count(cell => !cell.ignored);
+
+    /// <summary>One stroke of a tool at this place in the world.</summary>
+    public void TryRecordHit(Vector3 position, bool add)
+    {
+        Vector3 spot = Transform.PointToLocal(position);
+        float reach = Reach * cellSize;
+        filledCells = 0;
+        foreach (Cell cell in cells)
+        {
+            if (cell.ignored) continue;
+            if (Vector3.DistanceSquared(cell.center, spot) < reach * reach) cell.time = !add ? 0 : cell.time < FillTime ? cell.time + HitTime : cell.time;
+            if (cell.time >= FillTime) filledCells++;
+        }
+    }
+
+    public sealed class Cell
+    {
+        /// <summary>Seen from the surface's object.</summary>
+        public Vector3 center;
+
+        /// <summary>In seconds of work.</summary>
+        public float time;
+
+        /// <summary>Never counted, for instance because nobody can get at it.</summary>
+        public bool ignored;
+    }
+}

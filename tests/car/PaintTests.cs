@@ -1,0 +1,134 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class PaintTests
+{
+    static readonly Color green = new(0, 1, 0);
+    static readonly Brush greenPaint = new() { brushColor = green };
+
+    [Theory]
+    [InlineData(ECarID.ClerkOrder)]
+    [InlineData(ECarID.PipOrder)]
+    public void EverythingACustomerWantsPaintedCanBeReachedByWalkingAroundHisCar(ECarID id)
+    {
+        using var car = new CustomersCar(id);
+        int asked = 0;
+        car.Rules.RepairOrderCallback += () => asked++;
+        string[] painted = ["base", "hood", "door fl", "bumper front"];
+        List<PaintCanvas> canvases = car.Prepare(painted);
+        car.Rules.SetPartsPaintable([.. painted], true, green, canvases);
+
+        foreach (PaintCanvas canvas in canvases)
+        {
+            PaintSurface surface = Assert.Single(canvas.paintSurfaces);
+            Assert.InRange(surface.totalCells, 8, 250);
+
+            foreach (PaintSurface.Cell cell in surface.cells.Where(cell => !cell.ignored)) car.WalkAndSpray(surface, cell);
+
+            Assert.Equal(surface.totalCells, surface.filledCells);
+            Assert.Equal(green, car.ColorOf(canvas));
+        }
+        Assert.True(asked >= painted.Length);
+    }
+
+    [Fact]
+    public void ThreeStrokesAreTooFewAndAWrongColorUndoesThem()
+    {
+        using var car = new CustomersCar(ECarID.ClerkOrder);
+        PaintCanvas hood = car.Prepare("hood").Single();
+        PaintSurface surface = hood.paintSurfaces.Single();
+        Vector3 spot = surface.Transform.PointToWorld(surface.cells.First(cell => !cell.ignored).center);
+
+        for (int i = 0; i < 3; i++) hood.Paint(greenPaint, spot, isCorrect: true);
+        Assert.Equal(0, surface.filledCells);
+        hood.Paint(greenPaint, spot, isCorrect: true);
+        Assert.True(surface.filledCells > 0);
+        hood.Paint(greenPaint, spot, isCorrect: false);
+        Assert.Equal(0, surface.filledCells);
+    }
+
+    [Fact]
+    public void EachStepOfAnOrderOpensItsOwnSurfaces()
+    {
+        using var car = new CustomersCar(ECarID.ClerkOrder);
+        List<PaintCanvas> canvases = car.Prepare("base", "hood", "trunk");
+        CarPartFlags hood = car.Rules.GetCurrentPart("hood")!.Flags, trunk = car.Rules.GetCurrentPart("trunk")!.Flags;
+
+        car.Rules.SetPartsPaintable(["hood", "base"], true, green, canvases);
+        Assert.True(hood.paintable && !trunk.paintable && car.Rules.GetCarBasePaintData()!.paintable);
+        Assert.Equal(["base", "hood"], canvases.Where(canvas => canvas.paintSurfaces[0].Enabled).Select(canvas => canvas.entityUID));
+
+        car.Rules.SetPartsPolishable(["hood"], true, green, canvases);
+        Assert.True(hood is { paintable: false, polishable: true });
+        Assert.Equal(["hood"], canvases.Where(canvas => canvas.paintSurfaces[0].Enabled).Select(canvas => canvas.entityUID));
+    }
+
+    [Fact]
+    public void ACustomersCarIsCompleteLockedAndNobodysAchievement()
+    {
+        using var car = new CustomersCar(ECarID.PipOrder);
+
+        Assert.True(car.Rules.IsCarAssembled);
+        Assert.All(car.View.carParts, part => Assert.True(part.Flags.locked));
+        Assert.Equal(0, car.World.Data.statsData.carsAssembled);
+        Assert.Equal(ECarID.Clerk, car.World.carSpawner!.CurrentCarID);
+        Assert.False(car.World.ds.GetData<PlayerCarsData>()!.cars[ECarID.PipOrder].isAssembled);
+    }
+
+    [Fact]
+    public void APartWithoutPaintIsAMistakeOfTheOrder()
+    {
+        using var car = new CustomersCar(ECarID.ClerkOrder);
+
+        Assert.Empty(car.Prepare("battery", "no such place"));
+        Assert.Equal(2, car.Log.Count(line => line.Contains("wears paint")));
+    }
+
+    /// <summary>In the workshop, beside the car of the player.</summary>
+    sealed class CustomersCar : IDisposable
+    {
+        static readonly Vector3 place = new(20, 0, 0);
+        readonly CarInPieces workshop = new(ECarID.Clerk);
+
+        public CustomersCar(ECarID id)
+        {
+            SceneObject point = workshop.Spawner.Object.AddChild("customer");
+            point.Transform.Position = place;
+            View = workshop.Await(workshop.Spawner.SpawnOrderCar(id, point.Transform, limitParts: true))!;
+        }
+
+        public CarView View { get; }
+        public CarAssembler Rules => View.Assembler!;
+        public GameWorld World => workshop.World;
+        public List<string> Log => workshop.Log;
+
+        public List<PaintCanvas> Prepare(params IEnumerable<string> parts)
+        {
+            List<PaintCanvas> canvases = [];
+            Rules.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part })], Color.White, canvases);
+            return canvases;
+        }
+
+        /// <summary>From a step away, with the eyes where a player has them, until it works.</summary>
+        public void WalkAndSpray(PaintSurface surface, PaintSurface.Cell cell)
+        {
+            for (int step = 0; step < 24 && cell.time < PaintSurface.FillTime; step++)
+            {
+                (float sin, float cos) = MathF.SinCos(step * MathF.Tau / 24);
+                Vector3 spot = surface.Transform.PointToWorld(cell.center), eyes = place + new Vector3(sin * 2, 1.65f, cos * 3.2f);
+                for (int i = 0; i < 4; i++) Rules.ApplyPaintInstrument(eyes, spot - eyes, greenPaint, isColorCorrect: true);
+            }
+        }
+
+        public Color? ColorOf(PaintCanvas canvas)
+        {
+            MeshPainter.Data worn = canvas.Object.Get<MeshPainter>()!.data[0];
+            return worn.renderer.Change(worn.slots[0]).Color;
+        }
+
+        public void Dispose() => workshop.Dispose();
+    }
+}
