@@ -52,6 +52,7 @@ public sealed class ScenesService
     {
         WorldState.IsSceneLoading = false;
         stage.Scenes.MillisecondsAFrame = MillisecondsInPlay;
+        stage.Drawing.IsHidden = false;
     }
 
     public void SaveGame() => World.ds.SaveAll();
@@ -119,7 +120,11 @@ public sealed class ScenesService
     // What comes next arrives piece by piece, which nobody should see.
     void OnSceneUnloaded(Scene scene)
     {
-        if (WorldState.IsSceneLoading && scene == stage.Scenes.Active) LoadingPanel.Instance?.ShowLoadingPanel();
+        if (WorldState.IsSceneLoading && scene == stage.Scenes.Active)
+        {
+            LoadingPanel.Instance?.ShowLoadingPanel();
+            stage.Drawing.IsHidden = true;
+        }
         SceneUnloaded?.Invoke(scene);
     }
 

@@ -23,7 +23,7 @@ public sealed class ScreensEntry : EntryPoint
         language.Options = [.. offered.Select(one => RLM.Translate($"language_{one}"))];
         language.SetQuietly(Array.IndexOf(offered, RLM.Language));
         language.Changed.Add(chosen => RLM.ChangeLanguageAndNotify((int)offered[chosen]));
-        WorldState.IsSceneLoading = false;
+        world.sceneService.HasArrived();
         LoadingPanel.Instance?.FadeOut(null);
     }
 }
