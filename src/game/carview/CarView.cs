@@ -32,6 +32,8 @@ public sealed partial class CarView : Component, ILateFrame
 
     /// <summary>Where the key is.</summary>
     public SceneObject? ignition;
+    public CarTrunk? trunk;
+    public CarSprings springs = null!;
 
     /// <summary>Keeps the player out of the car while he builds.</summary>
     public BoxCollider? protectCollider;
@@ -68,8 +70,10 @@ public sealed partial class CarView : Component, ILateFrame
 
     public void LateFrame(float seconds)
     {
-        if (isVisibleApart && visibleRoot.Transform.Position != Transform.Position | visibleRoot.Transform.Rotation != Transform.Rotation)
-            visibleRoot.Transform.CopyPosRot(Transform);
+        if (!isVisibleApart) return;
+        (Vector3 place, Quaternion turn) = springs.Offset;
+        (Vector3 position, Quaternion rotation) = (Transform.PointToWorld(place), Transform.Rotation * turn);
+        if (position != visibleRoot.Transform.Position || rotation != visibleRoot.Transform.Rotation) visibleRoot.Transform.SetPose(position, rotation);
     }
 
     public void InitCar(CarData data)
@@ -77,23 +81,11 @@ public sealed partial class CarView : Component, ILateFrame
         carData = data;
         foreach (DoorCarPart door in Assembler!.Container.allCarParts.Values.SelectMany(place => place.allObjs.Values).OfType<DoorCarPart>()) MiscUtils.SafeAdd(allDoors, door);
         HideAllMultiSockets();
+        UpdateDoorStates();
+        springs.Weigh();
+        Assembler.Container.OnStateUpdated -= springs.Weigh;
+        Assembler.Container.OnStateUpdated += springs.Weigh;
     }
-
-    /// <summary>In the colors the player chose; what he never painted keeps the model's.</summary>
-    public void InitColors(CarData data)
-    {
-        carData = data;
-        foreach (CarColorSection section in colorSections.Values)
-            if (section.colorData is { hasBeenPainted: true } color)
-                foreach (MeshPainter painter in section.painters)
-                    painter.ApplyColorAndProperties(color.color, color.smoothness, color.metallic);
-    }
-
-    public bool CheckIfAllSideDoorsClosed() =>
-        State.allSideDoorsClosed = allDoors.TrueForAll(static door => door.doorType != EDoorType.Door || door.Flags is { IsInstalled: true, isOpen: false });
-
-    /// <summary>A missing lid is an open one.</summary>
-    public void CheckTrunkClosed() => State.trunkDoorOpen = TrunkDoor is not { Flags.IsInstalled: true, Object.Active: true } lid || lid.Flags.isOpen;
 
     public void ShowAllMultiSockets() => HighlightMultiSockets(true);
     public void HideAllMultiSockets() => HighlightMultiSockets(false);

@@ -7,7 +7,7 @@ public sealed class AssemblingSoundsPlayer : Component
 {
     public List<SoundID> installSounds = [], detachedSounds = [];
     public SoundID? liftUpSound, liftDownSound, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3;
-    public SoundID? capOpenSound, liquidPourSound, wireConnect, spark, snowball, purchaseSound;
+    public SoundID? capOpenSound, liquidPourSound, wireConnect, spark, snowball, purchaseSound, engineTurnover;
 
     /// <summary>The last word of a bolt: small ones click, large ones crack. From small to large.</summary>
     public BoltSound[] boltSounds = [];
@@ -38,6 +38,9 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlayWireConnect() => Play(wireConnect);
     public void PlayElectricSpark() => Play(spark);
     public void PlaySnowball() => Play(snowball);
+
+    /// <summary>It does not start.</summary>
+    public void PlayEngineTurnover() => Play(engineTurnover);
 
     /// <summary>Pours until it is stopped.</summary>
     public PlayingSound? PlayLiquidPour() => SoundManager.Inst?.Play(liquidPourSound, loop: true);

@@ -6,6 +6,9 @@ public sealed class AssemblingUI : Component, ILateFrame
     [Authored] LookAtTip tip = null!;
     [Authored] CommandsUISetter commands = null!;
 
+    /// <summary>What it all hangs on; whoever drives needs to see the road.</summary>
+    [Authored] SceneObject middle = null!;
+
     /// <summary>After the player has looked and chosen.</summary>
     public override int FrameOrder => 1050;
 
@@ -18,6 +21,7 @@ public sealed class AssemblingUI : Component, ILateFrame
     {
         if (!GameWorld.Self.player.IsAlive()) return;
         PlayerState state = GameWorld.Self.player.state;
+        middle.Active = !state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false };
         tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName;
         tip.UpdateLookAt(state);
         commands.UpdateCommands(state);

@@ -39,10 +39,19 @@ public sealed partial class PlayerController
         CommandRule rule = state.flags.IsInCar ? CommandTable.ForSeated(facts.LookedAt, facts.Facts)
             : facts.Held != EntityType.None ? CommandTable.ForHolding(facts.Held, facts.LookedAt, facts.Facts)
             : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
+        if (state.flags.IsInCar) rule = WithDriving(rule);
         if (state.flags.CanEnterCar && rule.Other == ECommand.None) rule = rule with { Other = ECommand.SitIntoCar };
         if (rule.StopsTool) ExecuteCommand(ECommand.StopPaintSurface);
 
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
+    }
+
+    /// <summary>The key is in reach, wherever he looks, and so is the way out while the car stands.</summary>
+    CommandRule WithDriving(CommandRule rule)
+    {
+        if (car is not { } view) return rule;
+        if (rule.Main == ECommand.None && state.flags.isDriver && !view.State.engineRunning) rule = rule with { Main = ECommand.ToggleEngine };
+        return rule.Other == ECommand.None && !view.State.highSpeedToExit ? rule with { Other = ECommand.ExitCar } : rule;
     }
 }

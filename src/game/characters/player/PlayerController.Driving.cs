@@ -1,72 +1,131 @@
 namespace Kestrum;
 
-/// <summary>In and out of the car.</summary>
+/// <summary>In and out of the car, and the key.</summary>
 public sealed partial class PlayerController
 {
-    const float SeatIntoCarTime = 0.45f;
+    const float SeatIntoCarTime = 0.45f, OutOfSeat = 1.75f, RoomToStand = 0.35f;
+
+    Routine? sitting;
 
     void AddDrivingCommands()
     {
         actionsMap[ECommand.SitIntoCar] = CommandSitIntoCar;
         actionsMap[ECommand.ExitCar] = CommandExitCar;
+        actionsMap[ECommand.ToggleEngine] = CommandToggleEngine;
+        actionsMap[ECommand.SwitchSeat] = CommandNextSeat;
     }
 
     public void CommandSitIntoCar()
     {
-        if (state.flags.IsInCar || car == null || !CheckReady(car)) return;
+        if (state.flags.IsInCar || car is not { } view || FindSeat(view) is not { } seat) return;
         TransformStandingUp();
         Stop();
         characterController.Enabled = false;
         (state.flags.IsInCar, state.flags.CarFPSMode, state.flags.movementBlocked, state.flags.IsWalking, state.flags.isMoving) = (true, true, true, false, false);
         WorldState.AssembleBlocked = true;
 
-        car.State.isInsideGarage = false;
-        car.DriverDoor?.ForceClose();
-        car.EnterState(ECarViewState.FreeDrive);
-        car.Quorv.SetCanControl(true);
-        Quorv_SceneManager.Instance.RegisterPlayer(car.Quorv);
-        car.Quorv.Engine?.StartEngine();
-        Object.SetParent(car.visibleRoot);
-        StartRoutine(SlideIntoSeat(car));
+        if (view.State.isInsideGarage) Asm?.liftView?.SetLowestPointAndOff();
+        view.TakeSeat(seat, nameId);
+        view.Assembler?.CheckIfNitroInstalled();
+        view.EnterState(ECarViewState.FreeDrive);
+        TakeWheel(view, seat);
+        sitting?.Stop();
+        sitting = StartRoutine(SlideIntoSeat(view, seat));
         sm!.EnterOnNewLayer<StateDesert>();
     }
 
+    /// <summary>Whoever leaves the engine running finds the car as he left it.</summary>
     public void CommandExitCar()
     {
-        if (!state.flags.IsInCar || car == null || car.State.highSpeedToExit) return;
+        if (!state.flags.IsInCar || car is not { State.highSpeedToExit: false } view) return;
+        sitting?.Stop();
         Object.SetParent(null);
+        view.FreeSeat(state.seatIndex);
         Quorv_SceneManager.Instance.DeRegisterPlayer();
-        car.Quorv.StopInputsAndDisable();
-        car.Quorv.KillEngine();
-        car.EnterState(ECarViewState.Assembling);
-        PlaceNear(car);
-        state.flags.IsInCar = false;
+        view.Quorv.StopInputsAndDisable();
+        if (view.State.engineRunning) Say("msg_exited_running_car");
+        else view.EnterState(ECarViewState.Assembling);
+        view.OpenDriverDoor();
+        PlaceNear(view);
+
+        (state.flags.IsInCar, state.flags.isDriver) = (false, false);
         SetCarView(fromSeat: false);
+        state.heldItemDirty = true;
         WorldState.AssembleBlocked = false;
         sm!.EnterOnNewLayer<StateAssembling>();
     }
 
+    public void CommandToggleEngine()
+    {
+        if (car is not { } view) return;
+        if (!view.State.engineRunning && !CheckStartEngine())
+        {
+            Say("msg_cant_start_engine");
+            return;
+        }
+        switch (view.ToggleEngine())
+        {
+            case CarView.CODE_STARTED: assembler?.SetLiquidsOldAfterEngineStart(); break;
+            case CarView.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;
+            case CarView.CODE_NO_BATTERY_CHARGE: Crank("msg_no_battery_charge"); break;
+        }
+        state.forceDefineCommands = true;
+    }
+
+    /// <summary>He sits in it, the engine is there, and nothing that a drive needs is missing or loose.</summary>
+    public bool CheckStartEngine() =>
+        state.flags.CanStartEngine = state.flags is { IsInCar: true, isDriver: true } && car is { State.engineAttached: true, Assembler.CanDrive: true };
+
     /// <summary>From his own eyes, with his hands on the wheel, or from outside.</summary>
     public void SetCarView(bool fromSeat)
     {
-        state.flags.CarFPSMode = fromSeat;
-        if (Object.GetInTree<PlayerAnimator>() is not { } arms) return;
-        arms.UpdateState(state.flags);
-        arms.SetSteeringWheelTargets(fromSeat ? car?.visibleRoot.GetInTree<SteeringWheelHandsTarget>() : null);
+        (state.flags.CarFPSMode, DoRaycast) = (fromSeat, fromSeat);
+        car?.ToggleFPSWindowTransparency(fromSeat);
+        animator?.UpdateState(state.flags);
+        animator?.SetSteeringWheelTargets(fromSeat && state.flags.isDriver ? car?.GetSteeringWheelHandsTarget() : null);
     }
 
-    /// <summary>Says what is missing.</summary>
-    bool CheckReady(CarView view)
+    void CommandNextSeat()
     {
-        if (view.Assembler?.AllWheelsInstalled() == true && view.State.engineAttached) return true;
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_cant_start_engine", 2, 1));
-        return false;
+        if (car is not { } view || !state.flags.IsInCar) return;
+        int next = (state.seatIndex + 1) % view.seats.Count;
+        if (!view.GetSeatState(next)) next = view.GetNearestAvailableSeat();
+        if (next < 0) return;
+        view.FreeSeat(state.seatIndex);
+        view.TakeSeat(next, nameId);
+        TakeWheel(view, next);
+        sitting?.Stop();
+        sitting = StartRoutine(SlideIntoSeat(view, next));
+        SetCarView(state.flags.CarFPSMode);
     }
 
-    IEnumerator<Wait> SlideIntoSeat(CarView view)
+    /// <summary>Null in a full car: he stays outside.</summary>
+    static int? FindSeat(CarView view)
     {
-        Vector3 from = Transform.LocalPosition, eyes = view.visibleRoot.FindBelow("head")?.Transform.LocalPosition ?? new Vector3(-0.35f, 1.13f, -0.1f);
-        Vector3 to = eyes - new Vector3(0, rotatable.LocalPosition.Y, 0);
+        if (view.GetSeatState(0)) return 0;
+        int free = view.GetNearestAvailableSeat();
+        return free < 0 ? null : free;
+    }
+
+    /// <summary>Only the first seat has one.</summary>
+    void TakeWheel(CarView view, int seat)
+    {
+        (state.seatIndex, state.flags.isDriver) = (seat, seat == 0);
+        view.Quorv.SetCanControl(seat == 0);
+        Quorv_SceneManager.Instance.RegisterPlayer(view.Quorv);
+    }
+
+    void Crank(string message)
+    {
+        world.asmSounds?.PlayEngineTurnover();
+        Say(message);
+    }
+
+    IEnumerator<Wait> SlideIntoSeat(CarView view, int seat)
+    {
+        state.flags.isAnimating = true;
+        Object.SetParent(view.visibleRoot);
+        Vector3 from = Transform.LocalPosition, to = EyesOf(view, seat) - new Vector3(0, rotatable.LocalPosition.Y, 0);
         Quaternion turned = Transform.LocalRotation, look = rotatable.LocalRotation;
         for (float share = 0; share < 1; share += Stage.Clock.FrameSeconds / SeatIntoCarTime)
         {
@@ -76,21 +135,34 @@ public sealed partial class PlayerController
             yield return Wait.Frame;
         }
         Transform.SetLocalPose(to, Quaternion.Identity);
+        state.flags.isAnimating = false;
+        // A driver pulls the door shut behind him.
+        if (seat == 0) view.DriverDoor?.ForceClose();
+        view.UpdateDoorStates();
     }
 
-    /// <summary>On the driver's side, or wherever there is room.</summary>
+    /// <summary>The model knows where the driver's head is; the others sit alike on their seats.</summary>
+    Vector3 EyesOf(CarView view, int seat)
+    {
+        Vector3 driver = view.visibleRoot.FindBelow("head")?.Transform.LocalPosition ?? new Vector3(-0.35f, 1.13f, -0.1f);
+        Vector3 aside = view.visibleRoot.Transform.PointToLocal(view.seats[seat].seat.Position) - view.visibleRoot.Transform.PointToLocal(view.seats[0].seat.Position);
+        CarData? data = view.carData;
+        return driver + aside + new Vector3(data?.playerInCarPosX ?? 0, data?.playerInCarPosY ?? 0, 0);
+    }
+
+    /// <summary>On his side of the car, or wherever there is room.</summary>
     void PlaceNear(CarView view)
     {
         Transform at = view.Transform;
+        Vector3 seat = at.PointToLocal(view.seats[state.seatIndex].seat.Position);
+        float side = seat.X < 0 ? -OutOfSeat : OutOfSeat;
         Vector3 place = at.Position;
-        foreach (Vector3 aside in (Vector3[])[new(-1.75f, 0.3f, 0.2f), new(1.75f, 0.3f, 0.2f), new(0, 0.3f, -3), new(0, 0.3f, 3)])
+        foreach (Vector3 aside in (ReadOnlySpan<Vector3>)[new(side, 0.3f, seat.Z), new(-side, 0.3f, seat.Z), new(side, 0.3f, seat.Z - 1), new(0, 0.3f, -3), new(0, 0.3f, 3)])
         {
             place = at.PointToWorld(aside);
-            if (Stage.Physics.OverlapSphere(place + Vector3.UnitY * 0.7f, 0.4f, LayerMask.Of(Layer.Default, Layer.Ground), near) == 0) break;
+            if (Stage.Physics.OverlapSphere(place + Vector3.UnitY, RoomToStand, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false), OverlapsBuffer) == 0) break;
         }
-        if (Stage.Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 5, LayerMask.Walkable, out Hit floor)) place = floor.Point;
+        if (Stage.Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 5, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
         SetPoint(place, at.Rotation);
     }
-
-    readonly Collider[] near = new Collider[4];
 }

@@ -5,6 +5,7 @@ public sealed class DriversPlace : Component, IEveryFrame
 {
     const float FurthestSide = 115, FurthestUp = 30, FurthestDown = 45;
     const float LooksAheadAgain = 2; // seconds
+    const float LooksDown = 8; // so that hands and dials are in the picture
     const float DrivesOn = 25; // km/h
 
     /// <summary>The views from outside. Switched off, the player sees through his own eyes.</summary>
@@ -45,7 +46,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         atRest = move == Vector2.Zero ? atRest + seconds : 0;
         look = new Vector2(Math.Clamp(look.X + move.X, -FurthestSide, FurthestSide), Math.Clamp(look.Y - move.Y, -FurthestUp, FurthestDown));
         if (atRest > LooksAheadAgain && MathF.Abs(car.speed) > DrivesOn) look -= look * MathF.Min(seconds * 3, 1);
-        player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(look.Y, look.X, 0));
+        player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(look.Y + LooksDown, look.X, 0));
     }
 
     void LookBack(bool state) => look = state ? new Vector2(FurthestSide + 40, 0) : Vector2.Zero;

@@ -8,6 +8,7 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBas
         WorldState.GameMode = EGameMode.FreeDrive;
         world.input!.SetFPSInput();
         Place.Object.Active = true;
+        world.assemblingScene?.assemblingUI?.Show(); // the key
         return Task.CompletedTask;
     }
 
@@ -15,6 +16,7 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBas
     {
         WorldState.GameMode = EGameMode.Assembling;
         Place.Object.Active = false;
+        world.assemblingScene?.assemblingUI?.Close();
         return Task.CompletedTask;
     }
 

@@ -53,6 +53,11 @@ public sealed partial class Quorv_Input
     void ToggleEngine()
     {
         if (Car?.Engine is not { } engine) return;
+        if (Car.IsPlayers && GameWorld.Self?.player is { } player && player.IsAlive() && player.state.flags.IsInCar)
+        {
+            player.CommandToggleEngine(); // who knows what his car lacks
+            return;
+        }
         if (engine.engineRunning) engine.StopEngine();
         else engine.StartEngine();
     }

@@ -1,18 +1,19 @@
 namespace Kestrum;
 
-/// <summary>Changes a car one builds into one that drives, and back.</summary>
-public sealed partial class CarView : IEveryFrame
+/// <summary>One car for very different uses: built on, shown, driven, painted. A state does all it needs, whatever was before.</summary>
+public sealed partial class CarView
 {
-    const float TooFastToGetOut = 10; // km/h
-
     readonly List<Collider> softened = [];
     ECarViewState _viewState;
     Quorv_CarController? quorv;
+    Body? body;
 
     /// <summary>Wheels, engine and so on, below this car.</summary>
     [NotAuthored] public SceneObject? DrivingParts { get; set; }
 
     public Quorv_CarController Quorv => quorv ??= Object.Get<Quorv_CarController>()!;
+    public Body Rb => body ??= Object.Get<Body>()!;
+    public ECarViewState ViewState => _viewState;
     public bool IsDriving => _viewState is ECarViewState.Racing or ECarViewState.FreeDrive;
 
     public void EnterState(ECarViewState state)
@@ -22,19 +23,10 @@ public sealed partial class CarView : IEveryFrame
         _viewState = state;
         if (IsDriving && !drove) SetDrivingMode();
         if (!IsDriving && drove) Park();
-    }
-
-    public void EveryFrame(float seconds)
-    {
-        if (!IsDriving || carData is not { } data) return;
-        (State.speed, State.engineRunning) = (Quorv.speed, Quorv.engineRunning);
-        State.isAccelerating = Quorv.throttleInput_V > 0.1f;
-        State.highSpeedToExit = MathF.Abs(Quorv.speed) > TooFastToGetOut;
-        if (GameWorld.Self.carsDb.configs.TryGetValue(carId, out CarPartsConfig? config) && !WorldState.IgnoreCarLiquidsForStats)
-            CarAssembler.UpdateLiquidsAndTemperature(this, config, data);
-        CarAssembler.UpdateBatteryCharge(this);
-        CarAssembler.CheckTorqueAndOverheat(data, State.engineTemperature, out float power, out _);
-        Quorv.Engine?.SetTorqueLimiter(WorldState.IgnoreCarLiquidsForStats ? 1 : power);
+        protectCollider?.Enabled = state == ECarViewState.Assembling;
+        ignition?.Active = state == ECarViewState.FreeDrive;
+        if (state == ECarViewState.Painting) CloseAllDoors();
+        springs.Enabled = state == ECarViewState.Assembling;
     }
 
     public void SetDrivingMode()
@@ -42,16 +34,24 @@ public sealed partial class CarView : IEveryFrame
         // Parts are there to be aimed at; on the road the shell alone is solid, or wheels would roll on their own fenders.
         softened.Clear();
         visibleRoot.GetInTree(softened);
-        softened.RemoveAll(static collider => !collider.Enabled);
+        softened.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null);
         foreach (Collider collider in softened) collider.Enabled = false;
 
+        springs.Rest();
         DrivingParts!.Active = true;
         Quorv.SetAllComponentsActive(true, aiActive: false);
+        Quorv.SetEngine(State.engineRunning);
         CarStatsService stats = GameWorld.Self.carStatsService;
         stats.SetupCarControllerWithStats(Quorv, stats.GetCarStats(carId), carId, 1);
-        EnablePhysics();
-        Object.Get<Body>()!.Wake();
+        // A car without all its wheels keeps to its stands.
+        if (Assembler?.AllWheelsInstalled() == false) Quorv.AxleManager?.TurnOn(false);
+        else EnablePhysics();
+        UpdateLightsState();
+        Rb.Wake();
     }
+
+    public void EnablePhysics() => SetPhysics(Motion.Dynamic);
+    public void DisablePhysics() => SetPhysics(Motion.Kinematic);
 
     void Park()
     {
@@ -63,4 +63,6 @@ public sealed partial class CarView : IEveryFrame
                 collider.Enabled = true;
         softened.Clear();
     }
+
+    void SetPhysics(Motion motion) => (Rb.Motion, Rb.Interpolates) = (motion, motion == Motion.Dynamic);
 }

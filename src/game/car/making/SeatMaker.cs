@@ -1,0 +1,33 @@
+namespace Kestrum;
+
+/// <summary>Where people sit, the key, the fan that turns with the engine, and the room behind the trunk lid.</summary>
+static class SeatMaker
+{
+    // What is kept there lies on the floor of it.
+    static readonly Vector3 trunkSize = new(1.1f, 0.45f, 0.55f), trunkFromLid = new(0, -0.3f, -0.1f);
+
+    public static void Make(CarModel car)
+    {
+        car.View.springs = car.View.Object.Add<CarSprings>();
+        car.View.coolingFan = car.Find("cooling fan");
+        // The driver's is the first.
+        foreach (Extras seat in car.OfKind("seat").OrderBy(seat => !seat.Object.Name.Contains("driver", StringComparison.Ordinal)))
+            car.View.seats.Add(new CarSeat { seat = seat.Transform });
+        if (car.Find("ignition key") is { } key)
+        {
+            key.Add(new CarIgnition { entityUID = "ignition", nameId = "ignition", type = EntityType.IgnitionKey });
+            key.Add(new SphereCollider { Radius = 0.05f, IsTrigger = true });
+            car.View.ignition = key;
+        }
+        if (car.Parts.GetValueOrDefault("trunk") is { } lid) car.View.trunk = MakeTrunk(car, lid);
+    }
+
+    static CarTrunk MakeTrunk(CarModel car, MainCarPart lid)
+    {
+        SceneObject made = car.Visible.AddChild("car trunk");
+        made.Transform.LocalPosition = lid.Transform.LocalPosition + trunkFromLid;
+        made.Layer = Layer.Trunk;
+        var room = made.Add(new BoxCollider { Size = trunkSize, IsTrigger = true });
+        return made.Add(new CarTrunk { entityUID = "car_trunk", nameId = "car_trunk", type = EntityType.CarTrunk, room = room });
+    }
+}

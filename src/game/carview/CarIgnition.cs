@@ -1,0 +1,4 @@
+namespace Kestrum;
+
+/// <summary>The key beside the steering wheel.</summary>
+public sealed class CarIgnition : Entity;

@@ -1,0 +1,111 @@
+namespace Kestrum;
+
+/// <summary>
+/// In the workshop the car stands on its own springs: each part that is hung on it presses its corner down a little, and
+/// the body rocks. A corner without a wheel rests on the stand; on the lift the wheels hang.
+/// </summary>
+public sealed class CarSprings : Component, ILateFrame
+{
+    const float Travel = 0.045f, Droop = 0.06f; // from bare to whole, and hanging in the air; in meters
+    const float Stiffness = 90, Damping = 7, LeastMove = 0.0002f, PersonShare = 0.12f;
+
+    static readonly string[] places = ["wheel fl", "wheel fr", "wheel rl", "wheel rr"];
+
+    readonly Corner[] corners = new Corner[4];
+    CarView car = null!;
+    bool isKnown, hangs;
+
+    struct Corner
+    {
+        public Transform? Wheel;
+        public Vector3 Place;
+        public float Full, Load, Height, Speed;
+        public bool HasWheel;
+    }
+
+    /// <summary>After everything that moves the car, before what is hung on it is drawn.</summary>
+    public override int FrameOrder => 10;
+
+    /// <summary>How the body lies, seen from where the car stands.</summary>
+    public (Vector3 Place, Quaternion Turn) Offset { get; private set; } = (Vector3.Zero, Quaternion.Identity);
+
+    /// <summary>At once, without rocking.</summary>
+    public void Rest()
+    {
+        for (int i = 0; i < corners.Length; i++) (corners[i].Height, corners[i].Speed) = (0, 0);
+        Show();
+    }
+
+    /// <summary>Weighs the car anew. Call it when a part came or went.</summary>
+    public void Weigh()
+    {
+        if (!isKnown) Know();
+        for (int i = 0; i < corners.Length; i++)
+        {
+            (corners[i].Load, corners[i].Full) = (0, 0);
+            corners[i].HasWheel = car.Assembler?.IsInstalledPlaceId(places[i]) == true;
+        }
+        foreach (MainCarPart part in car.carParts)
+        {
+            Vector3 place = car.Transform.PointToLocal(part.heldPart.GetWorldInstalledPosition());
+            for (int i = 0; i < corners.Length; i++)
+            {
+                float share = part.weight * ShareOf(place, corners[i].Place);
+                corners[i].Full += share;
+                if (part.Flags.IsInstalled) corners[i].Load += share;
+            }
+        }
+    }
+
+    public void LateFrame(float seconds)
+    {
+        if (!isKnown || seconds <= 0) return;
+        hangs = GameWorld.Self.assemblingScene?.liftView is { isLoweredAllTheWay: false } && car.State.isInsideGarage;
+        bool moved = false;
+        for (int i = 0; i < corners.Length; i++) moved |= Swing(ref corners[i], i, MathF.Min(seconds, 0.03f));
+        if (moved) Show();
+    }
+
+    protected override void OnCreated() => Enabled = false;
+
+    bool Swing(ref Corner corner, int index, float seconds)
+    {
+        float person = car.HasDriver && index == 0 ? PersonShare : 0;
+        float wanted = corner.HasWheel && !hangs ? Travel * (1 - corner.Load / MathF.Max(corner.Full, 1) - person) : 0;
+        float way = wanted - corner.Height;
+        if (MathF.Abs(way) < LeastMove && MathF.Abs(corner.Speed) < LeastMove) return false;
+        corner.Speed += (way * Stiffness - corner.Speed * Damping) * seconds;
+        corner.Height += corner.Speed * seconds;
+        return true;
+    }
+
+    void Show()
+    {
+        float left = (corners[0].Height + corners[2].Height) / 2, right = (corners[1].Height + corners[3].Height) / 2;
+        float front = (corners[0].Height + corners[1].Height) / 2, rear = (corners[2].Height + corners[3].Height) / 2;
+        float width = corners[1].Place.X - corners[0].Place.X, length = corners[0].Place.Z - corners[2].Place.Z;
+        var angles = new Vector3(-MathF.Atan2(front - rear, length), 0, MathF.Atan2(right - left, width)) * (180 / MathF.PI);
+        Offset = (new Vector3(0, (left + right) / 2, 0), Angles.ToRotation(angles));
+        for (int i = 0; i < corners.Length; i++)
+            if (corners[i].Wheel is { } wheel)
+                wheel.LocalPosition = corners[i].Place with { Y = corners[i].Place.Y - (hangs ? Droop : corners[i].Height) };
+    }
+
+    void Know()
+    {
+        isKnown = true;
+        car = Object.Get<CarView>()!;
+        for (int i = 0; i < corners.Length; i++)
+        {
+            if (!car.socketsMap.TryGetValue(places[i], out Socket? socket)) continue;
+            (corners[i].Wheel, corners[i].Place) = (socket.Transform, socket.Transform.LocalPosition);
+        }
+    }
+
+    /// <summary>How much of a weight at one place rests on a corner.</summary>
+    static float ShareOf(Vector3 place, Vector3 corner)
+    {
+        float side = Math.Clamp(0.5f + place.X / corner.X * 0.5f, 0, 1), end = Math.Clamp(0.5f + place.Z / corner.Z * 0.5f, 0, 1);
+        return side * end;
+    }
+}

@@ -1,0 +1,154 @@
+namespace Kestrum;
+
+/// <summary>The four things of a car that the player colors: body, windows, headlights and smoke.</summary>
+public sealed partial class CarView
+{
+    const string Glass = "glass";
+    const float ClearestFromInside = 0.2f;
+
+    static readonly Color untintedWindow = new(0.5f, 0.5f, 0.5f, 0.5f);
+
+    readonly List<MaterialChange> glass = [];
+
+    /// <summary>What is tried out counts, not what is saved.</summary>
+    [NotAuthored] public bool ApplyPreviewColors { get; set; }
+
+    /// <summary>In the colors the player chose; what he never painted keeps the model's.</summary>
+    public void InitColors(CarData data)
+    {
+        carData = data;
+        ApplyPreviewColors = false;
+        FetchColorsIfNone();
+        PaintAllBodyColorsNoRevert();
+        if (data.windowsHaveBeenPainted) ApplyWindowsColor(data.colorWindowData.color);
+        if (data.lightsHaveBeenPainted) ApplyLightsColor(data.lightsColorData.color);
+    }
+
+    /// <summary>A body that was never painted remembers its own color, for the picker to begin with.</summary>
+    public void FetchColorsIfNone()
+    {
+        if (carData is not { bodyColor: { hasBeenPainted: false } body } || colorSections[EColorSection.All].painters is not [var painter, ..]) return;
+        painter.GetColorAndProperties(out Color color, out body.smoothness, out body.metallic);
+        body.color = color;
+    }
+
+    public CarPartColor? GetColorForSection(EColorSection section) => section switch
+    {
+        EColorSection.All => carData?.bodyColor,
+        EColorSection.BumperFront => carData?.bumberFrontColor,
+        EColorSection.BumperBack => carData?.bumberBackColor,
+        EColorSection.Spoiler => carData?.spoilerColor,
+        EColorSection.Hood => carData?.hoodColor,
+        EColorSection.Trunk => carData?.trunkColor,
+        EColorSection.Wheels => carData?.wheelsColor,
+        EColorSection.Grille => carData?.grilleColor,
+        _ => null,
+    };
+
+    public void ApplyBodyColor(EColorSection section, CarPartColor color) => ApplyBodyColor(section, color.color, color.smoothness, color.metallic);
+
+    /// <summary>The color of the whole car leaves out what has its own.</summary>
+    public void ApplyBodyColor(EColorSection section, Color color, float smoothness, float metallic)
+    {
+        foreach (MeshPainter painter in colorSections[section].painters)
+            if (painter.IsAlive() && (section != EColorSection.All || !FilterToApplyColorAll(painter)))
+                painter.ApplyColorAndProperties(color, smoothness, metallic);
+    }
+
+    public bool FilterToApplyColorAll(MeshPainter painter)
+    {
+        foreach ((EColorSection section, CarColorSection one) in colorSections)
+        {
+            if (section == EColorSection.All || !one.painters.Contains(painter)) continue;
+            if (section == EColorSection.Wheels || (ApplyPreviewColors ? one.previewData : one.colorData) is { hasBeenPainted: true }) return true;
+        }
+        return false;
+    }
+
+    public void PaintAllBodyColorsNoRevert()
+    {
+        foreach ((EColorSection section, CarColorSection one) in colorSections)
+            if (one.colorData is { hasBeenPainted: true } color)
+                ApplyBodyColor(section, color);
+    }
+
+    /// <summary>Back to what is saved.</summary>
+    public void PaintBodyColorOrRevert()
+    {
+        foreach ((EColorSection section, CarColorSection one) in colorSections)
+        {
+            if (section == EColorSection.All) continue;
+            if (one.colorData is { hasBeenPainted: true } color) ApplyBodyColor(section, color);
+            else ApplyDefaultColor(section);
+        }
+        if (carData is { bodyColor: var body }) ApplyBodyColor(EColorSection.All, body);
+    }
+
+    public void ApplyDefaultColor(EColorSection section)
+    {
+        if (section == EColorSection.All) return;
+        CarColorSection one = colorSections[section];
+        foreach (MeshPainter painter in one.painters) painter.RevertColorOverrides();
+        if (one.previewData is not { } preview || one.painters.Count == 0) return;
+        one.painters[0].GetColorAndProperties(out Color color, out preview.smoothness, out preview.metallic);
+        preview.color = color;
+    }
+
+    public void RemovePreviewColorData()
+    {
+        ApplyPreviewColors = false;
+        foreach (CarColorSection one in colorSections.Values) one.previewData = null;
+    }
+
+    public Color GetWindowColor() => carData is { windowsHaveBeenPainted: true } data ? data.colorWindowData.color : untintedWindow;
+    public Color GetLightsColor() => carData is { lightsHaveBeenPainted: true } data ? data.lightsColorData.color : Color.White;
+    public Color GetBurnoutSmokeColor() => carData is { burnoutSmokeHasBeenPainted: true } data ? data.colorSmokeData.color : Color.White;
+
+    public void PaintWindows(Color color)
+    {
+        (carData!.colorWindowData, carData.windowsHaveBeenPainted) = (new ColorSaveData(color, default), true);
+        ApplyWindowsColor(color);
+    }
+
+    public void PaintLightsColor(Color color)
+    {
+        (carData!.lightsColorData, carData.lightsHaveBeenPainted) = (new ColorSaveData(color, default), true);
+        ApplyLightsColor(color);
+    }
+
+    public void PaintBurnoutSmoke(Color color) => (carData!.colorSmokeData, carData.burnoutSmokeHasBeenPainted) = (new ColorSaveData(color, default), true);
+
+    public void ApplyWindowsColor(Color color)
+    {
+        if (glass.Count == 0) FindGlass();
+        foreach (MaterialChange pane in glass) pane.Color = color;
+    }
+
+    public void ApplyLightsColor(Color color)
+    {
+        if (Quorv.Lights is not { } set) return;
+        foreach (Quorv_Light light in set.Lights)
+            if (light.lightType == Quorv_Light.LightType.Headlight_HighBeam)
+                light.SetColor(color);
+    }
+
+    /// <summary>However dark the panes are, the driver sees the road.</summary>
+    public void ToggleFPSWindowTransparency(bool fps)
+    {
+        if (carData is not { windowsHaveBeenPainted: true }) return;
+        Color color = GetWindowColor();
+        ApplyWindowsColor(color with { A = fps ? MathF.Min(color.A, ClearestFromInside) : color.A });
+    }
+
+    public SteeringWheelHandsTarget? GetSteeringWheelHandsTarget() =>
+        Assembler?.GetCurrentPart(CarAssembler.PlaceId_SteeringWheel) is { Flags.IsInstalled: true } wheel ? wheel.Object.GetInTree<SteeringWheelHandsTarget>(includeInactive: true) : null;
+
+    void FindGlass()
+    {
+        var views = new List<MeshView>();
+        visibleRoot.GetInTree(views, includeInactive: true);
+        foreach (MeshView view in views)
+            if (view.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true)
+                glass.Add(view.Change(Glass));
+    }
+}

@@ -1,0 +1,32 @@
+namespace Kestrum;
+
+/// <summary>Lamps shine when they are screwed in and there is a charged battery. The switches are those of the controller.</summary>
+public sealed partial class CarView
+{
+    public void SwitchLights(bool on) => State.lightsOn = Quorv.LightsFlags.lowBeamHeadlights = on;
+    public void ForceTurnOnLights() => SwitchLights(true);
+    public void ForceTurnOffLights() => SwitchLights(Quorv.LightsFlags.highBeamHeadlights = false);
+
+    public void SwitchBlinkerLightL(bool on) => State.blinkerLeftOn = Quorv.LightsFlags.indicatorsLeft = on;
+    public void SwitchBlinkerLightR(bool on) => State.blinkerRightOn = Quorv.LightsFlags.indicatorsRight = on;
+    public void SwitchEmergencyLights(bool on) => State.emergencyLightsOn = Quorv.LightsFlags.indicatorsAll = on;
+
+    public void PlayHonkSound() => Honk(true);
+    public void StopHonkSound() => Honk(false);
+
+    public void UpdateLightsState()
+    {
+        if (carData == null || Assembler == null || Quorv.Lights is not { } set) return;
+        bool hasPower = WorldState.IgnoreCarLiquidsForStats || carData.batteryCharge >= LeastCharge && Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
+        for (int i = 0; i < set.Lights.Count; i++)
+        {
+            Quorv_Light light = set.Lights[i];
+            light.UpdateDisabled(!hasPower || light.lightPartPlaceId != "" && !Assembler.IsFullInstalledPlaceID(light.lightPartPlaceId));
+        }
+    }
+
+    void Honk(bool on)
+    {
+        if (Quorv.Audio is { } audio) audio.Honks = on;
+    }
+}
