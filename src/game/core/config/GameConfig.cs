@@ -7,8 +7,6 @@ public sealed class GameConfig : Asset, IChecked
     public const float ExpToGainLevel = 1000, ResolutionLow = 0.4f, ResolutionMid = 0.6f, ResolutionHigh = 1;
     public const ECarID ID_Tutor_Car_Assemble = ECarID.Clerk;
 
-    public static readonly string[] MusicFileTypes = ["audio/*"], MusicFileTypesIOS = ["public.mp3"];
-
     // For those who build the game.
     [Authored("testsAds")] public bool TESTS_ADS;
     [Authored("useCheatsBuild")] public bool USE_CHEATS_BUILD;

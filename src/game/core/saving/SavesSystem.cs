@@ -41,8 +41,6 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     }
 
     public void PushCarsData() => _dataService!.PushData(GetCarsSaves(startSaves, dataBases.cars));
-    public void PushVinylsSaves() => _dataService!.PushData(GetVinylsSaves(startSaves));
-    public void PushNewKitsSaves() => _dataService!.PushData(GetKitsSaves(startSaves));
 
     /// <summary>A record for every car there is; some have a history.</summary>
     public static PlayerCarsData GetCarsSaves(SavesTemplate template, CarsDB carsDb)
@@ -71,24 +69,6 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
             car => car.key,
             car => new ChosenKits(car.value.pairs.ToDictionary(kits => kits.key, kits => kits.value.ToList()))),
     };
-
-    /// <summary>What is in memory stays, and the next save writes it again.</summary>
-    public static void DeleteAll(DataService ds)
-    {
-        ds.Delete<GlobalPlayerData>();
-        ds.Delete<PlayerCarsData>();
-        ds.Delete<RepairOrderData>();
-        ds.Delete<CareerData>();
-        ds.Delete<VinylsSaves>();
-        ds.Delete<KitsSaves>();
-        ds.Delete<GlobalStats>();
-        ds.Delete<ChallengesSaves>();
-        ds.Delete<PlayerBonuses>();
-        ds.Delete<RateUsData>();
-        ds.Delete<QuestsSaves>();
-        ds.Delete<CarMusicSaves>();
-        ds.Delete<SimpleAssembleSaves>();
-    }
 
     public void EveryFrame(float seconds)
     {

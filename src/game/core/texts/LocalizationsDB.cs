@@ -37,12 +37,6 @@ public static class LocalizationsDB
         return loadedGroups[group] = LoadPreset(group, language);
     }
 
-    public static void UnloadGroup(string group)
-    {
-        loadedGroups.Remove(group);
-        groupsList.Remove(group);
-    }
-
     /// <summary>False, and the id itself, when nobody has written that text.</summary>
     public static bool Translate(string txtId, out string translatedText)
     {
