@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Everything that speaks to the player or comes between two scenes.</summary>
-public sealed class MessagesPage : Component
+public sealed class MessagesPage : ExtendedComponent
 {
     [Authored] MyButton say = null!;
     [Authored] MyButton sayMore = null!;
@@ -11,6 +11,8 @@ public sealed class MessagesPage : Component
     [Authored] MyButton film = null!;
     [Authored] MyButton dark = null!;
     [Authored] MyButton verdict = null!;
+    [Authored] MyButton anywhere = null!;
+    [Authored] DoubleTapButton twice = null!;
     [Authored] PopupWidget popup = null!;
     [Authored] MyButton buy = null!;
     [Authored] TextInputUI input = null!;
@@ -35,9 +37,18 @@ public sealed class MessagesPage : Component
         buy.AddMainCallback(popup.Close);
         curtain.Init();
         door.AddMainCallback(() => LoadingCurtain.Close(() => LoadingCurtain.Open(null)));
-        film.AddMainCallback(() => borders.AnimateIn(() => borders.AnimateOut(null)));
+        film.AddMainCallback(() => borders.AnimateIn(() => Delay(() => borders.AnimateOut(null), 1)));
         dark.AddMainCallback(() => darkness.SlideCloseRL(() => darkness.SlideOpenRL(null)));
+        anywhere.AddMainCallback(WaitForAnyPress);
+        twice.OnDoubleTap += place => console.ShowText($"{place.X:0}, {place.Y:0}");
         verdict.AddMainCallback(() => word.PrintLocalizedAndFade("screens_perfect"));
+    }
+
+    void WaitForAnyPress()
+    {
+        InputBtn button = InputBtn.Create()!;
+        button.On();
+        button.Btn.OnDown += button.Off;
     }
 
     protected override void OnEnabled()

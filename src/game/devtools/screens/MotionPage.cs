@@ -5,7 +5,7 @@ public sealed class MotionPage : Component
 {
     [Authored] MyButton replay = null!;
     [Authored] SlideAnimator panels = null!;
-    [Authored] SmoothFadeAnimator rows = null!;
+    [Authored] UIPage2 rows = null!;
     [Authored] PopAnimator rewards = null!;
     [Authored] FadeAnimator faces = null!;
     [Authored] FadePopAnimator flash = null!;
@@ -27,7 +27,7 @@ public sealed class MotionPage : Component
     void Play()
     {
         panels.SlideIn(null);
-        Stage.Tasks.Forget(rows.FadeInAll());
+        Stage.Tasks.Forget(rows.AnimateIn());
         rewards.ZeroAndPlay(null);
         faces.FadeIn(null);
         flash.Animate();

@@ -95,6 +95,13 @@ public sealed class TutorialHand : CanvasComponent, IEveryFrame
     public void LoopClickingTracking(Rect point, Vector2 offset, float moveToPointTime) =>
         Follow(() => point.IsAlive() ? point.OnScreen.Center / Rect.Canvas!.Scale + offset : null, moveToPointTime);
 
+    /// <summary>The same, bobbing instead of tapping.</summary>
+    public void ParentAndMoveAnimateClicking(Rect point, Vector2 offset)
+    {
+        LoopClickingTracking(point, offset, 0);
+        BeginMovingClickAnimationLoop();
+    }
+
     /// <summary>Stays on something in the world; out of sight it rests where it is.</summary>
     public void LoopClickingTrackingWorld(Transform worldPoint, Vector3 worldOffset, float moveToPointTime) =>
         Follow(() => Stage.Drawing.Camera?.ToScreen(worldPoint.Position + worldOffset) is { Z: > 0 } seen ? new Vector2(seen.X, seen.Y) / Rect.Canvas!.Scale : null, moveToPointTime);

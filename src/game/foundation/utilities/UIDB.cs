@@ -27,6 +27,10 @@ public sealed class UIDB : Asset
     public Color tempCold, tempNormal, tempHeat, tempMax;
     public Sprite? tankFuel, tankOil, tankWashing, tankAntifreeze;
 
+    public Dictionary<ENumberPlateType, Sprite> numberPlateIcons = [];
+    public Dictionary<EStrobeType, Sprite> strobeLightIcons = [];
+    public Dictionary<EToyType, Sprite> toyIcons = [];
+
     public Sprite? GetLiquidIcon(ECarLiquidType tankLiquidType) => tankLiquidType switch
     {
         ECarLiquidType.Fuel => tankFuel,

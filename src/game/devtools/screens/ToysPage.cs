@@ -1,0 +1,36 @@
+namespace Kestrum;
+
+/// <summary>What moves and colors things in the world, on the showroom's floor.</summary>
+public sealed class ToysPage : Component
+{
+    [Authored] MyButton play = null!;
+    [Authored] CameraShaker shaker = null!;
+    [Authored] MaterialFlicker flicker = null!;
+    [Authored] RendererColorer colorer = null!;
+    [Authored] ByPartsDestroyer pile = null!;
+    [Authored] ColorAnimator lamps = null!;
+    [Authored] HideShowBtn fold = null!;
+    [Authored] SceneObject panel = null!;
+
+    protected override void OnStarted()
+    {
+        play.AddMainCallback(Play);
+        fold.AddMainCallback(Fold);
+        lamps.Animate();
+    }
+
+    void Play()
+    {
+        shaker.PlayDefault();
+        flicker.Flick();
+        colorer.FadeToColor(new Color(0.2f, 0.5f, 0.7f), 1);
+        pile.BreakAll(null);
+    }
+
+    void Fold()
+    {
+        panel.Active = !fold.isShown;
+        if (fold.isShown) fold.SetOpenMode();
+        else fold.SetCloseMode();
+    }
+}
