@@ -45,7 +45,8 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     public void Release()
     {
         GameWorld.Self.asmSounds?.StopCurrentLiftSound();
-        car.EnablePhysics();
+        // In the air it stays on the arms, whatever pushes it.
+        if (view.isLoweredAllTheWay) car.EnablePhysics();
     }
 
     public void WarpCarToLift()

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
 public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, InputSystem input, ScrewCamera camera) : StateBase(sm)
 {
-    const float MoveSeconds = 0.4f, AfterLastBolt = 0.4f;
+    const float MoveSeconds = 0.4f, AfterLastBolt = 0.7f;
 
     CarPartWithScrews? _carPart;
     bool _active;
@@ -39,7 +39,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         input.SetFPSInput();
         _carPart?.DisableScrewingMode();
         camera.Hide();
-        if (player.state.IsHolding(out Wrench? wrench)) wrench.prop.PickUpAnimated(player.holdingPoint);
+        if (player.state.IsHolding(out Wrench? wrench)) wrench.BackToHand(player.holdingPoint);
         return Task.CompletedTask;
     }
 

@@ -3,20 +3,25 @@ namespace Kestrum;
 /// <summary>Turns bolts. While it does, it sits on the one it turns.</summary>
 public sealed class Wrench : GenericHeldProp
 {
-    const float ToBoltSeconds = 0.15f, RotateDuration = 0.25f, RotateAngle = 20;
+    const float ToBoltSeconds = 0.15f, RotateDuration = 0.25f, RotateAngle = 28;
 
     Sequence? _wrenchTween;
 
     /// <summary>What turns, and how it lies in the picture and on a bolt.</summary>
     public Transform wrenchRotationObject = null!;
     public Vector3 wrenchVirtualCamPos = new(0.12f, -0.1f, 0.35f), wrenchVirtualCamRot, wrenchBoltPos, wrenchBoltRot;
+    float angle;
 
     public override void Throw()
     {
-        isTurning = false;
-        _wrenchTween?.Kill();
-        Stage.Tweens.Kill(wrenchRotationObject.Object);
+        StopTurning();
         base.Throw();
+    }
+
+    public void BackToHand(Transform holdingPoint)
+    {
+        StopTurning();
+        prop.PickUpAnimated(holdingPoint);
     }
 
     public bool isTurning { get; private set; }
@@ -27,11 +32,30 @@ public sealed class Wrench : GenericHeldProp
         prop.PlaceAnimated(screw.Transform, wrenchBoltPos, wrenchBoltRot, ToBoltSeconds);
         part.SetScrewColliders(false);
         isTurning = true;
-        AnimateRotation(null, () =>
+        angle = 0;
+        _wrenchTween?.Kill();
+        _wrenchTween = Stage.Tweens.Sequence(Object).Pause(ToBoltSeconds)
+            .Append(SwingTo(RotateAngle)).Append(SwingTo(-RotateAngle)).Append(SwingTo(RotateAngle));
+        _wrenchTween.With(Ease.InOutSine).OnEnd(() =>
         {
             isTurning = false;
             part.SetScrewColliders(true);
         });
+    }
+
+    // Around the bolt that its jaw holds.
+    Tween SwingTo(float to) => Stage.Tweens.Change(this, () => angle, value =>
+    {
+        angle = value;
+        Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180);
+        Transform.SetLocalPose(Vector3.Transform(wrenchBoltPos, turn), turn * Angles.ToRotation(wrenchBoltRot));
+    }, to, RotateDuration);
+
+    void StopTurning()
+    {
+        isTurning = false;
+        _wrenchTween?.Kill();
+        Stage.Tweens.Kill(wrenchRotationObject.Object);
     }
 
     public void AnimateRotation(Action? onStart, Action? onComplete)
