@@ -3,8 +3,8 @@ namespace Kestrum;
 /// <summary>Colors chosen slots of a thing's materials, without touching what others of its kind look like.</summary>
 public class MeshPainter : Component
 {
-    /// <summary>How the names of slots begin that wear the car's color.</summary>
-    public const string Paint = "paint_color";
+    /// <summary>How the names of slots begin that wear the color of the car, inside too.</summary>
+    public const string Paint = "paint_";
 
     Color? factoryColor;
     Color? shown;

@@ -62,13 +62,12 @@ public sealed class PaintCanvas : Entity
     /// <summary>From the ground to the finished work, all over at once.</summary>
     void Show(Color? color, float done)
     {
+        if (color is { } finished) painter.ApplyColor(Color.Mix(ground.Color ?? finished, finished, done));
         foreach (MeshPainter.Data painted in painter.data)
             foreach (string slot in painted.slots)
             {
                 MaterialChange look = painted.renderer.Change(slot);
-                if (color is { } finished) look.Color = Color.Mix(ground.Color ?? finished, finished, done);
-                look.Dirt = ground.Dirt * (1 - done);
-                look.Wear = ground.Wear * (1 - done);
+                (look.Dirt, look.Wear) = (ground.Dirt * (1 - done), ground.Wear * (1 - done));
             }
     }
 }
