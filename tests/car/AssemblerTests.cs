@@ -33,6 +33,21 @@ public class AssemblerTests
     }
 
     [Fact]
+    public void APartThatFellThroughTheFloorComesBack()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        MainCarPart battery = car.Part("battery");
+        car.Run(2);
+        Vector3 place = battery.Transform.Position;
+
+        battery.WarpTo(new Vector3(0, -4, 0), Quaternion.Identity);
+        battery.heldPart.SwitchPhysicsDetached();
+        car.Run(4);
+
+        Assert.InRange(Vector3.Distance(battery.Transform.Position, place), 0, 0.2f);
+    }
+
+    [Fact]
     public void ADoorStaysOnWhileItsMirrorDoes()
     {
         using CarInPieces car = new CarInPieces(ECarID.Pip).Build("door fl", "mirror l");

@@ -9,8 +9,8 @@ public sealed class CarMaker : Component, IChecked
     /// <summary>In this order; later ones find what earlier ones made.</summary>
     static readonly Action<CarModel>[] makers =
     [
-        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, DoorMaker.Make, SocketMaker.Make, EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make,
-        SeatMaker.Make, DriveMaker.Make,
+        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, DoorMaker.Make, SocketMaker.Make,
+        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, DriveMaker.Make,
     ];
 
     [MainField] public ECarID carId;

@@ -127,9 +127,9 @@ public sealed class HeldCarPart
 
     public void PlaceAsDetached(Vector3 worldPosition, Quaternion worldRotation)
     {
-        if (rb != null) rb.Motion = Motion.Kinematic;
-        Part.SetPose(worldPosition, worldRotation);
+        WarpTo(worldPosition, worldRotation);
         SwitchPhysicsDetached();
+        (rb!.Velocity, rb.TurningVelocity) = (default, default);
     }
 
     /// <summary>Onto something that carries it for a while, such as the wheel balancer.</summary>
