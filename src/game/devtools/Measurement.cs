@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json;
 
 namespace Kestrum;
@@ -11,9 +12,11 @@ static class Measurement
     {
         for (int i = 0; i < WarmUpFrames; i++) window.RunFrame(1f / 60);
 
+        (double main, double all) before = Worked();
         var meter = stage.Meter = new FrameMeter(Frames);
         while (!meter.IsFull) window.RunFrame(1f / 60);
         stage.Meter = null;
+        (double main, double all) after = Worked();
 
         Console.WriteLine(JsonSerializer.Serialize(new
         {
@@ -22,11 +25,21 @@ static class Measurement
             frames = Frames,
             milliseconds = Enum.GetValues<FrameWork>().ToDictionary(work => work.ToString().ToLowerInvariant(), work => Shown(meter.Of(work))),
             wholeFrame = Shown(meter.OfAll()),
+            // These hold on a busy machine too, where the clock on the wall runs on while others work.
+            processorMilliseconds = new { thisThread = Math.Round((after.main - before.main) / Frames, 2), allThreads = Math.Round((after.all - before.all) / Frames, 2) },
             bytesAFrame = meter.BytesAFrame,
             triangles = stage.Drawing.Triangles,
             memoryMB = Environment.WorkingSet / 1_000_000,
             grownMBOverReloads = reloads > 0 ? GrowthOver(reloads, window, stage, scene) : (double?)null,
         }, new JsonSerializerOptions { WriteIndented = true }));
+    }
+
+    static (double Main, double All) Worked()
+    {
+        using Process process = Process.GetCurrentProcess();
+        // Only some systems call the first thread by the number of the program.
+        ProcessThread? main = process.Threads.Cast<ProcessThread>().FirstOrDefault(thread => thread.Id == process.Id);
+        return (main?.TotalProcessorTime.TotalMilliseconds ?? 0, process.TotalProcessorTime.TotalMilliseconds);
     }
 
     static object Shown((float Median, float Longest99) times) => new { median = MathF.Round(times.Median, 3), ninetyNinth = MathF.Round(times.Longest99, 3) };

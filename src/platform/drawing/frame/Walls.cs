@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Kestrum.Platform;
+
+/// <summary>What the walls of a room hide from somebody who stands inside or outside of it.</summary>
+readonly struct Walls
+{
+    // What hangs on the walls belongs to the room.
+    static readonly Vector3 thickness = new(0.5f);
+
+    readonly Bounds room;
+    readonly float greatestRadius;
+    readonly bool isInside, isOpen;
+    readonly Frustum opening;
+
+    Walls(ReflectionProbe probe, in ViewPoint view)
+    {
+        room = new Bounds(probe.Room.Min - thickness, probe.Room.Max + thickness);
+        greatestRadius = room.Size.Length() / 2;
+        isInside = room.Contains(view.Position);
+        foreach (Doorway doorway in probe.Doorways)
+        {
+            if (doorway.IsShut || ShareOf(doorway.Opening, view.ToClip) is not { } share) continue;
+            opening = isOpen ? new Frustum(view.ToClip) : new Frustum(view.ToClip, share);
+            isOpen = true;
+        }
+    }
+
+    /// <summary>Those of the nearest room that has a door; rooms without one hide nothing.</summary>
+    public static Walls Of(Drawing drawing, in ViewPoint view)
+    {
+        ReflectionProbe? nearest = null;
+        foreach (ReflectionProbe probe in drawing.Probes)
+            if (probe.Doorways.Count > 0 && (nearest == null || Vector3.DistanceSquared(probe.Transform.Position, view.Position) < Vector3.DistanceSquared(nearest.Transform.Position, view.Position)))
+                nearest = probe;
+        return nearest == null ? default : new Walls(nearest, view);
+    }
+
+    public bool Hide(Vector3 center, float radius)
+    {
+        if (greatestRadius == 0 || isInside == (room.Contains(center) && radius < greatestRadius)) return false;
+        return !isOpen || !opening.Sees(center, radius);
+    }
+
+    /// <summary>The part of the picture that a box takes, from -1 to 1: all of it for one that reaches past the eye, null for one behind it.</summary>
+    static (Vector2 From, Vector2 To)? ShareOf(Bounds box, Matrix4x4 toClip)
+    {
+        Vector2 from = Vector2.One, to = -Vector2.One;
+        int behind = 0;
+        for (int corner = 0; corner < 8; corner++)
+        {
+            var place = new Vector3((corner & 1) == 0 ? box.Min.X : box.Max.X, (corner & 2) == 0 ? box.Min.Y : box.Max.Y, (corner & 4) == 0 ? box.Min.Z : box.Max.Z);
+            Vector4 clip = Vector4.Transform(place, toClip);
+            if (clip.W < 0.01f)
+            {
+                behind++;
+                continue;
+            }
+            Vector2 at = new Vector2(clip.X, clip.Y) / clip.W;
+            (from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
+        }
+        if (behind is > 0 and < 8) return (-Vector2.One, Vector2.One);
+        (from, to) = (Vector2.Max(from, -Vector2.One), Vector2.Min(to, Vector2.One));
+        return behind == 0 && from.X < to.X && from.Y < to.Y ? (from, to) : null;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Kestrum.Platform;
+
+/// <summary>
+/// Simpler and simpler versions of one mesh, made beside the game when somebody first asks. Until then the mesh itself is
+/// shown.
+/// </summary>
+sealed class MeshLevels(Mesh mesh)
+{
+    const int FewestTriangles = 60;
+
+    // How far each strays from the shape, as a share of its radius.
+    static readonly float[] errors = [0.003f, 0.008f, 0.02f, 0.05f];
+    static readonly TaskFactory workers = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, 2).ConcurrentScheduler);
+
+    // Baked light in a picture belongs to each triangle, so these keep theirs.
+    readonly bool isWorthIt = mesh.Triangles.Length > FewestTriangles * 3 && mesh.Shade != MeshShade.LightMap;
+    readonly float radius = mesh.Bounds.Size.Length() / 2;
+    volatile Mesh[]? made;
+    bool isAsked;
+
+    /// <summary>The simplest one that strays no further than this, in metres.</summary>
+    public Mesh For(float error)
+    {
+        if (!isWorthIt || error < errors[0] * radius) return mesh;
+        if (made is not { } levels)
+        {
+            if (!isAsked) workers.StartNew(() => made = Simplifier.Simplify(mesh, [.. errors.Select(share => share * radius)]));
+            isAsked = true;
+            return mesh;
+        }
+        int level = errors.Length - 1;
+        while (errors[level] * radius > error) level--;
+        return levels[level];
+    }
+}

@@ -1,0 +1,200 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// Takes corners away from a mesh where that changes its shape least. What remains are corners it had before, with all
+/// they carry: so pictures, light and joints stay right.
+/// </summary>
+sealed class Simplifier
+{
+    const int MostPasses = 24;
+    const float BorderWeight = 8;
+
+    readonly MeshVertex[] vertices;
+    readonly int[] placeOf;             // equal for corners at the same place
+    readonly List<int>[] cornersAt;
+    readonly Vector3[] places;
+    readonly Flatness[] flatness;
+    readonly int[] corners, slots;      // three for each triangle, and what it wears; the first corner of a lost one is -1
+
+    Simplifier(Mesh mesh)
+    {
+        vertices = mesh.Vertices.ToArray();
+        corners = mesh.Triangles.ToArray();
+        slots = new int[corners.Length / 3];
+        foreach (MeshPart part in mesh.Parts) slots.AsSpan(part.First / 3, part.Count / 3).Fill(part.Slot);
+
+        placeOf = new int[vertices.Length];
+        Dictionary<Vector3, int> known = [];
+        for (int i = 0; i < vertices.Length; i++)
+        {
+            ref int place = ref CollectionsMarshal.GetValueRefOrAddDefault(known, vertices[i].Position, out bool exists);
+            placeOf[i] = exists ? place : place = known.Count - 1;
+        }
+        places = [.. known.OrderBy(pair => pair.Value).Select(pair => pair.Key)];
+        cornersAt = [.. places.Select(_ => new List<int>(2))];
+        for (int i = 0; i < vertices.Length; i++) cornersAt[placeOf[i]].Add(i);
+        flatness = new Flatness[places.Length];
+        MeasureFlatness();
+    }
+
+    /// <summary>Each mesh strays a little further from the shape, by so many metres, and has fewer triangles.</summary>
+    public static Mesh[] Simplify(Mesh mesh, params ReadOnlySpan<float> errors)
+    {
+        var simplifier = new Simplifier(mesh);
+        var made = new Mesh[errors.Length];
+        for (int i = 0; i < errors.Length; i++)
+        {
+            for (int pass = 0; pass < MostPasses && simplifier.Collapse(errors[i] * errors[i]); pass++) { }
+            made[i] = simplifier.Finish(mesh);
+        }
+        return made;
+    }
+
+    void MeasureFlatness()
+    {
+        Dictionary<(int, int), int> sides = [];
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            Vector3 normal = Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i));
+            float size = normal.Length();
+            if (size <= 0) continue;
+            var plane = Flatness.Of(normal / size, At(i), size);
+            for (int side = 0; side < 3; side++)
+            {
+                int from = placeOf[corners[i + side]], to = placeOf[corners[i + (side + 1) % 3]];
+                flatness[from] += plane;
+                sides[(from, to)] = i;
+            }
+        }
+        // Open edges must not shrink: a wall across them holds them in place.
+        foreach (((int from, int to), int i) in sides)
+        {
+            if (sides.TryGetValue((to, from), out int other) && slots[other / 3] == slots[i / 3]) continue;
+            Vector3 way = places[to] - places[from], wall = Vector3.Cross(way, Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i)));
+            if (wall.LengthSquared() <= 0) continue;
+            var plane = Flatness.Of(Vector3.Normalize(wall), places[from], way.LengthSquared() * BorderWeight);
+            flatness[from] += plane;
+            flatness[to] += plane;
+        }
+    }
+
+    /// <summary>Pulls neighbouring corners together, cheapest first, each at most once. Returns whether it is worth going on.</summary>
+    bool Collapse(float greatestError)
+    {
+        List<int>[] trianglesAt = [.. places.Select(_ => new List<int>(6))];
+        HashSet<(int, int)> sides = [];
+        List<(float Error, int From, int To)> wishes = [];
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            if (corners[i] < 0) continue;
+            for (int side = 0; side < 3; side++)
+            {
+                int from = placeOf[corners[i + side]], to = placeOf[corners[i + (side + 1) % 3]];
+                trianglesAt[from].Add(i);
+                if (sides.Add((from, to))) Wish(from, to);
+                if (sides.Add((to, from))) Wish(to, from);
+            }
+        }
+        wishes.Sort(static (a, b) => a.Error.CompareTo(b.Error));
+
+        var isTouched = new bool[places.Length];
+        int done = 0;
+        foreach ((_, int from, int to) in wishes)
+        {
+            if (isTouched[from] || isTouched[to] || TurnsOver(trianglesAt[from], from, to)) continue;
+            foreach (int i in trianglesAt[from])
+                for (int side = 0; side < 3; side++)
+                    isTouched[placeOf[corners[i + side]]] = true;
+            foreach (int i in trianglesAt[from]) Pull(i, from, to);
+            flatness[to] += flatness[from];
+            done++;
+        }
+        return done > places.Length / 200;
+
+        void Wish(int from, int to)
+        {
+            float error = (flatness[from] + flatness[to]).ErrorAt(places[to]);
+            if (error <= greatestError) wishes.Add((error, from, to));
+        }
+    }
+
+    bool TurnsOver(List<int> triangles, int from, int to)
+    {
+        foreach (int i in triangles)
+        {
+            Vector3 a = At(i), b = At(i + 1), c = At(i + 2), before = Vector3.Cross(b - a, c - a);
+            int placeA = placeOf[corners[i]], placeB = placeOf[corners[i + 1]], placeC = placeOf[corners[i + 2]];
+            if (placeA == to || placeB == to || placeC == to) continue; // goes away
+            if (placeA == from) a = places[to];
+            else if (placeB == from) b = places[to];
+            else c = places[to];
+            Vector3 after = Vector3.Cross(b - a, c - a);
+            if (Vector3.Dot(before, after) <= 0.25f * before.Length() * after.Length()) return true;
+        }
+        return false;
+    }
+
+    void Pull(int triangle, int from, int to)
+    {
+        for (int side = 0; side < 3; side++)
+            if (placeOf[corners[triangle + side]] == from)
+                corners[triangle + side] = MostAlike(corners[triangle + side], to);
+        int a = placeOf[corners[triangle]], b = placeOf[corners[triangle + 1]], c = placeOf[corners[triangle + 2]];
+        if (a == b || b == c || c == a) corners[triangle] = -1;
+    }
+
+    /// <summary>Of the corners at a place: on a hard edge each side has its own.</summary>
+    int MostAlike(int corner, int place)
+    {
+        List<int> there = cornersAt[place];
+        int best = there[0];
+        float least = float.MaxValue;
+        foreach (int other in there)
+        {
+            float difference = Vector3.DistanceSquared(vertices[corner].Normal, vertices[other].Normal)
+                + Vector2.DistanceSquared(vertices[corner].TexturePlace, vertices[other].TexturePlace);
+            if (difference >= least) continue;
+            (best, least) = (other, difference);
+        }
+        return best;
+    }
+
+    Mesh Finish(Mesh original)
+    {
+        Dictionary<int, int> numbers = [];
+        List<int> triangles = [];
+        List<MeshPart> parts = [];
+        foreach (MeshPart part in original.Parts)
+        {
+            int first = triangles.Count;
+            for (int i = part.First; i < part.First + part.Count; i += 3)
+                if (corners[i] >= 0)
+                    for (int side = 0; side < 3; side++)
+                        triangles.Add(numbers.TryGetValue(corners[i + side], out int number) ? number : numbers[corners[i + side]] = numbers.Count);
+            if (triangles.Count > first) parts.Add(new MeshPart(part.Slot, first, triangles.Count - first));
+        }
+        int[] kept = [.. numbers.OrderBy(pair => pair.Value).Select(pair => pair.Key)];
+        return original.With([.. kept.Select(i => vertices[i])], [.. triangles], parts, kept);
+    }
+
+    Vector3 At(int corner) => vertices[corners[corner]].Position;
+
+    /// <summary>Planes that meet at a place, as the sum of squared distances to them.</summary>
+    readonly record struct Flatness(Vector3 Squares, Vector3 Products, Vector3 Slopes, float Constant, float Weight)
+    {
+        public static Flatness Of(Vector3 normal, Vector3 on, float weight)
+        {
+            float away = -Vector3.Dot(normal, on);
+            return new Flatness(normal * normal * weight, new Vector3(normal.X * normal.Y, normal.Y * normal.Z, normal.Z * normal.X) * weight, normal * (away * weight), away * away * weight, weight);
+        }
+
+        public static Flatness operator +(Flatness a, Flatness b) =>
+            new(a.Squares + b.Squares, a.Products + b.Products, a.Slopes + b.Slopes, a.Constant + b.Constant, a.Weight + b.Weight);
+
+        public float ErrorAt(Vector3 p) => Weight <= 0 ? 0 : MathF.Abs(Vector3.Dot(Squares, p * p)
+            + 2 * Vector3.Dot(Products, new Vector3(p.X * p.Y, p.Y * p.Z, p.Z * p.X)) + 2 * Vector3.Dot(Slopes, p) + Constant) / Weight;
+    }
+}

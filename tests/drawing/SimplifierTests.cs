@@ -1,0 +1,56 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class SimplifierTests
+{
+    [Fact]
+    public void AShapeLosesTrianglesButNotItsForm()
+    {
+        Mesh ball = Ball(rows: 24);
+        Mesh[] simpler = Simplifier.Simplify(ball, 0.005f, 0.02f, 0.06f);
+
+        int last = ball.Triangles.Length;
+        foreach ((Mesh mesh, float stray) in simpler.Zip([0.02f, 0.06f, 0.18f]))
+        {
+            Assert.InRange(mesh.Triangles.Length, 12, last * 0.7f);
+            last = mesh.Triangles.Length;
+            for (int i = 0; i < mesh.Triangles.Length; i += 3)
+            {
+                Vector3 a = At(i), b = At(i + 1), c = At(i + 2);
+                Assert.InRange(((a + b + c) / 3).Length(), 1 - stray, 1.001f);
+                Assert.True(Vector3.Dot(Vector3.Cross(b - a, c - a), a + b + c) * Outside(ball) > 0); // no triangle shows its back
+            }
+            Vector3 At(int corner) => mesh.Vertices[mesh.Triangles[corner]].Position;
+        }
+    }
+
+    static float Outside(Mesh mesh)
+    {
+        Vector3 a = mesh.Vertices[mesh.Triangles[0]].Position, b = mesh.Vertices[mesh.Triangles[1]].Position, c = mesh.Vertices[mesh.Triangles[2]].Position;
+        return MathF.Sign(Vector3.Dot(Vector3.Cross(b - a, c - a), a + b + c));
+    }
+
+    static Mesh Ball(int rows)
+    {
+        List<MeshVertex> vertices = [];
+        List<int> triangles = [];
+        for (int row = 0; row <= rows; row++)
+            for (int column = 0; column < rows * 2; column++)
+            {
+                (float up, float along) = MathF.SinCos(MathF.PI * row / rows);
+                (float x, float z) = MathF.SinCos(MathF.PI * column / rows);
+                Vector3 place = new(MathF.Round(x * up, 5), MathF.Round(along, 5), MathF.Round(z * up, 5));
+                vertices.Add(new MeshVertex(place, place));
+            }
+        for (int row = 0; row < rows; row++)
+            for (int column = 0; column < rows * 2; column++)
+            {
+                int a = row * rows * 2 + column, b = row * rows * 2 + (column + 1) % (rows * 2), c = a + rows * 2, d = b + rows * 2;
+                if (row > 0) triangles.AddRange([a, c, b]);
+                if (row < rows - 1) triangles.AddRange([b, c, d]);
+            }
+        return new Mesh([.. vertices], [.. triangles], [new MeshPart(0, 0, triangles.Count)], []);
+    }
+}
