@@ -46,6 +46,8 @@ static class MachineVerbs
     {
         BarMinigame game = Scene.wheelBalancerControls!.balancingUI.minigame;
         double latest = Stage.Current.Clock.Seconds + Patience;
+        // It remembers the last wheel until this one turns.
+        while (!game.IsMoving && Stage.Current.Clock.Seconds < latest) yield return Wait.Frame;
         while (!game.isWon)
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the weight never stopped in the middle");
