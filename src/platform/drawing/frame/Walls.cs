@@ -18,12 +18,14 @@ readonly struct Walls
         room = new Bounds(probe.Room.Min - thickness, probe.Room.Max + thickness);
         greatestRadius = room.Size.Length() / 2;
         isInside = room.Contains(view.Position);
+        (Vector2 From, Vector2 To) seen = default;
         foreach (Doorway doorway in probe.Doorways)
         {
             if (doorway.IsShut || ShareOf(doorway.Opening, view.ToClip) is not { } share) continue;
-            opening = isOpen ? new Frustum(view.ToClip) : new Frustum(view.ToClip, share);
+            seen = isOpen ? (Vector2.Min(seen.From, share.From), Vector2.Max(seen.To, share.To)) : share;
             isOpen = true;
         }
+        if (isOpen) opening = new Frustum(view.ToClip, seen);
     }
 
     /// <summary>Those of the nearest room that has a door; rooms without one hide nothing.</summary>

@@ -13,11 +13,14 @@ public sealed class Doorway : Component
 
     [MainField] public ReflectionProbe Room = null!;
 
+    /// <summary>Of a window, which nothing shuts. A door is as large as it looks.</summary>
+    public Vector3 Size;
+
     Vector3 shutAt;
     Quaternion shutTurn;
     Bounds opening;
 
-    public bool IsShut => Vector3.Distance(Transform.LocalPosition, shutAt) < Ajar && MathF.Abs(Quaternion.Dot(Transform.LocalRotation, shutTurn)) > 0.99999f;
+    public bool IsShut => Size == Vector3.Zero && Vector3.Distance(Transform.LocalPosition, shutAt) < Ajar && MathF.Abs(Quaternion.Dot(Transform.LocalRotation, shutTurn)) > 0.99999f;
 
     /// <summary>In the world.</summary>
     internal Bounds Opening => opening;
@@ -25,7 +28,7 @@ public sealed class Doorway : Component
     protected override void OnCreated()
     {
         (shutAt, shutTurn) = (Transform.LocalPosition, Transform.LocalRotation);
-        Bounds own = Object.Get<MeshView>()?.Mesh?.Bounds ?? default;
+        Bounds own = Size != Vector3.Zero ? new Bounds(-Size / 2, Size / 2) : Object.Get<MeshView>()?.Mesh?.Bounds ?? default;
         opening = own.Placed(Transform.ToWorld);
     }
 
