@@ -117,7 +117,7 @@ public class FigureTests
 
     static Animator Person(TestStage test)
     {
-        SceneObject person = test.Stage.Content.Template("models/person_seller").Spawn();
+        SceneObject person = test.Stage.Content.Template("models/person_brack").Spawn();
         return person.Add(new Animator { Motions = test.Stage.Content.Asset<Motions>("figures/person") });
     }
 }
