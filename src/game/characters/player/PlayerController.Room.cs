@@ -5,6 +5,9 @@ public sealed partial class PlayerController
     void AddRoomCommands()
     {
         actionsMap[ECommand.Crouch] = CommandCrouch;
+        actionsMap[ECommand.PutIntoTrunk] = CommandPutIntoTrunk;
+        actionsMap[ECommand.OpenGarageDoors] = () => Asm?.garageDoors?.Open();
+        actionsMap[ECommand.CloseGarageDoors] = () => Asm?.garageDoors?.Close();
     }
 
     void CommandCrouch()
@@ -12,9 +15,20 @@ public sealed partial class PlayerController
         if (CanUpdateCrouchState()) ToggleCrouch();
     }
 
+    /// <summary>What is no luggage lies beside it.</summary>
+    void CommandPutIntoTrunk()
+    {
+        if (state.entLookAt is not CarTrunk trunk || !state.HoldsSomething()) return;
+        (Entity held, Vector3 point) = (state.entHeldMain!, state.LastObjectRaycastHit.Point);
+        CommandDrop();
+        if (held.Object.Get<PlaceableProp>() is { } prop) trunk.Put(prop, point);
+        else Clog.Log("Didn't find trunk item");
+    }
+
     /// <summary>What is possible because of where he stands.</summary>
     void CheckSurroundings()
     {
+        state.flags.CloseToGarageDoors = Asm?.garageDoors is { } gate && (gate.approachPoint.Position - Transform.Position).XZDistance2() < DistanceToCar * DistanceToCar;
         if (car == null) return;
         if (state.flags.IsInCar) CheckSeat(car);
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));

@@ -13,6 +13,9 @@ public sealed class DataService(SaveFolder folder)
     readonly Dictionary<string, string> cloudCopy = new(32);
     readonly Dictionary<Type, string> onDisk = new(13);
 
+    /// <summary>For records that follow what happens in the scene: now they must be up to date.</summary>
+    public event Action? Saving;
+
     /// <summary>Brings what went wrong, if anything did. What was not written stays in memory, and the next save tries again.</summary>
     public event Action<Exception?>? SaveEnded;
 
@@ -59,6 +62,7 @@ public sealed class DataService(SaveFolder folder)
     public bool SaveAll()
     {
         Exception? trouble = null;
+        Saving?.Invoke();
         foreach ((Type type, object record) in records)
         {
             try

@@ -37,6 +37,7 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
         LoadOrMake(() => new PlayerBonuses(startSaves.bonuses));
         LoadOrMake(() => new RateUsData());
         LoadOrMake(() => new RepairOrderData()).InitializeDefault();
+        LoadOrMake(() => new WorkshopSaves());
         if (logLoaded) LogRecords(ds);
     }
 

@@ -37,7 +37,7 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
 
     async Task Open(CancellationToken token)
     {
-        Func<CancellationToken, Task>[] steps = [Register, LoadSurroundings, LoadUI, SpawnCar, SpawnPlayer, RegisterThings, SetUpMachines, AddStates, Begin];
+        Func<CancellationToken, Task>[] steps = [Register, LoadSurroundings, LoadUI, SpawnCar, SpawnPlayer, RegisterThings, SetUpMachines, RestoreThings, AddStates, Begin];
         foreach (Func<CancellationToken, Task> step in steps)
         {
             try
@@ -109,6 +109,14 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
 
     Task RegisterThings(CancellationToken token) =>
         sceneContainer == null ? Task.CompletedTask : world.sceneInitSystem.InitSceneContainer(world, sceneContainer);
+
+    /// <summary>As the player left them.</summary>
+    Task RestoreThings(CancellationToken token)
+    {
+        Object.GetOrAdd<WorkshopMemory>().Restore(world, asmWorld.carSpawnPoint);
+        world.mainCarView?.EnterState(ECarViewState.Assembling);
+        return Task.CompletedTask;
+    }
 
     Task AddStates(CancellationToken token)
     {

@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>Beside the roll-up door: one key opens and closes it.</summary>
+public sealed class GarageDoorUI : Component, IEveryFrame
+{
+    [Authored] SceneObject button = null!;
+    [Authored] LocalizedTextPrinter word = null!;
+
+    public Key key = Key.O, pad = Key.CrossRight;
+
+    bool? shownOpen;
+
+    public void EveryFrame(float seconds)
+    {
+        if (GameWorld.Self is not { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) return;
+        bool isNear = player.state.flags is { CloseToGarageDoors: true, IsInCar: false };
+        if (button.Active != isNear) button.Active = isNear;
+        if (!isNear) return;
+        if (gate.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = gate.State ? "command_closegaragedoors" : "command_opengaragedoors");
+        shownOpen = gate.State;
+        if (Stage.Input.WasPressed(key) || Stage.Input.WasPressed(pad)) player.QueueCommand(gate.State ? ECommand.CloseGarageDoors : ECommand.OpenGarageDoors);
+    }
+}

@@ -1,0 +1,98 @@
+namespace Kestrum;
+
+/// <summary>Writes down where everything lies whenever the game is saved, and puts it back there the next day.</summary>
+public sealed class WorkshopMemory : Component
+{
+    const float LowestPlace = -2;
+
+    readonly List<PlaceableProp> props = [];
+    GameWorld world = null!;
+    CarView? car;
+    Transform origin = null!;
+
+    WorkshopSaves Saves => world.ds.GetData<WorkshopSaves>()!;
+
+    /// <summary>Once the car and all things are there.</summary>
+    public void Restore(GameWorld world, Transform origin)
+    {
+        (this.world, this.origin, car) = (world, origin, world.mainCarView);
+        if (car != null && Saves.cars.TryGetValue(car.carId, out CarSurroundings? around)) RestoreCar(car, around);
+        FindProps();
+        foreach (PlaceableProp prop in props)
+            if (prop.Object.Get<Entity>() is { } entity && Saves.things.TryGetValue(entity.entityUID, out SavedPlace place))
+                Restore(prop, place);
+        world.ds.Saving -= Remember;
+        world.ds.Saving += Remember;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (world != null) world.ds.Saving -= Remember;
+    }
+
+    void RestoreCar(CarView car, CarSurroundings around)
+    {
+        foreach ((string placeId, SavedPlace place) in around.looseParts)
+            if (car.Assembler!.GetCurrentPart(placeId) is { Flags.IsInstalled: false } part)
+                part.WarpTo(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
+        foreach (DoorCarPart door in car.allDoors)
+            if (door.Flags.IsInstalled && around.openDoors.Contains(door.PlaceID))
+                door.SetOpenAngle(true);
+        car.UpdateDoorStates();
+    }
+
+    void Restore(PlaceableProp prop, SavedPlace place)
+    {
+        if (place.isInTrunk)
+        {
+            if (car?.trunk is { } trunk) prop.SnapToTargetInstant(trunk.Transform, place.position, place.angles);
+            return;
+        }
+        prop.LetGo();
+        prop.SetDynamic();
+        prop.rb?.Warp(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
+    }
+
+    void Remember()
+    {
+        if (car.IsAlive() && car.Assembler != null) Saves.cars[car.carId] = Describe(car);
+        Saves.things.Clear();
+        FindProps();
+        foreach (PlaceableProp prop in props)
+            if (prop.Object.Get<Entity>() is { entityUID: not "" } entity && PlaceOf(prop) is { } place)
+                Saves.things[entity.entityUID] = place;
+    }
+
+    CarSurroundings Describe(CarView car)
+    {
+        var around = new CarSurroundings();
+        foreach ((string placeId, UIDsContainer parts) in car.Assembler!.Container.allCarParts)
+            if (parts.current is { Flags.IsInstalled: false, Object.ActiveInTree: true } part && PlaceOf(part.Transform) is { } place)
+                around.looseParts[placeId] = place;
+        foreach (DoorCarPart door in car.allDoors)
+            if (door.Flags is { IsInstalled: true, isOpen: true })
+                around.openDoors.Add(door.PlaceID);
+        return around;
+    }
+
+    /// <summary>What still hangs or stands in its place needs no note.</summary>
+    SavedPlace? PlaceOf(PlaceableProp prop)
+    {
+        if (car?.trunk is { } trunk && prop.Object.Parent == trunk.Object)
+            return new SavedPlace { position = prop.Transform.LocalPosition, angles = prop.Transform.LocalAngles, isInTrunk = true };
+        return prop.Object.Parent == null || prop.isHeld ? PlaceOf(prop.Transform) : null;
+    }
+
+    /// <summary>Null for what fell out of the world: that lies where it always lay.</summary>
+    SavedPlace? PlaceOf(Transform thing)
+    {
+        Vector3 position = origin.PointToLocal(thing.Position);
+        return position.Y < LowestPlace ? null : new SavedPlace { position = position, angles = Angles.Of(Quaternion.Conjugate(origin.Rotation) * thing.Rotation) };
+    }
+
+    void FindProps()
+    {
+        props.Clear();
+        Stage.Scenes.FindAll(props);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Kestrum;
+
+/// <summary>How the player left his workshop. Places count from where the car stands, so the room itself may move.</summary>
+[SavedAs("Kestrum.WorkshopSaves")]
+public sealed class WorkshopSaves
+{
+    public readonly Dictionary<ECarID, CarSurroundings> cars = [];
+
+    /// <summary>Tools and other things that lie about, by their uid.</summary>
+    public readonly Dictionary<string, SavedPlace> things = [];
+}
+
+public sealed class CarSurroundings
+{
+    /// <summary>By the place on the car where each part belongs.</summary>
+    public readonly Dictionary<string, SavedPlace> looseParts = [];
+    public readonly List<string> openDoors = [];
+}
+
+public struct SavedPlace
+{
+    public SVector3 position;
+
+    /// <summary>In degrees.</summary>
+    public SVector3 angles;
+
+    /// <summary>It lies in the car's trunk, and the place is one in there.</summary>
+    public bool isInTrunk;
+}
