@@ -5,7 +5,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class PlaceableProp : Component
 {
-    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, BeforeHisFeet = 0.3f, BelowHisEyes = 0.6f;
+    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, BeforeHisFeet = 0.05f, BelowHisEyes = 0.6f;
 
     Routine? _snapRoutine;
     Sequence? _snapTween;

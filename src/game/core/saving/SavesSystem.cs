@@ -37,7 +37,6 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
         LoadOrMake(() => new PlayerBonuses(startSaves.bonuses));
         LoadOrMake(() => new RateUsData());
         LoadOrMake(() => new RepairOrderData()).InitializeDefault();
-        LoadOrMake(() => new WorkshopSaves());
         if (logLoaded) LogRecords(ds);
     }
 

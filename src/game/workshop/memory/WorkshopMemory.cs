@@ -10,7 +10,14 @@ public sealed class WorkshopMemory : Component
     CarView? car;
     Transform origin = null!;
 
-    WorkshopSaves Saves => world.ds.GetData<WorkshopSaves>()!;
+    WorkshopSaves Saves
+    {
+        get
+        {
+            if (world.ds.GetData<WorkshopSaves>() == null && !world.ds.TryLoad<WorkshopSaves>()) world.ds.PushData(new WorkshopSaves());
+            return world.ds.GetData<WorkshopSaves>()!;
+        }
+    }
 
     /// <summary>Once the car and all things are there.</summary>
     public void Restore(GameWorld world, Transform origin)
