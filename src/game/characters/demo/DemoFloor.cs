@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 sealed class DemoFloor : IDisposable
 {
-    const float Margin = 6, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
+    const float Margin = 6, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.6f, Shoulders = 0.31f, DrawnIn = 0.26f;
     const float NearestStand = 0.45f, FarthestStand = 2.1f;
 
     readonly SceneObject carrier = new("walked floor");

@@ -48,7 +48,11 @@ sealed class DemoPerson
             if (!sight.FindSpot(EyesNow(), out Vector3 spot))
             {
                 using var floor = new DemoFloor(Feet, entity.Transform.Position, i);
-                if (!sight.FindStand(floor, Feet, skipped: i / 3, out Vector3 stand, out bool crouches)) continue;
+                if (!sight.FindStand(floor, Feet, skipped: i / 3, out Vector3 stand, out bool crouches))
+                {
+                    yield return Wait.Seconds(0.1f); // something may still be falling
+                    continue;
+                }
                 yield return Wait.For(Walk(floor, stand));
                 yield return Wait.For(Crouch(crouches));
                 if (!sight.FindSpot(EyesNow(), out spot)) continue;
