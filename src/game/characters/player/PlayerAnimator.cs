@@ -174,6 +174,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     {
         animator = Object.Get<Animator>()!;
         handsMesh = Object.GetInTree<MeshView>()!;
+        handsMesh.CastsShadow = false; // of arms without a body
         animator.SetWeight(LeftHand, 0);
         animator.SetWeight(RightHand, 0);
         animator.Happened += what =>

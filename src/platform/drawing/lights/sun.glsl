@@ -14,8 +14,13 @@ vec3 shadowPlace(vec3 at, vec3 n)
     third += lift * vec3(2, 2, 2.0 * farShadows[2].z / max(farShadows[2].x, 1e-5));
     first += lift;
 
+#ifdef DISPLAY
+    // The lowest quality has two levels.
+    vec3 far = isWithin(second.xy) ? vec3(0.6666667 + second.x / 3.0, second.y * 0.5, second.z) : vec3(2, 0, 0);
+#else
     vec3 far = isWithin(second.xy) ? vec3(0.6666667 + second.x / 3.0, second.y * 0.5, second.z)
         : isWithin(third.xy) ? vec3(0.6666667 + third.x / 3.0, 0.5 + third.y * 0.5, third.z) : vec3(2, 0, 0);
+#endif
     return isWithin(first.xy) ? vec3(first.x * 0.6666667, first.yz) : far;
 }
 

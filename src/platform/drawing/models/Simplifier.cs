@@ -36,6 +36,7 @@ sealed class Simplifier
         places = [.. known.OrderBy(pair => pair.Value).Select(pair => pair.Key)];
         cornersAt = [.. places.Select(_ => new List<int>(2))];
         for (int i = 0; i < vertices.Length; i++) cornersAt[placeOf[i]].Add(i);
+        for (int i = 0; i < corners.Length; i += 3) DropIfFlat(i);
         flatness = new Flatness[places.Length];
         MeasureFlatness();
     }
@@ -58,6 +59,7 @@ sealed class Simplifier
         Dictionary<(int, int), int> sides = [];
         for (int i = 0; i < corners.Length; i += 3)
         {
+            if (corners[i] < 0) continue;
             Vector3 normal = Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i));
             float size = normal.Length();
             if (size <= 0) continue;
@@ -142,6 +144,11 @@ sealed class Simplifier
         for (int side = 0; side < 3; side++)
             if (placeOf[corners[triangle + side]] == from)
                 corners[triangle + side] = MostAlike(corners[triangle + side], to);
+        DropIfFlat(triangle);
+    }
+
+    void DropIfFlat(int triangle)
+    {
         int a = placeOf[corners[triangle]], b = placeOf[corners[triangle + 1]], c = placeOf[corners[triangle + 2]];
         if (a == b || b == c || c == a) corners[triangle] = -1;
     }
