@@ -9,8 +9,31 @@ public sealed class AssemblingUI : Component, ILateFrame
     /// <summary>What it all hangs on; whoever drives needs to see the road.</summary>
     [Authored] SceneObject middle = null!;
 
+    /// <summary>At the borders: how the car comes along, and what helps.</summary>
+    [Authored] SceneObject borders = null!, helpers = null!;
+    [Authored] AssemblingProgressBar progressBar = null!;
+    [Authored] StatsUIUpdater owned = null!;
+    [Authored] AssemblingStatsUI stats = null!;
+    [Authored] HintsBtnUI hintBtn = null!;
+    [Authored] AutoAssembleBtnUI autoAssembleBtn = null!;
+    [Authored] AssemblingHelpUI helpUI = null!;
+
+    HintsManager? hints;
+
     /// <summary>After the player has looked and chosen.</summary>
     public override int FrameOrder => 1050;
+
+    public void Init(GameWorld world, string carName, CarAssemblingContainer container)
+    {
+        hints = world.assemblingScene!.hints;
+        owned.Init(world);
+        progressBar.Init(world, carName, container);
+        if (container.view is { } car) stats.Init(car);
+        if (world.assemblingScene.help is { } help) helpUI.Init(help);
+        if (hints == null) return;
+        hintBtn.Init(hints);
+        autoAssembleBtn.Init(hints);
+    }
 
     public void OpenSettings() => GameWorld.Self.sm!.EnterOnNewLayer<StateSettingsMenu>();
 
@@ -22,6 +45,8 @@ public sealed class AssemblingUI : Component, ILateFrame
         if (!GameWorld.Self.player.IsAlive()) return;
         PlayerState state = GameWorld.Self.player.state;
         middle.Active = !state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false };
+        borders.Active = !state.flags.IsInCar;
+        helpers.Active = hints is { IsCarComplete: false };
         tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName;
         tip.UpdateLookAt(state);
         commands.UpdateCommands(state);

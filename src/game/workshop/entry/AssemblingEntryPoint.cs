@@ -37,7 +37,7 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
 
     async Task Open(CancellationToken token)
     {
-        Func<CancellationToken, Task>[] steps = [Register, LoadSurroundings, LoadUI, SpawnCar, SpawnPlayer, RegisterThings, SetUpMachines, RestoreThings, AddStates, Begin];
+        Func<CancellationToken, Task>[] steps = [Register, LoadSurroundings, LoadUI, SpawnCar, SpawnPlayer, RegisterThings, SetUpMachines, RestoreThings, SetUpHelp, AddStates, Begin];
         foreach (Func<CancellationToken, Task> step in steps)
         {
             try

@@ -1,0 +1,7 @@
+namespace Kestrum;
+
+public sealed partial class AssemblingScene
+{
+    public AssemblingHelpSystem? help;
+    public HintsManager? hints;
+}

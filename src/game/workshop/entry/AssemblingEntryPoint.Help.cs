@@ -1,0 +1,14 @@
+namespace Kestrum;
+
+public sealed partial class AssemblingEntryPoint
+{
+    /// <summary>Without a car there is nothing to help with.</summary>
+    Task SetUpHelp(CancellationToken token)
+    {
+        if (world.mainCarView is not { Assembler: { } assembler } car || asmWorld.assemblingUI is not { } screen) return Task.CompletedTask;
+        asmWorld.help?.Init(world, world.player!);
+        asmWorld.hints?.Init(assembler, world.player!.state);
+        screen.Init(world, world.carsDb.meta[car.carId].viewName, assembler.Container);
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Kestrum;
+
+/// <summary>Points at one thing and says what to do there. The text is made only when that changes.</summary>
+public sealed class AssemblingHelpMarker
+{
+    string textId = "", nameId = "";
+    int language;
+
+    public Transform? worldTransform { get; private set; }
+    public string message { get; private set; } = "";
+    public EStepHint hint { get; private set; }
+    public bool active => hint != EStepHint.None;
+
+    /// <summary>Grows with every change.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>The text may name a thing.</summary>
+    public void Set(EStepHint step, Transform target, string text, string name = "")
+    {
+        if (step == hint && target == worldTransform && text == textId && name == nameId && language == RLM.LanguageIndex) return;
+        (hint, worldTransform, textId, nameId, language) = (step, target, text, name, RLM.LanguageIndex);
+        message = name == "" ? RLM.Translate(text) : RLM.TranslateInsert(text, RLM.Translate(name));
+        Version++;
+    }
+
+    public void Off()
+    {
+        if (!active) return;
+        (hint, worldTransform) = (EStepHint.None, null);
+        Version++;
+    }
+}

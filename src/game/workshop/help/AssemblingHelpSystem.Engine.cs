@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+/// <summary>From its stand into the car, by the hoist.</summary>
+public sealed partial class AssemblingHelpSystem
+{
+    /// <summary>False while the engine is not ready, or sits in the car.</summary>
+    bool PointAtEngine(CarView car)
+    {
+        if (car.State is not { engineAttached: false, engineCanBeAttached: true } || world.assemblingScene?.standSystem is not { } stand) return false;
+        if (car.hood is { Flags: { IsInstalled: true, isOpen: false } } hood)
+        {
+            nextCarPartMarker.Set(EStepHint.Open, CenterOf(hood), "marker_open_hood");
+            return true;
+        }
+        EngineHoistView hoist = stand.hoist;
+        Transform? place = stand.engineAtHoist ? car.engineHoistPoint : stand.stand.engineHoistPoint;
+        EHoistPointType wanted = stand.engineAtHoist ? EHoistPointType.Car : EHoistPointType.Stand;
+        if (place == null) return false;
+        if (hoist.prop.isHeld) nextCarPartMarker.Set(EStepHint.EngineHoist, lineTarget = place, stand.engineAtHoist ? "marker_hoist_to_car" : "marker_hoist_to_stand");
+        else if (stand.HoistPointType != wanted) PointAtThing(hoist, "marker_grab_hoist", "");
+        else nextCarPartMarker.Set(EStepHint.EngineHoist, hoist.attachmentPoint, stand.engineAtHoist ? "marker_lower_engine" : "marker_attach_engine");
+        return true;
+    }
+}

@@ -1,0 +1,88 @@
+namespace Kestrum;
+
+/// <summary>What a finished car still needs before it drives: charge, fuel, oil, and the rest.</summary>
+public sealed partial class AssemblingHelpSystem
+{
+    const float EnoughToDrive = 0.1f, EmptyCanister = 0.02f;
+
+    /// <summary>What else is low, each at its own place, while something else is next.</summary>
+    public readonly AssemblingHelpMarker liquidFuelMarker = new(), liquidOilMarker = new(), liquidAntifreezeMarker = new(), liquidWashingFluidMarker = new();
+
+    (ECarLiquidType Type, AssemblingHelpMarker Marker, string Text)[] Liquids => field ??=
+    [
+        (ECarLiquidType.Fuel, liquidFuelMarker, "marker_low_fuel"), (ECarLiquidType.Oil, liquidOilMarker, "marker_low_oil"),
+        (ECarLiquidType.AntiFreeze, liquidAntifreezeMarker, "marker_low_antifreeze"), (ECarLiquidType.WashingFluid, liquidWashingFluidMarker, "marker_low_washer"),
+    ];
+
+    /// <summary>False when nothing is missing.</summary>
+    bool PointAtNeeds(CarView car)
+    {
+        bool hasNext = PointAtBattery(car);
+        foreach ((ECarLiquidType type, AssemblingHelpMarker marker, string text) in Liquids)
+        {
+            bool isLow = NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister);
+            if (isLow && hasNext) marker.Set(EStepHint.PourLiquid, tank!.Transform, text);
+            else marker.Off();
+            if (isLow && !hasNext) hasNext = PointAtCanister(car, tank!, canister!);
+        }
+        return hasNext;
+    }
+
+    bool PointAtBattery(CarView car)
+    {
+        if (car.battery is not { carPart.Flags.IsInstalled: true } battery || car.carData!.batteryCharge > EnoughToDrive) return false;
+        if (player.state.entHeldMain is BatteryBooster) nextCarPartMarker.Set(EStepHint.ChargeBattery, lineTarget = CenterOf(battery.carPart), "marker_booster");
+        else if (Booster is not { } booster || booster.isCharging) return false;
+        else PointAtThing(booster, "marker_grab_booster", "");
+        return true;
+    }
+
+    bool PointAtCanister(CarView car, CarLiquidTank tank, LiquidCanister canister)
+    {
+        bool isInHand = player.state.entHeldMain == canister;
+        if (canister.LeftAmount01() < EmptyCanister)
+        {
+            if (!isInHand) PointAtThing(canister, "marker_grab_canister", canister.nameId);
+            else if (world.refillShop?.FindSlotForCanister(canister.liquidType) is { } slot) nextCarPartMarker.Set(EStepHint.Refill, lineTarget = slot.slotPos, "marker_pour_refill");
+            else return false;
+            return true;
+        }
+        if (canister.liquidType == ECarLiquidType.Fuel && PointAtFiller(car)) return true;
+        if (isInHand) nextCarPartMarker.Set(EStepHint.PourLiquid, lineTarget = tank.Transform, "marker_pour");
+        else PointAtThing(canister, "marker_grab_canister", canister.nameId);
+        return true;
+    }
+
+    /// <summary>The flap and the funnel come before the fuel.</summary>
+    bool PointAtFiller(CarView car)
+    {
+        if (car.FuelCap is { Flags: { IsInstalled: true, isOpen: false } } flap)
+        {
+            nextCarPartMarker.Set(EStepHint.Open, CenterOf(flap), "marker_fuel_cap");
+            return true;
+        }
+        if (car.HasFuelFunnel() || car.fuelSlot is not { } filler || !world.fuelFunnel.IsAlive()) return false;
+        if (player.state.entHeldMain == world.fuelFunnel) nextCarPartMarker.Set(EStepHint.Install, lineTarget = filler.Transform, "marker_fuel_funnel");
+        else PointAtThing(world.fuelFunnel, "marker_grab_funnel", "");
+        return true;
+    }
+
+    bool NeedsPour(CarView car, ECarLiquidType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out CarLiquidTank? tank, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out LiquidCanister? canister)
+    {
+        (tank, canister) = (car.GetTank(type), null);
+        if (tank == null || tank.amount01 > EnoughToDrive || tank.carPart is { Flags.IsInstalled: false }) return false;
+        foreach (LiquidCanister one in world.canisters)
+            if (one.IsAlive() && one.liquidType == type)
+                canister = one;
+        return canister != null;
+    }
+
+    void ForgetNeeds()
+    {
+        foreach ((_, AssemblingHelpMarker marker, _) in Liquids) marker.Off();
+    }
+
+    BatteryBooster? booster;
+
+    BatteryBooster? Booster => booster.IsAlive() ? booster : booster = Stage.Scenes.FindFirst<BatteryBooster>();
+}

@@ -1,0 +1,130 @@
+namespace Kestrum;
+
+/// <summary>
+/// Knows at any moment what comes next, from a bare body to a car that drives, and points at it. One thing is next; what
+/// a finished car still wants besides is marked more quietly. It only looks and never changes anything. Files beside this
+/// one: Liquids, Engine.
+/// </summary>
+public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
+{
+    const float FocusReach = 3;
+
+    GameWorld world = null!;
+    PlayerController player = null!;
+    MainCarPart? hinted;
+    Transform? lineTarget;
+
+    public LineHelper line = null!;
+
+    /// <summary>What to do next.</summary>
+    public readonly AssemblingHelpMarker nextCarPartMarker = new();
+
+    /// <summary>Stands where the part in the hands belongs.</summary>
+    public Transform focusAtPoint { get; private set; } = null!;
+
+    /// <summary>After the player, whose hands it looks at.</summary>
+    public override int FrameOrder => 100;
+
+    public void Init(GameWorld world, PlayerController player)
+    {
+        (this.world, this.player) = (world, player);
+        focusAtPoint = Object.AddChild("focus point").Transform;
+        Enabled = true;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar)
+        {
+            Rest();
+            return;
+        }
+        lineTarget = null;
+        assembler.FindNextPartInSequenceToAssemble();
+        if (PointAtWork(car, assembler)) ForgetNeeds();
+        else if (!PointAtNeeds(car)) nextCarPartMarker.Off();
+        Mark(nextCarPartMarker.hint == EStepHint.Grab ? assembler.Container.nextPartToAssemble : null);
+        line.Show(lineTarget);
+        HelpToAim();
+    }
+
+    protected override void OnCreated() => Enabled = false;
+
+    void Rest()
+    {
+        nextCarPartMarker.Off();
+        ForgetNeeds();
+        Mark(null);
+        line.Show(null);
+    }
+
+    /// <summary>False when every part is on and tight.</summary>
+    bool PointAtWork(CarView car, CarAssembler assembler)
+    {
+        if (player.state.HeldPart is { } held && PointFromHands(held, assembler)) return true;
+        if (PointAtBalancer()) return true;
+        if (PointAtEngine(car)) return true;
+        if (assembler.Container.nextPartToAssemble is not { } part) return false;
+
+        bool holdsWrench = player.state.entHeldMain is Wrench;
+        if (part.Flags.IsInstalled && holdsWrench) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
+        else if (part.Flags.IsInstalled) PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
+        else PointAtThing(part, "marker_pickup", part.nameId);
+        return true;
+    }
+
+    /// <summary>False when it belongs nowhere yet.</summary>
+    bool PointFromHands(MainCarPart held, CarAssembler assembler)
+    {
+        if (held.Flags.broken || held.Flags.IsMultiSocket || assembler.IsPossibleToInstall(held.ID) != CarAssembler.POSSIBLE_TO_INSTALL) return false;
+        if (held.Flags is { isWheel: true, isBalanced: false } && Balancer is { wheelBalancerSlot.isWheelAttached: false } machine)
+        {
+            nextCarPartMarker.Set(EStepHint.Balance, lineTarget = machine.wheelBalancerSlot.attachementPoint, "marker_balance", held.nameId);
+            return true;
+        }
+        focusAtPoint.Position = held.heldPart.GetWorldInstalledAimPosition();
+        nextCarPartMarker.Set(EStepHint.Install, lineTarget = focusAtPoint, "marker_install", held.nameId);
+        return true;
+    }
+
+    /// <summary>A wheel on the machine is finished before anything else.</summary>
+    bool PointAtBalancer()
+    {
+        if (Balancer is not { wheelBalancerSlot.carPart: { } wheel } machine || !wheel.IsAlive()) return false;
+        if (wheel.Flags.isBalanced) PointAtThing(wheel, "marker_pickup", wheel.nameId);
+        else nextCarPartMarker.Set(EStepHint.Balance, machine.Transform, "marker_start_balancer");
+        return true;
+    }
+
+    /// <summary>Full hands take nothing: then that comes first.</summary>
+    void PointAtThing(Entity? thing, string text, string name)
+    {
+        if (!thing.IsAlive()) nextCarPartMarker.Off();
+        else if (player.state.HoldsSomething() && player.state.entHeldMain != thing) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), "marker_free_hands");
+        else nextCarPartMarker.Set(EStepHint.Grab, CenterOf(thing), text, name);
+    }
+
+    static Transform CenterOf(Entity thing) => (thing as CarPart)?.VisualCenter ?? thing.Transform;
+
+    WheelBalancerControls? Balancer => world.assemblingScene?.wheelBalancerControls;
+
+    Wrench? wrench;
+
+    Wrench? FindWrench() => wrench.IsAlive() ? wrench : wrench = Stage.Scenes.FindFirst<Wrench>();
+
+    /// <summary>The part that comes next glows, so that it is found among the others.</summary>
+    void Mark(MainCarPart? part)
+    {
+        if (part == hinted) return;
+        if (hinted.IsAlive() && world.assemblingScene?.hints is not { IsHintActive: true } && !hinted.Flags.IsInstalled) hinted.DisableHinted();
+        hinted = part;
+        if (part is { Flags.IsInstalled: false }) part.SetHighlightHintState(true);
+    }
+
+    /// <summary>Not for the mouse, which is faster and would fight it.</summary>
+    void HelpToAim()
+    {
+        if (Stage.Input.Device != InputDevice.Keyboard && lineTarget == focusAtPoint && !world.Data.gpd.assemblingAutoAimDisabled) player.FocusOn(focusAtPoint, FocusReach);
+        else player.StopFocusIfTarget(focusAtPoint);
+    }
+}

@@ -1,0 +1,62 @@
+namespace Kestrum;
+
+/// <summary>A kind of help with its key and how often the player has it. With a key that must be held, nobody spends it by mistake.</summary>
+public abstract class HelpButton : Component, IEveryFrame
+{
+    [Authored] MyButton btn = null!;
+    [Authored] Label countText = null!;
+
+    /// <summary>Instead of the number when there is nothing left: a sponsor has more.</summary>
+    [Authored] SceneObject adsIcon = null!;
+    [Authored] Image fillImage = null!;
+    [Authored] Key key, padKey;
+    [Authored] float holdSeconds;
+
+    float held;
+    int shownCount = -1;
+    bool isSpent;
+
+    protected HintsManager? Hints { get; private set; }
+
+    public void Init(HintsManager hints)
+    {
+        Hints = hints;
+        btn.OverrideMainCallback(Use);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (Hints == null) return;
+        ShowCount();
+        if (!WorldState.UIInputBlocked && GameWorld.Self.input!.FPSInput.Enabled) ReadKey();
+        fillImage.Fill = held > 0 && holdSeconds > 0 ? held / holdSeconds : Running;
+    }
+
+    /// <summary>Below 0 for endless.</summary>
+    protected abstract int Count { get; }
+
+    /// <summary>How much is left of the one in use, 0 to 1.</summary>
+    protected abstract float Running { get; }
+    protected abstract void Use();
+
+    void ShowCount()
+    {
+        int count = Count;
+        if (count == shownCount) return;
+        shownCount = count;
+        countText.Text = count < 0 ? "\u221e" : count.ToString();
+        countText.Object.Active = count != 0;
+        adsIcon.Active = count == 0;
+    }
+
+    void ReadKey()
+    {
+        bool isDown = Stage.Input.IsHeld(key) || Stage.Input.IsHeld(padKey);
+        held = isDown ? held + Stage.Clock.RealFrameSeconds : 0;
+        if (!isDown) isSpent = false;
+        if (isSpent) held = 0;
+        if (!isDown || isSpent || held < holdSeconds) return;
+        (isSpent, held) = (true, 0);
+        Use();
+    }
+}

@@ -1,0 +1,178 @@
+namespace Kestrum;
+
+/// <summary>
+/// What the player can ask for while he builds: marks on all loose parts, which of them fit now, and the whole car flying
+/// together. The first time in each game, a sponsor introduces it.
+/// </summary>
+public sealed class HintsManager : Component, IEveryFrame
+{
+    public HintConfig config = null!;
+
+    Routine? _working;
+    CarAssembler? assembler;
+    PlayerState playerState = null!;
+    MainCarPart? playerHeldCarPart;
+
+    [NotAuthored] public bool IsHintActive { get; private set; }
+
+    /// <summary>The car is putting itself together.</summary>
+    [NotAuthored] public bool IsAssembling { get; private set; }
+
+    /// <summary>Of the running hint, 0 to 1.</summary>
+    [NotAuthored] public float HintTimeProgress { get; private set; }
+    public float SecondsLeft => (1 - HintTimeProgress) * config.duration;
+
+    public int HintPoints => (int)Gpd.hintPoints;
+    public int AutoAssemblePoints => (int)Gpd.autoAssemblePoints;
+    public bool IsInfiniteAssemble => World.Data.bonusData.HasInfiniteAutoAssemble;
+
+    static GameWorld World => GameWorld.Self;
+    static GlobalPlayerData Gpd => World.Data.gpd;
+
+    public void Init(CarAssembler assembler, PlayerState state)
+    {
+        (this.assembler, playerState) = (assembler, state);
+        assembler.Container.OnCarPartInstalled += MarkAgain;
+        assembler.Container.OnCarPartRemoved += MarkAgain;
+    }
+
+    public bool IsCarComplete => assembler is not { Container.progress.Value: < 1 };
+    public bool CanUseHint() => !IsCarComplete && !IsHintActive && !IsAssembling && (IsInfiniteAssemble || HintPoints >= 1);
+
+    /// <summary>True when the hint began, or waits for its sponsor.</summary>
+    public bool UseHint()
+    {
+        if (CanUseHint()) return AfterSponsor("hint_for_ads", LaunchHints);
+        Clog.Log("Cannot use hint");
+        return false;
+    }
+
+    public bool CanUseAutoAssemble()
+    {
+        if (IsCarComplete || IsAssembling || !IsInfiniteAssemble && AutoAssemblePoints < 1) return false;
+        return !IsEngineRunning();
+    }
+
+    /// <summary>True when it began, or waits for its sponsor.</summary>
+    public bool TryUseAutoAssemble() => CanUseAutoAssemble() && AfterSponsor("auto_assemble_for_ads", LaunchAutoAssemble);
+
+    /// <summary>For who has no hints left.</summary>
+    public void AskSponsorForHint() => Ask("get_hints", () => Gpd.AddHints(World.gameConfig.hintsForAdAmount));
+
+    /// <summary>For who has no auto-assemble left: the next few parts.</summary>
+    public void AskSponsorForParts()
+    {
+        if (!IsCarComplete && !IsAssembling && !IsEngineRunning()) Ask("assemble_parts", () => assembler!.AssembleNextNParts(config.partsForSponsor));
+    }
+
+    public void LaunchHints()
+    {
+        if (!IsInfiniteAssemble) Gpd.AddHints(-1);
+        CarData car = assembler!.Container.carData;
+        if (!car.assembledFirstTime) car.hintsUsedToAssemble++;
+        _working?.Stop();
+        _working = StartRoutine(Hinting());
+    }
+
+    public void LaunchAutoAssemble()
+    {
+        // The sponsor's card took a while: meanwhile he may have started the engine or finished the car.
+        if (IsCarComplete || IsAssembling || IsEngineRunning()) return;
+        if (!IsInfiniteAssemble) Gpd.AddAutoAssemblePoints(-1);
+        _working?.Stop();
+        TurnOffHint();
+        if (World.player?.ForceDropCarPart() is { } dropped) assembler!.OnResetHeldPart(dropped);
+        CarData car = assembler!.Container.carData;
+        if (!car.assembledFirstTime) car.autoAssembledUsedToAssemble++;
+        _working = StartRoutine(Assembling());
+    }
+
+    public void TurnOffHint()
+    {
+        if (!IsHintActive) return;
+        IsHintActive = false;
+        SetHintActive(false);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (!IsHintActive || playerState.HeldPart == playerHeldCarPart) return;
+        playerHeldCarPart = playerState.HeldPart;
+        SetHintActive(true);
+    }
+
+    protected override void OnDisabled()
+    {
+        // Whatever ended it, nobody stays locked out.
+        if (IsAssembling) Release();
+        if (assembler == null) return;
+        assembler.Container.OnCarPartInstalled -= MarkAgain;
+        assembler.Container.OnCarPartRemoved -= MarkAgain;
+    }
+
+    void MarkAgain(string placeId)
+    {
+        if (IsHintActive) SetHintActive(true);
+    }
+
+    void SetHintActive(bool active)
+    {
+        foreach (UIDsContainer place in assembler!.Container.allCarParts.Values)
+        {
+            if (place.current is not { Object.Active: true, Flags: { IsInstalled: false, IsHeld: false } } part) continue;
+            if (active) part.SetHighlightHintState(assembler.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL);
+            else part.DisableHinted();
+        }
+    }
+
+    IEnumerator<Wait> Hinting()
+    {
+        IsHintActive = true;
+        HintTimeProgress = 0;
+        SetHintActive(true);
+        for (float elapsed = 0; elapsed < config.duration; elapsed += Stage.Clock.RealFrameSeconds)
+        {
+            HintTimeProgress = elapsed / config.duration;
+            yield return Wait.Frame;
+        }
+        TurnOffHint();
+    }
+
+    IEnumerator<Wait> Assembling()
+    {
+        IsAssembling = WorldState.InteractionBlocked = WorldState.UIInputBlocked = true;
+        yield return Wait.Frame;
+        yield return Wait.For(assembler!.AnimatedAssembleFull(config.autoAssembleNextDelay, config.autoAssembleFlyTime));
+        yield return Wait.Frame;
+        Release();
+    }
+
+    void Release() => IsAssembling = WorldState.InteractionBlocked = WorldState.UIInputBlocked = false;
+
+    bool IsEngineRunning()
+    {
+        if (assembler?.CarView is not { State.engineRunning: true }) return false;
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_exited_running_car", 2, 1));
+        return true;
+    }
+
+    bool AfterSponsor(string placement, Action launch)
+    {
+        if (World.Data.bonusData.NoAdsPlus) WorldState.DidUnlockHints = true;
+        if (!WorldState.DidUnlockHints)
+            return Ask(placement, () =>
+            {
+                WorldState.DidUnlockHints = true;
+                launch();
+            });
+        launch();
+        return true;
+    }
+
+    bool Ask(string placement, Action favor)
+    {
+        if (AdsManager.instance?.PlayReward(placement, _ => { if (this.IsAlive()) favor(); }) == AdsManager.Started) return true;
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads", 2, 1));
+        return false;
+    }
+}

@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>How far the car has come, and what waits on the way.</summary>
+public sealed class AssemblingProgressBar : Component
+{
+    [Authored] Label titleText = null!, progressText = null!;
+    [Authored] RewardLine line = null!;
+    [Authored] List<AssemblingRewardData> rewards = [];
+
+    /// <summary>For who has every car there is to win.</summary>
+    [Authored] int moneyInsteadOfCar = 10000;
+    [Authored] AssemblingRewardNote note = null!;
+    [Authored] CarRewardPopup popup = null!;
+
+    GameWorld world = null!;
+    CarAssemblingContainer? _container;
+    int percent = -1;
+
+    public void Init(GameWorld world, string carViewName, CarAssemblingContainer container)
+    {
+        (this.world, _container) = (world, container);
+        titleText.Text = carViewName;
+        line.SetRewards(rewards.ToDictionary(reward => reward.at, reward => reward.rewardSprite));
+        if (Object.ActiveInTree) Listen();
+    }
+
+    protected override void OnEnabled() => Listen();
+
+    // What was earned while nobody saw the bar comes now.
+    void Listen()
+    {
+        if (_container == null) return;
+        _container.progress.OnChanged -= OnChanged;
+        _container.progress.OnChanged += OnChanged;
+        OnChanged(_container.progress.Value);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_container != null) _container.progress.OnChanged -= OnChanged;
+    }
+
+    void OnChanged(float progress)
+    {
+        line.SetProgress(progress);
+        // Nearly done is not done.
+        int now = progress >= 1 ? 100 : Math.Min((int)MathF.Round(progress * 100), 99);
+        if (now != percent) progressText.Text = $"{percent = now}\u00a0%";
+        foreach (AssemblingRewardData reward in rewards)
+            if (progress >= reward.at && AssemblingRewards.Claim(_container!.carData, reward.at))
+                Give(reward);
+    }
+
+    void Give(AssemblingRewardData reward)
+    {
+        ECarID won = AssemblingRewards.Grant(world, _container!.carData, reward, moneyInsteadOfCar);
+        if (won != ECarID.None) popup.ShowSoon(world.carsDb.meta[won]);
+        else note.Show(reward.rewardType == EAssemblingRewardType.Car ? EAssemblingRewardType.Cash : reward.rewardType, reward.rewardType == EAssemblingRewardType.Car ? moneyInsteadOfCar : reward.rewardAmount, reward.rewardSprite);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Kestrum;
+
+/// <summary>Says for a moment what was just earned, below the bar that earned it.</summary>
+public sealed class AssemblingRewardNote : Component
+{
+    const float SecondsToRead = 4;
+
+    [Authored] Image icon = null!;
+    [Authored] Label text = null!;
+    [Authored] FadeElement fade = null!;
+
+    Routine? leaving;
+
+    public void Show(EAssemblingRewardType type, int amount, Sprite picture)
+    {
+        icon.Sprite = picture;
+        text.Text = RLM.TranslateInsert($"reward_{type}", amount.ToString("N0"));
+        Object.Active = true;
+        fade.FadeIn();
+        leaving?.Stop();
+        leaving = StartRoutine(Leave());
+        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+    }
+
+    protected override void OnDisabled() => Object.Active = false;
+
+    IEnumerator<Wait> Leave()
+    {
+        yield return Wait.RealSeconds(SecondsToRead);
+        fade.FadeOutAndHide();
+    }
+}

@@ -1,0 +1,29 @@
+namespace Kestrum;
+
+/// <summary>What the car has in it, colored by how much that is.</summary>
+public sealed class AssemblingStatsUI : Component, IEveryFrame
+{
+    const float redVal = 0.2f, yellowVal = 0.5f;
+    const int FramesBetweenLooks = 3;
+
+    [Authored] UIWidget liquidFuel = null!, liquidOil = null!, liquidAntifreeze = null!, liquidWashing = null!, temperature = null!, batteryCharge = null!;
+    [Authored] Color statGreen, statYellow, statRed, tempCold, tempNormal;
+
+    CarView? _car;
+
+    public void Init(CarView car) => _car = car;
+
+    public void EveryFrame(float seconds)
+    {
+        if (_car is not { carData: { } data, Assembler.Container.partsConfig: { } config } || Stage.Clock.Frame % FramesBetweenLooks != 0) return;
+        liquidFuel.ShowLiters(data.liquidFuel.amount01, config.fuelTankVolume, ColorOf(data.liquidFuel.amount01));
+        liquidOil.ShowLiters(data.liquidOil.amount01, config.oilVolume, ColorOf(data.liquidOil.amount01));
+        liquidAntifreeze.ShowPercent(data.liquidAntifreeze.amount01, ColorOf(data.liquidAntifreeze.amount01));
+        liquidWashing.ShowPercent(data.liquidWashingFluid.amount01, ColorOf(data.liquidWashingFluid.amount01));
+        batteryCharge.ShowPercent(data.batteryCharge, ColorOf(data.batteryCharge));
+        float degrees = _car.State.engineTemperature;
+        temperature.Show((int)MathF.Round(degrees), "{0}\u00a0°C", degrees <= 40 ? tempCold : degrees <= 80 ? tempNormal : degrees <= 120 ? statYellow : statRed);
+    }
+
+    Color ColorOf(float amount) => amount < redVal ? statRed : amount < yellowVal ? statYellow : statGreen;
+}

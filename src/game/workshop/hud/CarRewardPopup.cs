@@ -1,0 +1,37 @@
+namespace Kestrum;
+
+/// <summary>A finished car brings the next one. Comes when the player has his hands free.</summary>
+[Needs<PopupWidget>]
+public sealed class CarRewardPopup : Component
+{
+    const float SecondsBefore = 2;
+
+    [Authored] Label text = null!;
+    [Authored] MyButton fine = null!;
+
+    PopupWidget Popup => Object.Get<PopupWidget>()!;
+
+    static GameWorld World => GameWorld.Self;
+
+    public void ShowSoon(CarMetaData car)
+    {
+        text.Text = RLM.TranslateInsert("car_won", car.viewName);
+        World.sm!.StartRoutine(WaitAndShow());
+
+        IEnumerator<Wait> WaitAndShow()
+        {
+            yield return Wait.Seconds(SecondsBefore);
+            while (!World.input!.FPSInput.Enabled) yield return Wait.Frame;
+            Popup.Show();
+            Popup.page.Show();
+            World.input.SetPointerInput();
+        }
+    }
+
+    protected override void OnStarted() => fine.AddMainCallback(Popup.Close);
+
+    protected override void OnDisabled()
+    {
+        if (World.player.IsAlive() && World.input is { } input) input.SetFPSInput();
+    }
+}
