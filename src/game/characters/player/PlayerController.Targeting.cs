@@ -64,6 +64,7 @@ public sealed partial class PlayerController
             {
                 CarTrunk => skipsTrunk,
                 FuelGunSlot => holdsPart,
+                EngineStandView => LiesSomethingIn(one.Hit.Collider.Bounds),
                 CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
                 MainCarPart { Flags.IsInstalled: false } => holdsPart,
                 _ => false,
@@ -71,6 +72,14 @@ public sealed partial class PlayerController
             if (!isThrough) return one;
         }
         return null;
+    }
+
+    /// <summary>What fell onto a machine can be picked up again.</summary>
+    bool LiesSomethingIn(Bounds machine)
+    {
+        foreach ((Hit hit, Entity? entity) in seen)
+            if (entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && entity != state.entHeldMain && machine.Contains(hit.Point)) return true;
+        return false;
     }
 
     /// <summary>A trunk is meant only through its lid, or when nothing else is in sight.</summary>
