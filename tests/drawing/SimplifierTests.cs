@@ -26,6 +26,18 @@ public class SimplifierTests
         }
     }
 
+    [Fact]
+    public void AModelMayHaveTrianglesWithoutSurface()
+    {
+        Mesh ball = Ball(rows: 12);
+        int[] flat = [.. Enumerable.Range(0, ball.Triangles.Length / 3).SelectMany(i => (int[])[ball.Triangles[i * 3], ball.Triangles[i * 3], ball.Triangles[i * 3 + 1]])];
+        int[] all = [.. ball.Triangles, .. flat];
+
+        Mesh simpler = Simplifier.Simplify(new Mesh(ball.Vertices.ToArray(), all, [new MeshPart(0, 0, all.Length)], []), 0.05f)[0];
+
+        Assert.InRange(simpler.Triangles.Length, 12, ball.Triangles.Length - 1);
+    }
+
     static float Outside(Mesh mesh)
     {
         Vector3 a = mesh.Vertices[mesh.Triangles[0]].Position, b = mesh.Vertices[mesh.Triangles[1]].Position, c = mesh.Vertices[mesh.Triangles[2]].Position;
