@@ -15,12 +15,16 @@ sealed class MeshLevels(Mesh mesh)
     // Baked light in a picture belongs to each triangle, so these keep theirs.
     readonly bool isWorthIt = mesh.Triangles.Length > FewestTriangles * 3 && mesh.Shade != MeshShade.LightMap;
     readonly float radius = mesh.Bounds.Size.Length() / 2;
+
+    // Varnish mirrors every dent.
+    readonly float care = mesh.Slots.Any(slot => slot.Material.ClearCoat > 0) ? 0.2f : 1;
     volatile Mesh[]? made;
     bool isAsked;
 
     /// <summary>The simplest one that strays no further than this, in metres.</summary>
     public Mesh For(float error)
     {
+        error *= care;
         if (!isWorthIt || error < errors[0] * radius) return mesh;
         if (made is not { } levels)
         {
