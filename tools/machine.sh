@@ -4,10 +4,7 @@ say() { printf '%s\n' "$*" >&2; }
 
 need_dotnet() {
   export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
-  if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^10\.'; then
-    say "Kestrum needs the .NET 10 SDK; install it from Microsoft or your package manager, then run this again."
-    exit 1
-  fi
+  has_dotnet || install dotnet-sdk-10.0 "the .NET 10 SDK"
 }
 
 # Sets $screen to what a program must be started with to find a screen.
@@ -20,6 +17,7 @@ need_window() {
   fi
 }
 
+has_dotnet() { command -v dotnet >/dev/null && dotnet --list-sdks | grep -q '^10\.'; }
 has_library() { ldconfig -p 2>/dev/null | grep -q "$1"; }
 
 install() { # packages, what they are
