@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class CarSprings : Component, ILateFrame
 {
     const float Travel = 0.045f, Droop = 0.06f; // from bare to whole, and hanging in the air; in meters
-    const float Stiffness = 90, Damping = 7, LeastMove = 0.0002f, PersonShare = 0.12f;
+    const float Stiffness = 90, Damping = 7, LeastMove = 0.0002f, PersonShare = 0.12f, HeaviestPush = 60, PushSpeed = 0.006f;
 
     static readonly string[] places = ["wheel fl", "wheel fr", "wheel rl", "wheel rr"];
 
@@ -34,6 +34,16 @@ public sealed class CarSprings : Component, ILateFrame
     {
         for (int i = 0; i < corners.Length; i++) (corners[i].Height, corners[i].Speed) = (0, 0);
         Show();
+    }
+
+    /// <summary>Something heavy was set down there, or a door fell shut.</summary>
+    public void Push(Vector3 place, float weight)
+    {
+        if (!isKnown) return;
+        Vector3 local = car.Transform.PointToLocal(place);
+        for (int i = 0; i < corners.Length; i++)
+            if (corners[i].HasWheel)
+                corners[i].Speed -= MathF.Min(weight, HeaviestPush) * PushSpeed * ShareOf(local, corners[i].Place);
     }
 
     /// <summary>Weighs the car anew. Call it when a part came or went.</summary>

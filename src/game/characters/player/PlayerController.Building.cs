@@ -2,7 +2,7 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
-    const float BoltReach = 2.5f;
+    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f;
 
     FitHelp? fitHelp;
 
@@ -62,9 +62,17 @@ public sealed partial class PlayerController
         }
         if (part.Flags.broken) Say("id_cant_install_broken_part");
         if (!assembler!.TryInstallHeldPart(part)) return;
-        world.asmSounds?.PlayCarPartInstalled();
+        StartRoutine(ClickIn(part));
         SetHeldPartNull();
         assembler.OnResetHeldPart(part);
+    }
+
+    /// <summary>When it has flown to its place, and the car gives under it.</summary>
+    IEnumerator<Wait> ClickIn(MainCarPart part)
+    {
+        yield return Wait.Seconds(SecondsOfFlight);
+        world.asmSounds?.PlayCarPartInstalled();
+        car?.springs.Push(part.Transform.Position, part.weight);
     }
 
     void CommandUninstall()

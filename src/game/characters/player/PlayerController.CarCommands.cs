@@ -21,6 +21,7 @@ public sealed partial class PlayerController
         if (WorldState.InteractionBlocked || state.entLookAt is not DoorCarPart door) return;
         state.didOpenClose = true;
         door.OpenOrClose();
+        if (!door.Flags.isOpen) car?.springs.Push(door.Transform.Position, door.weight);
         assembler?.CheckDriverDoorOpened();
         car?.CheckIfAllSideDoorsClosed();
         car?.CheckTrunkClosed();

@@ -51,7 +51,8 @@ public sealed partial class PlayerController
     CommandRule WithDriving(CommandRule rule)
     {
         if (car is not { } view) return rule;
-        if (rule.Main == ECommand.None && state.flags.isDriver && !view.State.engineRunning) rule = rule with { Main = ECommand.ToggleEngine };
-        return rule.Other == ECommand.None && !view.State.highSpeedToExit ? rule with { Other = ECommand.ExitCar } : rule;
+        if (view.State.engineRunning) return rule;
+        if (rule.Main == ECommand.None && state.flags.isDriver) rule = rule with { Main = ECommand.ToggleEngine };
+        return rule.Other == ECommand.None ? rule with { Other = ECommand.ExitCar } : rule;
     }
 }

@@ -37,10 +37,10 @@ public sealed partial class PlayerController
         state.forceDefineCommands |= could != state.flags.CanEnterCar;
     }
 
-    /// <summary>The key and the way out come and go with the engine and the speed.</summary>
+    /// <summary>The key and the way out show while the engine is off.</summary>
     void CheckSeat(CarView view)
     {
         CheckStartEngine();
-        state.forceDefineCommands |= state.flags.isDriver && view.State.engineRunning == (state.mainCommand == ECommand.ToggleEngine) || view.State.highSpeedToExit == (state.otherCommand == ECommand.ExitCar);
+        state.forceDefineCommands |= view.State.engineRunning == (state.otherCommand == ECommand.ExitCar);
     }
 }

@@ -5,7 +5,7 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
 {
     const float StickPixelsPerSecond = 900;
 
-    static readonly Key[] main = [Key.E, Key.West, Key.RightTrigger], other = [Key.F, Key.North, Key.LeftTrigger], crouch = [Key.C, Key.East];
+    static readonly Key[] main = [Key.E, Key.South, Key.RightTrigger], other = [Key.F, Key.West, Key.LeftTrigger], crouch = [Key.C, Key.East];
 
     bool isLooking, isMoving;
 
