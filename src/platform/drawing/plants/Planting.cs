@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Kestrum.Platform;
+
+/// <summary>Lets the plants of a model grow at the places of a map. "pine 0 far" is the simple version of "pine 0".</summary>
+public sealed class Planting : Component, IChecked
+{
+    public PlantMap Map = null!;
+    public Template Model = null!;
+
+    public void Check(Complaints complaints)
+    {
+        foreach ((string kind, List<float[]> places) in Map.Plants)
+        {
+            if (Model.Root.FindBelow(kind) == null) complaints.Add("map", $"the model has no plant '{kind}'");
+            if (places.Exists(place => place.Length != 5)) complaints.Add("map", $"a place of '{kind}' is not written as [x, y, z, turn, size]");
+            if (!Map.Ranges.TryGetValue(FamilyOf(kind), out float[]? range) || range.Length != 2) complaints.Add("map", $"'{FamilyOf(kind)}' needs a range: [simple from, hidden from]");
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        foreach ((string kind, List<float[]> places) in Map.Plants)
+        {
+            Mesh? near = MeshOf(kind), far = MeshOf($"{kind} far");
+            float[] range = Map.Ranges[FamilyOf(kind)];
+            foreach (float[] place in places)
+            {
+                SceneObject plant = Object.AddChild(kind);
+                plant.Transform.SetLocalPose(new Vector3(place[0], place[1], place[2]), Angles.ToRotation(new Vector3(0, place[3], 0)));
+                plant.Transform.LocalScale = new Vector3(place[4]);
+                plant.Add(new MeshView { Mesh = near, ShownUntil = far == null ? range[1] : range[0] });
+                if (far != null) plant.Add(new MeshView { Mesh = far, ShownFrom = range[0], ShownUntil = range[1] });
+            }
+        }
+    }
+
+    Mesh? MeshOf(string name) => Model.Root.FindBelow(name)?.Get<MeshView>()?.Mesh;
+
+    static string FamilyOf(string kind) => kind.Split(' ')[0];
+}
