@@ -12,6 +12,11 @@ section = curve([0, 0.20, 0.50, 0.70, 0.86, 1], [0.93, 0.975, 1, 0.998, 0.982, 0
 HOOD_EDGE = [(0.70, -0.955), (0.36, -1.025), (0, -1.045), (-0.36, -1.025), (-0.70, -0.955)]
 HOOD = common(polygon([(-0.70, -2.4), (0.70, -2.4), *HOOD_EDGE], (0, 0, 0, 0.3, 0.3, 0.3, 0), "top"),
               beyond("z", NOSE_TOP + 0.0025))
+HOOD_HOLES = [
+    polygon([(x * s, y) for x, y in hole], 0.05, "top") for s in (1, -1)
+    for hole in (((0.06, -1.80), (0.46, -1.76), (0.52, -1.48), (0.06, -1.44)), ((0.06, -1.36), (0.52, -1.40),
+                                                                               (0.55, -1.14), (0.06, -1.18)))
+]
 SLAM = ((0.61, -1.872), (0.32, -1.932), (0, -1.950), (-0.32, -1.932), (-0.61, -1.872))
 NOSE = common(below("y", -1.88), below("z", NOSE_TOP))
 FENDER = common(
@@ -87,8 +92,8 @@ def front_line(b, z, x0, x1, n=13, push=0.0):
     return np.array([b.lower.at("front", x, z)[0] + (0, push, 0) for x in np.linspace(x0, x1, n if fine() else 5)])
 
 
-def build_front(b, base, bars=4):
-    """Black band with the grille between the eyes."""
+def build_front(b, base, bars=4, name=""):
+    """Black band with the grille between the eyes; it carries the maker's badge or, in large letters, a name."""
     grille = common(polygon([(-0.352, LAMP_LOW), (0.352, LAMP_LOW), (0.352, LAMP_HIGH), (-0.352, LAMP_HIGH)], 0.012,
                             "front"), NOSE)
     part("front panel", nose_panel(b, LAMP_LOW - 0.0015), (0, -2.0, 0.6), base)
@@ -98,9 +103,12 @@ def build_front(b, base, bars=4):
                    front_line(b, z, -0.350, 0.350, push=0.014), "plastic_black")
     g += seal(b.lower, grille, 0.012, 0.005, "plastic_black")
     z = (LAMP_LOW + LAMP_HIGH) / 2
-    badge = front_line(b, z, -0.05, 0.05, 3)[1 if fine() else 2] + (0, -0.006, 0)
-    g += prism(oval(0.066, 0.034, 0.9, 20), 0.014, "y", badge, 0.004, "chrome")
-    g += sheet_quad("badge car", 0.096, 0.048).turn("x", 90).move(*badge).move(y=-0.0078)
+    badge = b.lower.at("front", 0, z)[0] + (0, -0.006, 0)
+    if name:
+        g += letters(name, 0.062).turn("x", 90).move(*badge).move(y=0.008)
+    else:
+        g += prism(oval(0.066, 0.034, 0.9, 20), 0.014, "y", badge, 0.004, "chrome")
+        g += sheet_quad("badge car", 0.096, 0.048).turn("x", 90).move(*badge).move(y=-0.0078)
     o = part("grille", g, (0, -2.05, 0.64))
     bolts(o, [(x, -2.1, 0.745) for x in (-0.30, 0.30)], (0, 0, 1), 8)
 

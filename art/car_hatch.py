@@ -82,6 +82,7 @@ CAR = Body(lower=BODY,
            trim=(0.455, 0.515),
            roof=1.385,
            room=room,
+           load=0.608,
            lid_glass=True,
            bay_end=-1.88,
            slam=SLAM,
@@ -130,13 +131,7 @@ def main():
     build_fenders(CAR, side_lamp + arch_trim(CAR, FRONT_AXLE))
     build_doors(CAR)
     build_cowl(CAR, base)
-    build_hood(CAR, [
-        polygon([(0.06 * s, -1.80), (0.46 * s, -1.76), (0.52 * s, -1.48), (0.06 * s, -1.44)], 0.05, "top")
-        for s in (1, -1)
-    ] + [
-        polygon([(0.06 * s, -1.36), (0.52 * s, -1.40), (0.55 * s, -1.14), (0.06 * s, -1.18)], 0.05, "top")
-        for s in (1, -1)
-    ])
+    build_hood(CAR, HOOD_HOLES)
     build_gate()
     build_fuel_flap(CAR)
     build_front(CAR, base)

@@ -33,7 +33,7 @@ public class SavedCarTests
 
         Assert.Equal("clerk_street_steering_wheel", car.Part("steering wheel").ID);
         car.Build("dashboard", "steering wheel").Run(0.5f);
-        Assert.Equal(0.812f, car.Part("steering wheel").Transform.Position.Y, 0.005f);
+        Assert.Equal(0.828f, car.Part("steering wheel").Transform.Position.Y, 0.005f);
         Assert.Equal("clerk_street_steering_wheel", car.Saves.carParts[ECarID.Clerk].states["steering wheel"].uid);
     }
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Where people sit, the key, the fan that turns with the engine, and the room behind the trunk lid.</summary>
 static class SeatMaker
 {
-    // What is kept there lies on the floor of it.
+    // What is kept there lies on the floor of it. For cars whose model does not tell where that is.
     static readonly Vector3 trunkSize = new(1.1f, 0.45f, 0.55f), trunkFromLid = new(0, -0.3f, -0.1f);
 
     public static void Make(CarModel car)
@@ -25,9 +25,11 @@ static class SeatMaker
     static CarTrunk MakeTrunk(CarModel car, MainCarPart lid)
     {
         SceneObject made = car.Visible.AddChild("car trunk");
-        made.Transform.LocalPosition = lid.Transform.LocalPosition + trunkFromLid;
+        SceneObject? told = car.Find("trunk room");
+        made.Transform.LocalPosition = told?.Transform.LocalPosition ?? lid.Transform.LocalPosition + trunkFromLid;
         made.Layer = Layer.Trunk;
-        var room = made.Add(new BoxCollider { Size = trunkSize, IsTrigger = true });
+        Vector3 size = told != null ? Vector3.Abs(told.Get<Extras>()!.Direction("size")) : trunkSize;
+        var room = made.Add(new BoxCollider { Size = size, IsTrigger = true });
         return made.Add(new CarTrunk { entityUID = "car_trunk", nameId = "car_trunk", type = EntityType.CarTrunk, room = room });
     }
 }
