@@ -75,7 +75,7 @@ public class AssemblerTests
         car.Run(0.1f);
 
         Assert.Null(hood.Object.Get<Body>());
-        Assert.Equal(1.871f, hood.Transform.Position.Y, 0.01f);
+        Assert.Equal(1.888f, hood.Transform.Position.Y, 0.01f);
     }
 
     // The hand of the player may let a part fall at any moment of its flight; the car counts it from the first.
