@@ -4,4 +4,5 @@ public sealed partial class AssemblingScene
 {
     public AssemblingHelpSystem? help;
     public HintsManager? hints;
+    public AssemblingTutorManager? tutor;
 }

@@ -17,9 +17,9 @@ static class PlayerVerbs
         new("hold main NUMBER", step => Hold(Key.E, step.Number)),
         new("hold alternative NUMBER", step => Hold(Key.F, step.Number)),
         new("crouch", _ => Hold(Key.C, ShortPress)),
-        new("take THING", Take),
+        new("take THING", step => Take(FindEntity(step.Text) ?? throw new DemoFailure($"there is no '{step.Text}' that can be handled"))),
         new("fit it", _ => Fit()),
-        new("tighten THING", Tighten),
+        new("tighten THING", step => Tighten(PartOf(step))),
         new("drop it", _ => DropIt()),
 
         DemoVerb.Expect("installed THING", step => PartOf(step).Flags.IsInstalled),
@@ -78,7 +78,7 @@ static class PlayerVerbs
     }
 
     /// <summary>Presses whichever of the two keys does it.</summary>
-    static IEnumerator<Wait> Command(ECommand command)
+    internal static IEnumerator<Wait> Command(ECommand command)
     {
         double latest = Stage.Current.Clock.RealSeconds + Patience;
         while (Player.state.mainCommand != command && Player.state.otherCommand != command)
@@ -90,9 +90,8 @@ static class PlayerVerbs
     }
 
     /// <summary>What he got hold of instead, as people do where things lie close together, he puts down again.</summary>
-    static IEnumerator<Wait> Take(DemoStep step)
+    internal static IEnumerator<Wait> Take(Entity thing)
     {
-        Entity thing = FindEntity(step.Text) ?? throw new DemoFailure($"there is no '{step.Text}' that can be handled");
         for (int i = 0; i < 3 && Player.state.entHeldMain != thing; i++)
         {
             if (Player.state.HoldsSomething()) yield return Wait.For(DropIt());
@@ -103,7 +102,7 @@ static class PlayerVerbs
         if (Player.state.entHeldMain != thing) throw new DemoFailure($"it did not come along: {Describe(Player.state)}");
     }
 
-    static IEnumerator<Wait> Fit()
+    internal static IEnumerator<Wait> Fit()
     {
         MainCarPart part = Player.state.HeldPart ?? throw new DemoFailure("there is no part in the hands");
         yield return Wait.For(new DemoPerson().LookAt(part.ghost.Object));
@@ -112,15 +111,14 @@ static class PlayerVerbs
         if (!part.Flags.IsInstalled) throw new DemoFailure($"'{part.Object.Name}' does not fit; missing: {string.Join(", ", Player.assembler!.Container.MustInstallList)}");
     }
 
-    static IEnumerator<Wait> DropIt()
+    internal static IEnumerator<Wait> DropIt()
     {
         yield return Wait.For(Command(ECommand.Drop));
         while (Player.state.HoldsSomething()) yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> Tighten(DemoStep step)
+    internal static IEnumerator<Wait> Tighten(MainCarPart part)
     {
-        MainCarPart part = PartOf(step);
         yield return Wait.For(new DemoPerson().LookAt(part.Object));
         yield return Wait.For(Command(ECommand.EnterScrewing));
         yield return Wait.Seconds(1);
@@ -132,7 +130,7 @@ static class PlayerVerbs
         while (!Player.DoMove) yield return Wait.Frame;
     }
 
-    static string Describe(PlayerState state) =>
+    internal static string Describe(PlayerState state) =>
         $"he holds {Name(state.entHeldMain)} and looks at {Name(state.entLookAt)}, {(state.entLookAt == null ? "" : $"{state.DistanceToCastedObject:0.0} m away, ")}which offers {state.mainCommand} and {state.otherCommand}";
 
     internal static string Name(Entity? entity) => entity.IsAlive() ? $"'{entity.Object.Name}'" : "nothing";

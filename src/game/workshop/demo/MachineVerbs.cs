@@ -42,7 +42,7 @@ static class MachineVerbs
     }
 
     /// <summary>By the key, with an eye on the bar; a miss is tried again.</summary>
-    static IEnumerator<Wait> StopTheWeight()
+    internal static IEnumerator<Wait> StopTheWeight()
     {
         BarMinigame game = Scene.wheelBalancerControls!.balancingUI.minigame;
         double latest = Stage.Current.Clock.Seconds + Patience;
@@ -57,7 +57,7 @@ static class MachineVerbs
     }
 
     /// <summary>To the right, until there is nothing left to twist.</summary>
-    static IEnumerator<Wait> TwistOffTheCaps()
+    internal static IEnumerator<Wait> TwistOffTheCaps()
     {
         LiquidPouringUI screen = Scene.liquidPouringUI!;
         double latest = Stage.Current.Clock.Seconds + Patience;

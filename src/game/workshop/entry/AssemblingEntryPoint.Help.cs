@@ -9,6 +9,8 @@ public sealed partial class AssemblingEntryPoint
         asmWorld.help?.Init(world, world.player!);
         asmWorld.hints?.Init(assembler, world.player!.state);
         screen.Init(world, world.carsDb.meta[car.carId].viewName, assembler.Container);
+        if (asmWorld.tutor is { } tutor && AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) && asmWorld.parentCanvas!.Object.GetInTree<CareerDialogueUI>(includeInactive: true) is { } talk)
+            tutor.Activate(assembler, talk);
         return Task.CompletedTask;
     }
 }

@@ -1,0 +1,11 @@
+namespace Kestrum;
+
+/// <summary>What is said to a newcomer, and when. Times are in seconds.</summary>
+public sealed class AssemblingTutorConfig : Asset
+{
+    public float startDelay = 1, lookAroundTime = 4, endAnimStartConfig = 1;
+
+    /// <summary>Share of the car at which he hears that he is nearly there.</summary>
+    public float keepGoingFrom = 0.845f;
+    public LevelDialogueData dialogue_hello = null!, dialogue_assemble_first_part = null!, dialogue_keep_going = null!, dialogue_screws = null!, dialogue_well_done = null!;
+}

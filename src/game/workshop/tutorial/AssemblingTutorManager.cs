@@ -1,0 +1,95 @@
+namespace Kestrum;
+
+/// <summary>
+/// Benno and the player's first car. He only talks: where to go and what to do is told by the guide, so whoever skips his
+/// words misses nothing, and whatever the player does first, nothing waits for him.
+/// </summary>
+public sealed class AssemblingTutorManager : Component
+{
+    public AssemblingTutorConfig config = null!;
+    public SceneObject benno = null!;
+
+    /// <summary>Beside the car, seen from its place.</summary>
+    public Vector3 bennosPlace;
+
+    CarAssembler _assembler = null!;
+    CareerDialogueUI dialogue = null!;
+    bool isTalking;
+
+    static GameWorld World => GameWorld.Self;
+    static TutorialData Passed => World.Data.gpd.tutorialData;
+    float Progress => _assembler.Container.progress.Value;
+
+    /// <summary>A player who came through the front door, with his first car not yet finished.</summary>
+    public static bool IsWanted(GlobalPlayerData player, ECarID car) =>
+        player.firstLaunchHappened && car == GameConfig.ID_Tutor_Car_Assemble && !player.tutorialData.firstCarAssembleCompleted;
+
+    public void Activate(CarAssembler assembler, CareerDialogueUI dialogue)
+    {
+        (_assembler, this.dialogue) = (assembler, dialogue);
+        Transform car = World.assemblingScene!.carSpawnPoint;
+        Vector3 place = car.PointToWorld(bennosPlace), toPlayer = World.assemblingScene.playerSpawnPoint.Position - place;
+        benno.Transform.SetPose(place, (toPlayer with { Y = 0 }).LookRotation());
+        benno.Active = true;
+        StartRoutine(Working());
+    }
+
+    protected override void OnDisabled()
+    {
+        if (isTalking) GiveBack();
+    }
+
+    IEnumerator<Wait> Working()
+    {
+        while (LoadingPanel.Instance?.IsCovering == true) yield return Wait.Frame;
+        float before = Progress;
+        yield return Wait.Seconds(config.startDelay);
+        if (!Passed.firstCarPartInstalled)
+        {
+            yield return Wait.For(Talk(config.dialogue_hello));
+            yield return Wait.Seconds(config.lookAroundTime);
+            if (Progress == before) yield return Wait.For(Talk(config.dialogue_assemble_first_part));
+        }
+
+        bool spokeOfWheels = _assembler.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
+        while (Progress < 1)
+        {
+            Passed.firstCarPartInstalled |= Progress > before;
+            if (!spokeOfWheels && World.player!.state.HeldPart is { Flags.isWheel: true })
+            {
+                spokeOfWheels = true;
+                yield return Wait.For(Talk(config.dialogue_screws));
+            }
+            if (!spokeOfRest && Progress > config.keepGoingFrom)
+            {
+                spokeOfRest = true;
+                yield return Wait.For(Talk(config.dialogue_keep_going));
+            }
+            yield return Wait.Frame;
+        }
+
+        Passed.SetFirstFirstCarAssembled();
+        yield return Wait.Seconds(config.endAnimStartConfig);
+        yield return Wait.For(Talk(config.dialogue_well_done));
+    }
+
+    /// <summary>Never into a screen or a drive: it waits until the player stands there with nothing open.</summary>
+    IEnumerator<Wait> Talk(LevelDialogueData words)
+    {
+        while (!World.input!.FPSInput.Enabled || World.player!.state.flags.IsInCar || WorldState.WideScreenPopupActive || WorldState.InteractionBlocked) yield return Wait.Frame;
+        isTalking = true;
+        World.player.Rest(this);
+        World.input.SetPointerInput();
+        dialogue.ShowDialogue(words, null);
+        while (dialogue.IsTalking) yield return Wait.Frame;
+        GiveBack();
+    }
+
+    void GiveBack()
+    {
+        isTalking = false;
+        if (!World.player.IsAlive()) return;
+        World.player.WakeFrom(this);
+        World.input!.SetFPSInput();
+    }
+}
