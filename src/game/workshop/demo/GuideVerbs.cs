@@ -28,7 +28,7 @@ static class GuideVerbs
             tries = Marker.Version == version ? tries + 1 : 0;
             version = Marker.Version;
             if (tries == TriesForEach) throw new DemoFailure($"'{Marker.message}' leads nowhere: {PlayerVerbs.Describe(Player.state)}");
-            Clog.Log($"[Guide] {Stage.Current.Clock.Seconds:0}: {Marker.message} {Player.Transform.Position}");
+            Clog.Log($"[Guide] {Stage.Current.Clock.Seconds:0}: {Marker.message}");
             yield return Wait.For(Obey(Marker.hint, Marker.worldTransform!.Object));
             yield return Wait.Frame;
         }

@@ -43,7 +43,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         assembler.FindNextPartInSequenceToAssemble();
         if (PointAtWork(car, assembler)) ForgetNeeds();
         else if (!PointAtNeeds(car)) nextCarPartMarker.Off();
-        Mark(nextCarPartMarker.hint == EStepHint.Grab ? assembler.Container.nextPartToAssemble : null);
+        Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(lineTarget);
         HelpToAim();
     }
@@ -64,7 +64,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (player.state.HeldPart is { } held && PointFromHands(held, assembler)) return true;
         if (PointAtBalancer()) return true;
         if (PointAtEngine(car)) return true;
-        if (assembler.Container.nextPartToAssemble is not { } part) return false;
+        if (assembler.Container.nextPartToAssemble is not { } part || IsExtra(part, assembler)) return false;
 
         bool holdsWrench = player.state.entHeldMain is Wrench;
         if (part.Flags.IsInstalled && holdsWrench) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
@@ -72,6 +72,10 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         else PointAtThing(part, "marker_pickup", part.nameId);
         return true;
     }
+
+    /// <summary>A radio is nobody's duty; one that hangs loose is.</summary>
+    static bool IsExtra(MainCarPart part, CarAssembler assembler) =>
+        !part.Flags.IsInstalled && (part.Flags.IsMusic || !assembler.Container.ConfigsMap.TryGetValue(part.PlaceID, out CarDetailStateConfig? config) || config.isOptional);
 
     /// <summary>False when it belongs nowhere yet.</summary>
     bool PointFromHands(MainCarPart held, CarAssembler assembler)

@@ -1,0 +1,136 @@
+using System.Diagnostics;
+using System.Numerics;
+using Kestrum.Platform;
+using Xunit.Abstractions;
+
+namespace Kestrum.Tests;
+
+/// <summary>What a newcomer is told, from the battery on the floor to the full tank.</summary>
+[Collection(TheWorld.Name)]
+public sealed class GuideTests : IDisposable
+{
+    readonly ITestOutputHelper output;
+    readonly TestStage test = new(GameContent.Open());
+    readonly GameWorld world = GameWorld.GetOrMake();
+    readonly AssemblingHelpSystem guide;
+    readonly CarAssembler assembler;
+    readonly CarView car;
+    readonly PlayerController player;
+
+    public GuideTests(ITestOutputHelper output)
+    {
+        this.output = output;
+        world.gameConfig = test.Stage.Content.Asset<GameConfig>("config/game");
+        world.highlightConfig = test.Stage.Content.Asset<HighlightConfiguration>("config/highlights");
+        (world.Data.gpd, world.Data.statsData) = (new GlobalPlayerData(), new GlobalStats());
+        test.Stage.Content.Template("workshop/room").Spawn();
+        world.assemblingScene = new AssemblingScene { wheelBalancerControls = Find<WheelBalancerControls>(), standSystem = Find<EngineStandSystem>() };
+        world.canisters.Clear();
+        test.Stage.Scenes.FindAll(world.canisters);
+        foreach (LiquidCanister canister in world.canisters) canister.InitData(new CarLiquidData(canister.liquidType, 1));
+        world.fuelFunnel = Find<FuelFunnel>();
+
+        car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
+        car.Assembler = assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
+        assembler.CreateLocalDataNoSaves();
+        car.carData = assembler.Container.carData;
+        foreach (MainCarPart part in car.carParts) part.Init();
+        CarAssembler.ConstructFullSequence(assembler.Container);
+        assembler.SetFullAssembledStateNoSave();
+        assembler.SetEngineAttachedState(true);
+        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.tankFuel, car.tankOil, car.tankAntiFreeze, car.tankWashing]) tank!.InitData(null, 1);
+
+        player = test.Stage.Content.Template("player/player").Spawn<PlayerController>()!;
+        player.Init(world, null, player.Object.Get<CombinedPlayerCamera>()!);
+        player.SetAssemblerAndCar(assembler);
+        guide = test.Stage.Content.Template("workshop/guide").Spawn<AssemblingHelpSystem>()!;
+        guide.Init(world, player);
+    }
+
+    public void Dispose()
+    {
+        (world.assemblingScene, world.player) = (null, null);
+        test.Dispose();
+    }
+
+    [Fact]
+    public void AWheelGoesOverTheBalancerToItsPlaceAndWantsItsBolts()
+    {
+        MainCarPart wheel = assembler.GetCurrentPart("wheel fl")!;
+        Wrench wrench = Find<Wrench>();
+        Assert.True(assembler.TryUninstall(ref wheel!));
+        Expect(EStepHint.Grab, wheel);
+
+        Hold(wrench);
+        Expect(EStepHint.Drop, wheel);
+
+        Hold(wheel);
+        Expect(EStepHint.Balance, world.assemblingScene!.wheelBalancerControls!.wheelBalancerSlot);
+
+        Hold(null);
+        world.assemblingScene.wheelBalancerControls.wheelBalancerSlot.Attach(wheel);
+        Expect(EStepHint.Balance, world.assemblingScene.wheelBalancerControls);
+
+        wheel.Flags.isBalanced = true;
+        Expect(EStepHint.Grab, wheel);
+
+        world.assemblingScene.wheelBalancerControls.wheelBalancerSlot.RemoveIfPlaced(wheel);
+        Hold(wheel);
+        Expect(EStepHint.Install, null);
+
+        assembler.SetHeldPart(wheel);
+        Assert.True(assembler.TryInstallHeldPart(wheel));
+        Hold(null);
+        Expect(EStepHint.Grab, wrench);
+
+        Hold(wrench);
+        Expect(EStepHint.ScrewDown, wheel);
+    }
+
+    [Fact]
+    public void AWholeCarIsOnlyAskedForWhatItLacks()
+    {
+        Run();
+        Assert.False(guide.nextCarPartMarker.active);
+
+        car.carData!.batteryCharge = 0;
+        car.tankOil!.SetAmount01(0);
+        Expect(EStepHint.Grab, Find<BatteryBooster>());
+        Assert.True(guide.liquidOilMarker.active);
+
+        car.carData.batteryCharge = 1;
+        Expect(EStepHint.Grab, world.canisters.Find(canister => canister.liquidType == ECarLiquidType.Oil));
+        Assert.False(guide.liquidOilMarker.active);
+    }
+
+    [Fact]
+    public void ItCostsNextToNothing()
+    {
+        MainCarPart last = assembler.GetCurrentPart("hood")!;
+        Assert.True(assembler.TryUninstall(ref last!));
+        Run();
+
+        double best = double.MaxValue;
+        for (int round = 0; round < 20; round++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            for (int i = 0; i < 100; i++) guide.EveryFrame(0);
+            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds / 100);
+        }
+
+        output.WriteLine($"the guide: {best:0.0000} ms a frame");
+        Assert.InRange(best, 0, 0.1);
+        Assert.Equal(0, Allocated.By(() => guide.EveryFrame(0)));
+    }
+
+    void Expect(EStepHint hint, Entity? target)
+    {
+        Run();
+        Assert.Equal(hint, guide.nextCarPartMarker.hint);
+        if (target != null) Assert.Same(target, guide.nextCarPartMarker.worldTransform!.Object.GetUpwards<Entity>());
+    }
+
+    void Hold(Entity? thing) => player.state.entHeldMain = thing;
+    void Run() => test.Run(2, 1f / 60);
+    T Find<T>() where T : Component => test.Stage.Scenes.FindFirst<T>(includeInactive: true)!;
+}
