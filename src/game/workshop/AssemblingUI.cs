@@ -44,8 +44,8 @@ public sealed class AssemblingUI : Component, ILateFrame
     {
         if (!GameWorld.Self.player.IsAlive()) return;
         PlayerState state = GameWorld.Self.player.state;
-        middle.Active = !state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false };
-        borders.Active = !state.flags.IsInCar;
+        middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false });
+        borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar;
         helpers.Active = hints is { IsCarComplete: false };
         tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName;
         tip.UpdateLookAt(state);

@@ -31,7 +31,7 @@ public sealed class CareerDialogueUI : Component
             onCompleted?.Invoke();
             return;
         }
-        (IsTalking, _callback, LineIndex) = (true, onCompleted, 0);
+        (IsTalking, WorldState.IsDialogue, _callback, LineIndex) = (true, true, onCompleted, 0);
         SoundManager.Inst?.SuppressMusic(true);
         Object.Active = true;
         fade.FadeIn();
@@ -58,7 +58,7 @@ public sealed class CareerDialogueUI : Component
     public void Finish()
     {
         if (!IsTalking) return;
-        IsTalking = false;
+        IsTalking = WorldState.IsDialogue = false;
         SoundManager.Inst?.SuppressMusic(false);
         fade.FadeOutAndHide();
         _callback?.Invoke();

@@ -4,12 +4,18 @@ namespace Kestrum;
 static class GuideVerbs
 {
     const int TriesForEach = 4;
-    const float UntilNext = 1.5f, WholeCar = 1200;
+    const float UntilNext = 1.5f, LongPress = 1, LongestPour = 20, Filled = 0.9f, UpAndDown = 6, WholeCar = 1200;
 
     public static IEnumerable<DemoVerb> All =>
     [
         new("follow the guide", _ => Follow(1)) { Patience = WholeCar },
         new("follow the guide up to NUMBER", step => Follow(step.Number / 100)) { Patience = WholeCar },
+        new("ask for a hint", _ => Hold(Key.H)),
+        new("ask for auto-assemble", _ => Hold(Key.G)),
+        DemoVerb.Do("given an auto-assemble", _ => GameWorld.Self.Data.gpd.AddAutoAssemblePoints(1)),
+        DemoVerb.Do("given the next car in the workshop", _ => BringNextCar()),
+
+        DemoVerb.Expect("hint", _ => GameWorld.Self.assemblingScene!.hints!.IsHintActive),
         DemoVerb.Expect("marker TEXT", step => Marker.active && Marker.message == step.Text),
         DemoVerb.Expect("no marker", _ => !Marker.active),
     ];
@@ -47,9 +53,29 @@ static class GuideVerbs
             EStepHint.Balance when Player.state.HoldsSomething() => Do(target, ECommand.AttachWheelToBalancer),
             EStepHint.Balance => Balance(target),
             EStepHint.Open => Do(target, ECommand.OpenClose),
+            EStepHint.PourLiquid => Pour(target),
+            EStepHint.EngineHoist when Player.state.HoldsSomething() => PushTo(target),
+            EStepHint.EngineHoist => UseHook(target),
             EStepHint.ChargeBattery => Do(target, ECommand.BeginCharging),
             _ => throw new DemoFailure($"he does not know how to '{Marker.message}'"),
         };
+    }
+
+    static IEnumerator<Wait> Hold(Key key)
+    {
+        Stage.Current.Input.Hold(key, true);
+        yield return Wait.RealSeconds(LongPress);
+        Stage.Current.Input.Hold(key, false);
+    }
+
+    /// <summary>The one that the last finished car brought.</summary>
+    static void BringNextCar()
+    {
+        GameWorld world = GameWorld.Self;
+        ECarID won = world.mainCarView!.carData!.claimedCarId;
+        if (won == ECarID.None) throw new DemoFailure("this car has not brought another one yet");
+        world.Data.gpd.carId = won;
+        world.sceneService.Load("workshop", skipLoading: true);
     }
 
     static IEnumerator<Wait> Do(SceneObject target, ECommand command)
@@ -57,6 +83,37 @@ static class GuideVerbs
         yield return Wait.For(new DemoPerson().LookAt(target));
         yield return Wait.For(PlayerVerbs.Command(command));
         yield return Wait.Seconds(1);
+    }
+
+    /// <summary>Until it is full, or the canister empty.</summary>
+    static IEnumerator<Wait> Pour(SceneObject tank)
+    {
+        var canister = (LiquidCanister)Player.state.entHeldMain!;
+        CarLiquidTank filled = Player.car!.GetTank(canister.liquidType)!;
+        yield return Wait.For(Do(tank, ECommand.PourLiquidToTank));
+        yield return Wait.For(MachineVerbs.TwistOffTheCaps());
+        Stage.Current.Input.Hold(Key.E, true);
+        for (double latest = Stage.Current.Clock.Seconds + LongestPour; filled.amount01 < Filled && canister.LeftAmount01() > 0 && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
+        Stage.Current.Input.Hold(Key.E, false);
+        yield return Wait.Seconds(1);
+        if (Player.DoMove) yield break;
+        Stage.Current.Input.Hold(Key.Escape, true);
+        yield return Wait.Frame;
+        Stage.Current.Input.Hold(Key.Escape, false);
+        yield return Wait.Seconds(1);
+    }
+
+    static IEnumerator<Wait> PushTo(SceneObject place)
+    {
+        yield return Wait.For(new DemoPerson().WalkTo(place));
+        if (Player.state.HoldsSomething()) yield return Wait.For(PlayerVerbs.Command(ECommand.Drop));
+        yield return Wait.Seconds(1);
+    }
+
+    static IEnumerator<Wait> UseHook(SceneObject hook)
+    {
+        yield return Wait.For(Do(hook, Player.car!.State.engineAttached || GameWorld.Self.assemblingScene!.standSystem!.engineAtStand ? ECommand.HoistEngine : ECommand.UnHoistEngine));
+        yield return Wait.Seconds(UpAndDown);
     }
 
     static IEnumerator<Wait> Balance(SceneObject machine)

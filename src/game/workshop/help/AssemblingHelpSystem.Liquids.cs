@@ -70,7 +70,7 @@ public sealed partial class AssemblingHelpSystem
     bool NeedsPour(CarView car, ECarLiquidType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out CarLiquidTank? tank, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out LiquidCanister? canister)
     {
         (tank, canister) = (car.GetTank(type), null);
-        if (tank == null || tank.amount01 > EnoughToDrive || tank.carPart is { Flags.IsInstalled: false }) return false;
+        if (tank == null || (tank.data?.amount01 ?? tank.amount01) > EnoughToDrive || tank.carPart is { Flags.IsInstalled: false }) return false;
         foreach (LiquidCanister one in world.canisters)
             if (one.IsAlive() && one.liquidType == type)
                 canister = one;

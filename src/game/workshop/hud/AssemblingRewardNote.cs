@@ -1,13 +1,15 @@
 namespace Kestrum;
 
 /// <summary>Says for a moment what was just earned, below the bar that earned it.</summary>
+[Needs<FadeElement>]
 public sealed class AssemblingRewardNote : Component
 {
     const float SecondsToRead = 4;
 
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
-    [Authored] FadeElement fade = null!;
+
+    FadeElement Fade => Object.Get<FadeElement>()!;
 
     Routine? leaving;
 
@@ -16,7 +18,7 @@ public sealed class AssemblingRewardNote : Component
         icon.Sprite = picture;
         text.Text = RLM.TranslateInsert($"reward_{type}", amount.ToString("N0"));
         Object.Active = true;
-        fade.FadeIn();
+        Fade.FadeIn();
         leaving?.Stop();
         leaving = StartRoutine(Leave());
         SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
@@ -27,6 +29,6 @@ public sealed class AssemblingRewardNote : Component
     IEnumerator<Wait> Leave()
     {
         yield return Wait.RealSeconds(SecondsToRead);
-        fade.FadeOutAndHide();
+        Fade.FadeOutAndHide();
     }
 }

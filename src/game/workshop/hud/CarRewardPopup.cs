@@ -8,6 +8,7 @@ public sealed class CarRewardPopup : Component
 
     [Authored] Label text = null!;
     [Authored] MyButton fine = null!;
+    [Authored] Sprite picture = null!;
 
     PopupWidget Popup => Object.Get<PopupWidget>()!;
 
@@ -22,7 +23,7 @@ public sealed class CarRewardPopup : Component
         {
             yield return Wait.Seconds(SecondsBefore);
             while (!World.input!.FPSInput.Enabled) yield return Wait.Frame;
-            Popup.Show();
+            Popup.Show(picture);
             Popup.page.Show();
             World.input.SetPointerInput();
         }
