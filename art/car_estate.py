@@ -38,7 +38,7 @@ def cabin_shape(p):
     return np.stack([x, y, base + h * (roof - base)], 1)
 
 
-CABIN = round_box_skin(lines(-0.70, 0.70, 0.14, 0.075, 3), lines(0, 2.4, 0.15, 0.075, 4), lines(0, 0.50, 0.10, 0.05, 3),
+CABIN = round_box_skin(lines(-0.70, 0.70, 0.14, 0.075, 3), lines(0, 2.4, 0.20, 0.075, 3), lines(0, 0.50, 0.10, 0.05, 3),
                        (0.075, 0.075, 0.05), "z").bend(cabin_shape)
 
 # --------------------------------------------------------------------------
@@ -59,7 +59,7 @@ def room(b):
     g += box((1.14, 0.30, 0.02), (0, 1.05, 0.36), 0, "paint_inner")
     g += box((1.36, 0.84, 0.016), (0, 1.61, LOAD - 0.012), 0, "wood")
     for x in (-0.36, -0.12, 0.12, 0.36):
-        g += box((0.026, 0.76, 0.010), (x, 1.62, LOAD + 0.001), 0.003, "chrome")
+        g += box((0.026, 0.76, 0.010), (x, 1.62, LOAD + 0.001), 0, "chrome")
     side = [(1.10, 0.670), (1.10, 0.905), (1.92, 0.905), (1.96, 0.62), (1.66, 0.62), (1.62, 0.670)]
     g += both(prism(side, 0.045, "x", (0.722, 0, 0), 0.006, "vinyl"))
     return g + both(
@@ -93,18 +93,18 @@ CAR = Body(lower=BODY,
 
 def rails():
     """Chrome rails along the roof, on three feet each."""
-    y = np.linspace(0.02, 1.62, 9 if fine() else 4)
+    y = np.linspace(0.02, 1.62, 7 if fine() else 4)
     line = [CABIN.at("top", 0.520, a)[0] + (0, 0, 0.040) for a in y]
-    g = tube([line[0] - (0, 0.05, 0.034), *line, line[-1] + (0, 0.05, -0.034)], 0.011, 10, 1, "chrome", False)
+    g = tube([line[0] - (0, 0.05, 0.034), *line, line[-1] + (0, 0.05, -0.034)], 0.011, 7, 1, "chrome", False)
     for i in (1, len(line) // 2, len(line) - 2):
-        g += box((0.022, 0.050, 0.044), line[i] - (0, 0, 0.020), 0.005, "chrome")
+        g += box((0.022, 0.050, 0.044), line[i] - (0, 0, 0.020), 0, "chrome")
     return both(g)
 
 
 def build_gate():
     """Tail gate with its window, hung from the roof."""
     r = grow(GATE, -GAP)
-    g = panel(BODY, common(r, outside(CAR.hole)), 0.014, refine=2) + panel(CABIN, without(r, GLASS), 0.020, refine=2)
+    g = panel(BODY, common(r, outside(CAR.hole)), 0.014, refine=2) + panel(CABIN, without(r, GLASS), 0.020, refine=1)
     low = common(r, outside(CAR.hole), below("z", 0.84))
     g += panel(BODY.shift(-0.016), grow(low, -0.035), 0.012, 0.004, "vinyl", "vinyl", True, 0)
     g += box((0.34, 0.020, 0.022), (0, 2.085, 0.792), 0.005, "chrome")
@@ -122,6 +122,17 @@ def build_gate():
     bolts(s, [(x, 1.80, 1.37) for x in (-0.40, 0.40)], (0, 0, -1), 8)
 
 
+def rim():
+    """Black wheel with a broad bright ring and a small cap: sober, and easy to polish."""
+    face = [(0.186, -0.060), (0.172, -0.060), (0.150, -0.070), (0.120, -0.074), (0.096, -0.064), (0.064, -0.058)]
+    g = rim_well() + lathe([(0, -0.054), *face[::-1], *[(r, y + 0.010) for r, y in face], (0, -0.044)], 32, "y",
+                           mat="metal_dark")
+    ring = [(0.206, -0.094), (0.204, -0.099), (0.190, -0.094), (0.150, -0.073), (0.150, -0.069)]
+    g += lathe(ring, 28, "y", mat="chrome", ring=True)
+    g += lathe([(0.034, -0.056), (0.033, -0.074), (0.028, -0.080), (0, -0.083)], 20, "y", mat="chrome")
+    return g + sheet_quad("badge car", 0.032, 0.016).turn("x", 90).move(0, -0.0835, 0)
+
+
 def main():
     clean_scene()
     base = build_shell(CAR, rails())
@@ -137,7 +148,7 @@ def main():
     clerk.build_bumpers()
     marker("strobe", CABIN.at("top", 0, 0.30)[0], base, kind="socket", accepts="strobe")
     marker("trunk room", (0, 1.62, 0.80), base, size=(1.05, 0.72, 0.34))
-    finish(CAR, "car_estate", base, clerk.rim())
+    finish(CAR, "car_estate", base, rim())
 
 
 if __name__ == "__main__":
