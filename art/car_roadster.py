@@ -1,0 +1,105 @@
+"""Builds the Quillon Jackdaw: the Magpie without a roof. Weather happens to it.
+
+    blender -b -P car_roadster.py -- car_roadster.glb [--draft] [--low]
+"""
+import sys
+from pathlib import Path
+
+import numpy as np
+
+sys.path.insert(0, str(Path(__file__).resolve().parent))
+import car_coupe as magpie  # noqa: E402
+from car_body import *  # noqa: E402,F403
+
+car_surface.PLATE = "LK 2828"
+MATERIALS["paint_color"] = ((0.155, 0.212, 0.262), 0.0, 0.16, 1, 0)
+MATERIALS["paint_inner"] = ((0.105, 0.145, 0.180), 0.0, 0.45, 1, 0)
+MATERIALS["fabric"] = ((1.0, 0.62, 0.40), 0, 0.60, 1, 0)
+MATERIALS["fabric_light"] = ((0.30, 0.135, 0.060), 0, 0.60, 1, 0)
+MATERIALS["vinyl"] = ((0.215, 0.095, 0.042), 0, 0.50, 1, 0)
+MATERIALS["carpet"] = ((0.075, 0.050, 0.036), 0, 1, 1, 0)
+
+BODY, CABIN, COCKPIT_END = magpie.BODY, magpie.CABIN, 0.640
+
+# --------------------------------------------------------------------------
+# Regions
+
+DOOR = polygon([(-0.72, 0.27), (0.56, 0.27), (0.585, 0.70), (0.56, 0.925), (-0.640, 0.925), (-0.72, 0.89)],
+               (0.05, 0.06, 0.2, 0.02, 0.02, 0.04))
+GLASS_TOP = 0.985 if fine() else 1.060  # rolled down; the coarse surface has no line in so narrow a strip
+WINDOW = polygon([(-0.500, 0.927), (0.515, 0.927), (0.515, GLASS_TOP), (-0.400, GLASS_TOP)], (0.004, 0.004, 0.02, 0.03))
+FRAME = polygon([(-1.30, 0.80), (-0.72, 0.80), (-0.72, 0.89), (-0.610, 0.950), (-0.075, 1.215), (0.010, 1.245),
+                 (0.010, 1.45), (-1.30, 1.45)])
+
+
+def room(b):
+    """Wall behind the seats with the folded top, and the boot."""
+    g = boot(b) + box((1.42, 0.024, 0.66), (0, COCKPIT_END + 0.020, 0.56), 0, "carpet")
+    return g + box((1.14, 0.44, 0.02), (0, 0.84, 0.25), 0, "underbody")
+
+
+CAR = Body(lower=BODY,
+           cabin=CABIN,
+           deck=magpie.deck,
+           arch_outline=magpie.arch_outline,
+           doors={"f": (DOOR, WINDOW, -0.70, 0.45)},
+           screen=magpie.CAR.screen,
+           rear_screen=None,
+           hood=magpie.CAR.hood,
+           hood_edge=magpie.HOOD_EDGE,
+           nose=magpie.NOSE,
+           fender=magpie.CAR.fender,
+           trunk=magpie.CAR.trunk,
+           trunk_hinge=magpie.CAR.trunk_hinge,
+           tail=magpie.CAR.tail,
+           belt=magpie.CAR.belt,
+           pillar=magpie.CAR.pillar,
+           flap=magpie.CAR.flap,
+           trim=(),
+           roof=magpie.CAR.roof,
+           bay_end=magpie.CAR.bay_end,
+           frame=FRAME,
+           room=room,
+           bench=0)
+CAR.hole = common(CAR.footprint, beyond("z", 0.80), below("y", COCKPIT_END))
+
+# --------------------------------------------------------------------------
+
+
+def behind_the_seats():
+    """Two bright hoops with padded humps, and the top under its cover."""
+    g = Geo()
+    for x in (0.355, -0.355):
+        hoop = [(x - 0.165, 0.700, 0.88), (x - 0.160, 0.690, 1.040), (x - 0.100, 0.685, 1.125), (x + 0.100, 0.685, 1.125),
+                (x + 0.160, 0.690, 1.040), (x + 0.165, 0.700, 0.88)]
+        g += tube(hoop, 0.017, 12, 5, "chrome")
+        rows = [(0.73, 0.135, 0.105), (0.85, 0.130, 0.095), (1.10, 0.105, 0.066), (1.35, 0.070, 0.032), (1.55, 0.03, 0.004)]
+        base = [float(BODY.at("top", x, y)[0][2]) for y, _, _ in rows]
+        arc = np.linspace(0, np.pi, 13 if fine() else 7)
+        hump = [[(x - w * np.cos(a), y, z - 0.012 + (h + 0.012) * np.sin(a)**0.8) for a in arc]
+                for (y, w, h), z in zip(rows, base)]
+        hump, last = loft(hump, "paint_color", caps=False), len(arc) - 1
+        hump.m = ["paint_inner" if {0, last} <= {i % len(arc) for i in f} else "paint_color" for f in hump.f]  # below
+        g += spare_paint(hump)
+    top = [(0.665, 0.845), (0.665, 0.925), (0.700, 0.955), (0.735, 0.930), (0.745, 0.890)]
+    return g + prism(top, 1.24, "x", (0, 0, 0), 0.010, "vinyl")
+
+
+def main():
+    clean_scene()
+    base = build_shell(CAR, behind_the_seats() + seal(BODY, CAR.hole, 0.018, 0.010))
+    side_lamp = box((0.012, 0.060, 0.020), BODY.at("side", -0.83, 0.62)[0] + (0.003, 0, 0), 0.004, "lens_orange")
+    build_fenders(CAR, side_lamp)
+    build_doors(CAR)
+    build_cowl(CAR, base)
+    magpie.build_lids("QUILLON JACKDAW")
+    build_fuel_flap(CAR)
+    magpie.build_front(base)
+    magpie.build_lamps()
+    magpie.build_bumpers()
+    marker("strobe", CABIN.at("top", 0, -0.08)[0], base, kind="socket", accepts="strobe")
+    finish(CAR, "car_roadster", base, magpie.rim(), (0.40, 2.17, 0.250))
+
+
+if __name__ == "__main__":
+    main()
