@@ -35,6 +35,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
         GenericItemSlot slot => slot is { isOccupied: true } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,
         FuelFunnel funnel => (funnel.slot != null ? Fact.Installed : 0) | FactsOfTank(held, seen, player),
+        EngineHoistControlsView => GameWorld.Self.assemblingScene?.standSystem is { engineAtHoist: true } ? Fact.EngineOnHook : 0,
         CarLiquidTank => FactsOfTank(held, seen, player),
         _ => 0,
     };

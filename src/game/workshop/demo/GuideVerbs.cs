@@ -13,7 +13,8 @@ static class GuideVerbs
         new("ask for a hint", _ => Hold(Key.H)),
         new("ask for auto-assemble", _ => Hold(Key.G)),
         DemoVerb.Do("given an auto-assemble", _ => GameWorld.Self.Data.gpd.AddAutoAssemblePoints(1)),
-        DemoVerb.Do("given the next car in the workshop", _ => BringNextCar()),
+        DemoVerb.Do("given NUMBER parts on the car", step => Player.assembler!.AssembleNextNParts((int)step.Number)),
+        DemoVerb.Do("given a WORD in the workshop", step => BringIn(step.Text)),
 
         DemoVerb.Expect("hint", _ => GameWorld.Self.assemblingScene!.hints!.IsHintActive),
         DemoVerb.Expect("marker TEXT", step => Marker.active && Marker.message == step.Text),
@@ -68,13 +69,12 @@ static class GuideVerbs
         Stage.Current.Input.Hold(key, false);
     }
 
-    /// <summary>The one that the last finished car brought.</summary>
-    static void BringNextCar()
+    /// <summary>As the player gets it: bare, with its parts around it.</summary>
+    static void BringIn(string name)
     {
         GameWorld world = GameWorld.Self;
-        ECarID won = world.mainCarView!.carData!.claimedCarId;
-        if (won == ECarID.None) throw new DemoFailure("this car has not brought another one yet");
-        world.Data.gpd.carId = won;
+        if (!Enum.TryParse(name, out ECarID car)) throw new DemoFailure($"there is no car called '{name}'");
+        world.Data.gpd.carId = car;
         world.sceneService.Load("workshop", skipLoading: true);
     }
 

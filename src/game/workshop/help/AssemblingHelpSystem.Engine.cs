@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>From its stand into the car, by the hoist.</summary>
 public sealed partial class AssemblingHelpSystem
 {
+    const float AtItsPlace = 0.3f;
+
     /// <summary>False while the engine is not ready, or sits in the car.</summary>
     bool PointAtEngine(CarView car)
     {
@@ -16,8 +18,10 @@ public sealed partial class AssemblingHelpSystem
         Transform? place = stand.engineAtHoist ? car.engineHoistPoint : stand.stand.engineHoistPoint;
         EHoistPointType wanted = stand.engineAtHoist ? EHoistPointType.Car : EHoistPointType.Stand;
         if (place == null) return false;
+        // On the first day it counts as standing at the engine, though it waits in its corner.
+        bool isThere = stand.HoistPointType == wanted && Vector3.Distance(hoist.Transform.Position, place.Position) < AtItsPlace;
         if (hoist.prop.isHeld) nextCarPartMarker.Set(EStepHint.EngineHoist, lineTarget = place, stand.engineAtHoist ? "marker_hoist_to_car" : "marker_hoist_to_stand");
-        else if (stand.HoistPointType != wanted) PointAtThing(hoist, "marker_grab_hoist", "");
+        else if (!isThere) PointAtThing(hoist, "marker_grab_hoist", "");
         else nextCarPartMarker.Set(EStepHint.EngineHoist, hoist.attachmentPoint, stand.engineAtHoist ? "marker_lower_engine" : "marker_attach_engine");
         return true;
     }

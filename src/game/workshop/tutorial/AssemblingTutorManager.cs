@@ -48,7 +48,8 @@ public sealed class AssemblingTutorManager : Component
         {
             yield return Wait.For(Talk(config.dialogue_hello));
             yield return Wait.Seconds(config.lookAroundTime);
-            if (Progress == before) yield return Wait.For(Talk(config.dialogue_assemble_first_part));
+            // Who has begun already needs no beginning.
+            if (Progress == before && !World.player!.state.HoldsSomething()) yield return Wait.For(Talk(config.dialogue_assemble_first_part));
         }
 
         bool spokeOfWheels = _assembler.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
