@@ -122,7 +122,7 @@ def pump():
     # The sign, seen from both ends of the road
     sign = box((0.30, 3.0, 1.7), (0, 0, 6.4), 0, "plain:coral") + join(*[box((0.10, 0.10, 5.6), (0, y, 2.8), 0, "plain:white") for y in (-0.9, 0.9)])
     for s in (-1, 1):
-        sign += lettering("LAST", 0.52, 0.05, "plain:cream", 0.02).turn("z", 90 * s).move(s * 0.18, 0, 6.62) + lettering("PUMP", 0.52, 0.05, "plain:cream", 0.02).turn("z", 90 * s).move(s * 0.18, 0, 5.82)
+        sign += lettering("LAST", 0.52, 0.05, "plain:cream", 0.0).turn("z", 90 * s).move(s * 0.18, 0, 6.62) + lettering("PUMP", 0.52, 0.05, "plain:cream", 0.0).turn("z", 90 * s).move(s * 0.18, 0, 5.82)
     sign += lathe([(0.0, 0), (0.34, 0.26), (0.38, 0.5), (0.22, 0.85), (0.0, 1.35)], 10, "z", (0, 0, 7.3), "plain:mustard")
     g += sign.move(7.2, -6.6)
 
@@ -135,7 +135,7 @@ def pump():
             g += torus(0.26, 0.10, "z", (-5.3, 1.7, 0.10 + 0.19 * k), 12, "rubber")
         for x in (-2.9, 0, 2.9):
             g += lathe([(0.05, 0.16), (0.17, 0.02), (0.20, 0)], 12, "z", (x, -4.3, 3.95 + abs(x) * 0.16), "plain:teal") + lathe([(0.0, 0), (0.07, 0.05), (0.0, 0.1)], 8, "z", (x, -4.3, 3.92 + abs(x) * 0.16), "lamp_glass")
-        return g + rope((-5.4, -7.1, 5.0), (7.2, -6.6, 6.9), 0.7)
+        return g + rope((-5.4, -7.1, 5.0), (7.2, -6.6, 7.3), 0.7)
 
     g += near(small)
     o = thing("pump", g)
