@@ -45,6 +45,16 @@ public sealed class WorkshopDayTests : IDisposable
         });
     }
 
+    [Fact]
+    public void ACarOnTheRoadHasLeftTheWorkshop() => Play("wait 0.1", () =>
+    {
+        CarView car = GameWorld.Self.mainCarView!;
+        Assert.True(car.State.isInsideGarage);
+        car.Transform.Position += Vector3.UnitZ * 20;
+        for (int i = 0; i < 2; i++) GameWorld.Self.player!.LateFrame(0);
+        Assert.False(car.State.isInsideGarage);
+    });
+
     static (Vector3, Vector3) Places() =>
         (GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel rr")!.Transform.Position, Stage.Current.Scenes.FindFirst<Wrench>()!.Transform.Position);
 

@@ -2,6 +2,9 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
+    /// <summary>From the lift; farther away the car has left the workshop.</summary>
+    const float GarageReach = 8;
+
     void AddRoomCommands()
     {
         actionsMap[ECommand.Crouch] = CommandCrouch;
@@ -31,6 +34,7 @@ public sealed partial class PlayerController
         state.flags.CloseToGarageDoors = Asm?.garageDoors is { } gate && (gate.approachPoint.Position - Transform.Position).XZDistance2() < DistanceToCar * DistanceToCar;
         if (car == null) return;
         if (state.flags.IsInCar) CheckSeat(car);
+        if (Asm?.liftView is { } lift) car.State.isInsideGarage = (car.Transform.Position - lift.Transform.Position).XZDistance2() <= GarageReach * GarageReach;
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
         state.flags.CanEnterCar = toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };

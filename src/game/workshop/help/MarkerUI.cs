@@ -5,6 +5,9 @@ public sealed class MarkerUI : CanvasComponent
 {
     const float Border = 65, BelowTop = 216, AboveBottom = 200, AboveThing = 64, TextUpTo = 10, Reach = 3, Aimed = 90;
 
+    /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
+    const float AboveButtons = 120;
+
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
@@ -14,6 +17,7 @@ public sealed class MarkerUI : CanvasComponent
 
     AssemblingHelpMarker marker = null!;
     Dictionary<EStepHint, Sprite> icons = [];
+    Entity? thingMeant;
     int shownVersion = -1;
 
     public void Link(AssemblingHelpMarker marker, Dictionary<EStepHint, Sprite> icons) => (this.marker, this.icons) = (marker, icons);
@@ -30,7 +34,8 @@ public sealed class MarkerUI : CanvasComponent
         Vector2 screen = Rect.Area.Size, half = plate.Get<Rect>()!.Area.Size / 2;
         Vector2 thing = new Vector2(seen.X, seen.Y) / Rect.Canvas!.Scale, wanted = thing + new Vector2(0, AboveThing);
         // Who aims at it reads there what he can do; the marker would only cover it.
-        if (seen.Z is > 0 and < Reach && Vector2.Distance(thing, screen / 2) < Aimed && marker.hint != EStepHint.Drop)
+        bool isAimedAt = seen.Z is > 0 and < Reach && Vector2.Distance(thing, screen / 2) < Aimed || thingMeant != null && thingMeant == GameWorld.Self.player?.state.entLookAt;
+        if (isAimedAt && marker.hint != EStepHint.Drop)
         {
             SetShown(plate, false);
             return;
@@ -40,6 +45,7 @@ public sealed class MarkerUI : CanvasComponent
         Vector2 place = Vector2.Clamp(wanted, new Vector2(Border, AboveBottom) + half, screen - new Vector2(Border, BelowTop) - half);
 
         bool isAside = MathF.Abs(place.X - wanted.X) > half.X;
+        if (isAside) place.Y = MathF.Max(place.Y, screen.Y / 2 + AboveButtons);
         SetShown(plate, waitsAtBorder || seen.Z > 0 && !isAside);
         if (toLeft != null) SetShown(toLeft, isAside && wanted.X < place.X);
         if (toRight != null) SetShown(toRight, isAside && wanted.X > place.X);
@@ -52,6 +58,7 @@ public sealed class MarkerUI : CanvasComponent
     {
         shownVersion = marker.Version;
         if (!marker.active) return;
+        thingMeant = marker.worldTransform?.Object.GetUpwards<Entity>();
         text.Text = marker.message;
         icon.Sprite = icons.GetValueOrDefault(marker.hint);
     }
