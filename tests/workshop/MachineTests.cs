@@ -127,6 +127,39 @@ public sealed class MachineTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, 0.5f)]
+    [InlineData(35, 0.3f)]
+    [InlineData(120, 0.8f)]
+    [InlineData(120, 0.15f)]
+    public void TheLiquidInATiltedCanisterStaysLevel(float tilt, float level)
+    {
+        LiquidCanister canister = Find<LiquidCanister>(one => one.liquidType == ECarLiquidType.Fuel);
+        canister.ToggleLiquidMode(true);
+        canister.Transform.LocalAngles = new Vector3(0, 0, tilt);
+        canister.liquidVolume!.level = level;
+        Run(1);
+
+        Mesh mesh = canister.liquidVolume.Object.Get<MeshView>()!.Mesh!;
+        Vector3 size = mesh.Bounds.Size;
+        Assert.InRange(VolumeOf(mesh) / (size.X * size.Y * size.Z), level * 0.85f, level * 1.05f);
+
+        float highest = float.MinValue;
+        foreach (MeshVertex corner in mesh.Vertices) highest = Math.Max(highest, canister.liquidVolume.Transform.PointToWorld(corner.Position).Y);
+        int onSurface = 0;
+        foreach (MeshVertex corner in mesh.Vertices) onSurface += canister.liquidVolume.Transform.PointToWorld(corner.Position).Y > highest - 0.001f ? 1 : 0;
+        Assert.True(onSurface > 8);
+    }
+
+    static float VolumeOf(Mesh mesh)
+    {
+        float sum = 0;
+        ReadOnlySpan<int> triangles = mesh.Triangles;
+        for (int i = 0; i < triangles.Length; i += 3)
+            sum += Vector3.Dot(mesh.Vertices[triangles[i]].Position, Vector3.Cross(mesh.Vertices[triangles[i + 1]].Position, mesh.Vertices[triangles[i + 2]].Position)) / 6;
+        return MathF.Abs(sum);
+    }
+
+    [Theory]
     [InlineData(ECarLiquidType.Oil, "", "DrainOldLiquid")]
     [InlineData(ECarLiquidType.Oil, "DrainOldLiquid", "BringCanToTank")]
     [InlineData(ECarLiquidType.Oil, "DrainOldLiquid BringCanToTank", "OpenCanCap")] // nobody is sent back to the lift

@@ -28,7 +28,9 @@ public sealed partial class CarView
 
     public void HighlightLiquidTank(ECarLiquidType liquidType, bool active)
     {
-        if (GetTank(liquidType)?.outline is not { } outline) return;
+        if (GetTank(liquidType) is not { } tank) return;
+        tank.reach?.Enabled = active;
+        if (tank.outline is not { } outline) return;
         if (active) outline.ProfileLoad(GameWorld.Self.highlightConfig.Outline);
         outline.highlighted = active;
     }

@@ -8,6 +8,8 @@ static class TankMaker
         ["fuel"] = ECarLiquidType.Fuel, ["oil"] = ECarLiquidType.Oil, ["antifreeze"] = ECarLiquidType.AntiFreeze, ["washing fluid"] = ECarLiquidType.WashingFluid,
     };
 
+    const float FunnelLean = 40;
+
     public static void Make(CarModel car)
     {
         foreach (Extras note in car.OfKind("tank")) MakeTank(car, note);
@@ -16,7 +18,7 @@ static class TankMaker
         car.View.tankAntiFreeze = Find(ECarLiquidType.AntiFreeze);
         car.View.tankWashing = Find(ECarLiquidType.WashingFluid);
 
-        if (car.View.tankFuel is { } fuel) car.View.fuelSlot = MakeFiller(car, fuel);
+        if (car.View.tankFuel is { } fuel) fuel.filler = car.View.fuelSlot = MakeFiller(car, fuel);
         car.View.engineHoistPoint = car.Find("engine hoist")?.Transform;
         // Upright, with its legs below the nose.
         car.View.engineHoistPoint?.LocalRotation = Angles.ToRotation(new Vector3(0, 180, 0));
@@ -34,6 +36,7 @@ static class TankMaker
             nameId = $"tank {liquid}",
             type = EntityType.LiquidTank,
             carPart = part,
+            reach = types[liquid] == ECarLiquidType.Fuel ? null : note.Object.Add(new SphereCollider { Radius = 0.1f, IsTrigger = true, Enabled = false }),
             canisterPoint = note.Object.AddChild("canister point").Transform,
             outline = part?.Object.GetOrAdd<HighlightEffect>(),
             visibleFluid = car.Find(liquid)?.GetOrAdd<LiquidVolume>(),
@@ -47,11 +50,16 @@ static class TankMaker
     {
         SceneObject at = car.Visible.AddChild("fuel slot");
         at.Transform.SetPose(fuel.Transform.Position, fuel.Transform.Rotation);
+        // A funnel leans outward, clear of the car's side.
+        SceneObject leaning = at.AddChild("funnel");
+        leaning.Transform.Rotation = car.Visible.Transform.Rotation * Angles.ToRotation(new Vector3(0, 0, at.Transform.LocalPosition.X > 0 ? -FunnelLean : FunnelLean));
         return at.Add(new CarFuelSlot
         {
             type = EntityType.FuelsSlot,
             nameId = "fuel slot",
             door = car.View.FuelCap,
+            funnelSlotPoint = leaning.Transform,
+            cap = fuel.cap?.Object,
             outline = at.Add<HighlightEffect>(),
             collider = at.Add(new SphereCollider { Radius = 0.09f, IsTrigger = true }),
         });

@@ -38,6 +38,10 @@ sealed class DemoFloor : IDisposable
         return false;
     }
 
+    /// <summary>The place itself, or what is free right beside it.</summary>
+    public bool FindStandAt(Vector3 place, Vector3 from, out Vector3 stand) =>
+        map.FindNearest(place with { Y = from.Y }, ReachOfFloor, out stand) && FindPath(from, stand, corners);
+
     /// <summary>The nearest place from which a hand could reach it.</summary>
     public bool FindStandNear(Vector3 thing, Vector3 from, out Vector3 stand)
     {

@@ -34,6 +34,20 @@ sealed class DemoPerson
         throw new DemoFailure($"there is no way to '{thing.Name}'");
     }
 
+    /// <summary>Onto a marked place.</summary>
+    public IEnumerator<Wait> StandAt(SceneObject place)
+    {
+        Vector3 goal = place.Transform.Position;
+        for (int i = 0; i < Tries; i++)
+        {
+            using var floor = new DemoFloor(Feet, goal, i);
+            if (!floor.FindStandAt(goal, Feet, out Vector3 stand)) continue;
+            yield return Wait.For(Walk(floor, stand));
+            if (Flat(stand - Feet).Length() < NearGoal) yield break;
+        }
+        throw new DemoFailure($"there is no way to '{place.Name}'");
+    }
+
     /// <summary>Goes to a place from which it can be seen, and bends down if it must.</summary>
     public IEnumerator<Wait> LookAt(SceneObject thing)
     {
@@ -51,6 +65,8 @@ sealed class DemoPerson
                 if (!sight.FindStand(floor, Feet, skipped: i / 3, out Vector3 stand, out bool crouches))
                 {
                     yield return Wait.Seconds(0.1f); // something may still be falling
+                    // He may be hemmed in by what he has just handled.
+                    if (i % 3 == 2) yield return Wait.For(StepAway());
                     continue;
                 }
                 yield return Wait.For(Walk(floor, stand));
@@ -61,7 +77,7 @@ sealed class DemoPerson
             for (int frame = 0; frame < 12 && Player.state.entLookAt != entity; frame++) yield return Wait.Frame;
             if (Player.state.entLookAt == entity) yield break;
         }
-        throw new DemoFailure($"'{thing.Name}' cannot be seen from anywhere he can stand; in front of him is {PlayerVerbs.Name(Player.state.entLookAt)}");
+        throw new DemoFailure($"'{thing.Name}' at {thing.Transform.Position:0.0} cannot be seen from anywhere he can stand, such as {Feet:0.0}; in front of him is {PlayerVerbs.Name(Player.state.entLookAt)}");
     }
 
     static Entity? Target(SceneObject thing) => thing.GetUpwards<Entity>() ?? thing.GetInTree<Entity>();

@@ -7,7 +7,20 @@ public class FuelGunSlot : Entity
     public HighlightEffect? outline;
     public Collider? collider;
 
-    [NotAuthored] public Entity? connectedEntity;
+
+    /// <summary>Off while something is in the filler.</summary>
+    public SceneObject? cap;
+
+    [NotAuthored]
+    public Entity? connectedEntity
+    {
+        get;
+        set
+        {
+            field = value;
+            cap?.Active = value == null;
+        }
+    }
 
     public bool IsEmpty() => !connectedEntity.IsAlive();
 

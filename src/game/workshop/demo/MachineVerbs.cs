@@ -8,6 +8,8 @@ static class MachineVerbs
     public static IEnumerable<DemoVerb> All =>
     [
         DemoVerb.Do("given a car in need of service", _ => NeedsService()),
+        new("raise the lift", _ => MoveLift(Key.PageUp)),
+        new("lower the lift", _ => MoveLift(Key.PageDown)),
         new("stop the weight in the middle", _ => StopTheWeight()),
         new("twist off the caps", _ => TwistOffTheCaps()),
 
@@ -39,6 +41,22 @@ static class MachineVerbs
         if (what == "charge") return Car.carData!.batteryCharge * 100;
         if (!Enum.TryParse(what, ignoreCase: true, out ECarLiquidType liquid) || Car.GetTank(liquid) is not { } tank) throw new DemoFailure($"a car holds no '{what}'");
         return tank.amount01 * 100;
+    }
+
+    /// <summary>All the way, from where its buttons are.</summary>
+    static IEnumerator<Wait> MoveLift(Key key)
+    {
+        CarLiftView lift = Scene.liftView!;
+        yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Object));
+        double latest = Stage.Current.Clock.Seconds + Patience;
+        Stage.Current.Input.Hold(key, true);
+        while (key == Key.PageUp ? lift.CanMoveUp() : lift.CanMoveDown())
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the lift stopped at {lift.CurrentHeight:0.00} m");
+            yield return Wait.Frame;
+        }
+        Stage.Current.Input.Hold(key, false);
+        yield return Wait.Frame;
     }
 
     /// <summary>By the key, with an eye on the bar; a miss is tried again.</summary>

@@ -42,12 +42,8 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
         return view.CurrentHeight > view.moveLimits.X;
     }
 
-    public void Release()
-    {
-        GameWorld.Self.asmSounds?.StopCurrentLiftSound();
-        // In the air it stays on the arms, whatever pushes it.
-        if (view.isLoweredAllTheWay) car.EnablePhysics();
-    }
+    /// <summary>The car stays on the arms, whatever pushes it; only who drives it off makes it move by itself.</summary>
+    public void Release() => GameWorld.Self.asmSounds?.StopCurrentLiftSound();
 
     public void WarpCarToLift()
     {

@@ -15,16 +15,25 @@ public sealed class CarLiquidTank : Entity
     /// <summary>The part that this tank is, if it can come off.</summary>
     public MainCarPart? carPart;
     public HighlightEffect? outline;
+
+    /// <summary>Around the opening, while somebody looks for it with a canister.</summary>
+    public Collider? reach;
     public CanisterCap? cap;
     public DrainageCap? drainCap;
     public Transform canisterPoint = null!;
 
     /// <summary>The canister's tilt at rest and while pouring, in degrees.</summary>
-    public Vector2 canisterAngleMinMax = new(0, 100);
+    public Vector2 canisterAngleMinMax = new(78, 122);
+
+    /// <summary>The filler that a funnel can hang in.</summary>
+    public CarFuelSlot? filler;
 
     [NotAuthored] public float amount01 { get; private set; }
     [NotAuthored] public float capacityLiters { get; private set; } = 1;
     [NotAuthored] public CarLiquidData? data { get; private set; }
+
+    /// <summary>Where the liquid must go.</summary>
+    public Transform opening => filler?.connectedEntity is FuelFunnel funnel ? funnel.mouth : Transform;
 
     /// <summary>Without a record it counts as full.</summary>
     public void InitData(CarLiquidData? saves, float maxLiters)
@@ -37,6 +46,7 @@ public sealed class CarLiquidTank : Entity
     {
         cameras?.Hide();
         cap?.ResetState();
+        if (filler is { connectedEntity: not null }) cap?.Object.Active = false;
         if (data == null) return;
         amount01 = data.amount01;
         visibleFluid?.level = amount01;

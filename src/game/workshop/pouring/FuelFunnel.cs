@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Hangs in the filler, so that no fuel runs down the fender.</summary>
 public sealed class FuelFunnel : GenericHeldProp
 {
+    public Transform mouth = null!;
+
     [NotAuthored] public FuelGunSlot? slot { get; private set; }
 
     public void PickUp(Transform point)

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class LiquidCanister : Entity, IEveryFrame
 {
-    const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, AboveOpening = 0.07f, Same = 0.0001f;
+    const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, AboveOpening = 0.09f, Same = 0.0001f;
 
     public ECarLiquidType liquidType;
 
@@ -24,6 +24,10 @@ public sealed class LiquidCanister : Entity, IEveryFrame
     public float maxLiquidLevel = 0.9f;
 
     public Transform spout = null!;
+
+    /// <summary>At the tank: where its mouth goes, and where that is on the canister.</summary>
+    Vector3 place, mouth;
+    float restAngle;
 
     [NotAuthored] public float currentAngle, targetAngle, pourAnglePercent, pourTargetPercent;
     [NotAuthored] public bool isPouring { get; private set; }
@@ -109,14 +113,15 @@ public sealed class LiquidCanister : Entity, IEveryFrame
     public void SetDataEmpty() => SetData(0);
     public void SetDataFull() => SetData(1);
 
-    /// <summary>Beside the tank, so that its mouth is just over the opening once it is tilted.</summary>
+    /// <summary>Upright above the opening. Once it tilts, its mouth stays just over it.</summary>
     public void SetPositionInTank(CarLiquidTank tank)
     {
         Object.SetParent(tank.canisterPoint.Object, keepWorldPose: false);
-        Vector3 tilted = Vector3.Transform(Transform.PointToLocal(spout.Position), Angles.ToRotation(new Vector3(0, 0, tank.canisterAngleMinMax.Y)));
-        Transform.SetLocalPose(new Vector3(0, AboveOpening, 0) - tilted, Quaternion.Identity);
+        (mouth, restAngle) = (Transform.PointToLocal(spout.Position), tank.canisterAngleMinMax.X);
+        place = tank.canisterPoint.PointToLocal(tank.opening.Position) + new Vector3(0, AboveOpening, 0);
         currentAngle = targetAngle = 0;
-        streamLiquid?.target = tank.Transform;
+        Tilt();
+        streamLiquid?.target = tank.opening;
     }
 
     public void StartPouring()
@@ -141,11 +146,18 @@ public sealed class LiquidCanister : Entity, IEveryFrame
         {
             float way = MathF.IEEERemainder(targetAngle - currentAngle, 360);
             currentAngle += way * Math.Min(seconds * RotationLerpSpeed, 1);
-            Transform.LocalAngles = new Vector3(0, 0, currentAngle);
+            Tilt();
         }
         if (MathF.Abs(pourTargetPercent - pourAnglePercent) <= Same) return;
         pourAnglePercent = float.Lerp(pourAnglePercent, pourTargetPercent, Math.Min(seconds * PourLerpSpeed, 1));
         streamLiquid?.Show(pourAnglePercent);
+    }
+
+    void Tilt()
+    {
+        float upright = restAngle == 0 ? 0 : Math.Clamp(1 - currentAngle / restAngle, 0, 1);
+        Quaternion tilt = Angles.ToRotation(new Vector3(0, 0, currentAngle));
+        Transform.SetLocalPose(place + new Vector3(0, mouth.Y * upright, 0) - Vector3.Transform(mouth, tilt), tilt);
     }
 
     protected override void OnCreated() => Enabled = false;

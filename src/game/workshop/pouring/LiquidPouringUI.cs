@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Leads through filling a tank: the steps, the cap to twist, and how full both ends are.</summary>
 public sealed class LiquidPouringUI : Component, IEveryFrame
 {
-    const float TwistPixelsPerSecond = 420;
+    const float TwistPixelsPerSecond = 420, HintBelowCap = 110;
 
     /// <summary>The list of steps, and one line of it.</summary>
     public SceneObject instructionsWidget = null!;
@@ -17,10 +17,11 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
     public Rect capHintUI = null!;
     public Image canisterFill = null!, tankFill = null!, tankTypeIcon = null!;
     public Label canisterLeftTxt = null!, tankFillText = null!;
-    public SceneObject emptyTankWarning = null!;
+    public SceneObject emptyTankWarning = null!, levels = null!;
     public Image warningSign = null!;
     public Color lineActiveColor, linePassiveColor, warning, danger;
 
+    int shownCanister = -1, shownTank = -1;
     Action<float>? twist;
     Action<bool>? update;
 
@@ -65,7 +66,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
         pouringWidget.Active = false;
     }
 
-    public void ShowPourButton(bool on) => pourButton.Object.Active = canisterFill.Object.Parent!.Active = tankFill.Object.Parent!.Active = on;
+    public void ShowPourButton(bool on) => pourButton.Object.Active = levels.Active = on;
 
     /// <summary>0 is none, 1 soon, 2 now.</summary>
     public void ShowWarning(int level)
@@ -76,8 +77,8 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
 
     public void UpdateFillAmount(float fillCanister, float fillTank)
     {
-        Show(canisterFill, canisterLeftTxt, fillCanister);
-        Show(tankFill, tankFillText, fillTank);
+        Show(canisterFill, canisterLeftTxt, fillCanister, ref shownCanister);
+        Show(tankFill, tankFillText, fillTank, ref shownTank);
     }
 
     public void EveryFrame(float seconds)
@@ -90,7 +91,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
 
         capHintUI.Object.Active = capHintTarget != null;
         if (capHintTarget != null && Stage.Drawing.Camera?.ToScreen(capHintTarget.Position) is { Z: > 0 } seen)
-            capHintUI.Position = new Vector2(seen.X, seen.Y) / capHintUI.Canvas!.Scale;
+            capHintUI.Position = new Vector2(seen.X, seen.Y) / capHintUI.Canvas!.Scale - new Vector2(0, HintBelowCap);
         if (state is not { isUIDirty: true }) return;
         state.isUIDirty = false;
         UpdateSteps();
@@ -106,11 +107,13 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
         for (int i = 0; i < state!.CurrentSteps.Count; i++) lines[i].Mark(state.CurrentSteps[i].completed, i == state.stepIndex ? lineActiveColor : linePassiveColor);
     }
 
-    static void Show(Image bar, Label text, float share)
+    static void Show(Image bar, Label text, float share, ref int shown)
     {
-        int before = (int)MathF.Round(bar.Fill * 100), now = (int)MathF.Round(share * 100);
         bar.Fill = share;
-        if (before != now || text.Text == "") text.Text = $"{now}%";
+        int now = (int)MathF.Round(share * 100);
+        if (now == shown) return;
+        shown = now;
+        text.Text = $"{now}%";
     }
 }
 

@@ -3,41 +3,51 @@ namespace Kestrum;
 /// <summary>Three looks at one tank: at the canister's cap, at the tank's own, and at the liquid on its way.</summary>
 public sealed class PourCameras
 {
-    const float Aside = 0.85f, Above = 0.42f, Near = 0.5f, FieldOfView = 48;
+    const float FieldOfView = 42;
 
+    // From what they look at: away from the car, up, and along the car to the side that is open.
+    static readonly Vector3 atCanisterCap = new(0.12f, 0.3f, 0.5f), atTankCap = new(0.1f, 0.42f, 0.34f), atStream = new(0.2f, 0.3f, 0.95f);
+
+    /// <summary>The canister stands outward of the opening; this is about the middle of both.</summary>
+    static readonly Vector3 betweenBoth = new(0.14f, 0.12f, 0);
+
+    readonly Transform car;
+    readonly Vector3 sides;
     readonly SceneObject pour, canisterCap, tankCap;
 
-    PourCameras(SceneObject pour, SceneObject canisterCap, SceneObject tankCap) => (this.pour, this.canisterCap, this.tankCap) = (pour, canisterCap, tankCap);
-
-    /// <summary>They stand where a person would: before the hood, or behind the car's shoulder.</summary>
-    public static PourCameras Beside(Transform car, CarLiquidTank tank)
+    PourCameras(Transform car, CarLiquidTank tank)
     {
+        this.car = car;
         Vector3 place = car.PointToLocal(tank.Transform.Position);
-        float outward = place.X < 0 ? -1 : 1, ahead = place.Z > 0 ? 1 : -1;
-        tank.canisterPoint.SetPose(tank.Transform.Position, car.Rotation * Angles.ToRotation(new Vector3(0, outward > 0 ? 0 : 180, 0)));
+        sides = new Vector3(place.X < 0 ? -1 : 1, 1, place.Z > 0 ? 1 : -1);
+        tank.canisterPoint.SetPose(tank.Transform.Position, car.Rotation * Angles.ToRotation(new Vector3(0, sides.X > 0 ? 0 : 180, 0)));
+        (pour, canisterCap, tankCap) = (Add("pour camera"), Add("canister cap camera"), Add("tank cap camera"));
 
-        Vector3 beside = place + new Vector3(outward * 0.2f, 0.12f, 0);
-        return new PourCameras(
-            Add("pour camera", beside + new Vector3(outward * 0.25f, Above, ahead * Aside), beside),
-            Add("canister cap camera", beside + new Vector3(outward * 0.35f, Above + 0.25f, ahead * Near), beside + new Vector3(outward * 0.25f, 0.2f, 0)),
-            Add("tank cap camera", place + new Vector3(outward * 0.1f, Near, ahead * Near * 0.7f), place));
-
-        SceneObject Add(string name, Vector3 from, Vector3 to)
+        SceneObject Add(string name)
         {
             SceneObject made = car.Object.AddChild($"{tank.nameId} {name}");
             made.Active = false;
-            made.Add(new Camera { FieldOfView = FieldOfView, Exposure = 1.25f });
-            made.Transform.SetLocalPose(from, Angles.LookAlong(to - from));
+            made.Add(new VirtualCamera { FieldOfView = FieldOfView });
             return made;
         }
     }
 
-    public void ShowPour() => Show(pour);
-    public void ShowCanisterCap() => Show(canisterCap);
-    public void ShowTankCap() => Show(tankCap);
-    public void Hide() => Show(null);
+    /// <summary>They stand where a person would: before the hood, or behind the car's shoulder.</summary>
+    public static PourCameras Beside(Transform car, CarLiquidTank tank) => new(car, tank);
 
-    void Show(SceneObject? one)
+    public void ShowPour(Vector3 opening) => Show(pour, car.PointToLocal(opening) + betweenBoth * sides, atStream);
+    public void ShowCanisterCap(Vector3 cap) => Show(canisterCap, car.PointToLocal(cap), atCanisterCap);
+    public void ShowTankCap(Vector3 cap) => Show(tankCap, car.PointToLocal(cap), atTankCap);
+
+    public void Hide() => Switch(null);
+
+    void Show(SceneObject one, Vector3 to, Vector3 from)
+    {
+        one.Transform.SetLocalPose(to + from * sides, Angles.LookAlong(-from * sides));
+        Switch(one);
+    }
+
+    void Switch(SceneObject? one)
     {
         pour.Active = one == pour;
         canisterCap.Active = one == canisterCap;

@@ -30,6 +30,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         canister.ToggleLiquidMode(true);
         canister.SetPositionInTank(tank);
         canister.prop.TurnOffPhysics();
+        canister.prop.SetOutline(false);
         _state.isInPouringMode = true;
         ui.ShowPouringMode(tank.liquidType, Return, Twist, Update);
         EnterState(ESubState.CapOnCanister);
@@ -57,15 +58,15 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         switch (next)
         {
             case ESubState.CapOnCanister:
-                tank.cameras?.ShowCanisterCap();
+                tank.cameras?.ShowCanisterCap(canister.cap?.Transform.Position ?? canister.spout.Position);
                 ui.capHintTarget = Offer(canister.cap);
                 break;
             case ESubState.CapOnTank:
-                tank.cameras?.ShowTankCap();
+                tank.cameras?.ShowTankCap(tank.Transform.Position);
                 ui.capHintTarget = Offer(tank.cap);
                 break;
             case ESubState.Pouring:
-                tank.cameras?.ShowPour();
+                tank.cameras?.ShowPour(tank.opening.Position);
                 canister.Enabled = true;
                 ui.ShowPourButton(true);
                 ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
@@ -114,6 +115,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
 
     void Update(bool pours)
     {
+        world.player!.CheckPouring();
         if (_subState != ESubState.Pouring) return;
         (float rest, float greatest) = (tank.canisterAngleMinMax.X, tank.canisterAngleMinMax.Y);
         canister.targetAngle = pours ? greatest : rest;
