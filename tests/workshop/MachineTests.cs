@@ -150,6 +150,27 @@ public sealed class MachineTests : IDisposable
         Assert.True(onSurface > 8);
     }
 
+    [Theory]
+    [InlineData(ECarLiquidType.Oil)]
+    [InlineData(ECarLiquidType.WashingFluid)]
+    public void TheStreamRunsFromTheSpoutIntoTheOpening(ECarLiquidType liquid)
+    {
+        CarLiquidTank tank = car.GetTank(liquid)!;
+        LiquidCanister canister = Find<LiquidCanister>(one => one.liquidType == liquid);
+        canister.SetPositionInTank(tank);
+        (canister.Enabled, canister.targetAngle) = (true, tank.canisterAngleMinMax.Y);
+        canister.StartPouring();
+        canister.pourTargetPercent = 1;
+        Run(300);
+
+        Vector3 drop = canister.spout.Position - tank.opening.Position;
+        Assert.InRange(new Vector2(drop.X, drop.Z).Length(), 0, 0.01f);
+        Transform stream = canister.streamLiquid!.Transform;
+        Bounds shape = stream.Object.GetInTree<MeshView>()!.Mesh!.Bounds;
+        Assert.Equal(canister.spout.Position.Y, stream.PointToWorld(shape.Max).Y, 0.01f);
+        Assert.Equal(tank.opening.Position.Y, stream.PointToWorld(shape.Min).Y, 0.01f);
+    }
+
     static float VolumeOf(Mesh mesh)
     {
         float sum = 0;

@@ -46,6 +46,8 @@ public sealed class AssemblingUI : Component, ILateFrame
         PlayerState state = GameWorld.Self.player.state;
         middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false });
         borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar;
+        // The steps of filling a tank take its place.
+        progressBar.Object.Active = !state.pouringContext.isActive;
         helpers.Active = hints is { IsCarComplete: false };
         tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName;
         tip.UpdateLookAt(state);

@@ -35,9 +35,8 @@ sealed class DemoPerson
     }
 
     /// <summary>Onto a marked place.</summary>
-    public IEnumerator<Wait> StandAt(SceneObject place)
+    public IEnumerator<Wait> StandAt(Vector3 goal)
     {
-        Vector3 goal = place.Transform.Position;
         for (int i = 0; i < Tries; i++)
         {
             using var floor = new DemoFloor(Feet, goal, i);
@@ -45,8 +44,10 @@ sealed class DemoPerson
             yield return Wait.For(Walk(floor, stand));
             if (Flat(stand - Feet).Length() < NearGoal) yield break;
         }
-        throw new DemoFailure($"there is no way to '{place.Name}'");
+        throw new DemoFailure($"there is no way to {goal:0.0}");
     }
+
+    public IEnumerator<Wait> Face(Vector3 place) => Turn(() => place);
 
     /// <summary>Goes to a place from which it can be seen, and bends down if it must.</summary>
     public IEnumerator<Wait> LookAt(SceneObject thing)

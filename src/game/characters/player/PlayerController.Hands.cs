@@ -96,6 +96,7 @@ public sealed partial class PlayerController
             case FuelFunnel funnel:
                 funnel.PickUp(holdingPoint);
                 SetHeldEntityMain(funnel);
+                animator?.PlayGrabToIdle(funnel.prop);
                 break;
             default:
                 if (seen.Object.Get<PlaceableProp>() is { } prop) PickupProp(seen, prop);

@@ -139,6 +139,7 @@ public sealed partial class PlayerController
         booster.Pickup(holdingPoint);
         car?.battery?.SwitchOutline(true);
         SetHeldEntityMain(booster);
+        animator?.PlayGrabToIdle(booster.prop);
     }
 
     void GrabHoist(EngineHoistView hoist)
@@ -164,6 +165,7 @@ public sealed partial class PlayerController
         state.pouringContext.canister = canister;
         canister.PickUp(holdingPoint);
         SetHeldEntityMain(canister);
+        animator?.PlayGrabToIdle(canister.prop);
         if (assembler?.CanStartPouringSequence(canister.liquidType) == true) StartPouringSequence(canister.liquidType);
         else Say("msg_install_ness_part");
     }

@@ -119,12 +119,15 @@ public static class DrivingVerbs
     static Key KeyOf(string name) => Enum.TryParse(name, ignoreCase: true, out Key key) ? key : throw new DemoFailure($"there is no key '{name}'");
 
     /// <summary>Whole, full and charged.</summary>
-    static void GetReady()
+    internal static void GetReady()
     {
         if (GameWorld.Self.mainCarView is not { Assembler: { } assembler } car) throw new DemoFailure("there is no car here");
+        // Nobody earned it, and a prize would come in between.
+        CarData data = car.carData!;
+        data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
         assembler.SetFullAssembledState();
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.tankFuel, car.tankOil, car.tankAntiFreeze, car.tankWashing]) tank?.SetAmount01(1);
-        car.carData!.batteryCharge = 1;
+        data.batteryCharge = 1;
     }
 
     static void StartClock() => (clockStart, clockPlace) = (Stage.Current.Clock.Seconds, DemoDriver.Car.Transform.Position);

@@ -10,6 +10,8 @@ static class MachineVerbs
         DemoVerb.Do("given a car in need of service", _ => NeedsService()),
         new("raise the lift", _ => MoveLift(Key.PageUp)),
         new("lower the lift", _ => MoveLift(Key.PageDown)),
+        new("push the hoist to the car", _ => PushHoist(() => Car.engineHoistPoint!)),
+        new("push the hoist to the stand", _ => PushHoist(() => Scene.standSystem!.stand.engineHoistPoint)),
         new("stop the weight in the middle", _ => StopTheWeight()),
         new("twist off the caps", _ => TwistOffTheCaps()),
 
@@ -28,7 +30,7 @@ static class MachineVerbs
     /// <summary>Whole, but nearly dry, with old oil and a tired battery.</summary>
     static void NeedsService()
     {
-        Car.Assembler!.SetFullAssembledState();
+        DrivingVerbs.GetReady();
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[Car.tankFuel, Car.tankAntiFreeze, Car.tankWashing]) tank?.SetAmount01(0.2f);
         Car.tankOil?.SetAmount01(0.4f);
         Car.tankOil?.data?.isOld = true;
@@ -47,7 +49,7 @@ static class MachineVerbs
     static IEnumerator<Wait> MoveLift(Key key)
     {
         CarLiftView lift = Scene.liftView!;
-        yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Object));
+        yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position));
         double latest = Stage.Current.Clock.Seconds + Patience;
         Stage.Current.Input.Hold(key, true);
         while (key == Key.PageUp ? lift.CanMoveUp() : lift.CanMoveDown())
@@ -57,6 +59,23 @@ static class MachineVerbs
         }
         Stage.Current.Input.Hold(key, false);
         yield return Wait.Frame;
+    }
+
+    /// <summary>Behind it, in the direction it shall stand in; the last bit it finds by itself.</summary>
+    static IEnumerator<Wait> PushHoist(Func<Transform> target)
+    {
+        const float ArmsLength = 1;
+        var person = new DemoPerson();
+        Transform place = target();
+        yield return Wait.For(person.StandAt(place.Position - place.Forward * (ArmsLength + 0.4f)));
+        yield return Wait.For(person.Face(place.Position + place.Forward * 2 + Vector3.UnitY));
+        double latest = Stage.Current.Clock.Seconds + Patience;
+        while (PlayerVerbs.Player.state.HoldsSomething())
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the hoist does not find its place");
+            yield return Wait.Frame;
+        }
+        yield return Wait.Seconds(0.5f);
     }
 
     /// <summary>By the key, with an eye on the bar; a miss is tried again.</summary>

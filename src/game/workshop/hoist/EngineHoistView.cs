@@ -40,6 +40,8 @@ public sealed class EngineHoistView : Entity
         return true;
     }
 
+    public float TopHeight => HeightOf(chainMinIndex);
+
     /// <summary>As near to this height as the links allow.</summary>
     public IEnumerator<Wait> TravelTo(float height)
     {

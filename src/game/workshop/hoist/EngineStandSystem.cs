@@ -14,7 +14,19 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     bool IsLifting => lifting != null;
 
     [NotAuthored] public bool engineAtStand { get; private set; }
-    [NotAuthored] public bool engineAtHoist { get; private set; }
+
+    [NotAuthored]
+    public bool engineAtHoist
+    {
+        get;
+        private set
+        {
+            field = value;
+            // The hook in front of him has something else to offer now.
+            world.player?.state.heldItemDirty = true;
+        }
+    }
+
     [NotAuthored] public EHoistPointType HoistPointType { get; private set; } = EHoistPointType.Stand;
 
     public void Init(GameWorld world)
@@ -46,10 +58,9 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         if (car.State.engineRunning || engineAtHoist || IsLifting) return false;
         if (!IsEngineHoistSamePlaceAsEngine(car)) return Refuse("prompt_engine_wrong_place");
         if (!car.State.engineAttached && !CarAssembler.CheckIfEngineReady(car, out string needed)) return RefuseWithout([needed]);
-        if (Across(hoist.attachmentPoint, engine) > HookReach) return Refuse("msg_move_chain_closer");
+        if (Across(hoist.attachmentPoint.Position, engineAtStand ? stand.UprightPlace : engine.Position) > HookReach) return Refuse("msg_move_chain_closer");
 
         (engineAtStand, engineAtHoist) = (false, true);
-        stand.ResetRotation();
         car.Assembler!.SetEngineAttachedState(false);
         SetSolid(car, false);
         lifting = StartRoutine(PullUp(engine));
@@ -95,10 +106,11 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     // Link by link down to the engine, and up with it.
     IEnumerator<Wait> PullUp(Transform engine)
     {
+        yield return Wait.For(stand.TurnUpright());
         yield return Wait.For(hoist.TravelTo(engine.Position.Y));
         HangOn(engine, hoist.attachmentPoint, DropOfEngine);
         yield return Wait.Seconds(SwingSeconds);
-        yield return Wait.For(hoist.TravelTo(float.MaxValue));
+        yield return Wait.For(hoist.TravelTo(hoist.TopHeight));
         lifting = null;
     }
 
@@ -108,7 +120,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         letGo();
         world.asmSounds?.PlayInstalled3();
         yield return Wait.Seconds(SwingSeconds);
-        yield return Wait.For(hoist.TravelTo(float.MaxValue));
+        yield return Wait.For(hoist.TravelTo(hoist.TopHeight));
         lifting = null;
     }
 
@@ -130,7 +142,8 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         foreach (MainCarPart part in car.engineParts) part.ToggleColliders(solid);
     }
 
-    static float Across(Transform a, Transform b) => Vector2.Distance(new Vector2(a.Position.X, a.Position.Z), new Vector2(b.Position.X, b.Position.Z));
+    static float Across(Transform a, Transform b) => Across(a.Position, b.Position);
+    static float Across(Vector3 a, Vector3 b) => Vector2.Distance(new Vector2(a.X, a.Z), new Vector2(b.X, b.Z));
 
     static bool Refuse(string key)
     {

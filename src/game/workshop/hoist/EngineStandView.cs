@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Holds an engine while it is built, and turns it.</summary>
 public sealed class EngineStandView : Entity
 {
-    const float QuarterTurn = 90;
+    const float QuarterTurn = 90, BackSeconds = 0.4f;
 
     /// <summary>In degrees a second.</summary>
     public float rotationSpeed = 45;
@@ -18,6 +18,18 @@ public sealed class EngineStandView : Entity
     public void RotateAttachmentPoint()
     {
         if (_routine is not { IsRunning: true }) _routine = StartRoutine(Turn());
+    }
+
+    /// <summary>Where the engine hangs once it is turned back upright.</summary>
+    public Vector3 UprightPlace => rotationElement.Object.Parent!.Transform.PointToWorld(rotationElement.LocalPosition + attachmentPoint.LocalPosition);
+
+    /// <summary>A hook can only take it that way.</summary>
+    public IEnumerator<Wait> TurnUpright()
+    {
+        _routine?.Stop();
+        if (Quaternion.Dot(rotationElement.LocalRotation, Quaternion.Identity) is > 0.9999f or < -0.9999f) yield break;
+        rotationElement.TurnLocallyTo(Vector3.Zero, BackSeconds);
+        yield return Wait.Seconds(BackSeconds);
     }
 
     public void ResetRotation()

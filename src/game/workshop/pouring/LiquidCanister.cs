@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class LiquidCanister : Entity, IEveryFrame
 {
-    const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, AboveOpening = 0.09f, Same = 0.0001f;
+    const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, AboveOpening = 0.14f, Same = 0.0001f;
 
     public ECarLiquidType liquidType;
 
