@@ -226,7 +226,7 @@ public sealed partial class PlayerController
     }
 
     /// <summary>A few times a second is enough for a list.</summary>
-    public void CheckPouring()
+    void CheckPouring()
     {
         if (state.pouringContext.isActive && Stage.Clock.Frame % FramesBetweenPourSteps == 0) UpdatePourLiquidSteps();
     }

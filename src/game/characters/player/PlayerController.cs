@@ -144,6 +144,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
             DefineCommands();
         }
         else CheckSurroundings();
+        CheckPouring();
     }
 
     protected override void OnDestroyed() => InputUnsubscribe();

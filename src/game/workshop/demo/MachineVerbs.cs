@@ -14,6 +14,8 @@ static class MachineVerbs
         new("push the hoist to the stand", _ => PushHoist(() => Scene.standSystem!.stand.engineHoistPoint)),
         new("stop the weight in the middle", _ => StopTheWeight()),
         new("twist off the caps", _ => TwistOffTheCaps()),
+        DemoVerb.Do("start pouring", _ => Stage.Current.Input.Hold(Key.E, true)),
+        new("pour to the end", _ => PourToTheEnd()),
 
         DemoVerb.Expect("WORD over NUMBER", step => LevelOf(step.Text) > step.Number),
         DemoVerb.Expect("WORD under NUMBER", step => LevelOf(step.Text) < step.Number),
@@ -103,6 +105,19 @@ static class MachineVerbs
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the caps do not come off");
             yield return Wait.For(Press(Key.D, 0.3f));
         }
+    }
+
+    static IEnumerator<Wait> PourToTheEnd()
+    {
+        double latest = Stage.Current.Clock.Seconds + Patience;
+        Stage.Current.Input.Hold(Key.E, true);
+        while (PlayerVerbs.Player.state.pouringContext.isInPouringMode)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("neither the tank gets full nor the canister empty");
+            yield return Wait.Frame;
+        }
+        Stage.Current.Input.Hold(Key.E, false);
+        yield return Wait.Seconds(0.3f);
     }
 
     static IEnumerator<Wait> Press(Key key, float seconds)

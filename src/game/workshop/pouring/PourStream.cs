@@ -7,7 +7,7 @@ public sealed class PourStream : Component, ILateFrame
     [NotAuthored] public Transform? target;
 
     /// <summary>Of the full stream, in meters.</summary>
-    public float width = 0.018f, longest = 0.6f;
+    public float width = 0.011f, longest = 0.6f;
 
     float strength;
 

@@ -115,7 +115,6 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
 
     void Update(bool pours)
     {
-        world.player!.CheckPouring();
         if (_subState != ESubState.Pouring) return;
         (float rest, float greatest) = (tank.canisterAngleMinMax.X, tank.canisterAngleMinMax.Y);
         canister.targetAngle = pours ? greatest : rest;
