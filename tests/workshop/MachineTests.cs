@@ -105,6 +105,7 @@ public sealed class MachineTests : IDisposable
         test.Run(100, world.gameConfig.batteryChargeTime / 400);
         Assert.InRange(car.carData.batteryCharge, 0.7f, 0.8f);
 
+        Assert.Contains(booster.prop.colliders, static one => one.Enabled); // or nobody could take it away again
         float charge = car.carData.batteryCharge;
         booster.Pickup(test.Add("hands").Transform);
         test.Run(100);

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class BatteryBooster : Entity
 {
-    const float Full = 0.99f, NearlyFull = 0.98f, PlusFirst = 0.1f, MinusSecond = 0.22f;
+    const float BesideHisFeet = 0.45f, Full = 0.99f, NearlyFull = 0.98f, PlusFirst = 0.1f, MinusSecond = 0.22f;
 
     public BoosterClamp clampPlus = null!, clampMinus = null!;
 
@@ -44,6 +44,8 @@ public sealed class BatteryBooster : Entity
         (isConnected, car) = (true, newCar);
         prop.PlaceNow(srcPoint, parent: false);
         Object.SetParent(null);
+        Transform.Position += srcPoint.Right * BesideHisFeet;
+        prop.SetKinematicTrigger();
         clampPlus.ConnectTo(newCar.battery!.clampPlus, PlusFirst);
         clampMinus.ConnectTo(newCar.battery.clampMinus, MinusSecond);
         newCar.State.boosterConnected = true;

@@ -36,7 +36,7 @@ static class MachineVerbs
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[Car.tankFuel, Car.tankAntiFreeze, Car.tankWashing]) tank?.SetAmount01(0.2f);
         Car.tankOil?.SetAmount01(0.4f);
         Car.tankOil?.data?.isOld = true;
-        Car.carData!.batteryCharge = 0.8f;
+        Car.carData!.batteryCharge = 0.88f;
     }
 
     /// <summary>In percent, of a liquid in its tank or of the battery.</summary>
