@@ -5,6 +5,7 @@ namespace Kestrum;
 /// <summary>The running game: its window, its stage, and what a demo can do with them.</summary>
 public sealed class Game(Window window, Stage stage) : IDemoGame
 {
+    // Frames without a picture run far ahead of the disk, so a load may take long by the clock of the game.
     const float DemoFrame = 1f / 60, LongestLoad = 60;
 
     string pictures = "";
@@ -14,7 +15,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     public int RestartsAfterLine { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. DrivingVerbs.All, DemoScene.Verb, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived)];
+        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. DrivingVerbs.All, DemoScene.Verb, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
 
     public void TakePicture(string name) => wanted.Add(name);
 

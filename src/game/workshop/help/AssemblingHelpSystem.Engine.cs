@@ -9,11 +9,7 @@ public sealed partial class AssemblingHelpSystem
     bool PointAtEngine(CarView car)
     {
         if (car.State is not { engineAttached: false, engineCanBeAttached: true } || world.assemblingScene?.standSystem is not { } stand) return false;
-        if (car.hood is { Flags: { IsInstalled: true, isOpen: false } } hood)
-        {
-            nextCarPartMarker.Set(EStepHint.Open, CenterOf(hood), "marker_open_hood");
-            return true;
-        }
+        if (PointAtHood(car)) return true;
         EngineHoistView hoist = stand.hoist;
         Transform? place = stand.engineAtHoist ? car.engineHoistPoint : stand.stand.engineHoistPoint;
         EHoistPointType wanted = stand.engineAtHoist ? EHoistPointType.Car : EHoistPointType.Stand;
@@ -23,6 +19,14 @@ public sealed partial class AssemblingHelpSystem
         if (hoist.prop.isHeld) nextCarPartMarker.Set(EStepHint.EngineHoist, lineTarget = place, stand.engineAtHoist ? "marker_hoist_to_car" : "marker_hoist_to_stand");
         else if (!isThere) PointAtThing(hoist, "marker_grab_hoist", "");
         else nextCarPartMarker.Set(EStepHint.EngineHoist, hoist.attachmentPoint, stand.engineAtHoist ? "marker_lower_engine" : "marker_attach_engine");
+        return true;
+    }
+
+    /// <summary>False when nothing covers the engine.</summary>
+    bool PointAtHood(CarView car)
+    {
+        if (car.hood is not { Flags: { IsInstalled: true, isOpen: false } } hood) return false;
+        nextCarPartMarker.Set(EStepHint.Open, CenterOf(hood), "marker_open_hood");
         return true;
     }
 }
