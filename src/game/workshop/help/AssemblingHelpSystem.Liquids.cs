@@ -49,10 +49,14 @@ public sealed partial class AssemblingHelpSystem
             return true;
         }
         if (canister.liquidType == ECarLiquidType.Fuel ? PointAtFiller(car) : isInHand && PointAtHood(car)) return true;
-        if (isInHand) nextCarPartMarker.Set(EStepHint.PourLiquid, lineTarget = canister.liquidType == ECarLiquidType.Fuel && car.fuelSlot is { } filler ? filler.Transform : tank.Transform, "marker_pour");
+        if (isInHand) nextCarPartMarker.Set(EStepHint.PourLiquid, lineTarget = FillerOf(car, tank), "marker_pour");
         else PointAtThing(canister, "marker_grab_canister", canister.nameId);
         return true;
     }
+
+    /// <summary>What one sees of a tank is mostly the part that it is in.</summary>
+    static Transform FillerOf(CarView car, CarLiquidTank tank) =>
+        tank.liquidType == ECarLiquidType.Fuel && car.fuelSlot is { } filler ? filler.Transform : tank.carPart is { } part ? CenterOf(part) : tank.Transform;
 
     /// <summary>The flap and the funnel come before the fuel.</summary>
     bool PointAtFiller(CarView car)
