@@ -6,7 +6,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     const float MoveSeconds = 0.4f, AfterLastBolt = 0.7f;
 
     CarPartWithScrews? _carPart;
-    bool _active;
+    bool _active, _isNextWaiting;
 
     public override Task Enter(CancellationToken token)
     {
@@ -15,7 +15,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             Clog.LogError("There is no part with bolts to look at.");
             return Task.CompletedTask;
         }
-        (_active, _carPart) = (true, part);
+        (_active, _isNextWaiting, _carPart) = (true, false, part);
         player.Stop();
         input.SetScrewInput();
         input.ScrewInput.OnTouch += OnTouch;
@@ -43,11 +43,24 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         return Task.CompletedTask;
     }
 
-    /// <summary>At a point of the screen; a key takes the next bolt.</summary>
+    /// <summary>At a point of the screen; a key takes the next bolt. Who is faster than the wrench has one touch remembered.</summary>
     void OnTouch(Vector2? point)
     {
+        if (player.state.IsHolding(out Wrench? wrench) && wrench.isTurning)
+        {
+            if (!_isNextWaiting) world.sm!.StartRoutine(TouchAfterTurning(wrench, point));
+            return;
+        }
         bool isDone = point is { } at ? player.TryScrewBolt(at) : Array.Find(_carPart!.Screws, static screw => !screw.isInstalled) is { } next && player.TryScrewBolt(next);
         if (isDone) world.sm!.StartRoutine(ReturnSoon());
+    }
+
+    IEnumerator<Wait> TouchAfterTurning(Wrench wrench, Vector2? point)
+    {
+        _isNextWaiting = true;
+        while (_active && wrench.isTurning) yield return Wait.Frame;
+        _isNextWaiting = false;
+        if (_active) OnTouch(point);
     }
 
     IEnumerator<Wait> ReturnSoon()
