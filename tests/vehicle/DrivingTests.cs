@@ -21,4 +21,42 @@ public class DrivingTests
 
         Assert.InRange(Vector3.Distance(parked, drive.Car.Transform.Position), 0, 0.001f);
     }
+
+    [Fact]
+    public void ASaloonTakesItsTimeToHundredAndStopsWithinFortyFiveMeters()
+    {
+        using var drive = new TestDrive();
+        drive.Run(2);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        Assert.InRange(drive.RunUntil(() => drive.Car.speed >= 100, longest: 30), 13, 16);
+
+        Vector3 start = drive.Car.Transform.Position;
+        (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed < 1, longest: 10);
+        Assert.InRange(Vector3.Distance(start, drive.Car.Transform.Position), 38, 46);
+    }
+
+    [Fact]
+    public void SameInputsLeadToTheSamePlace() => Assert.Equal(Slide(), Slide());
+
+    [Fact]
+    public void DrivingLeavesNoGarbage()
+    {
+        using var drive = new TestDrive();
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput, drive.Driver.steerInput) = (0, 0.7f, 0.1f);
+        drive.Run(12); // all lists have grown, all gears were in
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        drive.Run(4);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    static (Vector3 Place, Quaternion Rotation) Slide()
+    {
+        using var drive = new TestDrive();
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.Run(6);
+        (drive.Driver.handbrakeInput, drive.Driver.steerInput) = (1, 0.8f);
+        drive.Run(3);
+        return (drive.Car.Transform.Position, drive.Car.Transform.Rotation);
+    }
 }

@@ -14,7 +14,6 @@ sealed class TestDrive : IDisposable
         Drawing.Register(content);
         Interface.Register(content);
         Mixer.Register(content);
-        Mixer.Register(content);
         test = new TestStage(content);
         SceneObject plain = test.Add("plain");
         plain.Transform.LocalAngles = new Vector3(-slope, 0, 0);
