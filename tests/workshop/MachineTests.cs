@@ -97,6 +97,99 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
+    public void WhatLiesOnTheCarRidesAlongWithoutAJolt()
+    {
+        var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
+        lift.SetLowestPoint(car.Transform);
+        Find<CanisterRefillShop>().Object.DestroyNow(); // here it stands where the car does
+        LiquidCanister thing = Find<LiquidCanister>(one => one.liquidType == ECarLiquidType.Oil);
+        thing.prop.SetDynamic();
+        thing.prop.WarpTo(car.Transform.PointToWorld(new Vector3(0, 1.55f, -0.3f)));
+        Run(120);
+        float above = thing.Transform.Position.Y - car.hood!.Transform.Position.Y, farthest = 0;
+
+        lift.LockCarToLiftToMove(goingUp: true);
+        for (int i = 0; i < 360; i++, Run(1))
+        {
+            lift.Raise();
+            farthest = Math.Max(farthest, MathF.Abs(thing.Transform.Position.Y - car.hood!.Transform.Position.Y - above));
+        }
+        for (int i = 0; i < 360; i++, Run(1))
+        {
+            lift.Lower();
+            farthest = Math.Max(farthest, MathF.Abs(thing.Transform.Position.Y - car.hood!.Transform.Position.Y - above));
+        }
+        Assert.InRange(above, 0.3f, 1);
+        Assert.InRange(farthest, 0, 0.04f);
+    }
+
+    [Fact]
+    public void TheHoistAndItsEngineStayTogetherWhateverThePlayerDoes()
+    {
+        EngineStandSystem system = scene.standSystem!;
+        car.hood!.Flags.isOpen = true;
+        PlaceHoist(EHoistPointType.Car);
+        Assert.True(system.TryHoistEngine(car));
+        Run(240);
+
+        Transform hands = test.Add("hands").Transform, engine = car.enginePartsParent!;
+        system.PickupHoist(hands, car, static () => { });
+        var random = new Random(1);
+        for (int frame = 0; frame < 3600; frame++)
+        {
+            // Runs to and fro, and turns as fast as a mouse can.
+            hands.SetPose(new Vector3(MathF.Sin(frame * 0.05f) * 3, 1.1f, 30 + MathF.Cos(frame * 0.031f) * 3), Angles.ToRotation(new Vector3(0, frame * 4 + random.Next(40), 0)));
+            Run(1);
+            Assert.InRange(Vector3.Distance(engine.Position, system.hoist.attachmentPoint.Position), 0, 0.1f);
+        }
+        Assert.True(system.DropHoistAt(car, EHoistPointType.None));
+        Run(60);
+        Assert.InRange(system.hoist.Transform.Position.Y, -0.05f, 0.1f);
+        Assert.InRange(system.hoist.Transform.Up.Y, 0.99f, 1.01f);
+    }
+
+    [Fact]
+    public void AllMachinesAtWorkCostNextToNothing()
+    {
+        car.carData!.batteryCharge = 0;
+        Find<BatteryBooster>().ConnectToCar(car, car.Transform);
+        foreach (ECarLiquidType liquid in (ReadOnlySpan<ECarLiquidType>)[ECarLiquidType.Oil, ECarLiquidType.Fuel])
+        {
+            LiquidCanister canister = Find<LiquidCanister>(one => one.liquidType == liquid);
+            canister.InitData(new CarLiquidData());
+            canister.ToggleLiquidMode(true);
+            canister.SetPositionInTank(car.GetTank(liquid)!);
+            (canister.Enabled, canister.targetAngle) = (true, 120);
+            canister.StartPouring();
+            canister.pourTargetPercent = 1;
+        }
+        Run(30);
+        var all = new List<Component>();
+        test.Stage.Scenes.FindAll(all);
+        all.RemoveAll(static one => one is not (LiquidCanister or LiquidVolume or PourStream or ClampWireRenderer or EngineStandSystem or WheelBalancerControls) || !one.Enabled || !one.Object.ActiveInTree);
+        Assert.True(all.Count > 10);
+
+        double best = double.MaxValue;
+        for (int round = 0; round < 200; round++)
+        {
+            long start = System.Diagnostics.Stopwatch.GetTimestamp();
+            PlayFrame();
+            best = Math.Min(best, System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        Assert.InRange(best, 0, 0.3);
+        Assert.Equal(0, Allocated.By(PlayFrame));
+
+        void PlayFrame()
+        {
+            foreach (Component one in all)
+            {
+                (one as IEveryFrame)?.EveryFrame(1 / 60f);
+                (one as ILateFrame)?.LateFrame(1 / 60f);
+            }
+        }
+    }
+
+    [Fact]
     public void TheChargerFillsTheBatteryAndStopsWhenItIsTaken()
     {
         BatteryBooster booster = Find<BatteryBooster>();

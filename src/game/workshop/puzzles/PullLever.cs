@@ -19,7 +19,11 @@ public sealed class PullLever : Entity
 
     [NotAuthored] public bool isPulled { get; private set; }
 
-    public void Use() => Pull();
+    /// <summary>Does nothing while nobody waits for it.</summary>
+    public void Use()
+    {
+        if (triggerCollider.Enabled) Pull();
+    }
 
     public void Pull()
     {
