@@ -35,6 +35,13 @@ public class VirtualCameraTests
         test.Run(1);
         Near(new Vector3(0, 0, 100), 0, 80);
 
+        (hood.BlendSeconds, other.BlendSeconds, other.Enabled) = (1, 0, true);
+        test.Run(1);
+        Near(new Vector3(10, 0, 150), 90, 40);
+        other.Enabled = false;
+        test.Run(1);
+        Near(new Vector3(0, 0, 100), 0, 80);
+
         void Near(Vector3 place, float yaw, float fieldOfView)
         {
             Assert.InRange(Vector3.Distance(picture.Transform.Position, place), 0, 0.02f);

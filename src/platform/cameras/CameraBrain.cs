@@ -9,7 +9,7 @@ public sealed class CameraBrain : Component, ILateFrame
     // On the way, the camera keeps what still separates it from its goal, as the goal sees it. So both may move.
     Vector3 apart;
     Quaternion turnedApart;
-    float zoomedApart, blend = 1;
+    float zoomedApart, blend = 1, blendSeconds;
     Camera? camera;
 
     public Camera OutputCamera => camera ??= Object.Get<Camera>()!;
@@ -27,7 +27,7 @@ public sealed class CameraBrain : Component, ILateFrame
         if (leader != ActiveCamera) Begin(leader);
         if (leader == null) return;
 
-        blend = leader.BlendSeconds > 0 ? MathF.Min(blend + seconds / leader.BlendSeconds, 1) : 1;
+        blend = blendSeconds > 0 ? MathF.Min(blend + seconds / blendSeconds, 1) : 1;
         float left = 1 - blend * blend * (3 - 2 * blend);
         Transform goal = leader.Transform;
         Transform.SetPose(goal.Position + goal.DirectionToWorld(apart * left), goal.Rotation * Quaternion.Slerp(Quaternion.Identity, turnedApart, left));
@@ -50,6 +50,8 @@ public sealed class CameraBrain : Component, ILateFrame
     {
         // The very first one is where the picture begins.
         blend = ActiveCamera == null ? 1 : 0;
+        // Where no way leads to, none leads back from.
+        blendSeconds = ActiveCamera is { BlendSeconds: 0 } ? 0 : leader?.BlendSeconds ?? 0;
         ActiveCamera = leader;
         if (leader == null) return;
         apart = leader.Transform.DirectionToLocal(Transform.Position - leader.Transform.Position);

@@ -17,7 +17,7 @@ public sealed class VirtualCamera : Component
     /// <summary>Greater ones go first, whenever they were switched on.</summary>
     public int Priority;
 
-    /// <summary>How long the camera takes to get here; 0 cuts.</summary>
+    /// <summary>How long the camera takes to get here; 0 cuts, on the way back too.</summary>
     public float BlendSeconds = 0.5f;
 
     protected override void OnEnabled() => Stage.Drawing.VirtualCameras.Add(this);

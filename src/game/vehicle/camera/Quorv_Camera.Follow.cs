@@ -56,7 +56,7 @@ public sealed partial class Quorv_Camera
 
     public void AutoFocus()
     {
-        if (Car != null) StartRoutine(Focus(CarBounds.MaxBoundsExtent(Car.VisibleRoot)));
+        if (Car != null && Object.ActiveInTree) StartRoutine(Focus(CarBounds.MaxBoundsExtent(Car.VisibleRoot)));
     }
 
     IEnumerator<Wait> Focus(float size)
