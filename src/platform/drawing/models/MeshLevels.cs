@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Kestrum.Platform;
 
 /// <summary>
@@ -13,8 +15,10 @@ sealed class MeshLevels(Mesh mesh)
     static readonly TaskFactory workers = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, 2).ConcurrentScheduler);
 
     // Baked light in a picture belongs to each triangle, so these keep theirs.
-    readonly bool isWorthIt = mesh.Triangles.Length > FewestTriangles * 3 && mesh.Shade != MeshShade.LightMap;
+    readonly bool isWorthIt = mesh.Triangles.Length > FewestTriangles * 3 && mesh.Shade != MeshShade.LightMap && mesh.Slots.All(slot => slot.Material.StrandRadius == 0);
     readonly float radius = mesh.Bounds.Size.Length() / 2;
+
+    readonly float most = MostOf(mesh);
 
     // Varnish mirrors every dent.
     readonly float care = mesh.Slots.Any(slot => slot.Material.ClearCoat > 0) ? 0.2f : 1;
@@ -24,7 +28,7 @@ sealed class MeshLevels(Mesh mesh)
     /// <summary>The simplest one that strays no further than this, in metres.</summary>
     public Mesh For(float error)
     {
-        error *= care;
+        error = MathF.Min(error * care, most);
         if (!isWorthIt || error < errors[0] * radius) return mesh;
         if (made is not { } levels)
         {
@@ -35,5 +39,13 @@ sealed class MeshLevels(Mesh mesh)
         int level = errors.Length - 1;
         while (errors[level] * radius > error) level--;
         return levels[level];
+    }
+
+    /// <summary>What lies in layers on something flat, such as the face of a clock, would fall behind its own back.</summary>
+    static float MostOf(Mesh mesh)
+    {
+        Vector3 size = mesh.Bounds.Size;
+        float thickness = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
+        return mesh.Parts.Count > 1 && thickness * 10 < size.Length() ? thickness * 0.02f : float.PositiveInfinity;
     }
 }
