@@ -30,7 +30,7 @@ public sealed class WorkshopDayTests : IDisposable
             take "wheel rr"
             walk to "door fr"
             drop it
-            wait 1
+            wait 3
             """, () => left = Places());
         Play("""
             expect tight "battery"
