@@ -67,6 +67,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     public void PlayGrabCombo(EHandAnimCombo combo)
     {
+        ShowHands(true); // whoever has driven has put them away
         switch (combo)
         {
             case EHandAnimCombo.Right:
