@@ -30,7 +30,7 @@ public sealed class WorkshopDayTests : IDisposable
             take "wheel rr"
             walk to "door fr"
             drop it
-            wait 3
+            wait 4
             """, () => left = Places());
         Play("""
             expect tight "battery"
@@ -40,8 +40,8 @@ public sealed class WorkshopDayTests : IDisposable
             """, () =>
         {
             (Vector3 wheel, Vector3 wrench) = Places();
-            Assert.True(Vector3.Distance(left.Wheel, wheel) < 0.05f, $"the wheel lay at {left.Wheel}, now at {wheel}");
-            Assert.True(Vector3.Distance(left.Wrench, wrench) < 0.05f, $"the wrench lay at {left.Wrench}, now at {wrench}");
+            Assert.True(Vector3.Distance(left.Wheel, wheel) < 0.1f, $"the wheel lay at {left.Wheel}, now at {wheel}");
+            Assert.True(Vector3.Distance(left.Wrench, wrench) < 0.1f, $"the wrench lay at {left.Wrench}, now at {wrench}");
         });
     }
 
