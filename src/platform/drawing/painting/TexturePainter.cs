@@ -1,0 +1,138 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// Draws into a <see cref="RenderTexture"/> at once, at any time between two pictures. Places are texture coordinates, as
+/// a ray's <see cref="Hit"/> tells them. Without a window nothing is drawn, and nothing counts as covered.
+/// </summary>
+public sealed unsafe class TexturePainter
+{
+    readonly Dictionary<string, Shader> shaders = [];
+    readonly int[] window = new int[4];
+    Gpu? gpu;
+    uint framebuffer;
+    RenderTexture? overlap;
+
+    internal void Open(Gpu card) => gpu = card;
+
+    public void Clear(RenderTexture texture, Color color)
+    {
+        if (!Begin(texture)) return;
+        Vector4 light = InLight(color);
+        gpu!.Gl.ClearBuffer(BufferKind.Color, 0, (float*)&light);
+        End(texture);
+    }
+
+    /// <summary>Stretches it to fit. The tint is multiplied with all of it, opacity too.</summary>
+    public void Copy(Texture? from, RenderTexture to, Color? tint = null) => Draw(to, "copy", InLight(tint ?? Color.White), from);
+
+    /// <summary>
+    /// Fills the texture with what a shader makes of one or two others: a file of that name beside copy.glsl. There, colours
+    /// are light. A missing picture is white.
+    /// </summary>
+    public void Draw(RenderTexture texture, string shader, Vector4 settings, Texture? from, Texture? second = null)
+    {
+        if (from == texture || second == texture) throw new ArgumentException("A texture cannot be drawn into itself; copy it first.");
+        if (!Begin(texture)) return;
+        gpu!.Textures.Bind(TextureBinder.Picture, from);
+        gpu.Textures.Bind(TextureBinder.Second, second);
+        Use(shader).Set("settings", settings);
+        gpu.DrawOverAll();
+        End(texture);
+    }
+
+    /// <summary>A round dab. The radius is a share of the texture's width; softness 0 has a sharp rim, 1 fades from the middle on.</summary>
+    public void Paint(RenderTexture texture, Vector2 place, float radius, Color color, float softness = 0.5f)
+    {
+        if (radius <= 0 || !Begin(texture)) return;
+        place -= new Vector2(MathF.Floor(place.X), MathF.Floor(place.Y)); // pictures lie side by side
+        Vector2 reach = new(radius, radius * texture.Width / texture.Height);
+        Vector2 from = Vector2.Max((place - reach) * texture.Size, Vector2.Zero), to = Vector2.Min((place + reach) * texture.Size + Vector2.One, texture.Size);
+
+        GL gl = gpu!.Gl;
+        gl.Enable(EnableCap.ScissorTest);
+        gl.Scissor((int)from.X, (int)from.Y, (uint)(to.X - (int)from.X), (uint)(to.Y - (int)from.Y));
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        Shader dab = Use("dab");
+        dab.Set("dab", new Vector4(place, 1 / reach.X, 1 / reach.Y));
+        dab.Set("color", InLight(color));
+        dab.Set("softness", Math.Clamp(softness, 0.001f, 1));
+        gpu.DrawOverAll();
+        gl.Disable(EnableCap.Blend);
+        gl.Disable(EnableCap.ScissorTest);
+        End(texture);
+    }
+
+    /// <summary>Fills what a slot of a mesh shows of the texture: the mask of a part that shares its picture with others.</summary>
+    public void Fill(RenderTexture texture, Mesh mesh, int slot, Color color)
+    {
+        if (!Begin(texture)) return;
+        List<Vector2> corners = [];
+        foreach (MeshPart part in mesh.Parts)
+            if (part.Slot == slot)
+                foreach (int corner in mesh.Triangles.Slice(part.First, part.Count))
+                    corners.Add(mesh.Vertices[corner].TexturePlace);
+
+        GL gl = gpu!.Gl;
+        uint layout = gl.GenVertexArray(), buffer = gl.GenBuffer();
+        gl.BindVertexArray(layout);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        gl.BufferData<Vector2>(BufferTargetARB.ArrayBuffer, corners.ToArray(), BufferUsageARB.StreamDraw);
+        gl.EnableVertexAttribArray(0);
+        gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, 0, (void*)0);
+        Use("fill").Set("color", InLight(color));
+        gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)corners.Count);
+        gl.BindVertexArray(0);
+        gl.DeleteVertexArray(layout);
+        gl.DeleteBuffer(buffer);
+        End(texture);
+    }
+
+    /// <summary>
+    /// How opaque a texture is on average, 0 to 1: the share that has been painted since it was cleared with a colour of no
+    /// opacity. With a mask, only where that is opaque. Waits for the graphics card: ask a few times a second at most.
+    /// </summary>
+    public float Coverage(RenderTexture texture, RenderTexture? mask = null)
+    {
+        if (mask == null) return texture.OnCard?.MeanOpacity(texture.Width, texture.Height) ?? 0;
+        float whole = Coverage(mask);
+        if (whole == 0) return 0;
+        if (overlap?.Size != texture.Size) overlap = new RenderTexture { Width = texture.Width, Height = texture.Height };
+        Draw(overlap, "overlap", default, texture, mask);
+        return MathF.Min(Coverage(overlap) / whole, 1);
+    }
+
+    static Vector4 InLight(Color color) => new(Light.Of(color), color.A);
+
+    Shader Use(string name) => (shaders.TryGetValue(name, out Shader? known) ? known : shaders[name] = new Shader(gpu!.Gl, $"{name}.glsl")).Use();
+
+    bool Begin(RenderTexture texture)
+    {
+        if (gpu == null) return false;
+        GL gl = gpu.Gl;
+        gpu.Textures.Forget();
+        texture.OnCard ??= GpuTexture.Empty(gpu, texture.Width, texture.Height);
+        gl.GetInteger(GetPName.Viewport, window);
+        if (framebuffer == 0) framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture.OnCard.Name, 0);
+        gl.Viewport(0, 0, (uint)texture.Width, (uint)texture.Height);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.Blend);
+        gl.Enable(EnableCap.FramebufferSrgb); // colours mix as light does
+        return true;
+    }
+
+    void End(RenderTexture texture)
+    {
+        GL gl = gpu!.Gl;
+        texture.OnCard!.HasOldLevels = true;
+        gl.Disable(EnableCap.FramebufferSrgb);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(window[0], window[1], (uint)window[2], (uint)window[3]);
+    }
+}

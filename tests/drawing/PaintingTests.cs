@@ -1,0 +1,53 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>Needs a screen, as ./test provides it.</summary>
+sealed class ScreenFactAttribute : FactAttribute
+{
+    public ScreenFactAttribute()
+    {
+        if (OperatingSystem.IsMacOS() || (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))) Skip = "there is no screen to open a window on";
+    }
+}
+
+public class PaintingTests
+{
+    [ScreenFact]
+    public void WhatIsPaintedIsThereAtOnce()
+    {
+        using var window = Window.Open(new WindowOptions { Title = "Painting", Width = 64, Height = 64 });
+        using var test = new TestStage();
+        window.Show(test.Stage);
+        TexturePainter painter = test.Stage.Drawing.Painter;
+        RenderTexture ground = Blank(), copy = Blank(), mask = Blank();
+
+        painter.Clear(ground, new Color(1, 0.5f, 0, 0));
+        painter.Paint(ground, new Vector2(0.25f, 1.25f), 0.125f, new Color(0, 0, 1), softness: 0);
+        painter.Copy(ground, copy);
+        AssertPixel(copy, 16, 8, 0, 0, 255, 255);
+        AssertPixel(copy, 16, 24, 255, 128, 0, 0); // the first row is the upper one
+        Assert.InRange(painter.Coverage(copy), 0.085f, 0.11f);
+
+        painter.Clear(mask, default);
+        painter.Fill(mask, LeftHalf(), 0, Color.White);
+        Assert.InRange(painter.Coverage(copy, mask), 0.17f, 0.22f);
+        Assert.Throws<ArgumentException>(() => painter.Copy(copy, copy));
+    }
+
+    static RenderTexture Blank() => new() { Width = 64, Height = 32 };
+
+    static Mesh LeftHalf()
+    {
+        Vector2[] places = [new(0, 0), new(0.5f, 0), new(0.5f, 1), new(0, 1)];
+        return new Mesh([.. places.Select(place => new MeshVertex(new Vector3(place, 0), Vector3.UnitZ, place))], [0, 1, 2, 0, 2, 3], [new MeshPart(0, 0, 6)], [new MeshSlot("paint", new Material())]);
+    }
+
+    static void AssertPixel(RenderTexture texture, int x, int y, params int[] expected)
+    {
+        var pixels = new byte[texture.Width * texture.Height * 4];
+        texture.Read(pixels);
+        for (int i = 0; i < 4; i++) Assert.InRange(pixels[(y * texture.Width + x) * 4 + i], expected[i] - 1, expected[i] + 1);
+    }
+}
