@@ -35,6 +35,14 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void ALanguageChosenBeforeTheFirstDayIsKept()
+    {
+        var chosen = ELanguage.English;
+        Play(world => chosen = world.Data.gpd.language = world.Data.gpd.language == ELanguage.German ? ELanguage.English : ELanguage.German);
+        Play(world => Assert.Equal(chosen, world.Data.gpd.language));
+    }
+
+    [Fact]
     public void SavesOfEarlierVersionsAreBroughtUpToDate()
     {
         Play(world =>

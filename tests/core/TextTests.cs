@@ -20,4 +20,23 @@ public sealed class TextTests
 
         Assert.Contains(new Content(folder.Folder, typeof(RLM).Assembly).Check(), mistake => mistake.ToString().Contains(expected));
     }
+
+    [Theory]
+    [InlineData(ELanguage.English, "1,000", "8.0\u00a0L")]
+    [InlineData(ELanguage.German, "1.000", "8,0\u00a0L")]
+    public void NumbersOnTheScreenFollowTheLanguage(ELanguage language, string money, string oil)
+    {
+        using var test = new TestStage(GameContent.Shared);
+        RLM.Init((int)ELanguage.English);
+        SceneObject purse = test.Add("purse");
+        purse.Add(new Label());
+        purse.Add(new CountingLabel()).SetNow(1000);
+        UIWidget tank = GameContent.Shared.Template("ui/workshop/level").Spawn<UIWidget>()!;
+
+        RLM.ChangeLanguageAndNotify((int)language);
+        tank.ShowLiters(0.8f, 10, Color.White);
+
+        Assert.Equal((money, oil), (purse.Get<Label>()!.Text, tank.Object.GetInTree<Label>()!.Text));
+        RLM.ChangeLanguageAndNotify((int)ELanguage.English);
+    }
 }

@@ -19,6 +19,8 @@ public sealed class DataService(SaveFolder folder)
     /// <summary>Brings what went wrong, if anything did. What was not written stays in memory, and the next save tries again.</summary>
     public event Action<Exception?>? SaveEnded;
 
+    public string Folder => folder.Path;
+
     /// <summary>The records themselves, by type.</summary>
     public Dictionary<Type, object> GetAllData => records;
 

@@ -124,7 +124,8 @@ public sealed partial class GlobalGameInit : Component
         world.Data.savesTemplate = savesInit.startSaves;
         world.Data.bonusData.RefreshDaily();
         CountDay(player);
-        if (!player.firstLaunchHappened)
+        // Who has started before may have chosen already, even if he never got any further.
+        if (player is { firstLaunchHappened: false, gameVersion: 0 })
         {
             player.language = RLM.GetLanguageFromSystem();
             player.quality = quality.GetQualityFromSystemData();

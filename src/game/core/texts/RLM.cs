@@ -5,6 +5,13 @@ namespace Kestrum;
 /// <summary>Every text on the screen comes from here, by its id.</summary>
 public static class RLM
 {
+    static readonly (string Code, ELanguage Language)[] codes =
+    [
+        ("en", ELanguage.English), ("fr", ELanguage.French), ("de", ELanguage.German), ("id", ELanguage.Indonesian), ("it", ELanguage.Italian),
+        ("ko", ELanguage.Korean), ("pl", ELanguage.Polish), ("pt", ELanguage.Portuguese), ("ru", ELanguage.Russian), ("es", ELanguage.Spanish),
+        ("tr", ELanguage.Turkish), ("vi", ELanguage.Vietnamese), ("hi", ELanguage.Hindi),
+    ];
+
     static int languageIndex;
 
     /// <summary>The language has changed; brings its number.</summary>
@@ -13,9 +20,12 @@ public static class RLM
     public static int LanguageIndex => languageIndex;
     public static ELanguage Language => (ELanguage)languageIndex;
 
+    /// <summary>Numbers for the player are written in this one: 1,000 or 1.000.</summary>
+    public static CultureInfo Culture { get; private set; } = CultureInfo.InvariantCulture;
+
     public static void Init(int language)
     {
-        languageIndex = language;
+        Use(language);
         LocalizationsDB.Init(language);
         OnUpdateAllTexts?.Invoke(language);
     }
@@ -39,7 +49,7 @@ public static class RLM
             return;
         }
         Stage.Current.Log.Info($"Changed language to: {(ELanguage)language}");
-        languageIndex = language;
+        Use(language);
         LocalizationsDB.ChangeLanguage(language);
         OnUpdateAllTexts?.Invoke(language);
     }
@@ -49,23 +59,21 @@ public static class RLM
 
     internal static ELanguage GetLanguageFor(CultureInfo culture)
     {
-        ELanguage language = culture.TwoLetterISOLanguageName switch
-        {
-            "fr" => ELanguage.French,
-            "de" => ELanguage.German,
-            "id" => ELanguage.Indonesian,
-            "it" => ELanguage.Italian,
-            "ko" => ELanguage.Korean,
-            "pl" => ELanguage.Polish,
-            "pt" => ELanguage.Portuguese,
-            "ru" => ELanguage.Russian,
-            "es" => ELanguage.Spanish,
-            "tr" => ELanguage.Turkish,
-            "vi" => ELanguage.Vietnamese,
-            "hi" => ELanguage.Hindi,
-            _ => ELanguage.English,
-        };
+        ELanguage language = codes.FirstOrDefault(known => known.Code == culture.TwoLetterISOLanguageName, codes[0]).Language;
         return LocalizationsDB.LanguagesOf(Stage.Current.Content).Contains(language) ? language : ELanguage.English;
+    }
+
+    static void Use(int language)
+    {
+        languageIndex = language;
+        try
+        {
+            Culture = CultureInfo.GetCultureInfo(codes.FirstOrDefault(known => known.Language == (ELanguage)language, codes[0]).Code);
+        }
+        catch (CultureNotFoundException) // a computer without the tables of other countries
+        {
+            Culture = CultureInfo.InvariantCulture;
+        }
     }
 
     /// <summary>For content that names a text.</summary>

@@ -18,12 +18,12 @@ public sealed class ListsPage : Component
     {
         Content content = Stage.Content;
         for (int i = 0; i < RowCount; i++)
-            rows.AddOneCell(0).Show(content.Asset<Sprite>($"ui/icons/{icons[i % icons.Length]}"), RLM.TranslateInsert("screens_part", $"{i + 1}"), $"{(i * 37 + 120) * 10:N0}");
+            rows.AddOneCell(0).Show(content.Asset<Sprite>($"ui/icons/{icons[i % icons.Length]}"), RLM.TranslateInsert("screens_part", $"{i + 1}"), ((i * 37 + 120) * 10).ToString("N0", RLM.Culture));
 
         foreach ((string name, int price) in cars)
         {
             PictureCell cell = showroom.AddOneCell(0);
-            cell.Show(content.Asset<Sprite>(price % 20000 == 0 ? "ui/backdrops/saloon" : "ui/backdrops/coupe"), name, price == 0 ? "" : $"{price:N0}");
+            cell.Show(content.Asset<Sprite>(price % 20000 == 0 ? "ui/backdrops/saloon" : "ui/backdrops/coupe"), name, price == 0 ? "" : price.ToString("N0", RLM.Culture));
             cell.ShowState(isLocked: price > 100000, isOwned: price == 0);
         }
         line.SetCount(cars.Length);

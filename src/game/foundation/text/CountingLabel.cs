@@ -24,6 +24,14 @@ public sealed class CountingLabel : Component, IEveryFrame
         else (from, to, elapsed) = (shown, value, 0);
     }
 
+    protected override void OnEnabled()
+    {
+        RLM.OnUpdateAllTexts += Write;
+        Write(RLM.LanguageIndex);
+    }
+
+    protected override void OnDisabled() => RLM.OnUpdateAllTexts -= Write;
+
     void IEveryFrame.EveryFrame(float frame)
     {
         if (elapsed >= seconds || double.IsNaN(shown)) return;
@@ -35,6 +43,11 @@ public sealed class CountingLabel : Component, IEveryFrame
     {
         if (value == shown) return;
         shown = value;
-        Object.Get<Label>()!.Text = string.Format(format, value);
+        Write(RLM.LanguageIndex);
+    }
+
+    void Write(int language)
+    {
+        if (!double.IsNaN(shown)) Object.Get<Label>()!.Text = string.Format(RLM.Culture, format, shown);
     }
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Kestrum;
 
 /// <summary>Writes a slider's value beside it, such as 80 for eighty percent.</summary>
@@ -20,11 +18,18 @@ public sealed class SliderValue : Component
     protected override void OnEnabled()
     {
         Slider.Changed.Add(Show);
+        RLM.OnUpdateAllTexts += Rewrite;
         Refresh();
     }
 
-    protected override void OnDisabled() => Slider.Changed.Remove(Show);
+    protected override void OnDisabled()
+    {
+        Slider.Changed.Remove(Show);
+        RLM.OnUpdateAllTexts -= Rewrite;
+    }
+
+    void Rewrite(int language) => Refresh();
 
     void Show(float value) =>
-        label.Text = float.Lerp(shown.X, shown.Y, (value - Slider.Min) / (Slider.Max - Slider.Min)).ToString($"F{decimals}", CultureInfo.CurrentCulture);
+        label.Text = float.Lerp(shown.X, shown.Y, (value - Slider.Min) / (Slider.Max - Slider.Min)).ToString($"F{decimals}", RLM.Culture);
 }

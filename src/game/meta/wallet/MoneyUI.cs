@@ -19,7 +19,7 @@ public sealed class MoneyUI : Component
     public void SubtractMoney(float finalAmount, float subtracted)
     {
         SetAmount(finalAmount);
-        changedText?.Text = $"\u2212{Math.Truncate(subtracted):N0}";
+        changedText?.Text = string.Create(RLM.Culture, $"\u2212{Math.Truncate(subtracted):N0}");
         changed?.SetIn();
         changed?.FadeOut();
     }

@@ -16,7 +16,7 @@ public sealed class AssemblingRewardNote : Component
     public void Show(EAssemblingRewardType type, int amount, Sprite picture)
     {
         icon.Sprite = picture;
-        text.Text = RLM.TranslateInsert($"reward_{type}", amount.ToString("N0"));
+        text.Text = RLM.TranslateInsert($"reward_{type}", amount.ToString("N0", RLM.Culture));
         Object.Active = true;
         Fade.FadeIn();
         leaving?.Stop();

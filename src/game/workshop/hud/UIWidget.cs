@@ -19,6 +19,6 @@ public sealed class UIWidget : Component
         (icon.Color, text.Color) = (color, color);
         if (value == shown && language == RLM.LanguageIndex) return;
         (shown, language) = (value, RLM.LanguageIndex);
-        text.Text = format == null ? RLM.Translate("tank_empty") : string.Format(format, value, value / 10f);
+        text.Text = format == null ? RLM.Translate("tank_empty") : string.Format(RLM.Culture, format, value, value / 10f);
     }
 }
