@@ -55,6 +55,49 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.False(car.State.isInsideGarage);
     });
 
+    [Fact]
+    public void BennoSaysEverythingOnceAndTheFinishedCarBringsTheNext()
+    {
+        Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);
+        Play("""
+            expect text "You must be the new tenant. I am Benno. I come with the building."
+            wait 0.5
+            key back
+            wait 0.5
+            """, () => Assert.NotEmpty(GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard));
+        Play("""
+            expect text "Twenty-eight of her fifty-eight places are done. I counted twice, for company."
+            wait 0.5
+            key back
+            wait 0.5
+            take "wheel fl"
+            expect text "A wheel. Good choice. Balance it first, on the machine by the wall."
+            wait 0.5
+            key back
+            wait 0.5
+            drop it
+            given 24 parts on the car
+            expect text "That is more car than shed now."
+            wait 0.5
+            key back
+            wait 0.5
+            given 10 parts on the car
+            expect text "Fifty-eight of fifty-eight. I have nothing to add."
+            wait 0.5
+            key back
+            expect text "A finished car brings the next"
+            wait 0.5
+            wait 0.5
+            key back
+            expect text "Quit"
+            expect arrived
+            key previousTab
+            expect text "Brumbel Turnip"
+            expect shown Turnip
+            """, () => Assert.Equal(["hello", "first_part", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Select(path => path.Split("tutor_")[1])));
+        Play("expect shown Turnip", () => { });
+    }
+
     static (Vector3, Vector3) Places() =>
         (GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel rr")!.Transform.Position, Stage.Current.Scenes.FindFirst<Wrench>()!.Transform.Position);
 
@@ -72,7 +115,11 @@ public sealed class WorkshopDayTests : IDisposable
         DemoScript script = DemoScript.Read("steps", steps, game, out List<Mistake> mistakes);
         Assert.Empty(mistakes);
         DemoRun run = DemoRun.Start(script, game);
-        while (!run.IsDone) test.Run(1, 1f / 60);
+        while (!run.IsDone)
+        {
+            test.Run(1, 1f / 60);
+            if (WorldState.IsSceneLoading) Thread.Sleep(1);
+        }
         Assert.Null(run.Failure);
         look();
         test.Stage.Quit();
@@ -80,7 +127,12 @@ public sealed class WorkshopDayTests : IDisposable
 
     sealed class BlindGame : IDemoGame
     {
-        public IEnumerable<DemoVerb> Verbs => PlayerVerbs.All;
+        public IEnumerable<DemoVerb> Verbs =>
+        [
+            .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All,
+            DemoVerb.Expect("arrived", _ => !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true, patience: 600),
+            DemoVerb.Expect("shown WORD", step => GameWorld.Self.mainCarView is { } car && car.IsAlive() && car.carId.ToString() == step.Text, patience: 600),
+        ];
         public void TakePicture(string name) { }
     }
 }

@@ -26,6 +26,7 @@ public sealed class GarageEntryPoint : EntryPoint
             await car;
             world.uis.ParentCanvas = ParentCanvas;
             MenuUI.HideAll();
+            MenuUI.ownCars?.Init(world, ChangeCar);
 
             GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
             TutorialData tutorial = world.Data.gpd.tutorialData;
@@ -53,7 +54,14 @@ public sealed class GarageEntryPoint : EntryPoint
         world.menuCamController = menuCamera;
         world.carSpawner = carSpawner;
         carSpawner.Init(world);
-        if (await carSpawner.SpawnCar(world.Data.gpd.carId, limitParts: true) is not { } car) return;
+        await Present(await carSpawner.SpawnCar(world.Data.gpd.carId, limitParts: true));
+    }
+
+    async Task ChangeCar(ECarID carId) => await Present(await carSpawner.ChangeCar(CancellationToken.None, carId));
+
+    async Task Present(CarView? car)
+    {
+        if (car == null) return;
         world.mainCarView = car;
         car.Assembler!.FetchLocalData();
         await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: true);

@@ -14,6 +14,7 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
 
         GarageMenuUI hub = menu.garageMenu!;
         hub.Object.Active = true;
+        menu.ownCars?.Object.Active = true;
         hub.workshopBtn.AddMainCallback(Workshop);
         hub.settingsBtn.AddMainCallback(Settings);
         hub.quitBtn.AddMainCallback(Quit);
@@ -24,14 +25,22 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
     {
         menu.common?.AllowNameChange(false);
         menu.garageMenu!.Object.Active = false;
+        menu.ownCars?.Object.Active = false;
         menu.common?.Object.Active = false;
         WorldState.UIInputBlocked = false;
         return Task.CompletedTask;
     }
 
-    void Workshop() => Leave(() => world.sceneService.LoadAssembleScene(skipLoading: false));
+    void Workshop() => Leave(() => Stage.Current.Tasks.Forget(ToWorkshop()));
     void Settings() => Leave(() => _sm.EnterOnNewLayer<StateSettingsMenu>());
     void Quit() => menu.Stage.Leave();
+
+    /// <summary>A car that is still on its way into the garage would arrive in the workshop.</summary>
+    async Task ToWorkshop()
+    {
+        if (menu.ownCars is { } cars) await cars.Changing;
+        world.sceneService.LoadAssembleScene(skipLoading: false);
+    }
 
     // Two quick clicks must not lead to two places.
     static void Leave(Action way)

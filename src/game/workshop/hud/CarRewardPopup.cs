@@ -14,9 +14,13 @@ public sealed class CarRewardPopup : Component
 
     static GameWorld World => GameWorld.Self;
 
+    /// <summary>Until the player has closed it.</summary>
+    public bool IsComing { get; private set; }
+
     public void ShowSoon(CarMetaData car)
     {
         text.Text = RLM.TranslateInsert("car_won", car.viewName);
+        IsComing = true;
         World.sm!.StartRoutine(WaitAndShow());
 
         IEnumerator<Wait> WaitAndShow()
@@ -33,6 +37,7 @@ public sealed class CarRewardPopup : Component
 
     protected override void OnDisabled()
     {
+        IsComing = false;
         if (World.player.IsAlive() && World.input is { } input) input.SetFPSInput();
     }
 }

@@ -8,6 +8,9 @@ public sealed class WorkshopSaves
 
     /// <summary>Tools and other things that lie about, by their uid.</summary>
     public readonly Dictionary<string, SavedPlace> things = [];
+
+    /// <summary>What the newcomer was told about his first car, in that order: nobody says it twice.</summary>
+    public readonly List<string> heard = [];
 }
 
 public sealed class CarSurroundings

@@ -18,6 +18,7 @@ public sealed class AssemblingTutorManager : Component
 
     static GameWorld World => GameWorld.Self;
     static TutorialData Passed => World.Data.gpd.tutorialData;
+    static List<string> Heard => World.ds.GetData<WorkshopSaves>()!.heard;
     float Progress => _assembler.Container.progress.Value;
 
     /// <summary>A player who came through the front door, with his first car not yet finished.</summary>
@@ -44,7 +45,7 @@ public sealed class AssemblingTutorManager : Component
         while (LoadingPanel.Instance?.IsCovering == true) yield return Wait.Frame;
         float before = Progress;
         yield return Wait.Seconds(config.startDelay);
-        if (!Passed.firstCarPartInstalled)
+        if (Progress < 1 && !Passed.firstCarPartInstalled)
         {
             yield return Wait.For(Talk(config.dialogue_hello));
             yield return Wait.Seconds(config.lookAroundTime);
@@ -72,17 +73,29 @@ public sealed class AssemblingTutorManager : Component
         Passed.SetFirstFirstCarAssembled();
         yield return Wait.Seconds(config.endAnimStartConfig);
         yield return Wait.For(Talk(config.dialogue_well_done));
+
+        // The garage is where the next car can be chosen, so the player hears of that one first.
+        CarRewardPopup? won = Stage.Scenes.FindFirst<CarRewardPopup>(includeInactive: true);
+        while (won.IsAlive() && won.IsComing) yield return Wait.Frame;
+        World.sceneService.SaveGame();
+        World.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
-    /// <summary>Never into a screen or a drive: it waits until the player stands there with nothing open.</summary>
+    /// <summary>
+    /// Once in a life, and never into a screen or a drive: it waits until the player stands there with nothing open. What is
+    /// about building is not said over a finished car.
+    /// </summary>
     IEnumerator<Wait> Talk(LevelDialogueData words)
     {
+        if (Heard.Contains(words.Path)) yield break;
         while (!World.input!.FPSInput.Enabled || World.player!.state.flags.IsInCar || WorldState.WideScreenPopupActive || WorldState.InteractionBlocked) yield return Wait.Frame;
+        if (Progress >= 1 && words != config.dialogue_well_done) yield break;
         isTalking = true;
         World.player.Rest(this);
         World.input.SetPointerInput();
         dialogue.ShowDialogue(words, null);
         while (dialogue.IsTalking) yield return Wait.Frame;
+        Heard.Add(words.Path);
         GiveBack();
     }
 
