@@ -98,10 +98,60 @@ public sealed class WorkshopDayTests : IDisposable
         Play("expect shown Turnip", () => { });
     }
 
+    [Fact]
+    public void SodaIsBoughtAndDrunkAndPartsTravelInTheTrunk()
+    {
+        int before = 0;
+        Play("""
+            take "battery"
+            look at "car trunk"
+            press main
+            wait 0.5
+            expect empty hands
+            look at "vending machine"
+            press main
+            wait 10
+            take "soda can"
+            """, () => before = GameWorld.Self.Data.gpd.playerEnergyPoints, """
+            press main
+            wait 3
+            expect empty hands
+            """, () =>
+        {
+            Assert.Equal(before + 1, GameWorld.Self.Data.gpd.playerEnergyPoints);
+            Assert.Equal(GameWorld.Self.mainCarView!.trunk!.Object, Battery().Object.Parent);
+        });
+        Play("wait 1", () => Assert.Equal(GameWorld.Self.mainCarView!.trunk!.Object, Battery().Object.Parent), """
+            take "battery"
+            fit it
+            """, () => Assert.True(Battery().Flags.IsInstalled));
+    }
+
+    [Fact]
+    public void WhoeverStandsAboutHasSomethingToSay() => Play("wait 0.1", () =>
+    {
+        Transform player = GameWorld.Self.player!.Transform;
+        SceneObject ottoline = Stage.Current.Content.Template("people/brack").Spawn();
+        ottoline.Transform.Position = player.Position + player.Forward * 1.5f;
+    }, """
+        look at "npc_brack"
+        expect command TalkWithNpc
+        press main
+        wait 0.5
+        """, () =>
+    {
+        Assert.True(WorldState.IsDialogue);
+        Assert.False(GameWorld.Self.player!.DoMove);
+        Stage.Current.Scenes.FindFirst<CareerDialogueUI>()!.Finish();
+        Assert.True(GameWorld.Self.player.DoMove);
+    });
+
+    static MainCarPart Battery() => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
+
     static (Vector3, Vector3) Places() =>
         (GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel rr")!.Transform.Position, Stage.Current.Scenes.FindFirst<Wrench>()!.Transform.Position);
 
-    void Play(string steps, Action look)
+    void Play(string steps, Action look, string more = "", Action? lookAgain = null)
     {
         using var test = new TestStage(GameContent.Shared);
         GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
@@ -112,17 +162,27 @@ public sealed class WorkshopDayTests : IDisposable
             Thread.Sleep(1); // files are read beside the game
         }
         var game = new BlindGame();
-        DemoScript script = DemoScript.Read("steps", steps, game, out List<Mistake> mistakes);
-        Assert.Empty(mistakes);
-        DemoRun run = DemoRun.Start(script, game);
-        while (!run.IsDone)
-        {
-            test.Run(1, 1f / 60);
-            if (WorldState.IsSceneLoading) Thread.Sleep(1);
-        }
-        Assert.Null(run.Failure);
+        Do(steps);
         look();
+        if (lookAgain != null)
+        {
+            Do(more);
+            lookAgain();
+        }
         test.Stage.Quit();
+
+        void Do(string what)
+        {
+            DemoScript script = DemoScript.Read("steps", what, game, out List<Mistake> mistakes);
+            Assert.Empty(mistakes);
+            DemoRun run = DemoRun.Start(script, game);
+            while (!run.IsDone)
+            {
+                test.Run(1, 1f / 60);
+                if (WorldState.IsSceneLoading) Thread.Sleep(1);
+            }
+            Assert.Null(run.Failure);
+        }
     }
 
     sealed class BlindGame : IDemoGame

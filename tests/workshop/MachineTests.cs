@@ -124,6 +124,36 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverStandsOnTheRoofRidesAlongWithoutAJolt()
+    {
+        var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
+        lift.SetLowestPoint(car.Transform);
+        SceneObject somebody = test.Add("somebody");
+        somebody.Transform.Position = car.Transform.PointToWorld(new Vector3(0, 1.7f, 0.1f));
+        var walker = somebody.Add(new Walker());
+        for (int i = 0; i < 120; i++) Stand();
+        Assert.True(walker.IsGrounded);
+        float above = somebody.Transform.Position.Y - car.Transform.Position.Y, farthest = 0;
+        Assert.InRange(above, 1, 1.6f);
+
+        lift.LockCarToLiftToMove(goingUp: true);
+        for (int i = 0; i < 700; i++)
+        {
+            scene.liftView!.SetY(scene.liftView.moveLimits.Y * MathF.Sin(i / 700f * MathF.PI));
+            lift.SyncTr();
+            Stand();
+            farthest = Math.Max(farthest, MathF.Abs(somebody.Transform.Position.Y - car.Transform.Position.Y - above));
+        }
+        Assert.InRange(farthest, 0, 0.03f);
+
+        void Stand()
+        {
+            Run(1);
+            walker.Move(new Vector3(0, -0.02f, 0), 1f / 60);
+        }
+    }
+
+    [Fact]
     public void TheHoistAndItsEngineStayTogetherWhateverThePlayerDoes()
     {
         EngineStandSystem system = scene.standSystem!;

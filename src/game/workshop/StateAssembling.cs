@@ -28,6 +28,20 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
         return Task.CompletedTask;
     }
 
+    public void StartDialogue(PlayerController player, NpcController npc)
+    {
+        if (Scene.parentCanvas?.Object.GetInTree<CareerDialogueUI>(includeInactive: true) is not { IsTalking: false } talk) return;
+        player.Rest(npc);
+        world.input!.SetPointerInput();
+        talk.ShowLine(npc.smallTalk, npc.BeginTalk(), () =>
+        {
+            if (npc.IsAlive()) npc.EndTalk();
+            if (!player.IsAlive()) return;
+            player.WakeFrom(npc);
+            world.input.SetFPSInput();
+        });
+    }
+
     public void EnterLiquidPouring()
     {
         Scene.assemblingUI?.Close();

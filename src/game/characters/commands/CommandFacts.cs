@@ -37,6 +37,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         FuelFunnel funnel => (funnel.slot != null ? Fact.Installed : 0) | FactsOfTank(held, seen, player),
         EngineHoistControlsView => GameWorld.Self.assemblingScene?.standSystem is { engineAtHoist: true } ? Fact.EngineOnHook : 0,
         CarLiquidTank => FactsOfTank(held, seen, player),
+        NpcController { CanTalk: true } => Fact.Talks,
         _ => 0,
     };
 

@@ -25,6 +25,19 @@ public sealed class CareerDialogueUI : Component
         foreach (CharacterDialogue speaker in data.characterDialogues)
             foreach (string line in speaker.lines)
                 lines.Add((speaker, line));
+        Begin(onCompleted);
+    }
+
+    /// <summary>Said in passing.</summary>
+    public void ShowLine(CharacterDialogue speaker, string line, Action? onCompleted)
+    {
+        lines.Clear();
+        lines.Add((speaker, line));
+        Begin(onCompleted);
+    }
+
+    void Begin(Action? onCompleted)
+    {
         if (lines.Count == 0)
         {
             Clog.LogError("NO DIALOGUE DATA");
@@ -84,6 +97,7 @@ public sealed class CareerDialogueUI : Component
     {
         (CharacterDialogue speaker, string line) = lines[LineIndex];
         (characterIcon.Sprite, characterName.Text) = (speaker.characterSprite, speaker.characterName);
+        characterIcon.Object.Parent!.Active = speaker.characterSprite != null;
         prevBtn.SetInteractable(LineIndex > 0);
         nextWord.TranslatePrintNow(LineIndex == lines.Count - 1 ? "dialogue_done" : "dialogue_next");
         _msgPrinted = false;

@@ -18,7 +18,8 @@ public sealed class LevelDialogueData : Asset, IChecked
 [Authored]
 public sealed class CharacterDialogue
 {
-    public Sprite characterSprite = null!;
+    /// <summary>None for those who stand before the player anyway.</summary>
+    public Sprite? characterSprite;
 
     /// <summary>Shown as it stands: names are the same in all languages.</summary>
     public string characterName = "";

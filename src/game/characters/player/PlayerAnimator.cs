@@ -135,6 +135,23 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         (targetIkWeightLeft, targetIkWeightRight) = (1, 1);
     }
 
+    /// <summary>Both fists on a bar, wherever it goes.</summary>
+    public void PlayHoldHandle(SteeringWheelHandsTarget handle)
+    {
+        PlayHoldCarPart("Driving");
+        SetSteeringWheelTargets(handle);
+    }
+
+    /// <summary>The right hand stays on it as it lies there now.</summary>
+    public void HoldOnTo(Transform thing)
+    {
+        Transform hand = chainIkRight.Transform;
+        handIkRight.SetPose(hand.Position, hand.Rotation);
+        handIkRight.Object.SetParent(thing.Object);
+        chainIkRight.Enabled = true;
+        (ikWeightRight, targetIkWeightRight) = (1, 1);
+    }
+
     /// <summary>Lets the hands slip off.</summary>
     public void StopIk() => (targetIkWeightLeft, targetIkWeightRight) = (0, 0);
 

@@ -16,6 +16,7 @@ public sealed partial class PlayerController
     {
         (state.entHeldMain, state.entHeldAlt) = (null, null);
         state.heldItemDirty = true;
+        if (!state.flags.IsInCar) animator?.StopIkNow(reparent: true);
         animator?.PlayIdle();
     }
 

@@ -147,6 +147,7 @@ public sealed partial class PlayerController
         if (car == null || Asm?.standSystem is not { } system) return;
         system.PickupHoist(holdingPointNoLean, car, SetHoldNothing);
         SetHeldEntityMain(hoist);
+        if (hoist.hands is { } handle) animator?.PlayHoldHandle(handle);
     }
 
     // Liquids

@@ -9,6 +9,9 @@ public sealed partial class PlayerController
     {
         actionsMap[ECommand.Crouch] = CommandCrouch;
         actionsMap[ECommand.PutIntoTrunk] = CommandPutIntoTrunk;
+        actionsMap[ECommand.UseVendingMachine] = () => (state.entLookAt as VendingMachine)?.Interact();
+        actionsMap[ECommand.DrinkSoda] = CommandDrinkSoda;
+        actionsMap[ECommand.TalkWithNpc] = CommandTalkWithNpc;
         actionsMap[ECommand.OpenGarageDoors] = () => Asm?.garageDoors?.Open();
         actionsMap[ECommand.CloseGarageDoors] = () => Asm?.garageDoors?.Close();
     }
@@ -18,11 +21,35 @@ public sealed partial class PlayerController
         if (CanUpdateCrouchState()) ToggleCrouch();
     }
 
+    void CommandDrinkSoda()
+    {
+        if (!state.IsHolding(out SodaCan? can) || can.isDrunk) return;
+        animator?.HoldOnTo(can.Transform);
+        can.DrinkSoda(SetHoldNothing);
+    }
+
+    void CommandTalkWithNpc()
+    {
+        if (state.entLookAt is NpcController { CanTalk: true } npc && sm?.GetCurrentState is StateAssembling assembling) assembling.StartDialogue(this, npc);
+    }
+
     /// <summary>What is no luggage lies beside it.</summary>
     void CommandPutIntoTrunk()
     {
         if (state.entLookAt is not CarTrunk trunk || !state.HoldsSomething()) return;
         (Entity held, Vector3 point) = (state.entHeldMain!, state.LastObjectRaycastHit.Point);
+        if (held is MainCarPart part)
+        {
+            if (!trunk.HasRoomFor(part, point, out Vector3 place, out Vector3 angles))
+            {
+                Say("msg_trunk_too_small");
+                return;
+            }
+            SetHeldPartNull();
+            trunk.Put(part, place, angles);
+            assembler?.OnResetHeldPart(part);
+            return;
+        }
         CommandDrop();
         if (held.Object.Get<PlaceableProp>() is { } prop) trunk.Put(prop, point);
         else Clog.Log("Didn't find trunk item");

@@ -55,14 +55,14 @@ public sealed partial class PlayerController
 
     (Hit Hit, Entity? Entity)? FindNearest()
     {
-        bool holdsPart = state.HeldPart != null, skipsTrunk = holdsPart || HidesTrunk();
+        bool holdsPart = state.HeldPart != null, skipsTrunk = !holdsPart && HidesTrunk();
         foreach ((Hit Hit, Entity? Entity) one in seen)
         {
             if (!one.Entity.IsAlive()) return null;
             if (one.Entity == state.entHeldMain) continue;
             bool isThrough = one.Entity switch
             {
-                CarTrunk => skipsTrunk,
+                CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > config.InteractDistance,
                 FuelGunSlot => holdsPart,
                 EngineStandView => LiesSomethingIn(one.Hit.Collider.Bounds),
                 CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,

@@ -17,6 +17,13 @@ public sealed class EngineHoistView : Entity
     public LayerMask obstructionCheckMask;
     public List<Collider> obstructionColliders = [];
 
+    /// <summary>What is hit by whoever pushes it about, and with which of its parts.</summary>
+    public LayerMask bumpMask;
+    public List<Box> bumpers = [];
+
+    /// <summary>On its handle.</summary>
+    public SteeringWheelHandsTarget? hands;
+
     readonly Collider[] found = new Collider[8];
 
     /// <summary>The greater, the lower the hook. The first place is the boom itself.</summary>
@@ -76,6 +83,38 @@ public sealed class EngineHoistView : Entity
             int count = Stage.Physics.OverlapBox(bounds.Center, bounds.Size * 0.9f, Quaternion.Identity, new HitFilter(obstructionCheckMask, WithTriggers: false, Except: Object), found);
             if (count > 0) return true;
         }
+        return false;
+    }
+
+    /// <summary>The shortest way back out of what it was pushed into; none when it stands free, or when that is too far.</summary>
+    public Vector3 WayOut(SceneObject carrier)
+    {
+        const float First = 0.02f, Longest = 0.4f;
+        var what = new HitFilter(bumpMask, WithTriggers: false, Except: carrier);
+        if (!Bumps(what, Vector3.Zero)) return Vector3.Zero;
+        for (float length = First; length < Longest; length *= 2)
+            foreach (Vector3 direction in waysOut)
+            {
+                Vector3 way = Vector3.Transform(direction, carrier.Transform.Rotation);
+                if (Bumps(what, way * length)) continue;
+                float tooShort = 0, enough = length;
+                for (int i = 0; i < 5; i++)
+                {
+                    float half = (tooShort + enough) / 2;
+                    if (Bumps(what, way * half)) tooShort = half;
+                    else enough = half;
+                }
+                return way * enough;
+            }
+        return Vector3.Zero;
+    }
+
+    static readonly Vector3[] waysOut = [-Vector3.UnitZ, new(-0.7f, 0, -0.7f), new(0.7f, 0, -0.7f), -Vector3.UnitX, Vector3.UnitX];
+
+    bool Bumps(HitFilter what, Vector3 aside)
+    {
+        foreach (Box part in bumpers)
+            if (Stage.Physics.OverlapBox(Transform.PointToWorld(part.center) + aside, part.size, Transform.Rotation, what, found) > 0) return true;
         return false;
     }
 

@@ -63,12 +63,23 @@ public sealed partial class EngineStandSystem
 
     public void EveryFrame(float seconds)
     {
+        if (hoist.prop.isHeld) StayOutOfWalls(seconds);
         if (!hoist.prop.isHeld || currentCar == null || (autoPlaceTimeout -= Stage.Clock.RealFrameSeconds) > 0) return;
         EHoistPointType facing = PointAhead();
         if (facing == EHoistPointType.None) return;
         Action? placed = autoPlacedCallback;
         if (DropHoistAt(currentCar, facing)) placed?.Invoke();
         else autoPlaceTimeout = AutoPlaceHoistTimeout;
+    }
+
+    /// <summary>Whoever pushes it against something is held back by it.</summary>
+    void StayOutOfWalls(float seconds)
+    {
+        const float Fastest = 6;
+        if (world.player is not { } player || !player.IsAlive()) return;
+        Vector3 back = hoist.WayOut(player.Object);
+        if (back == Vector3.Zero) return;
+        player.characterController.Move(back * Math.Min(1, Fastest * seconds / back.Length()), seconds);
     }
 
     /// <summary>Of the places that it stands before and looks at, the nearer one.</summary>

@@ -41,7 +41,10 @@ public sealed class WorkshopMemory : Component
     {
         foreach ((string placeId, SavedPlace place) in around.looseParts)
             if (car.Assembler!.GetCurrentPart(placeId) is { Flags.IsInstalled: false } part)
-                part.WarpTo(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
+            {
+                if (place.isInTrunk && car.trunk is { } trunk) trunk.Put(part, place.position, place.angles);
+                else part.WarpTo(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
+            }
         foreach (DoorCarPart door in car.allDoors)
             if (door.Flags.IsInstalled && around.openDoors.Contains(door.PlaceID))
                 door.SetOpenAngle(true);
@@ -74,7 +77,7 @@ public sealed class WorkshopMemory : Component
     {
         var around = new CarSurroundings();
         foreach ((string placeId, UIDsContainer parts) in car.Assembler!.Container.allCarParts)
-            if (parts.current is { Flags.IsInstalled: false, Object.ActiveInTree: true } part && PlaceOf(part.Transform) is { } place)
+            if (parts.current is { Flags.IsInstalled: false, Object.ActiveInTree: true } part && (InTrunk(part.Transform) ?? PlaceOf(part.Transform)) is { } place)
                 around.looseParts[placeId] = place;
         foreach (DoorCarPart door in car.allDoors)
             if (door.Flags is { IsInstalled: true, isOpen: true })
@@ -85,10 +88,13 @@ public sealed class WorkshopMemory : Component
     /// <summary>What still hangs or stands in its place needs no note.</summary>
     SavedPlace? PlaceOf(PlaceableProp prop)
     {
-        if (car?.trunk is { } trunk && prop.Object.Parent == trunk.Object)
-            return new SavedPlace { position = prop.Transform.LocalPosition, angles = prop.Transform.LocalAngles, isInTrunk = true };
+        if (InTrunk(prop.Transform) is { } inTrunk) return inTrunk;
         return prop.Object.Parent == null || prop.isHeld ? PlaceOf(prop.Transform) : null;
     }
+
+    SavedPlace? InTrunk(Transform thing) => car?.trunk is { } trunk && thing.Object.Parent == trunk.Object
+        ? new SavedPlace { position = thing.LocalPosition, angles = thing.LocalAngles, isInTrunk = true }
+        : null;
 
     /// <summary>Null for what fell out of the world: that lies where it always lay.</summary>
     SavedPlace? PlaceOf(Transform thing)

@@ -1,0 +1,64 @@
+namespace Kestrum;
+
+/// <summary>Sells soda: a sponsor pays for it, and the next can needs time to get cold.</summary>
+public sealed class VendingMachine : Entity
+{
+    const float PushOut = 1.2f;
+
+    public int sodaAmount = 10;
+
+    /// <summary>In seconds.</summary>
+    public float cooldownDuration = 600, flickerDelay = 0.08f;
+    public int flicksAmount = 6;
+    public Template sodaCan = null!;
+    public Transform spawnPoint = null!;
+
+    /// <summary>The lit picture, which flickers when there is nothing to be had.</summary>
+    public SceneObject front = null!;
+    public SoundID? works;
+
+    Routine? flickerRoutine;
+    double lastUseTime = double.NegativeInfinity;
+
+    public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
+    public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
+
+    public void Interact()
+    {
+        if (sodaAmount <= 0) Refuse("msg_soda_sold_out");
+        else if (Stage.Clock.Seconds < lastUseTime + cooldownDuration) Refuse("msg_soda_not_cold");
+        else if (AdsManager.instance is { } sponsors && sponsors.PlayReward("get_fuel", _ => GiveSoda()) == AdsManager.NoneLeft) Refuse("prompt_failed_ads");
+        else
+        {
+            lastUseTime = Stage.Clock.Seconds;
+            if (AdsManager.instance == null) GiveSoda();
+        }
+    }
+
+    void GiveSoda()
+    {
+        if (!this.IsAlive()) return; // he has left meanwhile
+        sodaAmount--;
+        SoundManager.Inst?.PlayAt(works, spawnPoint.Position);
+        SodaCan can = sodaCan.Spawn<SodaCan>()!;
+        can.prop.SetDynamic();
+        can.prop.WarpTo(spawnPoint.Position);
+        can.prop.rb!.Velocity = Transform.Forward * PushOut;
+    }
+
+    void Refuse(string why)
+    {
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(why, 2, 1));
+        if (flickerRoutine is not { IsRunning: true }) flickerRoutine = StartRoutine(Flicker());
+    }
+
+    IEnumerator<Wait> Flicker()
+    {
+        for (int i = 0; i < flicksAmount; i++)
+        {
+            front.Active = !front.Active;
+            yield return Wait.Seconds(flickerDelay);
+        }
+        front.Active = true;
+    }
+}
