@@ -111,7 +111,7 @@ public sealed class WorkshopDayTests : IDisposable
             look at "vending machine"
             press main
             wait 10
-            take "soda can"
+            take "soda"
             """, () => before = GameWorld.Self.Data.gpd.playerEnergyPoints, """
             press main
             wait 3
@@ -134,7 +134,7 @@ public sealed class WorkshopDayTests : IDisposable
         SceneObject ottoline = Stage.Current.Content.Template("people/brack").Spawn();
         ottoline.Transform.Position = player.Position + player.Forward * 1.5f;
     }, """
-        look at "npc_brack"
+        look at "Ottoline Brack"
         expect command TalkWithNpc
         press main
         wait 0.5

@@ -128,6 +128,7 @@ public sealed class MachineTests : IDisposable
     {
         var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
         lift.SetLowestPoint(car.Transform);
+        Find<CanisterRefillShop>().Object.DestroyNow(); // here it stands where the car does
         SceneObject somebody = test.Add("somebody");
         somebody.Transform.Position = car.Transform.PointToWorld(new Vector3(0, 1.7f, 0.1f));
         var walker = somebody.Add(new Walker());
@@ -139,7 +140,7 @@ public sealed class MachineTests : IDisposable
         lift.LockCarToLiftToMove(goingUp: true);
         for (int i = 0; i < 700; i++)
         {
-            scene.liftView!.SetY(scene.liftView.moveLimits.Y * MathF.Sin(i / 700f * MathF.PI));
+            scene.liftView!.SetY(MathF.Sin(i / 700f * MathF.PI));
             lift.SyncTr();
             Stand();
             farthest = Math.Max(farthest, MathF.Abs(somebody.Transform.Position.Y - car.Transform.Position.Y - above));

@@ -5,7 +5,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
 {
     const float BetweenWarnings = 5;
 
-    readonly Collider[] inTheWay = new Collider[4];
+    readonly Collider[] inTheWay = new Collider[16];
     double lastWarning = double.NegativeInfinity;
     float carOffsetY;
 
