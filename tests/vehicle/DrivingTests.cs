@@ -37,6 +37,17 @@ public class DrivingTests
     }
 
     [Fact]
+    public void GasAndBrakeTogetherSpinTheRearWheelsOnTheSpot()
+    {
+        using var drive = new TestDrive();
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 1, 1);
+        drive.Run(3);
+        Assert.InRange(drive.Car.RearAxle!.leftWheelCollider!.WheelCollider.Rpm, 200, 2000);
+        Assert.InRange(drive.Car.speed, -2, 2);
+    }
+
+    [Fact]
     public void SameInputsLeadToTheSamePlace() => Assert.Equal(Slide(), Slide());
 
     [Fact]

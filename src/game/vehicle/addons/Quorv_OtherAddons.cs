@@ -7,11 +7,13 @@ public sealed class Quorv_OtherAddons : Component
     Quorv_Limiter? limiter;
     Quorv_Visual_Dashboard? dashboard;
     Quorv_Exhausts? exhausts;
+    Quorv_Recorder? recorder;
 
     public Quorv_Nos? Nos => nos ??= Object.GetInTree<Quorv_Nos>(includeInactive: true);
     public Quorv_Limiter? Limiter => limiter ??= Object.GetInTree<Quorv_Limiter>(includeInactive: true);
     public Quorv_Visual_Dashboard? Dashboard => dashboard ??= Object.GetInTree<Quorv_Visual_Dashboard>(includeInactive: true);
     public Quorv_Exhausts? Exhausts => exhausts ??= Object.GetInTree<Quorv_Exhausts>(includeInactive: true);
+    public Quorv_Recorder? Recorder => recorder ??= Object.GetInTree<Quorv_Recorder>(includeInactive: true);
 
     public void Init(Quorv_CarController car, bool active)
     {
@@ -20,6 +22,7 @@ public sealed class Quorv_OtherAddons : Component
         Limiter?.Init(car, active);
         Dashboard?.Init(car, active);
         Exhausts?.Init(car, active);
+        Recorder?.Init(car, active);
     }
 
     public void TurnOn(bool active)
@@ -29,6 +32,7 @@ public sealed class Quorv_OtherAddons : Component
         if (Limiter != null) Limiter.Enabled = active;
         if (Dashboard != null) Dashboard.Enabled = active;
         Exhausts?.TurnOn(active);
+        if (Recorder != null) Recorder.Enabled = active;
     }
 
     /// <summary>What changes how the car drives.</summary>
@@ -36,6 +40,7 @@ public sealed class Quorv_OtherAddons : Component
     {
         if (Nos is { IsRunning: true } bottle) bottle.QuorvUpdate(car, seconds);
         if (Limiter is { IsRunning: true } limit) limit.QuorvUpdate(car);
+        if (Recorder is { IsRunning: true } memory) memory.Step(car);
     }
 
     /// <summary>What one sees of it.</summary>

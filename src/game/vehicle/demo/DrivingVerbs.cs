@@ -22,6 +22,8 @@ public static class DrivingVerbs
         new("drive along THING at NUMBER", DriveAlong),
         new("hold key WORD for NUMBER", HoldKey),
         new("press key WORD", Press),
+        DemoVerb.Do("hold key WORD", step => DemoDriver.Hold(KeyOf(step.Text))),
+        DemoVerb.Do("let go key WORD", step => DemoDriver.Hold(KeyOf(step.Text), false)),
         DemoVerb.Do("given a car that is ready", _ => GetReady()),
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
         DemoVerb.Do("start clock", _ => StartClock()),

@@ -4,6 +4,8 @@ namespace Kestrum;
 public sealed class QuorvCarSettingsUI : Component
 {
     public MyButton closeBtn = null!;
+
+    /// <summary>Of the same object: it switches the screen off when it is out.</summary>
     public SlideElement slideElement = null!;
 
     public void Show()
@@ -17,7 +19,6 @@ public sealed class QuorvCarSettingsUI : Component
     {
         Stage.Clock.TimeScale = 1;
         slideElement.GoOut();
-        Object.Active = false;
     }
 
     protected override void OnStarted() => closeBtn.AddMainCallback(Close);

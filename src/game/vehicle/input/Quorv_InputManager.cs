@@ -29,6 +29,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     [field: ThreadStatic] public static event Action? OnESP;
     [field: ThreadStatic] public static event Action? OnTCS;
     [field: ThreadStatic] public static event Action? OnTrailerDetach;
+    [field: ThreadStatic] public static event Action? OnRecord;
+    [field: ThreadStatic] public static event Action? OnReplay;
 
     /// <summary>The horn sounds while this is true.</summary>
     public bool IsHonking { get; private set; }
@@ -55,6 +57,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public void ESP() => OnESP?.Invoke();
     public void TCS() => OnTCS?.Invoke();
     public void TrailDetach() => OnTrailerDetach?.Invoke();
+    public void Record() => OnRecord?.Invoke();
+    public void Replay() => OnReplay?.Invoke();
 
     /// <summary>As of this frame: the physics asks before anything else of the frame runs.</summary>
     public Quorv_Inputs GetInputs()
@@ -68,6 +72,10 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     public void EveryFrame(float seconds)
     {
+        IsHonking = IsHeld(keys.horn);
+        if (WasReleased(keys.lookBack)) LookBackCamera(false);
+        if (Stage.Clock.TimeScale == 0) return; // the keys belong to a menu
+
         if (WasPressed(keys.gearUp)) GearShiftUp();
         if (WasPressed(keys.gearDown)) GearShiftDown();
         if (WasPressed(keys.camera)) ChangeCamera();
@@ -78,8 +86,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         if (WasPressed(keys.hazard)) Indicatorlights();
         if (WasPressed(keys.engine)) StartEngine();
         if (WasPressed(keys.lookBack)) LookBackCamera(true);
-        if (WasReleased(keys.lookBack)) LookBackCamera(false);
-        IsHonking = IsHeld(keys.horn);
+        if (WasPressed(keys.record)) Record();
+        if (WasPressed(keys.replay)) Replay();
     }
 
     void Read(Input input, float seconds)

@@ -22,6 +22,9 @@ public sealed class Quorv_Light : Component
     /// <summary>Shines on the road, for those that do.</summary>
     [NotAuthored] public Lamp? lightSource;
 
+    /// <summary>Its glare in the eyes of those ahead.</summary>
+    internal LensFlare? Flare;
+
     /// <summary>What glows with it.</summary>
     internal Lens? Lens;
 
@@ -38,6 +41,7 @@ public sealed class Quorv_Light : Component
     {
         cachedIntensity = isDisabled ? 0 : intensity * Wanted(car.LightsFlags, car.indicatorTimer);
         if (lightSource != null) lightSource.Enabled = cachedIntensity > 0 && car.LightsFlags.realtime;
+        if (Flare != null) Flare.Enabled = cachedIntensity > 0;
     }
 
     float Wanted(in QuorvLightsFlags flags, float blink) => lightType switch

@@ -9,6 +9,9 @@ public sealed class Quorv_Lights : Component
     // Down the road and a little to the ground; a lamp's model looks up at its glass.
     static readonly Vector3 beam = new(-86, 0, 0);
 
+    /// <summary>Of the headlights.</summary>
+    public Template? flare;
+
     readonly List<Quorv_Light> lights = new(12);
     readonly List<Lens> lenses = [];
     CarSound? blinker;
@@ -50,8 +53,10 @@ public sealed class Quorv_Lights : Component
             lens.Show();
         }
         foreach (Quorv_Light light in lights)
-            if (light.lightSource != null)
-                light.lightSource.Enabled = false;
+        {
+            if (light.lightSource != null) light.lightSource.Enabled = false;
+            if (light.Flare != null) light.Flare.Enabled = false;
+        }
         blinker?.Sustain(0);
     }
 
@@ -87,7 +92,7 @@ public sealed class Quorv_Lights : Component
             light.emissiveColor = kind.Color;
             light.lightPartPlaceId = note.Object.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
             if (note.Object.Parent!.Get<MeshView>() is { } view) light.Lens = LensOf(view, kind.Slot, kind.Color);
-            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) light.lightSource = AddBeam(note.Object, 75, 38);
+            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) (light.lightSource, light.Flare) = (AddBeam(note.Object, 75, 38), AddFlare(note.Object));
             if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, 40, 95);
             lights.Add(light);
         }
@@ -99,6 +104,14 @@ public sealed class Quorv_Lights : Component
         if (lenses.Find(lens => lens.Change == change) is { } known) return known;
         var made = new Lens(change, Dazzle) { Color = color };
         lenses.Add(made);
+        return made;
+    }
+
+    LensFlare? AddFlare(SceneObject at)
+    {
+        if (flare?.Spawn<LensFlare>(at) is not { } made) return null;
+        made.Transform.LocalRotation = Angles.ToRotation(beam);
+        made.Enabled = false;
         return made;
     }
 

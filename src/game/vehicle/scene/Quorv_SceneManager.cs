@@ -55,7 +55,11 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         if (!vehicle.IsAlive()) return;
         vehicle.RB.Velocity = vehicle.RB.TurningVelocity = Vector3.Zero;
         vehicle.Transform.SetPose(position, rotation);
-        foreach (Quorv_WheelCollider wheel in vehicle.AllWheelColliders) wheel.WheelCollider.MotorTorque = 0;
+        foreach (Quorv_WheelCollider wheel in vehicle.AllWheelColliders)
+        {
+            wheel.WheelCollider.MotorTorque = 0;
+            wheel.WheelCollider.SetRpm(0);
+        }
     }
 
     protected override void OnCreated()

@@ -7,6 +7,7 @@ namespace Kestrum;
 [Needs<Wheel>]
 public sealed partial class Quorv_WheelCollider : Component
 {
+    const float MeltedGrip = 0.35f; // so that small engines can burn rubber too
     const float SlipFollows = 10;
     const float InnerLock = 25.906507f, OuterLock = 20.695452f, LockScale = 2.55f * MathF.PI / 180;
     const float BurstPush = 25;
@@ -185,7 +186,7 @@ public sealed partial class Quorv_WheelCollider : Component
         GroundMaterialFrictions ground = Ground;
         isSkidding = totalSlip >= ground.slip;
         float air = deflated ? deflatedStiffnessMultiplier : 1;
-        forwardFrictionCurve.Stiffness = ground.forwardStiffness * air;
+        forwardFrictionCurve.Stiffness = ground.forwardStiffness * air * (connectedAxle is { IsBurningOut.Value: true } ? MeltedGrip : 1);
         sidewaysFrictionCurve.Stiffness = (connectedAxle?.tractionHelpedSidewaysStiffness ?? 1) * ground.sidewaysStiffness * (1 - handbrakeInput / 5) * air;
         sidewaysFrictionCurve.Stiffness *= 1 - SpinLetsGo * Math.Clamp(MathF.Abs(forward) - FreeSpin, 0, 1);
         handbrakeInput = 0;
