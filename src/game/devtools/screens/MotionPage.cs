@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The moves that screens are animated with.</summary>
-public sealed class MotionPage : Component
+public sealed class MotionPage : Component, IEveryFrame
 {
     [Authored] MyButton replay = null!;
     [Authored] SlideAnimator panels = null!;
@@ -13,6 +13,7 @@ public sealed class MotionPage : Component
     [Authored] FlickHighlight flick = null!;
     [Authored] HealthDisplayBar bar = null!;
     [Authored] SpinWheel wheel = null!;
+    [Authored] MenuTouchField grip = null!;
     [Authored] UICellFadeInPlace cell = null!;
     [Authored] ScaleEffect jump = null!;
     [Authored] LayoutSwitcher layouts = null!;
@@ -23,6 +24,15 @@ public sealed class MotionPage : Component
 
     protected override void OnStarted() => replay.AddMainCallback(Play);
     protected override void OnEnabled() => Play();
+
+    // The wheel stays under the hand that turns it.
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        if (!grip.Pressed) return;
+        Vector2 arm = grip.PointerOld - grip.Rect.OnScreen.Center, way = grip.TouchDist;
+        float turn = (arm.X * way.Y - arm.Y * way.X) / Math.Max(arm.LengthSquared(), 1);
+        wheel.SetAngle(wheel.GetAngle() + turn * (180 / MathF.PI));
+    }
 
     void Play()
     {

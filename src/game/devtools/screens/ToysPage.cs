@@ -9,6 +9,9 @@ public sealed class ToysPage : Component
     [Authored] RendererColorer colorer = null!;
     [Authored] ByPartsDestroyer pile = null!;
     [Authored] ColorAnimator lamps = null!;
+    [Authored] MaterialReplaceFlicker swan = null!;
+    [Authored] Animator visitor = null!;
+    [Authored] SceneObject greeting = null!;
     [Authored] HideShowBtn fold = null!;
     [Authored] SceneObject panel = null!;
 
@@ -25,6 +28,9 @@ public sealed class ToysPage : Component
         flicker.Flick();
         colorer.FadeToColor(new Color(0.2f, 0.5f, 0.7f), 1);
         pile.BreakAll(null);
+        swan.Flick(6);
+        greeting.Active = true;
+        visitor.CrossFade("Wave", 0.1f);
     }
 
     void Fold()
