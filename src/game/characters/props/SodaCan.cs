@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class SodaCan : GenericHeldProp
 {
     // From where it is held, and in degrees.
-    static readonly Vector3 atMouth = new(0.04f, 0.1f, -0.6f), tilted = new(-70, 0, 0);
+    static readonly Vector3 atMouth = new(0.05f, 0.19f, -0.5f), tilted = new(-70, 0, 0);
 
     public SoundID? drinkSound;
 
