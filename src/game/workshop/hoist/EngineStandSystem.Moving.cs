@@ -12,8 +12,12 @@ public sealed partial class EngineStandSystem
     Action? autoPlacedCallback;
     float autoPlaceTimeout;
 
+    // It must have been away before it finds its way back there.
+    EHoistPointType takenFrom;
+
     public void PickupHoist(Transform grabPoint, CarView car, Action callback)
     {
+        takenFrom = HoistPointType;
         (currentCar, autoPlacedCallback, autoPlaceTimeout, HoistPointType) = (car, callback, AutoPlaceHoistTimeout, EHoistPointType.None);
         hoist.tutorArrow?.Active = false;
         hoist.prop.PickUpAnimated(grabPoint);
@@ -65,8 +69,9 @@ public sealed partial class EngineStandSystem
     {
         if (hoist.prop.isHeld) StayOutOfWalls(seconds);
         if (!hoist.prop.isHeld || currentCar == null || (autoPlaceTimeout -= Stage.Clock.RealFrameSeconds) > 0) return;
+        if (TargetOf(takenFrom) is not { } before || Across(before, hoist.Transform) > AutoPlaceDistance) takenFrom = EHoistPointType.None;
         EHoistPointType facing = PointAhead();
-        if (facing == EHoistPointType.None) return;
+        if (facing == EHoistPointType.None || facing == takenFrom) return;
         Action? placed = autoPlacedCallback;
         if (DropHoistAt(currentCar, facing)) placed?.Invoke();
         else autoPlaceTimeout = AutoPlaceHoistTimeout;
