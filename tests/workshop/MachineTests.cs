@@ -71,6 +71,19 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
+    public void ACarThatDrivesOffLeavesTheHoistBehind()
+    {
+        car.hood!.Flags.isOpen = true;
+        PlaceHoist(EHoistPointType.Car);
+        scene.standSystem!.SetHoistNonKinematic();
+        Vector3 stood = scene.standSystem.hoist.Transform.Position;
+        car.Transform.Position += Vector3.UnitZ * 5;
+        Run(2);
+        Assert.Equal(stood, scene.standSystem.hoist.Transform.Position);
+        Assert.False(scene.standSystem.IsHoistNearHood(car));
+    }
+
+    [Fact]
     public void TheLiftCarriesTheCarButDoesNotComeDownOnThePlayer()
     {
         var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);

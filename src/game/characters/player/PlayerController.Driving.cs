@@ -24,6 +24,7 @@ public sealed partial class PlayerController
         (state.flags.IsInCar, state.flags.CarFPSMode, state.flags.movementBlocked, state.flags.IsWalking, state.flags.isMoving) = (true, true, true, false, false);
         WorldState.AssembleBlocked = true;
 
+        Asm?.standSystem?.SetHoistNonKinematic();
         if (view.State.isInsideGarage) Asm?.liftView?.SetLowestPointAndOff();
         view.TakeSeat(seat, nameId);
         view.Assembler?.CheckIfNitroInstalled();

@@ -53,17 +53,15 @@ public sealed partial class EngineStandSystem
         return true;
     }
 
-    /// <summary>Before the player sits down in the car.</summary>
+    /// <summary>Before the player sits down in the car: it stays behind when the car leaves.</summary>
     public void SetHoistNonKinematic()
     {
         ShowGhosts(false);
-        if (!hoist.prop.isHeld) return;
+        if (!hoist.prop.isHeld && HoistPointType != EHoistPointType.Car) return;
+        (HoistPointType, autoPlacedCallback) = (EHoistPointType.None, null);
         hoist.prop.LetGo();
         StandUpright(target: null);
-        autoPlacedCallback = null;
     }
-
-    public void DropHoistNonKinematic() => SetHoistNonKinematic();
 
     public void EveryFrame(float seconds)
     {
