@@ -26,6 +26,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         stage.Log.Written += Console.WriteLine;
         stage.Input.HasTouchScreen = options.IsTouched;
         stage.Content.Watch();
+        using SoundRecording? recording = options.Sound is { } file ? new SoundRecording(stage, file) : null;
         window.Show(stage);
         if (options is { Scene: null, Demo: { } demo }) options = options with { Scene = DemoScene.Of(FileOf(demo)) };
         Begin(options);

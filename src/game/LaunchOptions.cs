@@ -15,6 +15,7 @@ public sealed record LaunchOptions
           --frames 600               ends after so many frames
           --assemble 10              builds this car without a window, part by part, and tells how it goes
           --check-content            reads all content and lists what is wrong
+          --sound FILE.wav           saves what one would hear
           --measure                  prints what a frame costs, as JSON
           --reloads 100              with --measure: loads the scene so often and tells what stays in memory
           --data DIR                 a save folder of its own
@@ -33,6 +34,7 @@ public sealed record LaunchOptions
     public int DrawEvery { get; init; } = 1;
     public string Shots { get; init; } = "out";
     public string? Shot { get; init; }
+    public string? Sound { get; init; }
     public int Frames { get; init; }
     public ECarID Assembles { get; init; } = ECarID.None;
     public int Reloads { get; init; }
@@ -75,6 +77,7 @@ public sealed record LaunchOptions
         "--demo" => options with { Demo = value },
         "--shots" => options with { Shots = value },
         "--shot" => options with { Shot = value },
+        "--sound" => options with { Sound = value },
         "--data" => options with { Data = value },
         "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
         "--reloads" when ReadWhole(value) is > 0 and var reloads => options with { Reloads = reloads },

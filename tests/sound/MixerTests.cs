@@ -42,6 +42,23 @@ public class MixerTests
     }
 
     [Fact]
+    public void WhatWasRecordedSoundsTheSameAgain()
+    {
+        using var sound = new SoundStage(("tone.wav", Tone.Of(441, 1)), ("again.wav", []));
+        SoundSource source = sound.Source("tone");
+        using (new SoundRecording(sound.Stage, Path.Combine(sound.Folder.Folder, "again.wav")))
+        {
+            source.Play();
+            sound.Test.Run(25, 0.02f);
+        }
+        source.Stop();
+        SoundSource again = sound.Source("again");
+        Assert.Equal(0.5f, again.Clip!.Seconds, 0.001f);
+        again.Play();
+        Assert.Equal(0.5f, SoundStage.Height(sound.Hear(0.4f), 0), 0.02f);
+    }
+
+    [Fact]
     public void GroupsAreTurnedDownAndFiltered()
     {
         using var sound = new SoundStage(("low.wav", Tone.Of(60, 1)), ("high.wav", Tone.Of(6000, 1, 0.4f)));

@@ -23,9 +23,10 @@ sealed unsafe class Speaker : IDisposable
         Raylib.PlayAudioStream(stream);
     }
 
-    /// <summary>Null on a machine without sound.</summary>
+    /// <summary>Null on a machine without sound, and where somebody else listens already.</summary>
     public static Speaker? Open(Mixer mixer)
     {
+        if (mixer.HasSpeaker) return null;
         if (OperatingSystem.IsLinux()) QuietenAlsa();
         if (!Raylib.IsAudioDeviceReady()) Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new Speaker(mixer) : null;

@@ -1,0 +1,78 @@
+"""What a place sounds like when nobody does anything: air, birds, ropes, old wood, a lamp that hums."""
+import numpy as np
+
+from kit import RATE, bar, contacts, curve, effect, flutter, hiss, hump, lay, low, ring, room, rub, samples, sheet, span, steady
+from workshop import level, motor, thud
+
+
+@effect(-21, loop=True)
+def air_yard(d, k):
+    """Wind over kilometres of flat ground: gusts that travel from one ear to the other, and dry reeds now and then."""
+    seconds = 24.0
+    gust = flutter(seconds, 0.12, d, 0.55)
+    sides = []
+    for late in (0, 0.9):
+        swell = np.exp(np.roll(gust, samples(late)) + flutter(seconds, 0.6, d, 0.16))
+        low_air = hiss(seconds, lambda f: hump(f, 190, 1.1) + 0.30 * hump(f, 620, 0.9), d) * swell
+        bright = hiss(seconds, lambda f: hump(f, 1500, 1.0), d) * swell ** 2
+        reeds = hiss(seconds, lambda f: hump(f, 4300, 0.7), d) * np.clip(swell - 1.15, 0, 1) * (1 + flutter(seconds, 9, d, 0.35))
+        sides.append(low_air + 0.22 * bright + 0.16 * reeds)
+    return np.stack(sides, axis=1)
+
+
+@effect(-15, variations=5)
+def gull(d, k):
+    """The gulls stayed when the lake left. Each call climbs, breaks and falls; the last ones get shorter."""
+    calls, at, layers = (3, 1, 5, 2, 4)[k], 0.0, []
+    voice = d.uniform(0.92, 1.08)
+    for i in range(calls):
+        seconds = d.uniform(0.24, 0.42) * (1.35 if calls == 1 else 1 - 0.09 * i)
+        t = span(seconds) / seconds
+        hertz = voice * (820 + 760 * np.sin(np.pi * np.minimum(1, t * 1.35) ** 0.7) - 190 * t) * (1 + 0.012 * np.sin(2 * np.pi * 31 * t * seconds))
+        turn = 2 * np.pi * np.cumsum(hertz) / RATE
+        throat = 0.35 + 0.65 * np.sin(np.pi * t) ** 0.6
+        call = sum(np.sin(h * turn + 0.4 * h) * g * throat ** (0.5 * h) for h, g in ((1, 0.55), (2, 1), (3, 0.75), (4, 0.38), (5, 0.2), (6, 0.1)))
+        call = call * np.sin(np.pi * t ** 0.8) ** 0.8 * (1 + 0.25 * hiss(seconds, lambda f: hump(f, 90, 0.8), d)[:len(t)])
+        layers.append((at, d.uniform(0.75, 1), level(call)))
+        at += seconds + d.uniform(0.05, 0.16)
+    return room(low(lay(*layers), 4200, 1), seconds=1.6, wet=0.3, size=(90, 60, 25))
+
+
+@effect(-16, variations=3)
+def mast(d, k):
+    """A loose rope beats against the hollow mast of a boat that goes nowhere."""
+    times, at = [], 0.0
+    for _ in range(4 + k):
+        times.append((at, 0.35, d.uniform(0.35, 1)))
+        at += d.uniform(0.16, 0.5)
+    tube = ring(contacts(times, at + 1.0), bar(410 * d.uniform(0.95, 1.05), 0.9, d, 6, 2.0) + [(182, 0.3, 0.5)])
+    return room(low(tube, 5200, 1), seconds=1.2, wet=0.2, size=(60, 60, 20))
+
+
+@effect(-17, variations=4)
+def timber(d, k):
+    """Old beams give way by a hair when the sun moves on."""
+    seconds = (0.7, 0.35, 1.0, 0.5)[k]
+    slip = rub(seconds, lambda t: 34 + 70 * np.sin(np.pi * t / seconds) ** 2, 0.5, d) * curve([(0, 0.2), (0.4 * seconds, 1), (seconds, 0)], seconds)
+    beam = [(f * d.normal(1, 0.04), t60, g) for f, t60, g in ((210, 0.09, 0.7), (390, 0.08, 1), (660, 0.06, 0.9), (1130, 0.04, 0.6), (1900, 0.03, 0.3))]
+    knocks = [(0, 1, level(ring(slip, beam)))] + ([(seconds * 0.8, 0.5, level(thud(d, 140, 0.07, 3, 0.3)))] if k % 2 else [])
+    return room(lay(*knocks), seconds=1.1, wet=0.35)
+
+
+@effect(-26, loop=True)
+def lamp(d, k):
+    """The choke of a fluorescent tube, and the tube that answers it."""
+    seconds = 4.0
+    t = span(seconds)
+    hum = sum(np.sin(2 * np.pi * 100 * h * t + h) * g for h, g in ((1, 1), (2, 0.5), (3, 0.6), (4, 0.2), (5, 0.32), (7, 0.18), (9, 0.1), (13, 0.05)))
+    return hum * (1 + flutter(seconds, 1.5, d, 0.05)) + 0.12 * hiss(seconds, lambda f: hump(f, 5200, 0.6), d)
+
+
+@effect(-22, loop=True)
+def fridge(d, k):
+    """An old refrigerator that has seen every lunch since the lake left."""
+    seconds = 6.0
+    drive = steady(lambda x: ring(x, sheet(95, 1400, 16, 0.08, d, -0.6)), motor(seconds, 24.5, 2, d, 8, rough=0.12))
+    rattle = contacts([(i / 4, 0.8, d.uniform(0.1, 1)) for i in range(24)], seconds, loop=True)
+    shelf = steady(lambda x: ring(x, [(640, 0.03, 1), (1720, 0.02, 0.6), (2900, 0.015, 0.3)]), rattle)
+    return drive / np.std(drive) + 0.35 * shelf / np.abs(shelf).max() + 0.1 * hiss(seconds, lambda f: hump(f, 480, 0.8), d)
