@@ -108,7 +108,7 @@ public class PaintTests
         public List<PaintCanvas> Prepare(params IEnumerable<string> parts)
         {
             List<PaintCanvas> canvases = [];
-            Rules.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part })], Color.White, canvases);
+            Rules.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part })], useBaseCarColor: false, Color.White, canvases);
             return canvases;
         }
 

@@ -34,6 +34,14 @@ public class PaintingTests
         painter.Fill(mask, LeftHalf(), 0, Color.White);
         Assert.InRange(painter.Coverage(copy, mask), 0.17f, 0.22f);
         Assert.Throws<ArgumentException>(() => painter.Copy(copy, copy));
+
+        // A cloud in the world reaches the near end of the panel alone.
+        MeshView panel = test.Add("panel").Add(new MeshView { Mesh = LeftHalf() });
+        panel.Transform.Position = new Vector3(5, 0, 0);
+        painter.Clear(ground, default);
+        painter.Spray(ground, panel, "paint", new Vector3(5, 0.5f, 0), 0.4f, new Color(0, 1, 0));
+        AssertPixel(ground, 1, 16, 0, 255, 0, 255);
+        AssertPixel(ground, 30, 16, 0, 0, 0, 0);
     }
 
     static RenderTexture Blank() => new() { Width = 64, Height = 32 };

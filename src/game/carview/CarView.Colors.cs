@@ -32,6 +32,10 @@ public sealed partial class CarView
         body.color = color;
     }
 
+    /// <summary>What the player chose, or what the car came with.</summary>
+    public Color GetOrFetchCarColor() => carData is { bodyColor: { hasBeenPainted: true } chosen } ? chosen.color
+        : colorSections[EColorSection.All].painters is [var painter, ..] ? painter.GetMaterialColor() : Color.White;
+
     public CarPartColor? GetColorForSection(EColorSection section) => section switch
     {
         EColorSection.All => carData?.bodyColor,

@@ -11,16 +11,22 @@ public sealed partial class CarAssembler
     /// <summary>In meters. A body is large: with cells as small as a part's, it would take minutes.</summary>
     const float CellOfPart = 0.15f, CellOfBody = 0.25f;
 
-    /// <summary>Before the first step of an order: each of its surfaces gets ready to be worked on.</summary>
-    public void AddPaintCanvasToAllParts(List<PartPaintConfig> perPartConfig, Color initialColor, List<PaintCanvas> paintCanvasList)
+    /// <summary>Of the picture on which the outside of a car lies spread out: a pixel is 3 mm wide.</summary>
+    const int PictureSize = 2048;
+
+    RenderTexture? paintPicture;
+
+    /// <summary>Before an order begins, once for each of its steps: the surfaces of that step get ready to be worked on.</summary>
+    public void AddPaintCanvasToAllParts(List<PartPaintConfig> perPartConfig, bool useBaseCarColor, Color initialColor, List<PaintCanvas> paintCanvasList)
     {
+        if (useBaseCarColor && CarView != null) initialColor = CarView.GetOrFetchCarColor();
         LimitActiveDetachedParts = false;
         foreach (PartPaintConfig config in perPartConfig)
             if (config.mode != PartPaintMode.Spots && AddPaintCanvas(config.partId) is { } canvas)
             {
                 MiscUtils.SafeAdd(paintCanvasList, canvas);
                 if (config.mode == PartPaintMode.SolidColor) canvas.InitializeBaseColorAll(initialColor);
-                else canvas.SetGround(config.undercoatMaterial ?? new MaterialChange());
+                else canvas.AddLayer(config.undercoatMaterial ?? new MaterialChange());
             }
     }
 
@@ -63,7 +69,7 @@ public sealed partial class CarAssembler
             return null;
         }
         PaintCanvas canvas = worn.GetOrAdd<PaintCanvas>();
-        canvas.FullInit(id == BodyId ? CellOfBody : CellOfPart, CarView!.Transform.Position.Y);
+        canvas.FullInit(id == BodyId ? CellOfBody : CellOfPart, CarView!.Transform.Position.Y, paintPicture ??= MakePicture(CarView.Stage));
         (canvas.entityUID, canvas.nameId, canvas.canvasFillPercent) = (id, id, 0);
         if (worn.Get<CarBase>() is { } body) (body.type, body.paintCanvas) = (EntityType.PaintSurface, canvas);
         return canvas;
@@ -74,10 +80,17 @@ public sealed partial class CarAssembler
         foreach (PaintCanvas canvas in canvases)
         {
             bool isTarget = targetParts.Contains(canvas.entityUID);
-            if (isTarget) canvas.targetColor = targetColor;
+            if (isTarget) canvas.BeginStep(targetColor);
             foreach (PaintSurface surface in canvas.paintSurfaces)
                 if (isTarget) surface.TurnOnFresh();
                 else surface.Enabled = false;
         }
+    }
+
+    static RenderTexture MakePicture(Stage stage)
+    {
+        var made = new RenderTexture { Width = PictureSize, Height = PictureSize };
+        stage.Drawing.Painter.Clear(made, default);
+        return made;
     }
 }

@@ -18,9 +18,12 @@ public sealed class CarMaker : Component, IChecked
     /// <summary>As it leaves the works; without one, the model's own.</summary>
     public Color? paint;
 
+    /// <summary>How much of that paint is metal flakes, 0 to 1.</summary>
+    public float metallic;
+
     protected override void OnCreated()
     {
-        var car = new CarModel(Object, carId, GameWorld.GetOrMake().carsDb.configs[carId]) { Paint = paint };
+        var car = new CarModel(Object, carId, GameWorld.GetOrMake().carsDb.configs[carId]) { Paint = paint, Metallic = metallic };
         foreach (Action<CarModel> make in makers) make(car);
     }
 

@@ -32,6 +32,7 @@ public sealed class CarModel
     public SceneObject Visible => View.visibleRoot;
 
     public Color? Paint { get; init; }
+    public float Metallic { get; init; }
 
     /// <summary>By place.</summary>
     public Dictionary<string, MainCarPart> Parts { get; } = [];

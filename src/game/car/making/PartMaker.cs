@@ -21,7 +21,7 @@ static class PartMaker
         if (car.Paint is not { } paint) return;
         var painters = new List<MeshPainter>();
         car.Visible.GetInTree(painters, includeInactive: true);
-        foreach (MeshPainter painter in painters) painter.SetFactoryColor(paint);
+        foreach (MeshPainter painter in painters) painter.SetFactoryColor(paint, car.Metallic);
     }
 
     public static MainCarPart MakePart(SceneObject node, CarDetailStateConfig place)

@@ -3,30 +3,37 @@ namespace Kestrum;
 /// <summary>Colors chosen slots of a thing's materials, without touching what others of its kind look like.</summary>
 public class MeshPainter : Component
 {
-    /// <summary>How the names of slots begin that wear the color of the car, inside too.</summary>
-    public const string Paint = "paint_";
+    /// <summary>How the names of slots begin that wear the color of the car, and the one of them that lies outside, below varnish.</summary>
+    public const string Paint = "paint_", Outside = "paint_color";
+
+    const float DullRoughness = 0.85f;
 
     Color? factoryColor;
+    float? factoryMetallic;
     Color? shown;
     Routine? flicking;
 
     public List<Data> data = [];
 
     /// <summary>As it left the works: what shows while the player has not chosen another.</summary>
-    public void SetFactoryColor(Color color)
+    public void SetFactoryColor(Color color, float metallic)
     {
-        factoryColor = color;
-        ApplyColor(color);
+        (factoryColor, factoryMetallic) = (color, metallic);
+        RevertColorOverrides();
     }
 
     public void ApplyColor(Color color) => Show(color);
 
+    /// <summary>Smooth paint is varnished, metallic paint has flakes in it; both only where one sees it from outside.</summary>
     public void ApplyColorAndProperties(Color color, float smoothness, float metallic)
     {
         Show(color);
         foreach (Data one in data)
-            foreach (string slot in one.slots)
-                (one.renderer.Change(slot).Roughness, one.renderer.Change(slot).Metal) = (1 - smoothness, metallic);
+            if (one.FindMaterial(Outside) is { } material)
+            {
+                MaterialChange change = one.renderer.Change(Outside);
+                (change.ClearCoat, change.Roughness, change.Metal) = (smoothness, float.Lerp(DullRoughness, material.Roughness, smoothness), metallic);
+            }
     }
 
     public void RevertColorOverrides()
@@ -36,19 +43,18 @@ public class MeshPainter : Component
             foreach (string slot in one.slots)
             {
                 MaterialChange change = one.renderer.Change(slot);
-                (change.Color, change.Roughness, change.Metal) = (factoryColor, null, null);
+                (change.Color, change.ClearCoat, change.Roughness, change.Metal) = (factoryColor, null, null, slot == Outside ? factoryMetallic : null);
             }
     }
 
     /// <summary>White without a slot.</summary>
-    public Color GetMaterialColor() => factoryColor ?? (OwnMaterial() is { } material ? material.Color : Color.White);
+    public Color GetMaterialColor() => factoryColor ?? FindMaterial(out _)?.Color ?? Color.White;
 
     public void GetColorAndProperties(out Color color, out float smoothness, out float metallic)
     {
-        Material? material = OwnMaterial();
-        MaterialChange? change = data is [{ slots: [var slot, ..] } first, ..] ? first.renderer.Change(slot) : null;
+        Material? material = FindMaterial(out MaterialChange? change);
         color = shown ?? GetMaterialColor();
-        smoothness = 1 - (change?.Roughness ?? material?.Roughness ?? 1);
+        smoothness = change?.ClearCoat ?? material?.ClearCoat ?? 0;
         metallic = change?.Metal ?? material?.Metal ?? 0;
     }
 
@@ -88,13 +94,13 @@ public class MeshPainter : Component
                 one.renderer.Change(slot).Color = color;
     }
 
-    Material? OwnMaterial()
+    /// <summary>The outside tells what the paint is like; a part that has none is taken as it is.</summary>
+    Material? FindMaterial(out MaterialChange? change)
     {
-        if (data is not [{ slots: [var name, ..] } first, ..] || first.renderer.Mesh is not { } mesh) return null;
-        foreach (MeshSlot slot in mesh.Slots)
-            if (slot.Name == name)
-                return slot.Material;
-        return null;
+        Data? worn = data.Find(static one => one.slots.Contains(Outside)) ?? data.Find(static one => one.slots.Count > 0);
+        string slot = worn?.slots.Contains(Outside) == true ? Outside : worn?.slots[0] ?? "";
+        change = worn?.renderer.Change(slot);
+        return worn?.FindMaterial(slot);
     }
 
     [Authored]
@@ -102,5 +108,15 @@ public class MeshPainter : Component
     {
         public MeshView renderer = null!;
         public List<string> slots = [];
+
+        /// <summary>None when it does not wear that slot.</summary>
+        internal Material? FindMaterial(string slot)
+        {
+            if (!slots.Contains(slot) || renderer.Mesh is not { } mesh) return null;
+            foreach (MeshSlot one in mesh.Slots)
+                if (one.Name == slot)
+                    return one.Material;
+            return null;
+        }
     }
 }

@@ -4,7 +4,8 @@ namespace Kestrum;
 [Authored]
 public sealed class Brush
 {
-    public Color brushColor = Color.White;
+    /// <summary>None for water and polish: they bring out the color that is there.</summary>
+    public Color? brushColor;
 
     /// <summary>It is the one the customer wants.</summary>
     public bool isCorrectColor;

@@ -1,10 +1,25 @@
 namespace Kestrum;
 
-/// <summary>A part or a body that is painted, washed or polished. It shows how far the work has come.</summary>
+/// <summary>
+/// A part or a body that is painted, washed and polished, just where a tool hits it. All canvases of a car share one
+/// picture, on which its outside lies spread out.
+/// </summary>
 public sealed class PaintCanvas : Entity
 {
+    /// <summary>Of one stroke. Each cell takes four.</summary>
+    const float Opacity = 0.5f;
+
+    /// <summary>In cells: how far a stroke is seen, and how far a cell that was just finished.</summary>
+    const float StrokeSize = 0.8f, CellSize = 0.9f;
+
+    /// <summary>What is to be worked off, layer by layer: dirt, then dull varnish, then the old paint.</summary>
+    readonly List<MaterialChange> layers = new(1);
     MeshPainter painter = null!;
-    MaterialChange ground = new();
+    RenderTexture picture = null!;
+    Color color;
+    float metallic;
+    int layer;
+    bool isDone;
 
     public List<PaintSurface> paintSurfaces = new(2);
 
@@ -17,37 +32,56 @@ public sealed class PaintCanvas : Entity
     public bool initialized { get; private set; }
 
     /// <summary>Once, before anything else, with the height of the floor that its car stands on.</summary>
-    public void FullInit(float cellSize, float floor)
+    public void FullInit(float cellSize, float floor, RenderTexture picture)
     {
         if (initialized) return;
         initialized = true;
+        this.picture = picture;
         painter = Object.Get<MeshPainter>()!;
+        painter.GetColorAndProperties(out color, out _, out metallic);
         paintSurfaces.Add(Object.Get<PaintSurface>() ?? PaintCells.Lay(painter, cellSize, floor));
     }
 
-    public void InitializeBaseColorAll(Color baseColor) => SetGround(new MaterialChange { Color = baseColor });
+    public void InitializeBaseColorAll(Color baseColor) => AddLayer(new MaterialChange { Color = baseColor });
 
-    /// <summary>What the work begins on.</summary>
-    public void SetGround(MaterialChange look)
+    /// <summary>Below those that are there already.</summary>
+    public void AddLayer(MaterialChange look)
     {
-        ground = look;
-        Show(ground.Color, 0);
+        layers.Add(look);
+        color = look.Color ?? color;
+        Show();
+    }
+
+    /// <summary>The next layer is worked off from now on, if the last one is.</summary>
+    public void BeginStep(Color wanted)
+    {
+        targetColor = wanted;
+        if (isDone) layer++;
+        isDone = false;
+        ResetPaint();
     }
 
     /// <summary>One stroke: counts when the tool is the right one, and undoes what it touches when not.</summary>
     public void Paint(Brush brush, Vector3 position, bool isCorrect)
     {
+        Color left = brush.brushColor ?? color;
+        bool wasWhole = canvasFillPercent >= 1;
         foreach (PaintSurface surface in paintSurfaces)
-            if (surface.Enabled)
-                surface.TryRecordHit(position, isCorrect);
-        Show(brush.brushColor, AutoGetCoverage());
+        {
+            if (!surface.Enabled) continue;
+            surface.TryRecordHit(position, isCorrect);
+            Spray(position, StrokeSize * surface.cellSize, left with { A = Opacity });
+            ShowFinishedCells(surface, left);
+        }
+        if (AutoGetCoverage() >= 1 && !wasWhole) Finish(left);
     }
 
     public void ResetPaint()
     {
         foreach (PaintSurface surface in paintSurfaces) surface.Refresh();
         canvasFillPercent = 0;
-        Show(ground.Color, 0);
+        ClearPicture();
+        Show();
     }
 
     public float GetCoverage() => paintSurfaces.Count == 0 ? 0 : paintSurfaces.Average(static surface => surface.percent);
@@ -59,15 +93,63 @@ public sealed class PaintCanvas : Entity
         total = paintSurfaces.Sum(static surface => surface.totalCells);
     }
 
-    /// <summary>From the ground to the finished work, all over at once.</summary>
-    void Show(Color? color, float done)
+    /// <summary>What counts as done looks done, out to the corners of the cell.</summary>
+    void ShowFinishedCells(PaintSurface surface, Color left)
     {
-        if (color is { } finished) painter.ApplyColor(Color.Mix(ground.Color ?? finished, finished, done));
+        foreach (PaintSurface.Cell cell in surface.cells)
+        {
+            bool isFilled = cell.time >= PaintSurface.FillTime;
+            if (isFilled && !cell.looksFilled) Spray(surface.Transform.PointToWorld(cell.center), CellSize * surface.cellSize, left);
+            cell.looksFilled = isFilled;
+        }
+    }
+
+    void Spray(Vector3 place, float radius, Color left)
+    {
+        foreach (MeshPainter.Data painted in painter.data) Stage.Drawing.Painter.Spray(picture, painted.renderer, MeshPainter.Outside, place, radius, left);
+    }
+
+    /// <summary>With the corners that nobody can reach.</summary>
+    void Finish(Color left)
+    {
+        (color, isDone) = (left, true);
+        ClearPicture();
+        Show();
+    }
+
+    void ClearPicture()
+    {
+        foreach (MeshPainter.Data painted in painter.data)
+            if (painted.renderer.Mesh is { } mesh)
+                for (int slot = 0; slot < mesh.Slots.Count; slot++)
+                    if (mesh.Slots[slot].Name == MeshPainter.Outside)
+                        Stage.Drawing.Painter.Fill(picture, mesh, slot, default);
+    }
+
+    void Show()
+    {
+        painter.ApplyColor(color);
+        MaterialChange below = LookOf(layer + 1), now = isDone ? below : LookOf(layer);
         foreach (MeshPainter.Data painted in painter.data)
             foreach (string slot in painted.slots)
             {
                 MaterialChange look = painted.renderer.Change(slot);
-                (look.Dirt, look.Wear) = (ground.Dirt * (1 - done), ground.Wear * (1 - done));
+                // Inside nobody works: it follows when all is done.
+                (look.Dirt, look.Wear) = (now.Dirt, now.Wear);
+                if (slot != MeshPainter.Outside) continue;
+                (look.Metal, look.Roughness, look.ClearCoat) = (now.Metal, now.Roughness, now.ClearCoat);
+                (look.FreshMap, look.Fresh) = (picture, below);
             }
+    }
+
+    /// <summary>Through each layer one sees what those below it have different.</summary>
+    MaterialChange LookOf(int first)
+    {
+        var look = new MaterialChange();
+        foreach (MaterialChange one in layers.Skip(first))
+            (look.Dirt, look.Wear, look.Metal, look.Roughness, look.ClearCoat) =
+                (look.Dirt ?? one.Dirt, look.Wear ?? one.Wear, look.Metal ?? one.Metal, look.Roughness ?? one.Roughness, look.ClearCoat ?? one.ClearCoat);
+        look.Metal ??= metallic;
+        return look;
     }
 }

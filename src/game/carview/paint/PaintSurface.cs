@@ -30,7 +30,7 @@ public sealed class PaintSurface : Component
     public void Refresh()
     {
         filledCells = 0;
-        foreach (Cell cell in cells) cell.time = 0;
+        foreach (Cell cell in cells) (cell.time, cell.looksFilled) = (0, false);
     }
 
     public void TurnOnFresh()
@@ -65,5 +65,7 @@ public sealed class PaintSurface : Component
 
         /// <summary>Never counted, for instance because nobody can get at it.</summary>
         public bool ignored;
+
+        [NotAuthored] public bool looksFilled;
     }
 }

@@ -1,27 +1,35 @@
 namespace Kestrum;
 
-/// <summary>What demos can do with a <see cref="PaintedPanel"/>.</summary>
+/// <summary>What demos can do in the <see cref="PaintBooth"/>.</summary>
 static class PaintingVerbs
 {
+    const int StrokesPerSpot = 4, SpotsAcross = 16;
+
+    static readonly string[] tools = ["lance", "polisher", "gun"];
+
     public static IEnumerable<DemoVerb> All =>
     [
-        DemoVerb.Do("stroke across THING", step => StrokeAcross(PanelOf(step))),
-        DemoVerb.Expect("paint on THING", step => PanelOf(step).Coverage > 0.02f),
-        DemoVerb.Expect("no paint on THING", step => PanelOf(step).Coverage == 0),
+        DemoVerb.Expect("booth", _ => Stage.Current.Scenes.FindFirst<PaintBooth>() is { Car: not null }, patience: 60),
+        DemoVerb.Do("use the WORD", step => Booth.Take(Array.IndexOf(tools, step.Text))),
+        new("stroke across THING", StrokeAcross),
+        DemoVerb.Do("do all of THING", step => Booth.Finish(step.Text)),
+        DemoVerb.Expect("THING done over NUMBER", step => Booth.CoverageOf(step.Text) * 100 > step.Number),
+        DemoVerb.Expect("THING done under NUMBER", step => Booth.CoverageOf(step.Text) * 100 < step.Number),
     ];
 
-    static PaintedPanel PanelOf(DemoStep step) => step.Thing.Get<PaintedPanel>() ?? throw new DemoFailure($"'{step.Text}' cannot be painted on");
+    static PaintBooth Booth => Stage.Current.Scenes.FindFirst<PaintBooth>() ?? throw new DemoFailure("there is nothing to paint here");
 
-    static void StrokeAcross(PaintedPanel panel)
+    /// <summary>Once, at half its height.</summary>
+    static IEnumerator<Wait> StrokeAcross(DemoStep step)
     {
-        Bounds bounds = panel.Object.Get<MeshView>()!.Mesh!.Bounds;
-        // Where one panel has a wheel below, another has a window above.
-        foreach (float height in (float[])[-0.25f, 0.2f]) panel.Stroke(OnScreen(height, -0.4f), OnScreen(height, 0.4f));
-
-        Vector2 OnScreen(float height, float along)
+        PaintCanvas canvas = Booth.CanvasOf(step.Text);
+        Bounds bounds = canvas.Object.Get<MeshView>()!.Mesh!.Bounds;
+        Vector3 way = bounds.Size.Y < bounds.Size.Z / 2 ? bounds.Size with { Y = 0, Z = 0 } : bounds.Size with { X = 0, Y = 0 };
+        for (int i = 0; i <= SpotsAcross; i++)
         {
-            Vector3 pixel = panel.Stage.Drawing.Camera!.ToScreen(panel.Transform.PointToWorld(bounds.Center + bounds.Size * new Vector3(0, height, along)));
-            return new Vector2(pixel.X, pixel.Y);
+            Vector3 pixel = Booth.Stage.Drawing.Camera!.ToScreen(canvas.Transform.PointToWorld(bounds.Center + way * (0.42f - 0.84f * i / SpotsAcross)));
+            for (int stroke = 0; stroke < StrokesPerSpot; stroke++) Booth.Stroke(new Vector2(pixel.X, pixel.Y));
+            yield return Wait.Frame;
         }
     }
 }

@@ -70,24 +70,23 @@ public sealed unsafe class TexturePainter
     public void Fill(RenderTexture texture, Mesh mesh, int slot, Color color)
     {
         if (!Begin(texture)) return;
-        List<Vector2> corners = [];
-        foreach (MeshPart part in mesh.Parts)
-            if (part.Slot == slot)
-                foreach (int corner in mesh.Triangles.Slice(part.First, part.Count))
-                    corners.Add(mesh.Vertices[corner].TexturePlace);
+        DrawWorn(mesh, mesh.Slots[slot].Name, default, InLight(color));
+        End(texture);
+    }
 
+    /// <summary>
+    /// A cloud of colour that reaches what a thing has around a place in the world, however it is unwrapped. Colours are
+    /// stored as a <see cref="MaterialChange.FreshMap"/> wants them. The radius is in metres.
+    /// </summary>
+    public void Spray(RenderTexture texture, MeshView thing, string slot, Vector3 place, float radius, Color color)
+    {
+        if (radius <= 0 || thing.Mesh is not { } mesh || !Begin(texture)) return;
         GL gl = gpu!.Gl;
-        uint layout = gl.GenVertexArray(), buffer = gl.GenBuffer();
-        gl.BindVertexArray(layout);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
-        gl.BufferData<Vector2>(BufferTargetARB.ArrayBuffer, corners.ToArray(), BufferUsageARB.StreamDraw);
-        gl.EnableVertexAttribArray(0);
-        gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, 0, (void*)0);
-        Use("fill").Set("color", InLight(color));
-        gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)corners.Count);
-        gl.BindVertexArray(0);
-        gl.DeleteVertexArray(layout);
-        gl.DeleteBuffer(buffer);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        Vector4 light = InLight(color);
+        DrawWorn(mesh, slot, new Vector4(thing.Transform.PointToLocal(place), thing.Transform.WorldScale.X / radius), new Vector4(light.X, light.Y, light.Z, 1) * light.W);
+        gl.Disable(EnableCap.Blend);
         End(texture);
     }
 
@@ -103,6 +102,19 @@ public sealed unsafe class TexturePainter
         if (overlap?.Size != texture.Size) overlap = new RenderTexture { Width = texture.Width, Height = texture.Height };
         Draw(overlap, "overlap", default, texture, mask);
         return MathF.Min(Coverage(overlap) / whole, 1);
+    }
+
+    /// <summary>The triangles of a slot, where they lie in the picture. Without a size, the cloud is everywhere.</summary>
+    void DrawWorn(Mesh mesh, string slot, Vector4 cloud, Vector4 color)
+    {
+        GpuMesh.Bind(gpu!, mesh);
+        Shader fill = Use("fill");
+        fill.Set("cloud", cloud);
+        fill.Set("color", color);
+        foreach (MeshPart part in mesh.Parts)
+            if (mesh.Slots[part.Slot].Name == slot)
+                gpu!.Gl.DrawElements(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.First * sizeof(int)));
+        gpu!.Gl.BindVertexArray(0);
     }
 
     static Vector4 InLight(Color color) => new(Light.Of(color), color.A);
