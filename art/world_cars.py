@@ -1,0 +1,256 @@
+"""Parked cars for streets: the town's own makes seen from outside, with a fraction of their triangles.
+
+    blender -b -P world_cars.py -- folder          # where the car_*.low.glb lie
+
+What nobody can see from the street is left out; the panes are dark. The colour of `paint_color` is given where a car stands.
+"""
+import math
+import os
+import re
+import sys
+from pathlib import Path
+
+import numpy as np
+
+sys.path.insert(0, str(Path(__file__).resolve().parent))
+from artkit import *  # noqa: E402,F403
+import artkit  # noqa: E402
+
+np.bool = bool  # Blender 3.4's .glb import still asks newer numpy versions for the old name
+
+CARS = {"clerk": "car_saloon", "parson": "car_estate", "pip": "car_hatch", "turnip": "car_pickup", "magpie": "car_coupe"}
+WHEELS = {}  # how far before and behind the middle they stand, as the models tell
+OUTSIDE = re.compile(r"(base|cowl|windshield|rear window|quarter window .|fender ..|door ..( glass)?|mirror .|hood|trunk|fuel cap|grille|bumper \w+|indicator ..|light ..|lights back .|tyre ..|wheel ..|plate \w+|tail gate|tailgate|bed.*|roof.*)$")
+FINE = {"tyre": 0.36, "wheel": 0.30, "light": 0.16, "indicator": 0.3, "mirror": 0.5}  # small round things bear more
+LOOKS = {  # everything wears one of these
+    "paint": ("paint_color", (0.42, 0.30, 0.20), 0.0, 0.30), "glass": ("car_pane", (0.018, 0.024, 0.026), 0.0, 0.05), "chrome": ("car_chrome", (0.60, 0.61, 0.62), 1.0, 0.22), "black": ("car_black", (0.022, 0.022, 0.023), 0.0, 0.7),
+    "white": ("car_lamp", (0.70, 0.72, 0.72), 0.0, 0.10), "red": ("car_red", (0.42, 0.015, 0.012), 0.0, 0.15), "orange": ("car_orange", (0.75, 0.20, 0.015), 0.0, 0.15), "plate": ("car_plate", (0.80, 0.80, 0.75), 0.0, 0.4)
+}
+OF = {
+    "paint_color": "paint", "paint_inner": "paint", "sheet": "paint", "glass": "glass", "mirror": "chrome", "chrome": "chrome", "metal": "chrome", "alloy": "chrome", "reflector": "white", "lens_clear": "white", "lens_white": "white", "bulb": "white", "lens_red": "red",
+    "lens_orange": "orange", "plate": "plate", "plastic_white": "chrome"
+}
+
+
+def looks():
+    import bpy
+
+    made = {}
+    for key, (name, colour, metal, rough) in LOOKS.items():
+        artkit.MATERIALS[name] = (colour, metal, rough, 1, 0)
+        made[key] = material(name)
+    made["paint"].node_tree.nodes["Principled BSDF"].inputs["Clearcoat"].default_value = 1.0
+    return made
+
+
+def seen(o, tree):
+    """Which faces somebody on the street can see."""
+    from mathutils import Vector
+
+    ways = [Vector((math.cos(a) * math.cos(h), math.sin(a) * math.cos(h), math.sin(h))) for h in (0.04, 0.35, 0.8) for a in np.arange(14) * 2 * math.pi / 14] + [Vector((0, 0, 1))]
+    out = []
+    for p in o.data.polygons:
+        at = p.center + p.normal * 0.004
+        out.append(any(p.normal.dot(w) > 0.06 and tree.ray_cast(at, w, 6.0)[0] is None for w in ways))
+    return out
+
+
+def car(name, file, made):
+    import bpy
+    from mathutils.bvhtree import BVHTree
+
+    before = set(bpy.data.objects)
+    bpy.ops.import_scene.gltf(filepath=str(file))
+    new = [o for o in bpy.data.objects if o not in before]
+    WHEELS[name] = sorted({round(o.matrix_world.translation[1], 2) for o in new if re.match(r"wheel [fr]l$", o.name)})
+    keep = [o for o in new if o.type == "MESH" and OUTSIDE.match(o.name.split(".0")[0])]
+    pieces = []
+    for o in keep:
+        data = o.data.copy()
+        data.transform(o.matrix_world)
+        share = next((s for word, s in FINE.items() if o.name.startswith(word)), 0.5)
+        names = [OF.get(re.sub(r"\.\d+$", "", m.name), "black") for m in data.materials]
+        index = [names[p.material_index] for p in data.polygons]
+        while data.color_attributes:
+            data.color_attributes.remove(data.color_attributes[0])
+        while data.uv_layers:
+            data.uv_layers.remove(data.uv_layers[0])
+        data.materials.clear()
+        for m in made.values():
+            data.materials.append(m)
+        data.polygons.foreach_set("material_index", [list(made).index(k) for k in index])
+        one = bpy.data.objects.new(f"{name} {o.name}", data)
+        bpy.context.scene.collection.objects.link(one)
+        pieces.append((one, share))
+    all_v, all_f = [], []
+    for o, _ in pieces:
+        k = len(all_v)
+        all_v += [v.co for v in o.data.vertices]
+        all_f += [[i + k for i in p.vertices] for p in o.data.polygons]
+    tree = BVHTree.FromPolygons(all_v, all_f)
+    import bmesh
+    for o, share in pieces:
+        visible = seen(o, tree)
+        b = bmesh.new()
+        b.from_mesh(o.data)
+        b.faces.ensure_lookup_table()
+        bmesh.ops.delete(b, geom=[f for f, s in zip(b.faces, visible) if not s], context="FACES")
+        bmesh.ops.remove_doubles(b, verts=b.verts, dist=0.002)
+        b.to_mesh(o.data)
+        b.free()
+    for o in new:
+        bpy.data.objects.remove(o)
+    return pieces
+
+
+def simplified(pieces, ratio):
+    """One mesh of all pieces, each with its share of triangles."""
+    import bpy
+
+    v, f, m = [], [], []
+    for o, share in pieces:
+        if not len(o.data.polygons):
+            continue
+        d = o.modifiers.new("simple", "DECIMATE")
+        d.ratio, d.use_collapse_triangulate = min(1, share * ratio), True
+        now = bpy.context.evaluated_depsgraph_get()
+        data = o.evaluated_get(now).to_mesh()
+        k = len(v)
+        v += [tuple(x.co) for x in data.vertices]
+        f += [[i + k for i in p.vertices] for p in data.polygons]
+        m += [o.data.materials[p.material_index].name for p in data.polygons]
+        o.modifiers.remove(d)
+    g = Geo(v, f)
+    g.m = m
+    return g
+
+
+TONES = {"paint_color": 1.0, "car_pane": (0.07, 0.085, 0.09), "car_chrome": (0.70, 0.70, 0.70), "car_black": (0.09, 0.09, 0.09), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
+PIXEL = 0.02
+
+
+class Outside:
+    """A car as rays meet it."""
+
+    def __init__(self, pieces):
+        from mathutils.bvhtree import BVHTree
+
+        v, f, self.m = [], [], []
+        for o, _ in pieces:
+            k = len(v)
+            v += [x.co for x in o.data.vertices]
+            f += [[i + k for i in p.vertices] for p in o.data.polygons]
+            self.m += [o.data.materials[p.material_index].name for p in o.data.polygons]
+        self.tree, p = BVHTree.FromPolygons(v, f), np.array(v)
+        self.lo, self.hi = p.min(0), p.max(0)
+
+    def meet(self, at, way):
+        from mathutils import Vector
+
+        hit, normal, face, _ = self.tree.ray_cast(Vector(at) - Vector(way) * 4, Vector(way), 8)
+        return (None, None, None) if hit is None else (hit, normal, self.m[face])
+
+    def picture(self, across, up, way):
+        """What is seen along a way, a pixel for every two centimetres; paint is white, for any colour."""
+        (a0, a1), (b0, b1) = ((self.lo[i], self.hi[i]) for i in (across, up))
+        w, h = int((a1 - a0) / PIXEL), int((b1 - b0) / PIXEL)
+        out = np.full((h, w, 3), np.nan)
+        for j in range(h):
+            for i in range(w):
+                at = [0.0, 0.0, 0.0]
+                at[across], at[up] = a0 + (i + 0.5) * PIXEL, b0 + (j + 0.5) * PIXEL
+                hit, normal, mat = self.meet(at, way)
+                if hit is not None:
+                    tone = np.array(TONES[mat]) * np.ones(3)
+                    out[j, i] = tone * (0.74 + 0.26 * min(1, abs(sum(a * b for a, b in zip(normal, way))) * 1.15))
+        for _ in range(12):  # colours run on over the edge
+            empty = np.isnan(out[..., 0])
+            for shift, axis in ((1, 0), (-1, 0), (1, 1), (-1, 1)):
+                near = np.roll(out, shift, axis)
+                out = np.where((np.isnan(out[..., 0]) & ~np.isnan(near[..., 0]))[..., None], near, out)
+            if not empty.any():
+                break
+        return np.nan_to_num(out, nan=0.09)
+
+
+VIEWS = {"side": (1, 2, (-1, 0, 0), (0, 0)), "top": (1, 0, (0, 0, -1), (0, 90)), "front": (0, 2, (0, 1, 0), (230, 0)), "back": (0, 2, (0, -1, 0), (330, 0))}
+
+
+def wrapped(name, pieces):
+    """The car from afar: a simple skin with pictures of the real one on it."""
+    car_ = Outside(pieces)
+    sheet = np.full((192, 432, 3), 0.09)
+    for across, up, way, (x, y) in VIEWS.values():
+        p = car_.picture(across, up, way)
+        sheet[y:y + p.shape[0], x:x + p.shape[1]] = p
+    look = f"car_far_{name}"
+    textured(look, sheet, 0.35)
+    del artkit.TEXTURED[look]
+
+    def side(y, z):
+        hit, *_ = car_.meet((0, y, z), (-1, 0, 0))
+        return hit[0] if hit is not None else 0.5
+
+    def top(y, x):
+        hit, *_ = car_.meet((x, y, 0), (0, 0, -1))
+        return hit[2] if hit is not None else 0.5
+
+    rows = np.linspace(car_.lo[1] + 0.015, car_.hi[1] - 0.015, 19)
+    grid = []
+    for y in rows:
+        roof = top(y, 0.66)
+        edge = min(0.94, roof)
+        half = [(side(y, 0.50), 0.20), (side(y, 0.50), 0.50), (side(y, min(0.74, roof - 0.04)), min(0.74, roof - 0.04)), (max(side(y, edge - 0.015), 0.60), edge), (0.56, top(y, 0.56)), (0.0, top(y, 0))]
+        grid.append([(x, y, z) for x, z in half] + [(-x, y, z) for x, z in half[-2::-1]])
+    grid = np.array(grid)
+    n, k = grid.shape[:2]
+    faces = [(i * k + j, (i + 1) * k + j, (i + 1) * k + j + 1, i * k + j + 1) for i in range(n - 1) for j in range(k - 1)]
+    faces += [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]]
+    g = Geo(grid.reshape(-1, 3), faces, look)
+    for i, f in enumerate(faces):
+        p = g.v[list(f)]
+        nn = np.cross(p[1] - p[0], p[2] - p[0]) if i < len(faces) - 2 else (0, -1 if i == len(faces) - 2 else 1, 0)
+        view = "side" if abs(nn[0]) * 1.2 > max(abs(nn[1]), abs(nn[2])) else "top" if abs(nn[2]) > abs(nn[1]) * 1.6 else "front" if nn[1] < 0 else "back"
+        across, up, _, (x, y) = VIEWS[view]
+        g.uv[i] = ((p[:, [across, up]] - car_.lo[[across, up]]) / PIXEL + (x, y)) / (sheet.shape[1], sheet.shape[0])
+    for y in WHEELS[name]:
+        g += both(lathe([(0.30, -0.09), (0.30, 0.09)], 9, "x", (0.71, y, 0.30), "car_black"))
+    return g
+
+
+def main():
+    import bpy
+
+    folder = Path(sys.argv[sys.argv.index("--") + 1] if "--" in sys.argv else ".")
+    clean_scene()
+    made = looks()
+    artkit.SMOOTH = 48
+    low = []
+    for name, file in CARS.items():
+        pieces = car(name, folder / f"{file}.low.glb", made)
+        simple = wrapped(name, pieces)
+        o = part(name, simplified(pieces, 0.62), kind="car")
+        box_ = np.array(o.bound_box)
+        solid(o, box_.min(0) * (0.98, 0.98, 1) + (0, 0, 0.12), box_.max(0) * (0.98, 0.98, 0.78))
+        low.append((name, simple))
+        for p, _ in pieces:
+            bpy.data.objects.remove(p)
+        print(f"  {name}: {triangle_count([o])} triangles", np.round(np.ptp(box_, 0), 2))
+    meshes = [o for o in bpy.context.scene.objects if o.type == "MESH"]
+    export(folder / "town_cars.glb", export_image_format="JPEG")
+    for o in list(bpy.context.scene.objects):
+        bpy.data.objects.remove(o)
+    for name, simple in low:
+        print(f"  {name} from afar: {triangle_count([part(name, simple, kind='car')])}", WHEELS[name])
+    export(folder / "town_cars.low.glb", export_image_format="JPEG")
+    for f in ("town_cars.glb", "town_cars.low.glb"):
+        print(f, round(os.path.getsize(folder / f) / 1e6, 2), "MB", len(meshes))
+
+
+def solid(owner, lo, hi):
+    size = np.array(hi) - lo
+    marker(f"{owner.name}.solid", (np.array(lo) + hi) / 2, owner, kind="solid", size=[float(size[0]), float(size[2]), float(size[1])])
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,20 @@
+namespace Kestrum;
+
+/// <summary>In which light a place lies. Each child holds sky and lamps of one time of the day and is called by it.</summary>
+public sealed class DayTimes : Component, IChecked
+{
+    [MainField] public string now = "day";
+
+    public void Check(Complaints complaints)
+    {
+        if (Object.Children.All(time => time.Name != now)) complaints.Add("now", $"there is no '{now}' here; use one of: {string.Join(", ", Object.Children.Select(time => time.Name))}");
+    }
+
+    public void Become(string time)
+    {
+        now = time;
+        foreach (SceneObject child in Object.Children) child.Active = child.Name == now;
+    }
+
+    protected override void OnCreated() => Become(now);
+}
