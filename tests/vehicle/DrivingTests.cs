@@ -47,6 +47,23 @@ public class DrivingTests
         Assert.InRange(drive.Car.speed, -2, 2);
     }
 
+    [Theory]
+    [InlineData("asphalt")]
+    [InlineData("snow")]
+    public void GasInABendThrowsOutTheTailAndLettingGoCatchesIt(string ground)
+    {
+        using TestDrive drive = new TestDrive(ground: ground).As(ECarID.Shrike);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed >= 35, longest: 20);
+        drive.Driver.steerInput = 1;
+        drive.Run(2);
+        Assert.InRange(SlideOf(drive.Car), 7, 45);
+
+        (drive.Driver.throttleInput, drive.Driver.steerInput) = (0, 0);
+        drive.Run(2);
+        Assert.InRange(SlideOf(drive.Car), 0, 5);
+    }
+
     [Fact]
     public void SameInputsLeadToTheSamePlace() => Assert.Equal(Slide(), Slide());
 
@@ -59,6 +76,13 @@ public class DrivingTests
         long before = GC.GetAllocatedBytesForCurrentThread();
         drive.Run(4);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    /// <summary>In degrees beside the nose.</summary>
+    static float SlideOf(Quorv_CarController car)
+    {
+        Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
+        return MathF.Abs(MathF.Atan2(way.X, way.Z)) * (180 / MathF.PI);
     }
 
     static (Vector3 Place, Quaternion Rotation) Slide()

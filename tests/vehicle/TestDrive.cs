@@ -8,7 +8,7 @@ sealed class TestDrive : IDisposable
 {
     readonly TestStage test;
 
-    public TestDrive(string car = "vehicle/saloon", float slope = 0)
+    public TestDrive(string car = "vehicle/saloon", float slope = 0, string ground = "asphalt")
     {
         var content = new Content(Kestrum.ContentFolder.Find(), typeof(Quorv_CarController).Assembly);
         Drawing.Register(content);
@@ -17,7 +17,7 @@ sealed class TestDrive : IDisposable
         test = new TestStage(content);
         SceneObject plain = test.Add("plain");
         plain.Transform.LocalAngles = new Vector3(-slope, 0, 0);
-        plain.Add(new BoxCollider { Size = new Vector3(8000, 1, 8000), Surface = content.Asset<Surface>("surfaces/asphalt") });
+        plain.Add(new BoxCollider { Size = new Vector3(20000, 1, 20000), Surface = content.Asset<Surface>($"surfaces/{ground}") });
 
         SceneObject made = content.Template(car).Spawn();
         made.Transform.SetPose(plain.Transform.PointToWorld(new Vector3(0, 0.55f, 0)), plain.Transform.Rotation);
@@ -28,6 +28,14 @@ sealed class TestDrive : IDisposable
     public Quorv_CarController Car { get; }
     public Quorv_Inputs Driver { get; } = new() { handbrakeInput = 1 };
     public Stage Stage => test.Stage;
+
+    /// <summary>With the engine, gears and grip of this one.</summary>
+    public TestDrive As(ECarID id)
+    {
+        var stats = new CarStatsService(Stage.Content.Asset<CarStatsDB>(CarStatsDB.File), Stage.Content.Asset<CarsDB>(CarsDB.File), null!);
+        stats.SetupCarControllerWithStats(Car, stats.GetCarStats(id), id, 1);
+        return this;
+    }
 
     public void Run(float seconds) => test.Run((int)MathF.Round(seconds / Yard.Step), Yard.Step);
 

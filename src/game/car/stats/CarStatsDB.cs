@@ -41,6 +41,9 @@ public sealed class CarStatsConfig
     /// <summary>The full length of the bars. The same for all cars, so that they compare.</summary>
     public float speedMax = 2, accelerationMax = 14, controlMax = 1.4f;
 
+    /// <summary>What air and wheels take of its speed in a second, as a share.</summary>
+    public float drag = 0.0145f;
+
     // Speed: turns a minute and newton meters.
     public Vector2 engineRpm = new(6300, 7600), torqueRpm = new(3600, 4600), torque;
 
@@ -49,8 +52,8 @@ public sealed class CarStatsConfig
     public float[] minGearRatios = [3.6f, 2.05f, 1.36f, 1, 0.82f], maxGearRatios = [3.8f, 2.3f, 1.6f, 1.2f, 0.95f];
     public Vector2 turboPressure = new(6, 14), turboCoefficient = new(1.3f, 1.8f);
 
-    // Control: newton meters, and newtons at speed.
-    public Vector2 brakeTorque = new(2000, 3600), downforce = new(8, 60);
+    // Control: newton meters, newtons for each km/h, and how good the tires are.
+    public Vector2 tyreGrip = new(0.97f, 1.17f), brakeTorque = new(2000, 3600), downforce = new(6, 30);
 }
 
 /// <summary>What a kit does to the stats of a car.</summary>

@@ -13,6 +13,7 @@ public sealed partial class CarStatsService
     {
         CarStatsConfig config = GetStatsConfig(carId);
         float Value(EStatType type) => stats.stats[type].cachedValue * multiplier;
+        car.RB.Drag = config.drag;
         SetEngine(car, config, ShareOf(Value(EStatType.Speed), config.speed, config.speedMax));
         SetGears(car, config, ShareOf(Value(EStatType.Acceleration), config.acceleration, config.accelerationMax));
         SetGrip(car, config, config.controlMax == MinControl ? 0 : ShareOf(Value(EStatType.Control), MinControl, config.controlMax));
@@ -48,6 +49,7 @@ public sealed partial class CarStatsService
         List<Quorv_Axle> axles = car.AxleManager?.GetAxles() ?? [];
         if (axles.Count > 0) axles[0].maxSteerAngle = db.maxSteeringAngle;
         foreach (Quorv_Axle axle in axles) (axle.antirollForce, axle.maxBrakeTorque) = (AntirollForce, At(config.brakeTorque, share));
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheel.tyreGrip = At(config.tyreGrip, share);
         car.AeroDynamics?.downForce = At(config.downforce, share);
 
         car.StabilitySetExternal = true;

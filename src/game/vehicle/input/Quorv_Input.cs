@@ -6,6 +6,10 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class Quorv_Input : Component
 {
+    const float SlowestSlide = 2; // metres per second
+    const float UsualSlide = 0.12f; // radians
+    const float SlideOpens = 3; // for each radian
+
     /// <summary>Somebody other than the player drives; see <see cref="OverrideInputs"/>.</summary>
     [NotAuthored] public bool overrideInternalInputs;
 
@@ -22,7 +26,7 @@ public sealed partial class Quorv_Input : Component
     public Curve steeringCurve = new(new CurveKey(0, 1, 0, -0.0135f), new CurveKey(100, 0.2f, -0.0015f, -0.001f), new CurveKey(200, 0.15f));
     public bool steeringLimiter = true;
     public bool counterSteering = true;
-    public float counterSteerFactor = 0.5f;
+    public float counterSteerFactor = 2;
     [NotAuthored] public float steerInputCounter;
 
     /// <summary>Braking at a standstill drives backwards.</summary>
@@ -90,7 +94,7 @@ public sealed partial class Quorv_Input : Component
             (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
         if (counterSteering) SteerAgainstSlide(car);
         if (steeringLimiter && !LimitSteering(car)) return;
-        steerInput = Math.Clamp(steerInput * steeringCurve.Evaluate(MathF.Abs(car.speed)), -1, 1);
+        steerInput = Math.Clamp(steerInput * ReachOfSteering(car), -1, 1);
     }
 
     void ShiftByPedal(Quorv_CarController car)
@@ -103,12 +107,26 @@ public sealed partial class Quorv_Input : Component
         else if (car.speed >= -1 && car.reversingNow) gearbox.ShiftToGear(0);
     }
 
+    /// <summary>By how the whole car slides: the front tyres slip in every bend, and would take the steering away from it.</summary>
     void SteerAgainstSlide(Quorv_CarController car)
     {
-        float slip = car.FrontAxle is { leftWheelCollider: { } left, rightWheelCollider: { } right }
-            ? (left.wheelSlipAmountSideways + right.wheelSlipAmountSideways) / 2 : 0;
-        steerInputCounter = Math.Clamp(slip * counterSteerFactor, -1, 1);
+        float slide = SlideOf(car), excess = MathF.Max(MathF.Abs(slide) - UsualSlide, 0) * (1 - handbrakeInput);
+        steerInputCounter = Math.Clamp(MathF.CopySign(excess, slide) * counterSteerFactor, -1, 1);
         steerInput += steerInputCounter * (1 - MathF.Abs(steerInput));
+    }
+
+    /// <summary>Speed leaves little of it, except into a slide: there it takes as much as the car has turned away.</summary>
+    float ReachOfSteering(Quorv_CarController car)
+    {
+        float reach = steeringCurve.Evaluate(MathF.Abs(car.speed)), slide = SlideOf(car);
+        return slide * steerInput > 0 ? MathF.Max(reach, MathF.Min(MathF.Abs(slide) * SlideOpens, 1)) : reach;
+    }
+
+    /// <summary>How far the car moves to the right of its nose, in radians.</summary>
+    static float SlideOf(Quorv_CarController car)
+    {
+        Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
+        return way.Z > SlowestSlide ? MathF.Atan2(way.X, way.Z) : 0;
     }
 
     /// <summary>Steering further than the tyres can follow only slows the car. False at walking pace, where nothing limits it.</summary>
@@ -118,7 +136,8 @@ public sealed partial class Quorv_Input : Component
         float slip = 0;
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) slip += wheel.wheelSlipAmountSideways / car.AllWheelColliders.Count;
         float most = Math.Clamp(1 - MathF.Abs(slip), -1, 1);
-        steerInput = most > 0 ? Math.Clamp(steerInput, -most, most) : (slip >= 0 ? -most : most);
+        if (most <= 0) steerInput = slip >= 0 ? -most : most;
+        else if (steerInput * slip < 0) steerInput = Math.Clamp(steerInput, -most, most); // into a slide it may be turned as far as it goes
         return true;
     }
 }

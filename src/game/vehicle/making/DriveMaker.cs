@@ -7,7 +7,7 @@ static class DriveMaker
     {
         Quorv_Settings settings = Quorv_Settings.Instance;
         SceneObject body = car.View.Object;
-        body.Add(new Body { Mass = settings.carMass, Drag = settings.carDrag, Motion = Motion.Kinematic, Interpolates = false });
+        body.Add(new Body { Mass = settings.carMass, Motion = Motion.Kinematic, Interpolates = false });
         car.Find("head")?.Add<Quorv_HoodCamera>();
 
         SceneObject drive = body.AddChild("drive");

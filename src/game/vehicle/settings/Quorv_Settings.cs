@@ -17,7 +17,7 @@ public sealed partial class Quorv_Settings : Asset, IChecked
 
     /// <summary>What makes a model of a car drive, and how heavy it is in kilograms.</summary>
     public Template drive = null!;
-    public float carMass = 1080, carDrag = 0.0145f;
+    public float carMass = 1080;
 
     /// <summary>Wheels weigh a fixed share of their car.</summary>
     public bool useFixedWheelColliders = true;

@@ -13,7 +13,7 @@ public sealed partial class Quorv_WheelCollider : Component
     const float BurstPush = 25;
 
     // A wheel that spins or is locked holds the car less to the side: that is what starts a slide.
-    const float FreeSpin = 0.25f, SpinLetsGo = 0.4f;
+    const float FreeSpin = 0.04f, SpinLetsGo = 1.4f, MostLetGo = 0.36f;
 
     /// <summary>Where on the car it sits, such as "wheel fl".</summary>
     [MainField] public string placeId = "";
@@ -39,6 +39,9 @@ public sealed partial class Quorv_WheelCollider : Component
 
     [NotAuthored] public SlipCurve forwardFrictionCurve, sidewaysFrictionCurve;
     [NotAuthored] public SlipCurve forwardFrictionCurve_Def, sidewaysFrictionCurve_Def;
+
+    /// <summary>How good its rubber is; 1 is usual.</summary>
+    [NotAuthored] public float tyreGrip = 1;
 
     [NotAuthored] public bool deflated;
     public float deflatedRadiusMultiplier = 0.8f;
@@ -185,10 +188,10 @@ public sealed partial class Quorv_WheelCollider : Component
 
         GroundMaterialFrictions ground = Ground;
         isSkidding = totalSlip >= ground.slip;
-        float air = deflated ? deflatedStiffnessMultiplier : 1;
-        forwardFrictionCurve.Stiffness = ground.forwardStiffness * air * (connectedAxle is { IsBurningOut.Value: true } ? MeltedGrip : 1);
-        sidewaysFrictionCurve.Stiffness = (connectedAxle?.tractionHelpedSidewaysStiffness ?? 1) * ground.sidewaysStiffness * (1 - handbrakeInput / 5) * air;
-        sidewaysFrictionCurve.Stiffness *= 1 - SpinLetsGo * Math.Clamp(MathF.Abs(forward) - FreeSpin, 0, 1);
+        float rubber = deflated ? tyreGrip * deflatedStiffnessMultiplier : tyreGrip;
+        forwardFrictionCurve.Stiffness = ground.forwardStiffness * rubber * (connectedAxle is { IsBurningOut.Value: true } ? MeltedGrip : 1);
+        sidewaysFrictionCurve.Stiffness = (connectedAxle?.tractionHelpedSidewaysStiffness ?? 1) * ground.sidewaysStiffness * (1 - handbrakeInput / 5) * rubber;
+        sidewaysFrictionCurve.Stiffness *= 1 - Math.Clamp((MathF.Abs(forward) - FreeSpin) * SpinLetsGo, 0, MostLetGo);
         handbrakeInput = 0;
         if (driftMode) Drift(car, seconds);
 
