@@ -58,6 +58,9 @@ sealed class CarInPieces : IDisposable
         foreach (int bolt in loose.Take(most)) Rules.ScrewBolt(Part(place), ((CarPartWithScrews)Part(place)).Screws[bolt], true);
     }
 
+    /// <summary>As the next start of the game would, from what is saved by now.</summary>
+    public void SetUpAgain() => Await(SetUp());
+
     public void Run(float seconds) => test.Run((int)(seconds / Frame), Frame);
 
     public T Await<T>(Task<T> task)

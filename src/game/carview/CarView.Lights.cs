@@ -18,6 +18,7 @@ public sealed partial class CarView
     {
         if (carData == null || Assembler == null || Quorv.Lights is not { } set) return;
         bool hasPower = WorldState.IgnoreCarLiquidsForStats || carData.batteryCharge >= LeastCharge && Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
+        if (!hasPower) strobeLight.Off();
         for (int i = 0; i < set.Lights.Count; i++)
         {
             Quorv_Light light = set.Lights[i];

@@ -19,6 +19,7 @@ public sealed partial class CarAssembler
         string id = string.IsNullOrEmpty(uid) ? Guid.NewGuid().ToString() : uid;
         (part.nameId, part.PlaceID, part.entityUID, part.ID) = (typeId, typeId, id, id);
         part.Init();
+        GripMaker.Find(part);
         part.SetUninstalledState();
         return part;
     }
@@ -50,11 +51,14 @@ public sealed partial class CarAssembler
         return toy;
     }
 
-    public bool PossibleToInstallMoreStrobeLights() =>
-        Container.carData.strobeDataDict.Values.Count(strobe => strobe.isInstalled) < world.gameConfig.strobeLightsLimitPerCar;
+    public bool PossibleToInstallMoreStrobeLights() => CarView!.strobeLight.StrobesCount < world.gameConfig.strobeLightsLimitPerCar;
 
     void InitNumberPlates()
     {
+        foreach (NumberPlateView old in Container.plates)
+            if (old.IsAlive())
+                old.Object.DestroyNow();
+        Container.plates.Clear();
         Try(() => RestorePlate(Container.carData.numberPlate, rear: false));
         Try(() => RestorePlate(Container.carData.numberPlateRear, rear: true));
     }
@@ -64,7 +68,7 @@ public sealed partial class CarAssembler
         foreach ((string uid, StrobeData data) in Container.carData.strobeDataDict.ToArray())
         {
             if (!data.isInstalled) Container.carData.strobeDataDict.Remove(uid);
-            else if (SpawnStrobeLight(data.type, CarView!.Transform.Position, CarView.Transform.Rotation) is { } strobe) RestoreStrobe(strobe, data);
+            else if (!CarView!.strobeLight.Has(data) && SpawnStrobeLight(data.type, CarView.Transform.Position, CarView.Transform.Rotation) is { } strobe) RestoreStrobe(strobe, data);
         }
     }
 
@@ -73,7 +77,7 @@ public sealed partial class CarAssembler
         foreach (CarToyData data in Container.carData.installedToys.ToArray())
             Try(() =>
             {
-                if (CarView!.toySocketList.Find(socket => socket.toySocketType == data.socket) is not { } socket) return;
+                if (CarView!.toySocketList.Find(socket => socket.toySocketType == data.socket) is not { } socket || socket.toys.Exists(toy => toy.data == data)) return;
                 if (SpawnToyTemplate(data.type, socket.Transform.Position, socket.Transform.Rotation) is not { } toy) return;
                 toy.Init(data);
                 toy.Install(socket);
@@ -117,15 +121,17 @@ public sealed partial class CarAssembler
 
     void Mount(NumberPlateView plate, AccessorySocket? socket, MainCarPart? carrier)
     {
-        plate.prop.SetKinematicTrigger();
-        plate.Transform.SetParentAndCopy(socket?.Transform ?? CarView!.visibleRoot.Transform);
+        if (socket != null) plate.Install(socket, plate.data!.isRear);
+        else
+        {
+            plate.prop.SetKinematicTrigger();
+            plate.Transform.SetParentAndCopy(CarView!.visibleRoot.Transform);
+        }
         if (carrier != null && plate.data!.positionData.HasBeenSet)
         {
             plate.Object.SetParent(carrier.Object);
             CustomRaycastPosition.SetWorldPosition(plate.data.positionData, plate.Transform, carrier.Transform);
         }
-        plate.socket = socket;
-        socket?.SetCurrentPlate(plate);
     }
 
     void LayBesideCar(NumberPlateView plate, bool rear)
@@ -155,6 +161,7 @@ public sealed partial class CarAssembler
         strobe.Object.SetParent(carrier?.Object ?? CarView!.visibleRoot, keepWorldPose: false);
         CustomRaycastPosition.Write(data.positionData, strobe.Transform);
         strobe.Install(CarView!.strobeLightSocket, initPosition: false);
+        CarView.strobeLight.AddStrobeView(strobe);
     }
 
     /// <summary>The part that something was stuck onto; none is the car itself.</summary>

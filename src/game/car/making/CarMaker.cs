@@ -10,7 +10,7 @@ public sealed class CarMaker : Component, IChecked
     static readonly Action<CarModel>[] makers =
     [
         PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, DoorMaker.Make, SocketMaker.Make,
-        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, DriveMaker.Make,
+        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, DriveMaker.Make,
     ];
 
     [MainField] public ECarID carId;

@@ -13,9 +13,12 @@ static class GripMaker
 
     public static void Make(CarModel car)
     {
-        foreach (MainCarPart part in car.Parts.Values)
-            if (part.Object.GetInTree<MeshView>(includeInactive: true)?.Mesh is { } mesh)
-                Find(part, mesh.Bounds);
+        foreach (MainCarPart part in car.Parts.Values) Find(part);
+    }
+
+    public static void Find(MainCarPart part)
+    {
+        if (part.Object.GetInTree<MeshView>(includeInactive: true)?.Mesh is { } mesh) Find(part, mesh.Bounds);
     }
 
     static void Find(MainCarPart part, Bounds bounds)

@@ -37,6 +37,7 @@ public class MainCarPart : CarPart
         knowsItsPlace = true;
         if (GameConstants.WheelsRootIds.Contains(PlaceID)) (Flags.isWheel, nameId) = (true, PlaceID);
         VisualCenter ??= Transform;
+        if (_colliders.Length == 0) _colliders = [.. Object.Components.OfType<Collider>()];
         type = EntityType.CarPart;
         SetLayerOfTree(Object);
         weight = FindWeight() ?? weight;

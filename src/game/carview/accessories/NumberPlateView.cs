@@ -1,21 +1,82 @@
 namespace Kestrum;
 
 /// <summary>A number plate in the world.</summary>
-public sealed class NumberPlateView : Entity
+[Needs<PlaceableProp>]
+public sealed class NumberPlateView : GenericHeldProp
 {
-    public PlaceableProp prop = null!;
+    const string Letters = "models/extras/letter ";
+
+    readonly List<MeshPainter> painters = [];
+    SceneObject? text;
+
+    /// <summary>What stands on a new one.</summary>
+    public string design = "LK 0417";
+
+    /// <summary>Of a capital, and from one character to the next, in meters.</summary>
+    public float height = 0.062f, pitch = 0.051f;
+
+    /// <summary>The sheet's front, from its place.</summary>
+    public float front = 0.0026f;
+    public Color letters = new(0.015f, 0.016f, 0.02f);
 
     [NotAuthored] public AccessorySocket? socket;
 
     /// <summary>The saved one: what happens to the plate is written into it.</summary>
     [NotAuthored] public CarNumberPlateData? data { get; private set; }
 
-    public void Init(CarNumberPlateData data) => this.data = data;
+    public void Init(CarNumberPlateData data)
+    {
+        this.data = data;
+        List<CharData> characters = data.chosenCharacters;
+        for (int i = characters.Count; i < design.Length; i++) characters.Add(new CharData(true, design[i]));
+        characters.RemoveRange(design.Length, characters.Count - design.Length);
+        ShowText(characters);
+        PaintChars(data.hasBeenPainted ? data.charColor.color : letters);
+    }
+
+    public void PaintChars(Color color)
+    {
+        foreach (MeshPainter painter in painters) painter.ApplyColor(color);
+    }
+
+    public void Install(AccessorySocket socket, bool isRear)
+    {
+        prop.SetKinematicTrigger();
+        Transform.SetParentAndCopy(socket.Transform);
+        if (data != null) (data.isInstalled, data.isRear) = (true, isRear);
+        this.socket = socket;
+        socket.SetCurrentPlate(this);
+    }
 
     public void UnInstall()
     {
         data?.isInstalled = false;
         socket?.SetCurrentPlate(null);
         socket = null;
+    }
+
+    void ShowText(List<CharData> characters)
+    {
+        text?.Destroy();
+        painters.Clear();
+        text = Object.AddChild("text");
+        text.Transform.LocalPosition = new Vector3(0, -height / 2, front);
+        for (int i = 0; i < characters.Count; i++)
+        {
+            char sign = char.ToUpperInvariant(characters[i].character);
+            if (!characters[i].enabled || !(char.IsAsciiLetterOrDigit(sign) || sign == '-')) continue;
+            SceneObject made = Stage.Content.Template(Letters + sign).Spawn();
+            made.SetParent(text, keepWorldPose: false);
+            // Whoever stands before it reads from his left to his right.
+            made.Transform.SetLocalPose(new Vector3(((characters.Count - 1) / 2f - i) * pitch, 0, 0), Quaternion.Identity);
+            made.Transform.LocalScale = new Vector3(height * 0.86f, height, 1);
+            painters.Add(PainterOf(made));
+        }
+    }
+
+    static MeshPainter PainterOf(SceneObject letter)
+    {
+        MeshView view = letter.Get<MeshView>()!;
+        return letter.Add(new MeshPainter { data = [new MeshPainter.Data { renderer = view, slots = [.. view.Mesh!.Slots.Select(slot => slot.Name)] }] });
     }
 }

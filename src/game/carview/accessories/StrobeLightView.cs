@@ -1,17 +1,43 @@
 namespace Kestrum;
 
-/// <summary>A strobe light in the world.</summary>
-public sealed class StrobeLightView : Entity
+/// <summary>A strobe light in the world. Its two sides flash by turns; the right one is the main one.</summary>
+[Needs<PlaceableProp>]
+public sealed class StrobeLightView : GenericHeldProp
 {
-    public PlaceableProp prop = null!;
+    enum StrobePhase { LeftFlash, LeftGap, RightFlash, RightGap }
+
+    const float LampShare = 0.05f, GlowShare = 0.016f, FlareRadius = 0.06f;
+
+    readonly List<(MaterialChange Lens, bool IsRight)> lenses = [];
+    readonly Random random = new(7);
+    LensFlare? flareLeft, flareRight;
+    StrobePhase phase;
+    float timer, light;
+    Color lit;
 
     /// <summary>How a new one flashes.</summary>
     public StrobeSettings templateSettings = new();
 
+    /// <summary>What gives the light, by the names of the model.</summary>
+    public SceneObject? left, right;
+
+    /// <summary>Of the light, until the player chooses others.</summary>
+    public Color colorLeft = Color.White, colorRight = Color.White;
+
     [NotAuthored] public StrobeData? data { get; private set; }
 
-    public void Init(StrobeData data) => this.data = data;
+    StrobeSettings Settings => data?.settings ?? templateSettings;
+    Color Right => Settings.hasColorOverrideMain ? Settings.colorMain : colorRight;
+    Color Left => Settings.hasColorOverrideOther ? Settings.colorOther : colorLeft;
 
+    public void Init(StrobeData data)
+    {
+        this.data = data;
+        if (lenses.Count == 0) (flareLeft, flareRight) = (AddSide(left, isRight: false), AddSide(right, isRight: true));
+        Rest();
+    }
+
+    /// <summary>Onto the car, where it is, or where the socket says.</summary>
     public void Install(AccessorySocket? socket, bool initPosition)
     {
         data?.isInstalled = true;
@@ -19,9 +45,77 @@ public sealed class StrobeLightView : Entity
         prop.SetKinematicTrigger();
     }
 
+    /// <summary>Onto a surface of the car that a ray met. The uid is that of the part, or empty for the body.</summary>
+    public void Stick(SceneObject carrier, string carrierId, Hit surface)
+    {
+        CustomRaycastPosition place = data!.positionData;
+        place.Reset();
+        place.parentId = carrierId;
+        Object.SetParent(carrier);
+        CustomRaycastPosition.Write(place, Transform, carrier.Transform, surface);
+        place.HasBeenSet = true;
+    }
+
     public void UnInstall()
     {
         Object.SetParent(null);
         data?.isInstalled = false;
+    }
+
+    internal void Begin() => (phase, timer) = (left == null ? StrobePhase.RightFlash : StrobePhase.LeftFlash, 0);
+
+    internal void Rest()
+    {
+        light = 0;
+        Show(leftGlow: 0, rightGlow: 0);
+        timer = float.PositiveInfinity;
+    }
+
+    /// <summary>Returns how bright it is at this moment, as a lamp.</summary>
+    internal float Flash(float seconds, out Color color)
+    {
+        timer -= seconds;
+        if (timer <= 0) Step(Settings);
+        color = lit;
+        return light;
+    }
+
+    void Step(StrobeSettings settings)
+    {
+        bool flashes = phase is StrobePhase.LeftFlash or StrobePhase.RightFlash, isLeft = phase is StrobePhase.LeftFlash;
+        float strength = flashes ? settings.flashIntensity * (1 + settings.intensityJitter * (2 * random.NextSingle() - 1)) : 0;
+        (light, lit) = (strength * LampShare, isLeft ? Left : Right);
+        Show(isLeft ? strength * GlowShare : 0, phase == StrobePhase.RightFlash ? strength * GlowShare : 0);
+        timer = flashes ? settings.flashDuration : settings.gapDuration;
+        phase = phase switch
+        {
+            StrobePhase.LeftFlash => StrobePhase.LeftGap,
+            StrobePhase.LeftGap => StrobePhase.RightFlash,
+            StrobePhase.RightFlash => StrobePhase.RightGap,
+            _ => left == null ? StrobePhase.RightFlash : StrobePhase.LeftFlash,
+        };
+    }
+
+    void Show(float leftGlow, float rightGlow)
+    {
+        foreach ((MaterialChange lens, bool isRight) in lenses) (lens.Glow, lens.GlowStrength) = isRight ? (Right, rightGlow) : (Left, leftGlow);
+        Shine(flareLeft, Left, leftGlow);
+        Shine(flareRight, Right, rightGlow);
+    }
+
+    static void Shine(LensFlare? flare, Color color, float glow)
+    {
+        if (flare != null) (flare.Enabled, flare.Color, flare.Brightness) = (glow > 0, color, MathF.Min(glow / 6, 1));
+    }
+
+    LensFlare? AddSide(SceneObject? side, bool isRight)
+    {
+        if (side?.Get<MeshView>() is not { Mesh: { } mesh } view) return null;
+        foreach (MeshSlot slot in mesh.Slots)
+            if (slot.Name.StartsWith("lens", StringComparison.Ordinal))
+                lenses.Add((view.Change(slot.Name), isRight));
+        SceneObject flare = side.AddChild("flare");
+        flare.Transform.LocalPosition = mesh.Bounds.Center;
+        return flare.Add(new LensFlare { Radius = FlareRadius, Enabled = false });
     }
 }

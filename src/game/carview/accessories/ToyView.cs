@@ -1,10 +1,12 @@
 namespace Kestrum;
 
 /// <summary>A toy, hanging in a car or lying about.</summary>
-public sealed class ToyView : Entity
+[Needs<PlaceableProp>]
+public sealed class ToyView : GenericHeldProp
 {
+    const float SurfaceWithin = 0.12f;
+
     public EToySocket toyPosType;
-    public PlaceableProp prop = null!;
     public MeshPainter? meshPainter;
 
     /// <summary>Loose toys are larger, so that they can be found.</summary>
@@ -28,6 +30,15 @@ public sealed class ToyView : Entity
         if (data.positionData.HasBeenSet) Transform.SetLocalPose(data.positionData.position, Angles.ToRotation(data.positionData.rotation));
     }
 
+    /// <summary>Elsewhere on its socket, on whatever surface is below that point.</summary>
+    public void PlaceAt(Vector3 point)
+    {
+        if (Stage.Physics.Ray(point + Vector3.UnitY * SurfaceWithin, -Vector3.UnitY, 2 * SurfaceWithin, LayerMask.Of(Layer.CarPart), out Hit surface)) point = surface.Point;
+        Transform.Position = point;
+        (data!.positionData.position, data.positionData.rotation, data.positionData.scale) = (Transform.LocalPosition, Transform.LocalAngles, 1);
+        data.positionData.HasBeenSet = true;
+    }
+
     public void Uninstall()
     {
         Object.SetParent(null);
@@ -35,6 +46,8 @@ public sealed class ToyView : Entity
         mySocket = null;
         data?.isInstalled = false;
     }
+
+    public override void Throw() => Drop();
 
     public void Drop()
     {

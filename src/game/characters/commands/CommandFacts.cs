@@ -30,6 +30,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         CarPartGhost ghost => Fact.Ghost | (held is MainCarPart part && PlayerController.IsGhostOf(part, ghost) ? Fact.OwnGhost : 0),
         MainCarPart part => FactsOfPart(part, player),
         MultiSocket => held is MainCarPart { Flags.IsMultiSocket: true } ? Fact.OpenSocket : 0,
+        AccessorySocket => Fact.AccessorySocket,
         CarBase body => Fact.Body | (body.paintable ? Fact.Paintable : 0) | (body.polishable ? Fact.Polishable : 0),
         CarFuelSlot slot => Fact.CarFuelSlot | (slot.IsEmpty() ? 0 : Fact.Occupied) | FactsOfTank(held, seen, player),
         FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
@@ -52,7 +53,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         if (flags.paintable) facts |= Fact.Paintable;
         if (flags.polishable) facts |= Fact.Polishable;
         if (part is DoorCarPart door) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
-        if (part is CarPartWithScrews && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;
+        if (part is CarPartWithScrews { ScrewsCount: > 0 } && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;
         if (part.PlaceID == CarAssembler.PlaceId_Battery) facts |= Fact.IsBattery;
         return facts | FactsOfTank(player.state.entHeldMain, part, player);
     }

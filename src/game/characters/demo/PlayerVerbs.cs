@@ -39,7 +39,7 @@ static class PlayerVerbs
     static Input Input => Stage.Current.Input;
 
     /// <summary>Of several things with that name, the nearest one that can be handled.</summary>
-    static SceneObject Find(DemoStep step) => FindEntity(step.Text)?.Object ?? step.Thing;
+    internal static SceneObject Find(DemoStep step) => FindEntity(step.Text)?.Object ?? step.Thing;
 
     static Entity? FindEntity(string name)
     {

@@ -48,8 +48,8 @@ public sealed partial class PlayerController
 
     void CommandInstall()
     {
-        if (state.HeldPart is not { } part || WorldState.InteractionBlocked || WorldState.AssembleBlocked) return;
-        if (state.entLookAt is CarPartGhost) InstallCarPart(part);
+        if (WorldState.InteractionBlocked || WorldState.AssembleBlocked || InstallAccessory()) return;
+        if (state is { HeldPart: { } part, entLookAt: CarPartGhost }) InstallCarPart(part);
     }
 
     void InstallCarPart(MainCarPart part)
@@ -61,7 +61,7 @@ public sealed partial class PlayerController
             return;
         }
         if (part.Flags.broken) Say("id_cant_install_broken_part");
-        if (!assembler!.TryInstallHeldPart(part)) return;
+        if (!(part.Flags.IsMusic ? assembler!.TryInstallMusicHeldPart(part, ignoreRequirements: false) : assembler!.TryInstallHeldPart(part))) return;
         StartRoutine(ClickIn(part));
         SetHeldPartNull();
         assembler.OnResetHeldPart(part);
@@ -83,7 +83,7 @@ public sealed partial class PlayerController
             Say("msg_cant_assemble_car_running");
             return;
         }
-        if (!assembler!.TryUninstall(ref part))
+        if (!(part.Flags.IsMultiSocket ? assembler!.TryUninstallMultisocketPart(part) : assembler!.TryUninstall(ref part)))
         {
             fitHelp?.OnRefusedToComeOff();
             return;

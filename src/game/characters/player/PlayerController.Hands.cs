@@ -16,6 +16,7 @@ public sealed partial class PlayerController
     {
         (state.entHeldMain, state.entHeldAlt) = (null, null);
         state.heldItemDirty = true;
+        HideAccessorySockets();
         if (!state.flags.IsInCar) animator?.StopIkNow(reparent: true);
         animator?.PlayIdle();
     }
@@ -90,7 +91,7 @@ public sealed partial class PlayerController
 
     void Grab(Entity seen)
     {
-        if (GrabMachine(seen)) return;
+        if (GrabMachine(seen) || GrabAccessory(seen)) return;
         switch (seen)
         {
             case MainCarPart part: GrabCarPart(part); break;

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<Button>]
 public sealed class DriveSwitch : Component, IEveryFrame
 {
-    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Camera, Engine }
+    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine }
 
     [MainField] public Switch what;
     public Image plate = null!, icon = null!;
@@ -19,6 +19,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        if (what == Switch.Strobes) Show(car.Object.Get<CarView>()?.strobeLight.HasStrobes() == true);
         bool now = IsOn(car);
         if (now == isOn) return;
         isOn = now;
@@ -26,11 +27,15 @@ public sealed class DriveSwitch : Component, IEveryFrame
         icon.Color = key.Color = now ? onText : offText;
     }
 
+    /// <summary>Not every car has what it switches.</summary>
+    void Show(bool on) => plate.Enabled = icon.Enabled = key.Enabled = on;
+
     bool IsOn(Quorv_CarController car) => what switch
     {
         Switch.LeftIndicator => car.LightsFlags.indicatorsLeft,
         Switch.RightIndicator => car.LightsFlags.indicatorsRight,
         Switch.Hazard => car.LightsFlags.indicatorsAll,
+        Switch.Strobes => car.Object.Get<CarView>() is { strobeLight.isActive: true },
         Switch.Lights => car.LightsFlags.lowBeamHeadlights,
         Switch.Engine => car.engineRunning,
         _ => false,
@@ -44,6 +49,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
             case Switch.LeftIndicator: commands.IndicatorLeftlights(); break;
             case Switch.RightIndicator: commands.IndicatorRightlights(); break;
             case Switch.Hazard: commands.Indicatorlights(); break;
+            case Switch.Strobes: commands.StrobeLights(); break;
             case Switch.Lights: commands.LowBeamHeadlights(); break;
             case Switch.Camera: commands.ChangeCamera(); break;
             case Switch.Engine: commands.StartEngine(); break;

@@ -12,6 +12,7 @@ public sealed partial class Quorv_Input
         Quorv_InputManager.OnPressedLeftIndicatorLights += ToggleLeftIndicators;
         Quorv_InputManager.OnPressedRightIndicatorLights += ToggleRightIndicators;
         Quorv_InputManager.OnPressedIndicatorLights += ToggleHazardLights;
+        Quorv_InputManager.OnPressedStrobeLights += SwitchStrobes;
         Quorv_InputManager.OnStartEngine += ToggleEngine;
         Quorv_InputManager.OnStopEngine += StopEngine;
         Quorv_InputManager.OnSteeringHelper += ToggleSteeringHelper;
@@ -32,6 +33,7 @@ public sealed partial class Quorv_Input
         Quorv_InputManager.OnPressedLeftIndicatorLights -= ToggleLeftIndicators;
         Quorv_InputManager.OnPressedRightIndicatorLights -= ToggleRightIndicators;
         Quorv_InputManager.OnPressedIndicatorLights -= ToggleHazardLights;
+        Quorv_InputManager.OnPressedStrobeLights -= SwitchStrobes;
         Quorv_InputManager.OnStartEngine -= ToggleEngine;
         Quorv_InputManager.OnStopEngine -= StopEngine;
         Quorv_InputManager.OnSteeringHelper -= ToggleSteeringHelper;
@@ -85,6 +87,8 @@ public sealed partial class Quorv_Input
         car.LightsFlags.indicatorsAll ^= true;
         car.LightsFlags.indicatorsLeft = car.LightsFlags.indicatorsRight = false;
     }
+
+    void SwitchStrobes() => Car?.Object.Get<CarView>()?.strobeLight.SwitchOn();
 
     void ToggleSteeringHelper() { if (Car?.Stability is { } aids) aids.steeringHelper ^= true; }
     void ToggleTractionHelper() { if (Car?.Stability is { } aids) aids.tractionHelper ^= true; }

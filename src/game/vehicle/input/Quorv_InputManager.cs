@@ -19,6 +19,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     [field: ThreadStatic] public static event Action? OnPressedLeftIndicatorLights;
     [field: ThreadStatic] public static event Action? OnPressedRightIndicatorLights;
     [field: ThreadStatic] public static event Action? OnPressedIndicatorLights;
+    [field: ThreadStatic] public static event Action? OnPressedStrobeLights;
     [field: ThreadStatic] public static event Action? OnStartEngine;
     [field: ThreadStatic] public static event Action? OnStopEngine;
     [field: ThreadStatic] public static event Action? OnSteeringHelper;
@@ -47,6 +48,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public void IndicatorLeftlights() => OnPressedLeftIndicatorLights?.Invoke();
     public void IndicatorRightlights() => OnPressedRightIndicatorLights?.Invoke();
     public void Indicatorlights() => OnPressedIndicatorLights?.Invoke();
+    public void StrobeLights() => OnPressedStrobeLights?.Invoke();
     public void StartEngine() => OnStartEngine?.Invoke();
     public void StopEngine() => OnStopEngine?.Invoke();
     public void SteeringHelper() => OnSteeringHelper?.Invoke();
@@ -84,6 +86,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         if (WasPressed(keys.leftIndicator)) IndicatorLeftlights();
         if (WasPressed(keys.rightIndicator)) IndicatorRightlights();
         if (WasPressed(keys.hazard)) Indicatorlights();
+        if (WasPressed(keys.strobes)) StrobeLights();
         if (WasPressed(keys.engine)) StartEngine();
         if (WasPressed(keys.lookBack)) LookBackCamera(true);
         if (WasPressed(keys.record)) Record();

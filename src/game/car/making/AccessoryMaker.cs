@@ -1,0 +1,94 @@
+namespace Kestrum;
+
+/// <summary>Where the player can stick on what he likes: plates, lights, toys, and speakers in the doors.</summary>
+static class AccessoryMaker
+{
+    const string Models = "models/extras/";
+
+    // On the card of a door, low and in front, from its corner.
+    const float SpeakerAbove = 0.12f, SpeakerBehind = 0.15f, SpeakerRoom = 0.07f;
+
+    // Before the passenger, on top of the dashboard.
+    const float ToyAside = 0.22f, ToyBehindEdge = 0.07f;
+
+    static readonly Quaternion upward = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 2), backward = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+    static readonly Vector3 plateRoom = new(0.46f, 0.13f, 0.06f), dashboardRoom = new(1.2f, 0.08f, 0.22f), mirrorRoom = new(0.12f, 0.2f, 0.12f);
+
+    public static void Make(CarModel car)
+    {
+        car.View.strobeLight = car.View.Object.Add<StrobeLightController>();
+        foreach (Extras note in car.OfKind("socket"))
+            switch (note.Text("accepts"))
+            {
+                case "plate": MakePlace(car, note); break;
+                case "strobe": car.View.strobeLightSocket = MakeSocket(car, note.Object, EntityType.StrobeLightSocket, note.Transform.Position, upward); break;
+                case "toy": AddToySocket(car, note.Object, EToySocket.Mirror, note.Transform.Position); break;
+            }
+        if (car.Parts.GetValueOrDefault("dashboard") is { } dashboard && dashboard.Object.Get<MeshView>()?.Mesh is { } shape)
+            AddToySocket(car, dashboard.Object, EToySocket.Dashboard, dashboard.Transform.PointToWorld(TopOf(shape, car.Visible.Transform.DirectionToWorld(Vector3.UnitX).X * ToyAside)));
+        foreach (DoorCarPart door in car.View.allDoors)
+            if (car.Find($"{door.PlaceID} card") is { } card && card.Get<MeshView>()?.Mesh is { } surface)
+                AddSpeakerSocket(car, door, card, surface);
+    }
+
+    static void MakePlace(CarModel car, Extras note)
+    {
+        bool isRear = note.Object.Name.EndsWith("back", StringComparison.Ordinal);
+        AccessorySocket socket = MakeSocket(car, note.Object, EntityType.None, note.Transform.Position, isRear ? backward : Quaternion.Identity);
+        MakeAimable(socket, plateRoom, default, "plate light", "number_plate_place");
+        (socket.positionType, socket.standard) = (isRear ? ENumberPlatePosition.Rear : ENumberPlatePosition.Front, car.Find(isRear ? "plate back" : "plate front"));
+        if (isRear) car.View.rearNumberPlateSocket = socket;
+        else car.View.frontNumberPlateSocket = socket;
+    }
+
+    static void AddToySocket(CarModel car, SceneObject carrier, EToySocket kind, Vector3 place)
+    {
+        // It looks at the driver.
+        AccessorySocket socket = MakeSocket(car, carrier, EntityType.ToySocket, place, backward);
+        socket.toySocketType = kind;
+        if (kind == EToySocket.Mirror) MakeAimable(socket, mirrorRoom, new Vector3(0, -mirrorRoom.Y / 2, 0), "toy heart", "toy_place");
+        else MakeAimable(socket, dashboardRoom, new Vector3(-ToyAside, 0, 0), "toy duck", "toy_place");
+        car.View.toySocketList.Add(socket);
+    }
+
+    static void AddSpeakerSocket(CarModel car, DoorCarPart door, SceneObject card, Mesh surface)
+    {
+        bool looksRight = car.Visible.Transform.PointToLocal(card.Transform.Position).X < 0;
+        var spot = new Vector3(0, surface.Bounds.Min.Y + SpeakerAbove, surface.Bounds.Max.Z - SpeakerBehind);
+        foreach (MeshVertex vertex in surface.Vertices)
+            if (MathF.Abs(vertex.Position.Y - spot.Y) < SpeakerRoom && MathF.Abs(vertex.Position.Z - spot.Z) < SpeakerRoom)
+                spot.X = looksRight ? MathF.Max(spot.X, vertex.Position.X) : MathF.Min(spot.X, vertex.Position.X);
+
+        SceneObject made = card.AddChild($"speaker {door.PlaceID}");
+        made.Transform.SetLocalPose(spot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, (looksRight ? 1 : -1) * MathF.PI / 2));
+        made.Layer = Layer.PartGhost;
+        var collider = new BoxCollider { Size = new Vector3(0.2f, 0.2f, 0.08f), IsTrigger = true, Enabled = false };
+        made.Add(collider);
+        car.View.multiSockets.Add(made.Add(new MultiSocket { entityUID = made.Name, type = EntityType.CarPart, nameId = "speaker_place", carPart = door, collider = collider, shape = $"{Models}mus_dynamic_common" }));
+    }
+
+    static void MakeAimable(AccessorySocket socket, Vector3 size, Vector3 center, string shape, string name)
+    {
+        var collider = new BoxCollider { Size = size, Center = center, IsTrigger = true, Enabled = false };
+        socket.Object.Layer = Layer.PartGhost;
+        socket.Object.Add(collider);
+        (socket.collider, socket.shape, socket.nameId) = (collider, Models + shape, name);
+    }
+
+    static AccessorySocket MakeSocket(CarModel car, SceneObject carrier, EntityType type, Vector3 place, Quaternion turn)
+    {
+        SceneObject made = carrier.AddChild($"{carrier.Name} place");
+        made.Transform.SetPose(place, car.Visible.Transform.Rotation * turn);
+        return made.Add(new AccessorySocket { entityUID = made.Name, type = type });
+    }
+
+    /// <summary>The highest point near that line, a little behind its front edge.</summary>
+    static Vector3 TopOf(Mesh mesh, float aside)
+    {
+        var top = new Vector3(aside, float.MinValue, 0);
+        foreach (MeshVertex vertex in mesh.Vertices)
+            if (MathF.Abs(vertex.Position.X - aside) < ToyBehindEdge && vertex.Position.Y > top.Y)
+                top = top with { Y = vertex.Position.Y, Z = vertex.Position.Z };
+        return top;
+    }
+}

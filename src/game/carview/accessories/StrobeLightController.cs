@@ -1,0 +1,76 @@
+namespace Kestrum;
+
+/// <summary>All strobe lights of a car. They share one lamp that lights up what stands around: more would cost much and show little.</summary>
+public sealed class StrobeLightController : Component, IEveryFrame
+{
+    const string SirenFile = "sounds/siren";
+    const float LampHeight = 0.12f, LampRange = 14;
+
+    readonly List<StrobeLightView> strobes = [];
+    Lamp? lamp;
+    CarSound? siren;
+
+    public int StrobesCount => strobes.Count;
+    public bool isActive { get; private set; }
+    public bool isLoud { get; private set; }
+
+    public bool HasStrobes() => strobes.Count > 0;
+    public bool Has(StrobeData data) => strobes.Exists(strobe => strobe.IsAlive() && strobe.data == data);
+
+    public void AddStrobeView(StrobeLightView view)
+    {
+        MiscUtils.SafeAdd(strobes, view);
+        PlaceLamp();
+    }
+
+    public void RemoveStrobeView(StrobeLightView view)
+    {
+        view.Rest();
+        strobes.Remove(view);
+        if (!HasStrobes()) Off();
+        else PlaceLamp();
+    }
+
+    public void On() => Switch(HasStrobes(), loud: false);
+    public void OnWithSound() => Switch(HasStrobes(), loud: true);
+    public void Off() => Switch(false, loud: false);
+
+    /// <summary>From off to loud to quiet, as one button does it.</summary>
+    public void SwitchOn()
+    {
+        if (!isActive) OnWithSound();
+        else if (isLoud) On();
+        else Off();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        float brightness = 0;
+        foreach (StrobeLightView strobe in strobes)
+            if (strobe.IsAlive() && strobe.Flash(seconds, out Color color) is > 0 and var light)
+                (brightness, lamp!.Color) = (light, color);
+        lamp?.Brightness = brightness;
+        siren?.Sustain(isLoud ? 1 : 0);
+        if (!isActive && !isLoud) Enabled = false;
+    }
+
+    protected override void OnCreated() => Enabled = false;
+
+    void Switch(bool on, bool loud)
+    {
+        if (!on && !isActive) return;
+        (isActive, isLoud) = (on, loud);
+        if (loud) siren ??= new CarSound(this, Stage.Content.Asset<LoopSound>(SirenFile));
+        foreach (StrobeLightView strobe in strobes)
+            if (on) strobe.Begin();
+            else strobe.Rest();
+        Enabled = true;
+    }
+
+    void PlaceLamp()
+    {
+        if (!lamp.IsAlive()) lamp = new SceneObject("strobe lamp").Add(new Lamp { Range = LampRange, Brightness = 0 });
+        lamp.Object.SetParent(strobes[0].Object, keepWorldPose: false);
+        lamp.Transform.LocalPosition = new Vector3(0, 0, LampHeight);
+    }
+}

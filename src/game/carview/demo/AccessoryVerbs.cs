@@ -1,0 +1,54 @@
+namespace Kestrum;
+
+/// <summary>Lets a demo begin with a car that somebody loves, and stick more onto it.</summary>
+static class AccessoryVerbs
+{
+    const string Plate = "FIDO 24";
+
+    public static IEnumerable<DemoVerb> All =>
+    [
+        DemoVerb.Do("given plates, lights, toys and speakers on the car", _ => DressUp(PlayerVerbs.Player.car!)),
+        DemoVerb.Expect("plates, lights, toys and speakers on the car", _ => IsDressedUp(PlayerVerbs.Player.car!)),
+        new("put it onto THING", step => PutOnto(PlayerVerbs.Find(step))),
+        DemoVerb.Expect("flashing lights", _ => PlayerVerbs.Player.car!.strobeLight.isActive),
+    ];
+
+    /// <summary>They are written down; the next start brings them.</summary>
+    static void DressUp(CarView car)
+    {
+        CarData data = car.carData!;
+        foreach (CarNumberPlateData plate in (CarNumberPlateData[])[data.numberPlate, data.numberPlateRear])
+        {
+            (plate.type, plate.isInstalled, plate.isRear) = (ENumberPlateType.EU2, true, plate == data.numberPlateRear);
+            plate.chosenCharacters = [.. Plate.Select(sign => new CharData(sign != ' ', sign))];
+        }
+        foreach (AccessorySocket socket in car.toySocketList)
+            data.installedToys.Add(new CarToyData { type = socket.toySocketType == EToySocket.Mirror ? EToyType.Dice : EToyType.Duck, socket = socket.toySocketType, isInstalled = true });
+        foreach (MultiSocket socket in car.multiSockets)
+            car.Assembler!.Container.partsData.multisocketParts.Add(new MultisocketPartData(Guid.NewGuid().ToString(), "mus_dynamic_street") { installed = true, socketUid = socket.entityUID });
+        StickOnRoof(car, EStrobeType.Strobe2);
+        GameWorld.Self.ds.SaveAll();
+    }
+
+    static void StickOnRoof(CarView car, EStrobeType type)
+    {
+        Transform place = car.strobeLightSocket!.Transform;
+        StrobeLightView strobe = car.Assembler!.SpawnStrobe(type, place.Position, place.Rotation)!;
+        if (!car.Stage.Physics.Ray(place.Position + Vector3.UnitY, -Vector3.UnitY, 2, new HitFilter(LayerMask.Of(Layer.CarBody)), out Hit roof)) throw new DemoFailure("the car has no roof");
+        strobe.Stick(car.visibleRoot, "", roof);
+        strobe.Install(null, initPosition: false);
+        car.AddStrobeView(strobe);
+    }
+
+    static bool IsDressedUp(CarView car) =>
+        car.frontNumberPlateSocket!.numberPlate != null && car.rearNumberPlateSocket!.numberPlate != null && car.toySocketList.TrueForAll(socket => socket.toys.Count == 1)
+        && car.strobeLight.HasStrobes() && car.multiSockets.TrueForAll(socket => socket.Object.GetInTree<MusicCarPart>(includeInactive: true) != null);
+
+    static IEnumerator<Wait> PutOnto(SceneObject place)
+    {
+        yield return Wait.For(new DemoPerson().LookAt(place));
+        yield return Wait.For(PlayerVerbs.Command(ECommand.Install));
+        yield return Wait.Seconds(0.5f);
+        if (PlayerVerbs.Player.state.HoldsSomething()) throw new DemoFailure($"it does not go there: {PlayerVerbs.Describe(PlayerVerbs.Player.state)}");
+    }
+}

@@ -1,0 +1,63 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class AccessoryTests
+{
+    [Theory]
+    [InlineData(true, false)]  // the hood is there: the plate sits on it
+    [InlineData(false, true)]  // it is gone: the plate lies before the car until it comes back
+    public void APlateFollowsThePartItWasPutOn(bool hasHood, bool isStashed)
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        if (hasHood) car.Build("hood");
+        CarNumberPlateData plate = car.View.carData!.numberPlate;
+        (plate.type, plate.isInstalled, plate.positionData.parentId, plate.positionData.HasBeenSet) = (ENumberPlateType.EU, true, "hood", true);
+
+        car.SetUpAgain();
+
+        NumberPlateView view = Assert.Single(car.Rules.Container.plates);
+        Assert.Equal((hasHood, isStashed), (view.Object.IsWithin(car.Part("hood").Object), plate.stashed));
+        Assert.Equal("LK 0417", string.Concat(plate.chosenCharacters.Select(sign => sign.character)));
+    }
+
+    [Fact]
+    public void ALightFlashesItsSidesByTurnsAndRestsWithoutPower()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        StrobeLightView strobe = car.Rules.SpawnStrobe(EStrobeType.Strobe2, default, default)!;
+        strobe.data!.settings.intensityJitter = 0;
+        car.View.AddStrobeView(strobe);
+        MaterialChange left = strobe.left!.Get<MeshView>()!.Change("lens_blue"), right = strobe.right!.Get<MeshView>()!.Change("lens_red");
+
+        car.View.strobeLight.On();
+        var seen = new List<(bool, bool)>();
+        for (int i = 0; i < 30; i++)
+        {
+            car.Run(0.017f);
+            (bool, bool) now = (left.GlowStrength > 0, right.GlowStrength > 0);
+            if (seen.Count == 0 || seen[^1] != now) seen.Add(now);
+        }
+        Assert.Equal([(true, false), (false, false), (false, true), (false, false), (true, false)], seen.Take(5));
+
+        car.View.strobeLight.Off();
+        Assert.Equal((0, 0), (left.GlowStrength, right.GlowStrength));
+    }
+
+    [Fact]
+    public void ASpeakerGoesIntoADoorAndOutOfItAgain()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        MusicCarPart speaker = CarAssembler.SpawnMultiSocketPart("mus_dynamic_common", null)!;
+        speaker.SetMultisocketData(new MultisocketPartData(speaker.ID, speaker.PlaceID));
+        MultiSocket door = car.View.multiSockets[0];
+
+        Assert.True(car.Rules.TryInstallPartIntoMultiSocket(speaker, door));
+        Assert.Equal(door.entityUID, Assert.Single(car.Rules.Container.partsData.multisocketParts).socketUid);
+        Assert.True(speaker.Object.IsWithin(door.Object));
+
+        Assert.True(car.Rules.TryUninstallMultisocketPart(speaker));
+        Assert.Empty(car.Rules.Container.partsData.multisocketParts);
+    }
+}
