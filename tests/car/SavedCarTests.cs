@@ -88,6 +88,24 @@ public class SavedCarTests
         Assert.False(car.View.IsAlive());
     }
 
+    [Fact]
+    public void TheOldCarIsSeenInTheGarageUntilTheNewOneIsReady()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        int seen = 0;
+        car.Await(car.Spawner.ChangeCar(CancellationToken.None, ECarID.Pip, next =>
+        {
+            seen = car.Spawner.Object.Children.Count(child => child.GetInTree<MeshView>() != null);
+            Assert.True(next.Transform.Position.Y < -10);
+            return Task.CompletedTask;
+        }));
+
+        Assert.Equal(1, seen);
+        car.Run(0.05f);
+        Assert.Empty(car.Spawner.Object.Children);
+        Assert.Equal(0, car.Spawner.CurrentCar!.Transform.Position.Y, 0.001f);
+    }
+
     static KitsSaves Wearing(EKitCategory category, string kit)
     {
         var saves = new KitsSaves();

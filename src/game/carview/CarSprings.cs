@@ -17,9 +17,12 @@ public sealed class CarSprings : Component, ILateFrame
 
     struct Corner
     {
-        public Transform? Wheel;
+        public Transform? Wheel, Hub;
         public Vector3 Place;
         public float Full, Load, Height, Speed;
+
+        /// <summary>Of the wheel, compared with how the car was made: further down, further out, leaning, steered.</summary>
+        public float Lower, Out, Camber, Steer;
         public bool HasWheel;
     }
 
@@ -29,10 +32,17 @@ public sealed class CarSprings : Component, ILateFrame
     /// <summary>How the body lies, seen from where the car stands.</summary>
     public (Vector3 Place, Quaternion Turn) Offset { get; private set; } = (Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>At once, without rocking.</summary>
+    /// <summary>At once, without rocking: from now on others carry the body.</summary>
     public void Rest()
     {
         for (int i = 0; i < corners.Length; i++) (corners[i].Height, corners[i].Speed) = (0, 0);
+        Show();
+    }
+
+    /// <summary>At once as it would be after a while.</summary>
+    public void Settle()
+    {
+        for (int i = 0; i < corners.Length; i++) (corners[i].Height, corners[i].Speed) = (Wanted(corners[i], i), 0);
         Show();
     }
 
@@ -44,6 +54,23 @@ public sealed class CarSprings : Component, ILateFrame
         for (int i = 0; i < corners.Length; i++)
             if (corners[i].HasWheel)
                 corners[i].Speed -= MathF.Min(weight, HeaviestPush) * PushSpeed * ShareOf(local, corners[i].Place);
+    }
+
+    /// <summary>How a wheel is set, in meters and degrees.</summary>
+    public void SetWheel(string place, float lower, float further, float camber)
+    {
+        if (!isKnown) Know();
+        ref Corner corner = ref corners[Array.IndexOf(places, place)];
+        (corner.Lower, corner.Out, corner.Camber) = (lower, further, camber);
+        Show();
+    }
+
+    /// <summary>Takes a wheel as a drive left it: where it is, seen from the car, and how far it is steered.</summary>
+    public void TakeOver(string place, Vector3 center, float steer)
+    {
+        ref Corner corner = ref corners[Array.IndexOf(places, place)];
+        (corner.Height, corner.Speed, corner.Steer) = (corner.Place.Y - center.Y, 0, steer);
+        Show();
     }
 
     /// <summary>Weighs the car anew. Call it when a part came or went.</summary>
@@ -70,7 +97,7 @@ public sealed class CarSprings : Component, ILateFrame
     public void LateFrame(float seconds)
     {
         if (!isKnown || seconds <= 0) return;
-        hangs = GameWorld.Self.assemblingScene?.liftView is { isLoweredAllTheWay: false } && car.State.isInsideGarage;
+        hangs = car.IsLifted;
         bool moved = false;
         for (int i = 0; i < corners.Length; i++) moved |= Swing(ref corners[i], i, MathF.Min(seconds, 0.03f));
         if (moved) Show();
@@ -78,11 +105,16 @@ public sealed class CarSprings : Component, ILateFrame
 
     protected override void OnCreated() => Enabled = false;
 
+    float Wanted(in Corner corner, int index)
+    {
+        if (!corner.HasWheel || hangs) return 0;
+        float person = car.HasDriver && index == 0 ? PersonShare : 0;
+        return corner.Lower + Travel * (1 - corner.Load / MathF.Max(corner.Full, 1) - person);
+    }
+
     bool Swing(ref Corner corner, int index, float seconds)
     {
-        float person = car.HasDriver && index == 0 ? PersonShare : 0;
-        float wanted = corner.HasWheel && !hangs ? Travel * (1 - corner.Load / MathF.Max(corner.Full, 1) - person) : 0;
-        float way = wanted - corner.Height;
+        float way = Wanted(corner, index) - corner.Height;
         if (MathF.Abs(way) < LeastMove && MathF.Abs(corner.Speed) < LeastMove) return false;
         corner.Speed += (way * Stiffness - corner.Speed * Damping) * seconds;
         corner.Height += corner.Speed * seconds;
@@ -91,14 +123,23 @@ public sealed class CarSprings : Component, ILateFrame
 
     void Show()
     {
+        if (!isKnown) return;
         float left = (corners[0].Height + corners[2].Height) / 2, right = (corners[1].Height + corners[3].Height) / 2;
         float front = (corners[0].Height + corners[1].Height) / 2, rear = (corners[2].Height + corners[3].Height) / 2;
         float width = corners[1].Place.X - corners[0].Place.X, length = corners[0].Place.Z - corners[2].Place.Z;
         var angles = new Vector3(-MathF.Atan2(front - rear, length), 0, MathF.Atan2(right - left, width)) * (180 / MathF.PI);
         Offset = (new Vector3(0, (left + right) / 2, 0), Angles.ToRotation(angles));
-        for (int i = 0; i < corners.Length; i++)
-            if (corners[i].Wheel is { } wheel)
-                wheel.LocalPosition = corners[i].Place with { Y = corners[i].Place.Y - (hangs ? Droop : corners[i].Height) };
+        foreach (ref Corner corner in corners.AsSpan()) ShowWheel(corner);
+    }
+
+    /// <summary>What is hung on the hub goes along.</summary>
+    void ShowWheel(in Corner corner)
+    {
+        float side = MathF.Sign(corner.Place.X);
+        Vector3 place = corner.Place + new Vector3(side * corner.Out, -(hangs ? corner.Lower + Droop : corner.Height), 0);
+        Quaternion turn = Angles.ToRotation(new Vector3(0, corner.Steer, 0)) * Angles.ToRotation(new Vector3(0, 0, side * corner.Camber));
+        corner.Wheel?.SetLocalPose(place, turn);
+        corner.Hub?.SetLocalPose(place, turn);
     }
 
     void Know()
@@ -109,6 +150,7 @@ public sealed class CarSprings : Component, ILateFrame
         {
             if (!car.socketsMap.TryGetValue(places[i], out Socket? socket)) continue;
             (corners[i].Wheel, corners[i].Place) = (socket.Transform, socket.Transform.LocalPosition);
+            corners[i].Hub = car.visibleRoot.FindBelow($"hub {places[i][^2..]} root")?.Transform;
         }
     }
 

@@ -22,6 +22,7 @@ public sealed partial class CarView
         PaintAllBodyColorsNoRevert();
         if (data.windowsHaveBeenPainted) ApplyWindowsColor(data.colorWindowData.color);
         if (data.lightsHaveBeenPainted) ApplyLightsColor(data.lightsColorData.color);
+        ApplyBurnoutColor(GetBurnoutSmokeColor());
     }
 
     /// <summary>A body that was never painted remembers its own color, for the picker to begin with.</summary>
@@ -120,19 +121,24 @@ public sealed partial class CarView
         ApplyLightsColor(color);
     }
 
-    public void PaintBurnoutSmoke(Color color) => (carData!.colorSmokeData, carData.burnoutSmokeHasBeenPainted) = (new ColorSaveData(color, default), true);
+    public void PaintBurnoutSmoke(Color color)
+    {
+        (carData!.colorSmokeData, carData.burnoutSmokeHasBeenPainted) = (new ColorSaveData(color, default), true);
+        ApplyBurnoutColor(color);
+    }
 
     public void ApplyWindowsColor(Color color)
     {
-        if (glass.Count == 0) FindGlass();
+        FindGlass();
         foreach (MaterialChange pane in glass) pane.Color = color;
     }
 
+    /// <summary>Of the headlights, dipped or not.</summary>
     public void ApplyLightsColor(Color color)
     {
         if (Quorv.Lights is not { } set) return;
         foreach (Quorv_Light light in set.Lights)
-            if (light.lightType == Quorv_Light.LightType.Headlight_HighBeam)
+            if (light.lightType is Quorv_Light.LightType.Headlight_HighBeam or Quorv_Light.LightType.Headlight_LowBeam)
                 light.SetColor(color);
     }
 
@@ -147,10 +153,15 @@ public sealed partial class CarView
     public SteeringWheelHandsTarget? GetSteeringWheelHandsTarget() =>
         Assembler?.GetCurrentPart(CarAssembler.PlaceId_SteeringWheel) is { Flags.IsInstalled: true } wheel ? wheel.Object.GetInTree<SteeringWheelHandsTarget>(includeInactive: true) : null;
 
+    /// <summary>New doors bring new panes, and some lie beside the car.</summary>
     void FindGlass()
     {
         var views = new List<MeshView>();
         visibleRoot.GetInTree(views, includeInactive: true);
+        foreach (MainCarPart part in carParts)
+            if (!part.Object.IsWithin(visibleRoot))
+                part.Object.GetInTree(views, includeInactive: true);
+        glass.Clear();
         foreach (MeshView view in views)
             if (view.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true)
                 glass.Add(view.Change(Glass));

@@ -3,11 +3,19 @@ namespace Kestrum;
 /// <summary>Doors, hood and trunk as a whole. Each door moves itself; here it is kept known what is open.</summary>
 public sealed partial class CarView
 {
+    const float HighestLimit = 85;
+
     public DoorCarPart? GetLeftDoor() => FindDoor("door left", "door fl");
     public DoorCarPart? GetRightDoor() => FindDoor("door right", "door fr");
 
-    public bool CheckIfAllSideDoorsClosed() =>
-        State.allSideDoorsClosed = allDoors.TrueForAll(static door => door.doorType != EDoorType.Door || !Counts(door) || door.Flags is { IsInstalled: true, isOpen: false });
+    public bool CheckIfAllSideDoorsClosed()
+    {
+        bool areClosed = true;
+        foreach (DoorCarPart door in allDoors)
+            if (door.doorType == EDoorType.Door && Counts(door))
+                areClosed &= door.Flags is { IsInstalled: true, isOpen: false };
+        return State.allSideDoorsClosed = areClosed;
+    }
 
     /// <summary>A missing lid is an open one.</summary>
     public void CheckTrunkClosed()
@@ -73,6 +81,30 @@ public sealed partial class CarView
         CheckTrunkClosed();
     }
 
+    /// <summary>A box of speakers may stand so high that the lid rests on it.</summary>
+    public void UpdateTrunkLimitAngle()
+    {
+        if (!limitTrunkAngleBasedOnMusicSub || TrunkDoor?.door is not { } hinge) return;
+        float limit = Assembler?.GetCurrentPart(CarAssembler.PlaceId_MusicMain) is { Flags.IsInstalled: true } speakers ? AngleAbove(speakers, hinge) : 0;
+        if (limit == hinge.minAngle) return;
+        hinge.minAngle = limit;
+        hinge.SetOpenAngle(hinge.isOpen);
+    }
+
+    /// <summary>In degrees: how far the lid must stay open for what is below it.</summary>
+    static float AngleAbove(MainCarPart part, CarDoor hinge)
+    {
+        if (part.Object.Get<MeshView>()?.Mesh?.Bounds is not { } box || hinge.Object.Parent is not { } car) return 0;
+        float highest = 0;
+        for (int corner = 0; corner < 8; corner++)
+        {
+            Vector3 share = new(corner & 1, corner >> 1 & 1, corner >> 2);
+            Vector3 from = car.Transform.PointToLocal(part.Transform.PointToWorld(box.Min + box.Size * share)) - hinge.Transform.LocalPosition;
+            if (from.Z < 0) highest = MathF.Max(highest, MathF.Atan2(from.Y, -from.Z) * (180 / MathF.PI));
+        }
+        return MathF.Min(highest, HighestLimit);
+    }
+
     void Open(Func<DoorCarPart, bool> isMeant)
     {
         foreach (DoorCarPart door in allDoors)
@@ -82,7 +114,7 @@ public sealed partial class CarView
     }
 
     // Of several doors for one place only the one in use can be open; else a car with two kinds of doors would never be shut.
-    static bool Counts(DoorCarPart door) => GameWorld.Self.mainCarView?.Assembler?.GetCurrentPart(door.PlaceID) is not { } current || current == door;
+    bool Counts(DoorCarPart door) => Assembler?.GetCurrentPart(door.PlaceID) is not { } current || current == door;
 
     DoorCarPart? FindDoor(string place, string shortPlace) => allDoors.Find(door => door.PlaceID == place || door.PlaceID == shortPlace);
 }

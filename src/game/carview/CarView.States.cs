@@ -19,14 +19,21 @@ public sealed partial class CarView
     public void EnterState(ECarViewState state)
     {
         if (state == _viewState) return;
-        bool drove = IsDriving;
+        bool drove = IsDriving, wasOnShow = _viewState == ECarViewState.Menu;
         _viewState = state;
         if (IsDriving && !drove) SetDrivingMode();
         if (!IsDriving && drove) Park();
         protectCollider?.Enabled = state == ECarViewState.Assembling;
         ignition?.Active = state == ECarViewState.FreeDrive;
+        if (state is ECarViewState.Menu or ECarViewState.WheelSettings) State.isInsideGarage = true;
         if (state == ECarViewState.Painting) CloseAllDoors();
-        springs.Enabled = state == ECarViewState.Assembling;
+        AdjustWheelColliders();
+        springs.Enabled = !IsDriving;
+        springs.Weigh();
+        if (state == ECarViewState.Menu) springs.Settle();
+        if (state != ECarViewState.Menu && !wasOnShow) return;
+        SwitchLights(state == ECarViewState.Menu);
+        Quorv.Lights?.QuorvUpdate(Quorv, 0);
     }
 
     public void SetDrivingMode()
@@ -37,7 +44,7 @@ public sealed partial class CarView
         softened.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null);
         foreach (Collider collider in softened) collider.Enabled = false;
 
-        springs.Rest();
+        LetWheelsCarry();
         DrivingParts!.Active = true;
         Quorv.SetAllComponentsActive(true, aiActive: false);
         Quorv.SetEngine(State.engineRunning);
@@ -53,8 +60,20 @@ public sealed partial class CarView
     public void EnablePhysics() => SetPhysics(Motion.Dynamic);
     public void DisablePhysics() => SetPhysics(Motion.Kinematic);
 
+    /// <summary>Lets the tail swing out.</summary>
+    public void SetDriftMode(bool isON)
+    {
+        State.driftMode = isON;
+        foreach (Quorv_WheelCollider wheel in Quorv.AllWheelColliders)
+        {
+            wheel.driftMode = isON;
+            if (!isON) wheel.ResetFrictionCurvesToDefault();
+        }
+    }
+
     void Park()
     {
+        LetSpringsCarry();
         Quorv.SetAllComponentsActive(false, aiActive: false);
         DrivingParts!.Active = false;
         DisablePhysics();

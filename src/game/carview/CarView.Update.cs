@@ -7,8 +7,9 @@ public sealed partial class CarView : IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (carData is not { } data || !(IsDriving || _viewState == ECarViewState.Assembling)) return;
-        if (!WorldState.IgnoreCarLiquidsForStats) UseUp(data);
+        if (carData is not { } data || _viewState == ECarViewState.None) return;
+        if (_viewState == ECarViewState.Menu) Quorv.Lights?.QuorvUpdate(Quorv, seconds);
+        if (!WorldState.IgnoreCarLiquidsForStats && (IsDriving || _viewState == ECarViewState.Assembling)) UseUp(data);
         if (IsDriving) ReadController();
         if (Stage.Clock.Frame % FramesBetweenLooks == 0) UpdateView();
     }
@@ -34,17 +35,10 @@ public sealed partial class CarView : IEveryFrame
     void UpdateView()
     {
         ShakeEngine();
-        ShowEngine();
+        if (Assembler == null) return;
+        ShowCovered();
+        UpdateDoorStates();
         fuelSlot?.SetColliderState(FuelCap is not { Flags.IsInstalled: true } flap || flap.Flags.isOpen);
-        if (IsDriving) UpdateLightsState();
-    }
-
-    /// <summary>Nobody can see it below a closed hood, out on the road.</summary>
-    void ShowEngine()
-    {
-        bool isSeen = IsHoodOpen() || State.isInsideGarage || !State.engineAttached;
-        if (isSeen == State.engineShown) return;
-        State.engineShown = isSeen;
-        enginePartsParent?.Object.Active = isSeen;
+        if (IsDriving || _viewState == ECarViewState.Menu) UpdateLightsState();
     }
 }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A car of the player, as it stands in a scene.</summary>
-public sealed partial class CarView : Component, ILateFrame
+public sealed partial class CarView : Component, ILateFrame, IContactBegin
 {
     bool isVisibleApart;
 
@@ -33,6 +33,9 @@ public sealed partial class CarView : Component, ILateFrame
     /// <summary>Where the key is.</summary>
     public SceneObject? ignition;
     public CarTrunk? trunk;
+
+    /// <summary>The lid lies flat on the trunk, which has no window.</summary>
+    public bool limitTrunkAngleBasedOnMusicSub;
     public CarSprings springs = null!;
 
     /// <summary>Keeps the player out of the car while he builds.</summary>
@@ -50,6 +53,11 @@ public sealed partial class CarView : Component, ILateFrame
     /// <summary>The radio plays, which costs battery.</summary>
     [NotAuthored] public bool IsMusicOn { get; set; }
 
+    /// <summary>The body hit something.</summary>
+    [NotAuthored] public Action<Contact>? CollisionCallback;
+
+    public void ContactBegin(Contact contact) => CollisionCallback?.Invoke(contact);
+
     public CarLiquidTank? GetTank(ECarLiquidType tankType) => tankType switch
     {
         ECarLiquidType.Fuel => tankFuel,
@@ -58,6 +66,9 @@ public sealed partial class CarView : Component, ILateFrame
         ECarLiquidType.WashingFluid => tankWashing,
         _ => null,
     };
+
+    /// <summary>Its wheels hang in the air.</summary>
+    public bool IsLifted => State.isInsideGarage && GameWorld.Self.assemblingScene?.liftView is { isLoweredAllTheWay: false };
 
     public AccessorySocket? GetNumberPlateSocket(bool rear) => rear ? rearNumberPlateSocket : frontNumberPlateSocket;
 
@@ -81,10 +92,19 @@ public sealed partial class CarView : Component, ILateFrame
         carData = data;
         foreach (DoorCarPart door in Assembler!.Container.allCarParts.Values.SelectMany(place => place.allObjs.Values).OfType<DoorCarPart>()) MiscUtils.SafeAdd(allDoors, door);
         HideAllMultiSockets();
-        UpdateDoorStates();
+        ListenToBurnout();
+        AdjustWheelColliders();
+        OnPartsChanged();
+        Assembler.Container.OnStateUpdated -= OnPartsChanged;
+        Assembler.Container.OnStateUpdated += OnPartsChanged;
+    }
+
+    void OnPartsChanged()
+    {
         springs.Weigh();
-        Assembler.Container.OnStateUpdated -= springs.Weigh;
-        Assembler.Container.OnStateUpdated += springs.Weigh;
+        UpdateDoorStates();
+        UpdateTrunkLimitAngle();
+        UncoverAll();
     }
 
     public void ShowAllMultiSockets() => HighlightMultiSockets(true);

@@ -15,7 +15,12 @@ public sealed partial class CarAssembler
             car.colorSections[section].painters.Clear();
             car.colorSections[section].colorData = color;
         }
-        car.visibleRoot.GetInTree(car.colorSections[EColorSection.All].painters, includeInactive: true);
+        List<MeshPainter> all = car.colorSections[EColorSection.All].painters;
+        car.visibleRoot.GetInTree(all, includeInactive: true);
+        // What lies beside the car has its color, too.
+        foreach (MainCarPart part in car.carParts)
+            if (!part.Object.IsWithin(car.visibleRoot))
+                part.Object.GetInTree(all, includeInactive: true);
 
         Add(EColorSection.BumperFront, "bumper front");
         Add(EColorSection.BumperBack, "bumper back");

@@ -15,6 +15,8 @@ sealed class CarPartsCheck(CarPartsConfig car, Complaints complaints)
         CheckOrder();
 
         CheckList("internalHiddenParts", car.internalHiddenParts);
+        CheckList("belowHood", car.belowHood);
+        CheckList("inTrunk", car.inTrunk);
         CheckList("shellParts", car.shellParts);
         CheckList("partsToDrive", car.partsToDrive);
         if (!places.ContainsKey(car.driverSeatId)) complaints.Add("driverSeatId", $"the driver sits on '{car.driverSeatId}', which is no place of this car");

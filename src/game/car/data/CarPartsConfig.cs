@@ -10,6 +10,8 @@ public sealed class CarPartsConfig : Asset, IChecked
     [Authored("without")] List<string> without = [];
     [Authored("places")] List<CarDetailStateConfig> places = [];
     [Authored("internalHiddenParts")] List<string> hidden = [];
+    [Authored("belowHood")] List<string> bay = [];
+    [Authored("inTrunk")] List<string> stowed = [];
     [Authored("shellParts")] List<string> shell = [];
     [Authored("partsToDrive")] List<string> toDrive = [];
 
@@ -20,6 +22,10 @@ public sealed class CarPartsConfig : Asset, IChecked
 
     /// <summary>Hidden inside the closed car.</summary>
     public List<string> internalHiddenParts => field ??= Own(hidden, like?.internalHiddenParts);
+
+    /// <summary>Covered by a closed hood, and by a closed lid.</summary>
+    public List<string> belowHood => field ??= Own(bay, like?.belowHood);
+    public List<string> inTrunk => field ??= Own(stowed, like?.inTrunk);
 
     /// <summary>The body can be painted once these are on.</summary>
     public List<string> shellParts => field ??= Own(shell, like?.shellParts);

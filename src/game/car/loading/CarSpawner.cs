@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class CarSpawner : Component
 {
+    const float OutOfSight = 30;
+
     readonly Dictionary<ECarID, CarView> pool = new(3);
     Task<CarView?> lastChange = Task.FromResult<CarView?>(null);
     Transform? spawnPoint;
@@ -53,9 +55,9 @@ public sealed class CarSpawner : Component
 
     /// <summary>
     /// For the garage: the other cars leave, this one comes. While a change is under way the next one waits for it, and of
-    /// several that wait only the last is carried out.
+    /// several that wait only the last is carried out. The place is never empty: the old car is seen until the new one is set up.
     /// </summary>
-    public Task<CarView?> ChangeCar(CancellationToken token, ECarID carId)
+    public Task<CarView?> ChangeCar(CancellationToken token, ECarID carId, Func<CarView, Task>? setUp = null)
     {
         return lastChange = ChangeAfter(lastChange);
 
@@ -63,19 +65,25 @@ public sealed class CarSpawner : Component
         {
             await before;
             if (token.IsCancellationRequested) return null;
+            SceneObject? old = KeepLook(carId);
             DeleteAllPrevious(carId);
             CurrentCarID = ECarID.None;
             await Stage.Tasks.NextFrame(CancellationToken.None);
-            if (token.IsCancellationRequested) return null;
             try
             {
+                if (token.IsCancellationRequested) return null;
                 CarView? car = await SpawnCar(carId, limitParts: true);
+                if (car != null && setUp != null) await SetUpBelow(car, setUp);
                 return token.IsCancellationRequested ? null : car;
             }
             catch (Exception exception)
             {
                 Clog.LogException(exception);
                 return null;
+            }
+            finally
+            {
+                old?.Destroy();
             }
         }
     }
@@ -127,6 +135,24 @@ public sealed class CarSpawner : Component
             foreach (string scene in scenes) Stage.Scenes.Unload(scene);
         }
         world.ClearNulls();
+    }
+
+    /// <summary>What one sees of the car that goes, as a thing of its own.</summary>
+    SceneObject? KeepLook(ECarID next)
+    {
+        if (CurrentCarID == next || CurrentCar is not { visibleRoot: { } look } || !look.IsAlive()) return null;
+        look.SetParent(Object);
+        return look;
+    }
+
+    /// <summary>Far below the floor, where nobody sees it come together.</summary>
+    static async Task SetUpBelow(CarView car, Func<CarView, Task> setUp)
+    {
+        Transform all = car.Assembler!.Container.mainViewsContainer!.Transform;
+        Vector3 place = all.Position;
+        all.Position = place with { Y = place.Y - OutOfSight };
+        await setUp(car);
+        all.Position = place;
     }
 
     async Task<CarView?> MakeCar(ECarID carId, Transform place, bool limitParts)

@@ -20,6 +20,8 @@ static class DoorMaker
         car.View.DriverDoor = car.Parts.GetValueOrDefault("door fl") as DoorCarPart;
         car.View.hood = car.Parts.GetValueOrDefault("hood") as DoorCarPart;
         car.View.TrunkDoor = car.Parts.GetValueOrDefault("trunk") as DoorCarPart;
+        Vector3 lid = car.View.TrunkDoor?.Object.Get<MeshView>()?.Mesh?.Bounds.Size ?? default;
+        car.View.limitTrunkAngleBasedOnMusicSub = lid.Z > lid.Y;
         car.View.FuelCap = car.Parts.GetValueOrDefault("fuel cap") as DoorCarPart;
     }
 

@@ -8,7 +8,7 @@ static class TankMaker
         ["fuel"] = ECarLiquidType.Fuel, ["oil"] = ECarLiquidType.Oil, ["antifreeze"] = ECarLiquidType.AntiFreeze, ["washing fluid"] = ECarLiquidType.WashingFluid,
     };
 
-    const float FunnelLean = 40;
+    const float FunnelLean = 40, Neck = 0.02f;
 
     public static void Make(CarModel car)
     {
@@ -39,7 +39,7 @@ static class TankMaker
             reach = types[liquid] == ECarLiquidType.Fuel ? null : note.Object.Add(new SphereCollider { Radius = 0.1f, IsTrigger = true, Enabled = false }),
             canisterPoint = note.Object.AddChild("canister point").Transform,
             outline = part?.Object.GetOrAdd<HighlightEffect>(),
-            visibleFluid = car.Find(liquid)?.GetOrAdd<LiquidVolume>(),
+            visibleFluid = MakeFluid(car.Find(liquid), note.Transform.Position.Y),
             cap = MakeCap(car.OfKind("cap").FirstOrDefault(cap => cap.Text("liquid") == liquid)),
             drainCap = MakePlug(car.OfKind("drain").FirstOrDefault(plug => plug.Text("liquid") == liquid)),
         });
@@ -63,6 +63,15 @@ static class TankMaker
             outline = at.Add<HighlightEffect>(),
             collider = at.Add(new SphereCollider { Radius = 0.09f, IsTrigger = true }),
         });
+    }
+
+    /// <summary>Full, it stands just below the neck.</summary>
+    static LiquidVolume? MakeFluid(SceneObject? fluid, float opening)
+    {
+        if (fluid?.Get<MeshView>()?.Mesh is not { } drawn) return null;
+        var made = fluid.GetOrAdd<LiquidVolume>();
+        made.fullScale = (opening - Neck - fluid.Transform.Position.Y) / drawn.Bounds.Max.Y;
+        return made;
     }
 
     static CanisterCap? MakeCap(Extras? note) => note?.Object.Add(new CanisterCap

@@ -54,18 +54,22 @@ public sealed class GarageEntryPoint : EntryPoint
         world.menuCamController = menuCamera;
         world.carSpawner = carSpawner;
         carSpawner.Init(world);
-        await Present(await carSpawner.SpawnCar(world.Data.gpd.carId, limitParts: true));
+        if (await carSpawner.SpawnCar(world.Data.gpd.carId, limitParts: true) is not { } car) return;
+        await SetUp(car);
+        menuCamera.target = car.Transform;
     }
 
-    async Task ChangeCar(ECarID carId) => await Present(await carSpawner.ChangeCar(CancellationToken.None, carId));
-
-    async Task Present(CarView? car)
+    async Task ChangeCar(ECarID carId)
     {
-        if (car == null) return;
+        if (await carSpawner.ChangeCar(CancellationToken.None, carId, SetUp) is { } car) menuCamera.target = car.Transform;
+    }
+
+    async Task SetUp(CarView car)
+    {
         world.mainCarView = car;
         car.Assembler!.FetchLocalData();
         await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: true);
-        menuCamera.target = car.Transform;
+        car.EnterState(ECarViewState.Menu);
     }
 
     async Task LoadUI()

@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// A customer's car that is dirty, dull and of the wrong color. The mouse works on it: with the lance (1), the polisher (2)
-/// or the spray gun (3).
+/// A customer's car. Whoever takes a tool finds it dirty, dull and of the wrong color, and works on it with the mouse: the
+/// lance (1), the polisher (2) or the spray gun (3).
 /// </summary>
 public sealed class PaintBooth : EntryPoint, IEveryFrame
 {
@@ -35,6 +35,7 @@ public sealed class PaintBooth : EntryPoint, IEveryFrame
     /// <summary>The tool for the next step; 0 is the lance.</summary>
     public void Take(int tool)
     {
+        if (canvases.Count == 0) Neglect();
         brush = new Brush { brushColor = tool == 2 ? wanted : null };
         if (tool == 1) Car!.Assembler!.SetPartsPolishable(parts, true, wanted, canvases);
         else Car!.Assembler!.SetPartsPaintable(parts, true, wanted, canvases);
@@ -71,16 +72,21 @@ public sealed class PaintBooth : EntryPoint, IEveryFrame
 
     public PaintCanvas CanvasOf(string part) => canvases.Find(canvas => canvas.entityUID == part) ?? throw new DemoFailure($"nobody wants '{part}' painted");
 
+    /// <summary>It has seen better days.</summary>
+    void Neglect()
+    {
+        foreach (MaterialChange layer in (MaterialChange[])[dirt, dullness, oldPaint])
+            Car!.Assembler!.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = layer })],
+                useBaseCarColor: true, Color.White, canvases);
+    }
+
     async Task SetUp()
     {
         spawner.Init(world);
         world.carSpawner = spawner;
         if (await spawner.SpawnOrderCar(carId, Transform, limitParts: true) is not { } car) return;
-        foreach (MaterialChange layer in (MaterialChange[])[dirt, dullness, oldPaint])
-            car.Assembler!.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = layer })],
-                useBaseCarColor: true, Color.White, canvases);
+        car.EnterState(ECarViewState.Menu);
         Car = car;
-        Take(0);
         world.sceneService.HasArrived();
         LoadingPanel.Instance?.FadeOut(null);
     }

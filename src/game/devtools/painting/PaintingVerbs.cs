@@ -13,11 +13,31 @@ static class PaintingVerbs
         DemoVerb.Do("use the WORD", step => Booth.Take(Array.IndexOf(tools, step.Text))),
         new("stroke across THING", StrokeAcross),
         DemoVerb.Do("do all of THING", step => Booth.Finish(step.Text)),
+        DemoVerb.Do("choose WORD TEXT", step => Choose(step.Text, step.OtherText)),
+        DemoVerb.Do("burn out", _ => Booth.Car!.StartBurningOut()),
+        DemoVerb.Do("stop burning out", _ => Booth.Car!.StopBurningOut()),
         DemoVerb.Expect("THING done over NUMBER", step => Booth.CoverageOf(step.Text) * 100 > step.Number),
         DemoVerb.Expect("THING done under NUMBER", step => Booth.CoverageOf(step.Text) * 100 < step.Number),
     ];
 
     static PaintBooth Booth => Stage.Current.Scenes.FindFirst<PaintBooth>() ?? throw new DemoFailure("there is nothing to paint here");
+
+    /// <summary>As the player does on the screen for it.</summary>
+    static void Choose(string what, string text)
+    {
+        CarView car = Booth.Car!;
+        if (!Color.TryParse(text, out Color color)) throw new DemoFailure($"'{text}' is no color");
+        switch (what)
+        {
+            case "windows": car.PaintWindows(color); return;
+            case "lights": car.PaintLightsColor(color); return;
+            case "smoke": car.PaintBurnoutSmoke(color); return;
+        }
+        CarPartColor chosen = car.GetColorForSection(Enum.Parse<EColorSection>(what, ignoreCase: true))!;
+        // Half of it is metal flakes.
+        (chosen.color, chosen.hasBeenPainted, chosen.smoothness, chosen.metallic) = (color, true, 1, 0.5f);
+        car.PaintAllBodyColorsNoRevert();
+    }
 
     /// <summary>Once, at half its height.</summary>
     static IEnumerator<Wait> StrokeAcross(DemoStep step)

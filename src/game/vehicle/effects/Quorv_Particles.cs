@@ -10,6 +10,9 @@ public sealed class Quorv_Particles : Component
     /// <summary>Of a hit, and of the rim of a flat tyre.</summary>
     public Template contactParticles = null!, wheelSparkleParticles = null!;
 
+    /// <summary>Of the smoke while wheels spin on the spot.</summary>
+    [NotAuthored] public Color burnoutColor = Color.White;
+
     readonly List<Trail> wheels = [];
     Particles? contact;
     double lastScratch;
@@ -44,6 +47,7 @@ public sealed class Quorv_Particles : Component
                 cloud.Emits = isHere;
                 if (!isHere) continue;
                 cloud.Transform.Position = wheel.wheelHit?.Point ?? wheel.WheelCollider.Center;
+                cloud.Tint = spins ? burnoutColor : Color.White;
                 cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1);
             }
 

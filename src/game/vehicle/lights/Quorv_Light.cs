@@ -34,6 +34,7 @@ public sealed class Quorv_Light : Component
     {
         emissiveColor = color;
         if (lightSource != null) lightSource.Color = color;
+        if (Lens != null) Lens.Color = color;
     }
 
     /// <summary>How bright it is now.</summary>
@@ -59,7 +60,7 @@ public sealed class Quorv_Light : Component
 /// <summary>A piece of glass that several lamps may stand behind.</summary>
 sealed class Lens(MaterialChange change, float strength)
 {
-    float shown = -1;
+    (float Light, Color Color) shown = (-1, default);
 
     public MaterialChange Change => change;
     public Color Color;
@@ -67,8 +68,8 @@ sealed class Lens(MaterialChange change, float strength)
 
     public void Show()
     {
-        if (Light == shown) return;
-        shown = Light;
+        if ((Light, Color) == shown) return;
+        shown = (Light, Color);
         change.Glow = Light > 0 ? Color : null;
         change.GlowStrength = Light > 0 ? Light * strength : null;
     }

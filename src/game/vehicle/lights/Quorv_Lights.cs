@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_Lights : Component
 {
     const float BlinkSeconds = 1;
-    const float Dazzle = 3;
+    const float Dazzle = 3, Dipped = 0.5f;
 
     // Down the road and a little to the ground; a lamp's model looks up at its glass.
     static readonly Vector3 beam = new(-86, 0, 0);
@@ -19,7 +19,7 @@ public sealed class Quorv_Lights : Component
     /// <summary>What the light does to its lens: the slot that glows, and its colour.</summary>
     static readonly Dictionary<string, (Quorv_Light.LightType Type, string Slot, Color Color)> kinds = new()
     {
-        ["low beam"] = (Quorv_Light.LightType.Headlight_LowBeam, "bulb", new Color(1, 0.93f, 0.78f)),
+        ["low beam"] = (Quorv_Light.LightType.Headlight_LowBeam, "reflector", new Color(1, 0.93f, 0.78f)),
         ["high beam"] = (Quorv_Light.LightType.Headlight_HighBeam, "reflector", new Color(1, 0.95f, 0.85f)),
         ["brake"] = (Quorv_Light.LightType.Brakelight, "lens_red", new Color(1, 0.04f, 0.02f)),
         ["tail"] = (Quorv_Light.LightType.Taillight, "lens_red", new Color(1, 0.04f, 0.02f)),
@@ -88,6 +88,7 @@ public sealed class Quorv_Lights : Component
             if (note.Text("kind") != "lamp" || !kinds.TryGetValue(note.Text("light"), out var kind)) continue;
             Quorv_Light light = note.Object.GetOrAdd<Quorv_Light>();
             bool isRight = car.Transform.PointToLocal(note.Transform.Position).X > 0;
+            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) light.intensity = Dipped;
             light.lightType = kind.Type == Quorv_Light.LightType.IndicatorLeftLight && isRight ? Quorv_Light.LightType.IndicatorRightLight : kind.Type;
             light.emissiveColor = kind.Color;
             light.lightPartPlaceId = note.Object.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";

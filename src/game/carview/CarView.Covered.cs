@@ -1,0 +1,51 @@
+namespace Kestrum;
+
+/// <summary>What a closed hood or lid covers need not be drawn: it is a third of a car.</summary>
+public sealed partial class CarView
+{
+    /// <summary>Without one of these, one looks into the engine bay from the side, and past the rear seat into the trunk.</summary>
+    static readonly string[] nose = ["fender fl", "fender fr", "grille", "light fl", "light fr", "bumper front"], tail = ["seat rear", "lights back l", "lights back r"];
+
+    readonly List<MeshView> coveredViews = [];
+    bool showsTrunk = true;
+
+    void ShowCovered()
+    {
+        // Nobody sees it from above then, but from below.
+        bool isLifted = IsLifted;
+        bool seesEngine = isLifted || !State.engineAttached || !IsShut(hood) || !AreOn(nose);
+        if (seesEngine != State.engineShown) Show(Assembler!.Container.partsConfig.belowHood, State.engineShown = seesEngine);
+        bool seesTrunk = isLifted || !limitTrunkAngleBasedOnMusicSub || !IsShut(TrunkDoor) || !AreOn(tail);
+        if (seesTrunk != showsTrunk) Show(Assembler!.Container.partsConfig.inTrunk, showsTrunk = seesTrunk);
+    }
+
+    /// <summary>What came off must be seen; the rest is covered again at the next look.</summary>
+    void UncoverAll()
+    {
+        Show(Assembler!.Container.partsConfig.belowHood, State.engineShown = true);
+        Show(Assembler.Container.partsConfig.inTrunk, showsTrunk = true);
+    }
+
+    void Show(List<string> places, bool isSeen)
+    {
+        foreach (string place in places)
+        {
+            if (Assembler!.GetCurrentPart(place) is not { } part) continue;
+            coveredViews.Clear();
+            part.Object.GetInTree(coveredViews, includeInactive: true);
+            foreach (MeshView view in coveredViews) view.Enabled = isSeen;
+        }
+    }
+
+    bool AreOn(string[] places)
+    {
+        foreach (string place in places)
+            if (!Assembler!.IsInstalledPlaceId(place))
+                return false;
+        return true;
+    }
+
+    /// <summary>All the way, and not on its way to the car.</summary>
+    bool IsShut(DoorCarPart? lid) => lid is { Flags: { IsInstalled: true, isOpen: false }, door: { } hinge } && lid.Object.IsWithin(visibleRoot)
+        && MathF.Abs(Quaternion.Dot(hinge.Transform.LocalRotation, hinge.closedAngles)) > 0.99999f;
+}

@@ -1,0 +1,93 @@
+namespace Kestrum;
+
+/// <summary>How the wheels are set: higher or lower, further out, leaning. It holds for driving and for standing alike.</summary>
+public sealed partial class CarView
+{
+    const float MostSuspension = 0.06f;
+
+    readonly Dictionary<Quorv_WheelCollider, Vector3> wheelsAsMade = new(4);
+
+    /// <summary>The heights that the player may choose from, in front and behind.</summary>
+    public Vector2 minMaxSuspensionY => HeightsOf(Quorv.FrontAxle);
+    public Vector2 otherMinMaxSusppensionY => HeightsOf(Quorv.RearAxle);
+
+    /// <summary>As the car's record says; 0 is as it was made.</summary>
+    public void AdjustWheelColliders()
+    {
+        if (carData is not { } data) return;
+        if (data.frontSuspensionY != 0) SetFrontSuspensionY(data.frontSuspensionY);
+        if (data.rearSuspensionY != 0) SetRearSuspensionY(data.rearSuspensionY);
+        if (data.frontOffsetX != 0) SetFrontOffsetX(data.frontOffsetX);
+        if (data.rearOffsetX != 0) SetRearOffsetX(data.rearOffsetX);
+        SetCamberF(data.camberF);
+        SetCamberR(data.camberR);
+    }
+
+    public void SetFrontSuspensionY(float suspensionY) => SetWheels(Quorv.FrontAxle, height: suspensionY);
+    public void SetRearSuspensionY(float suspensionY) => SetWheels(Quorv.RearAxle, height: suspensionY);
+    public void SetCamberF(float value) => SetWheels(Quorv.FrontAxle, camber: value);
+    public void SetCamberR(float value) => SetWheels(Quorv.RearAxle, camber: value);
+    public void SetFrontOffsetX(float offsetX) => SetWheels(Quorv.FrontAxle, fromMiddle: offsetX);
+    public void SetRearOffsetX(float offsetX) => SetWheels(Quorv.RearAxle, fromMiddle: offsetX);
+
+    void SetWheels(Quorv_Axle? axle, float? height = null, float? fromMiddle = null, float? camber = null)
+    {
+        Set(axle?.leftWheelCollider, -1);
+        Set(axle?.rightWheelCollider, 1);
+
+        void Set(Quorv_WheelCollider? wheel, float side)
+        {
+            if (wheel == null) return;
+            Vector3 made = MadeAt(wheel), now = wheel.Transform.LocalPosition;
+            now = new Vector3(fromMiddle * side ?? now.X, height ?? now.Y, now.Z);
+            (wheel.Transform.LocalPosition, wheel.camber) = (now, camber ?? wheel.camber);
+            springs.SetWheel(wheel.placeId, made.Y - now.Y, (now.X - made.X) * side, wheel.camber);
+        }
+    }
+
+    Vector3 MadeAt(Quorv_WheelCollider wheel)
+    {
+        wheelsAsMade.TryAdd(wheel, wheel.Transform.LocalPosition);
+        return wheelsAsMade[wheel];
+    }
+
+    Vector2 HeightsOf(Quorv_Axle? axle)
+    {
+        float made = axle?.leftWheelCollider is { } wheel ? MadeAt(wheel).Y : 0;
+        return new Vector2(made - MostSuspension, made + MostSuspension);
+    }
+
+    /// <summary>Before a drive: the body begins where it is seen.</summary>
+    void LetWheelsCarry()
+    {
+        (Vector3 position, Quaternion rotation) = (visibleRoot.Transform.Position, visibleRoot.Transform.Rotation);
+        springs.Rest();
+        Rb.Warp(position, rotation);
+    }
+
+    /// <summary>After a drive all stays as it is seen, steered wheels too, and new parts fit there.</summary>
+    void LetSpringsCarry()
+    {
+        (Vector3 position, Quaternion rotation) = (Transform.Position, Transform.Rotation);
+        foreach (Quorv_WheelCollider wheel in Quorv.AllWheelColliders)
+        {
+            if (wheel.WheelCollider.Ground == null) continue;
+            springs.TakeOver(wheel.placeId, Transform.PointToLocal(wheel.WheelCollider.Center), wheel.WheelCollider.SteerAngle);
+            string corner = wheel.placeId[^2..];
+            BackToSocket(wheel.placeId, hasRolled: true);
+            BackToSocket($"hub {corner}", hasRolled: true);
+            BackToSocket($"caliper assembly {corner}", hasRolled: false);
+        }
+        (Vector3 place, Quaternion turn) = springs.Offset;
+        Quaternion standing = rotation * Quaternion.Conjugate(turn);
+        Rb.Warp(position - Vector3.Transform(place, standing), standing);
+    }
+
+    void BackToSocket(string place, bool hasRolled)
+    {
+        if (Assembler?.GetCurrentPart(place) is not { Flags.IsInstalled: true } part) return;
+        Quaternion rolled = part.Transform.Rotation;
+        part.heldPart.SetInstalledPositionFor(part.Transform);
+        if (hasRolled) part.Transform.Rotation = rolled;
+    }
+}

@@ -1,0 +1,96 @@
+using System.Diagnostics;
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class CoveredTests
+{
+    [Fact]
+    public void WhatIsBelowAClosedHoodIsDrawnOnlyWhenSomebodyCanSeeIt()
+    {
+        using CarInPieces car = Whole();
+        var hood = (DoorCarPart)car.Part("hood");
+        Assert.False(IsDrawn("battery"));
+        Assert.True(IsDrawn("radiator"));
+
+        hood.OpenOrClose();
+        car.Run(0.1f);
+        Assert.True(IsDrawn("battery"));
+        hood.OpenOrClose();
+        car.Run(0.1f);
+        Assert.True(IsDrawn("battery")); // it is still on its way down
+        car.Run(1);
+        Assert.False(IsDrawn("battery"));
+
+        MainCarPart grille = car.Part("grille");
+        Assert.True(car.Rules.TryUninstall(ref grille));
+        car.Run(0.1f);
+        Assert.True(IsDrawn("battery"));
+
+        bool IsDrawn(string place) => car.Part(place).Object.Get<MeshView>()!.Enabled;
+    }
+
+    // The lid is flat, and its hinge 0.9 m above the ground.
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(0.5f, 25, 80)]
+    public void ATallBoxOfSpeakersKeepsTheTrunkOpen(float higher, float least, float most)
+    {
+        using CarInPieces car = Whole();
+        MainCarPart speakers = car.Part(CarAssembler.PlaceId_MusicMain);
+        speakers.SetInstalledState(animate: false);
+        speakers.Transform.Position += new Vector3(0, higher, 0);
+
+        car.View.UpdateTrunkLimitAngle();
+
+        Assert.InRange(car.View.TrunkDoor!.Transform.LocalAngles.X, least, most);
+    }
+
+    [Fact]
+    public void OnShowTheHeadlightsShineInTheColorOfThePlayer()
+    {
+        using CarInPieces car = Whole();
+        car.View.PaintLightsColor(new Color(0, 0, 1));
+        MaterialChange reflector = car.Part("light fl").Object.Get<MeshView>()!.Change("reflector");
+        Assert.Null(reflector.Glow);
+
+        car.View.EnterState(ECarViewState.Menu);
+        car.Run(0.1f);
+        Assert.Equal(new Color(0, 0, 1), reflector.Glow);
+
+        car.View.EnterState(ECarViewState.Assembling);
+        Assert.Null(reflector.Glow);
+    }
+
+    [Fact]
+    public void AStandingCarCostsNextToNothing()
+    {
+        using CarInPieces car = Whole();
+        const int Frames = 2000;
+        long bytes = Allocated.By(() => { for (int i = 0; i < 8; i++) Frame(); });
+        long start = Stopwatch.GetTimestamp();
+        for (int i = 0; i < Frames; i++) Frame();
+        double milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
+
+        Assert.Equal(0, bytes);
+        Assert.True(milliseconds < 0.2, $"{milliseconds} ms a frame");
+
+        void Frame()
+        {
+            car.View.EveryFrame(1 / 60f);
+            car.View.springs.LateFrame(1 / 60f);
+            car.View.LateFrame(1 / 60f);
+        }
+    }
+
+    static CarInPieces Whole()
+    {
+        var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.SetFullAssembledState();
+        car.View.EnterState(ECarViewState.Assembling);
+        car.Run(0.5f);
+        return car;
+    }
+}
