@@ -49,7 +49,7 @@ public class CoveredTests
     }
 
     [Fact]
-    public void OnShowTheHeadlightsShineInTheColorOfThePlayer()
+    public void HeadlightsShineInTheColorOfThePlayerWhileTheCarStands()
     {
         using CarInPieces car = Whole();
         car.View.PaintLightsColor(new Color(0, 0, 1));
@@ -61,7 +61,16 @@ public class CoveredTests
         Assert.Equal(new Color(0, 0, 1), reflector.Glow);
 
         car.View.EnterState(ECarViewState.Assembling);
+        car.Run(0.1f);
         Assert.Null(reflector.Glow);
+
+        // Left on, they shine on until the battery is empty.
+        car.View.SwitchLights(true);
+        car.Run(0.1f);
+        Assert.NotNull(reflector.Glow);
+        car.View.carData!.batteryCharge = 0;
+        car.Run(0.1f);
+        Assert.Equal((null, false), (reflector.Glow, car.View.State.lightsOn));
     }
 
     [Fact]

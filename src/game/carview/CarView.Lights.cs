@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Lamps shine when they are screwed in and there is a charged battery. The switches are those of the controller.</summary>
 public sealed partial class CarView
 {
+    bool shines;
+
     public void SwitchLights(bool on) => State.lightsOn = Quorv.LightsFlags.lowBeamHeadlights = on;
     public void ForceTurnOnLights() => SwitchLights(true);
     public void ForceTurnOffLights() => SwitchLights(Quorv.LightsFlags.highBeamHeadlights = false);
@@ -19,11 +21,20 @@ public sealed partial class CarView
         if (carData == null || Assembler == null || Quorv.Lights is not { } set) return;
         bool hasPower = WorldState.IgnoreCarLiquidsForStats || carData.batteryCharge >= LeastCharge && Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
         if (!hasPower) strobeLight.Off();
+        State.lightsOn = hasPower && (Quorv.LightsFlags.lowBeamHeadlights || Quorv.LightsFlags.highBeamHeadlights);
         for (int i = 0; i < set.Lights.Count; i++)
         {
             Quorv_Light light = set.Lights[i];
             light.UpdateDisabled(!hasPower || light.lightPartPlaceId != "" && !Assembler.IsFullInstalledPlaceID(light.lightPartPlaceId));
         }
+    }
+
+    /// <summary>Whoever forgets to switch them off finds an empty battery.</summary>
+    void ShineWhileParked(float seconds)
+    {
+        bool isOn = Quorv.LightsFlags.IsAnySwitchedOn;
+        if (isOn || shines) Quorv.Lights?.QuorvUpdate(Quorv, seconds);
+        shines = isOn;
     }
 
     void Honk(bool on)

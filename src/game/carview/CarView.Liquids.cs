@@ -35,6 +35,15 @@ public sealed partial class CarView
         outline.highlighted = active;
     }
 
+    /// <summary>In each frame: shows where the funnel goes that somebody holds.</summary>
+    public void TryUpdateFuelSlotOutline(bool doOutline)
+    {
+        if (doOutline == State.fuelSlotHighlighted || fuelSlot == null) return;
+        State.fuelSlotHighlighted = doOutline;
+        if (doOutline) fuelSlot.SetOutlineDoor();
+        else fuelSlot.DisableOutline();
+    }
+
     public void DisableAllLiquidHighlights()
     {
         for (ECarLiquidType type = ECarLiquidType.Fuel; type <= ECarLiquidType.WashingFluid; type++) HighlightLiquidTank(type, false);

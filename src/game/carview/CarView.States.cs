@@ -31,9 +31,7 @@ public sealed partial class CarView
         springs.Enabled = !IsDriving;
         springs.Weigh();
         if (state == ECarViewState.Menu) springs.Settle();
-        if (state != ECarViewState.Menu && !wasOnShow) return;
-        SwitchLights(state == ECarViewState.Menu);
-        Quorv.Lights?.QuorvUpdate(Quorv, 0);
+        if (state == ECarViewState.Menu || wasOnShow) SwitchLights(state == ECarViewState.Menu);
     }
 
     public void SetDrivingMode()

@@ -8,7 +8,7 @@ public sealed partial class CarView : IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (carData is not { } data || _viewState == ECarViewState.None) return;
-        if (_viewState == ECarViewState.Menu) Quorv.Lights?.QuorvUpdate(Quorv, seconds);
+        if (!IsDriving) ShineWhileParked(seconds);
         if (!WorldState.IgnoreCarLiquidsForStats && (IsDriving || _viewState == ECarViewState.Assembling)) UseUp(data);
         if (IsDriving) ReadController();
         if (Stage.Clock.Frame % FramesBetweenLooks == 0) UpdateView();
@@ -29,7 +29,6 @@ public sealed partial class CarView : IEveryFrame
         Quorv_CarController car = Quorv;
         (State.speed, State.isAccelerating) = (car.speed, car.producedEngineTorque > 0);
         State.highSpeedToExit = MathF.Abs(car.speed) > maxSpeedForButton;
-        State.lightsOn = car.LightsFlags.lowBeamHeadlights || car.LightsFlags.highBeamHeadlights;
     }
 
     void UpdateView()
@@ -39,6 +38,6 @@ public sealed partial class CarView : IEveryFrame
         ShowCovered();
         UpdateDoorStates();
         fuelSlot?.SetColliderState(FuelCap is not { Flags.IsInstalled: true } flap || flap.Flags.isOpen);
-        if (IsDriving || _viewState == ECarViewState.Menu) UpdateLightsState();
+        UpdateLightsState();
     }
 }

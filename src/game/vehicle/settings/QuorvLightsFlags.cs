@@ -12,6 +12,9 @@ public struct QuorvLightsFlags
     public bool indicatorsLeft { readonly get => Has(5); set => Set(5, value); }
     public bool indicatorsRight { readonly get => Has(6); set => Set(6, value); }
     public bool indicatorsAll { readonly get => Has(7); set => Set(7, value); }
+    /// <summary>By the driver, not by what he does on the road.</summary>
+    public readonly bool IsAnySwitchedOn => lowBeamHeadlights || highBeamHeadlights || indicatorsLeft || indicatorsRight || indicatorsAll;
+
     public bool tailLightFound { set => Set(8, value); }
     public bool highBeamLightFound { set => Set(9, value); }
 
