@@ -78,6 +78,8 @@ public class CoveredTests
     {
         using CarInPieces car = Whole();
         const int Frames = 2000;
+        // Each of these frames is one in which it looks at everything.
+        while (car.Stage.Clock.Frame % 4 != 0) car.Run(1 / 60f);
         long bytes = Allocated.By(() => { for (int i = 0; i < 8; i++) Frame(); });
         long start = Stopwatch.GetTimestamp();
         for (int i = 0; i < Frames; i++) Frame();

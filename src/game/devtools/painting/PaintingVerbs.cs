@@ -14,18 +14,21 @@ static class PaintingVerbs
         new("stroke across THING", StrokeAcross),
         DemoVerb.Do("do all of THING", step => Booth.Finish(step.Text)),
         DemoVerb.Do("choose WORD TEXT", step => Choose(step.Text, step.OtherText)),
-        DemoVerb.Do("burn out", _ => Booth.Car!.StartBurningOut()),
-        DemoVerb.Do("stop burning out", _ => Booth.Car!.StopBurningOut()),
+        DemoVerb.Do("lower and widen the car", _ => Lower(Car)),
+        DemoVerb.Do("burn out", _ => Car.StartBurningOut()),
+        DemoVerb.Do("stop burning out", _ => Car.StopBurningOut()),
         DemoVerb.Expect("THING done over NUMBER", step => Booth.CoverageOf(step.Text) * 100 > step.Number),
         DemoVerb.Expect("THING done under NUMBER", step => Booth.CoverageOf(step.Text) * 100 < step.Number),
     ];
 
     static PaintBooth Booth => Stage.Current.Scenes.FindFirst<PaintBooth>() ?? throw new DemoFailure("there is nothing to paint here");
 
+    static CarView Car => Stage.Current.Scenes.FindFirst<PaintBooth>()?.Car ?? GameWorld.Self.mainCarView ?? throw new DemoFailure("there is no car here");
+
     /// <summary>As the player does on the screen for it.</summary>
     static void Choose(string what, string text)
     {
-        CarView car = Booth.Car!;
+        CarView car = Car;
         if (!Color.TryParse(text, out Color color)) throw new DemoFailure($"'{text}' is no color");
         switch (what)
         {
@@ -37,6 +40,14 @@ static class PaintingVerbs
         // Half of it is metal flakes.
         (chosen.color, chosen.hasBeenPainted, chosen.smoothness, chosen.metallic) = (color, true, 1, 0.5f);
         car.PaintAllBodyColorsNoRevert();
+    }
+
+    static void Lower(CarView car)
+    {
+        (CarData data, Vector2 front, Vector2 rear) = (car.carData!, car.minMaxSuspensionY, car.otherMinMaxSusppensionY);
+        (data.frontSuspensionY, data.rearSuspensionY, data.camberF, data.camberR) = (front.Y, rear.Y, 5, 7);
+        data.frontOffsetX = data.rearOffsetX = car.Quorv.FrontAxle!.rightWheelCollider!.Transform.LocalPosition.X + 0.05f;
+        car.AdjustWheelColliders();
     }
 
     /// <summary>Once, at half its height.</summary>
