@@ -179,6 +179,35 @@ def build_bumpers(b, tail, mat="plastic_black", over=True):
             plate(o, "front", (0, -end - 0.0625, 0.430))
 
 
+def build_gate(b, name, bright="chrome"):
+    """Tail gate with its window, hung from the roof."""
+    r = grow(b.trunk, -GAP)
+    g = panel(b.lower, common(r, outside(b.hole)), 0.014, refine=2) + panel(b.cabin, without(r, b.rear_screen), 0.020, refine=2)
+    low = common(r, outside(b.hole), below("z", 0.86))
+    g += panel(b.lower.shift(-0.016), grow(low, -0.035), 0.012, 0.004, "vinyl", "vinyl", True, 0)
+    y = b.lower.at("back", 0, 0.80)[0][1]
+    g += box((0.30, 0.026, 0.030), (0, y + 0.006, 0.822), 0.008, "plastic_black")  # grip with the plate's lamp
+    g += rod(0.011, 0.014, "y", (0, y + 0.006, 0.782), 16, 0.002, "chrome")
+    for text, x in (("BRUMBEL", 0.345), (name, -0.375)):
+        at = b.lower.at("back", x, 0.822)[0]
+        slope = np.degrees(np.arctan2(b.lower.at("back", x + 0.03, 0.822)[0][1] - b.lower.at("back", x - 0.03, 0.822)[0][1],
+                                      0.06))
+        g += letters(text, 0.026, bright).turn("x", 90).turn("z", 180 + slope).move(at[0], at[1] + 0.003, 0.822)
+    y, z = b.trunk_hinge
+    o = part("trunk", g, (0, y, z), hinge=(1.0, 0.0, 0.0), open=76.0)
+    bolts(o, [(x * s, y, z - 0.036) for s in (1, -1) for x in (0.38, 0.46)], (0, -1, 0), 10)
+    build_screen(b, "rear window", b.rear_screen, o)
+    at = b.lower.at("back", 0, 0.690)[0]
+    plate(o, "back", at + (0, 0.006, 0), lean=-2, back=True)
+    foot = b.cabin.at("back", 0, 0.975)[0] + (0, 0.008, 0)
+    blade = [b.cabin.at("back", x, 1.000 + 0.02 * x)[0] + (0, 0.014, 0) for x in (-0.02, 0.20, 0.42)]
+    g = sweep(rectangle(0.006, 0.016), blade, "rubber", up=(0, 1, 1))
+    g += tube([foot, blade[1] + (0, 0.010, 0)], 0.005, 6, 2, "plastic_black", False)
+    g += rod(0.016, 0.030, "y", foot, 14, 0.004, "plastic_black")
+    part("rear wiper", g, foot, o)
+    return o
+
+
 def rim():
     """White steel wheel with eight round holes and a small bright cap."""
     face = [(0.186, -0.060), (0.174, -0.058), (0.160, -0.064), (0.124, -0.078), (0.090, -0.068), (0.064, -0.060)]

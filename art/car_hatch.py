@@ -91,36 +91,12 @@ CAR = Body(lower=BODY,
 # --------------------------------------------------------------------------
 
 
-def build_gate():
-    """Tail gate with its window, hung from the roof."""
-    r = grow(GATE, -GAP)
-    g = panel(BODY, common(r, outside(CAR.hole)), 0.014, refine=2) + panel(CABIN, without(r, GLASS), 0.020, refine=2)
-    low = common(r, outside(CAR.hole), below("z", 0.86))
-    g += panel(BODY.shift(-0.016), grow(low, -0.035), 0.012, 0.004, "vinyl", "vinyl", True, 0)
-    y = BODY.at("back", 0, 0.80)[0][1]
-    g += box((0.30, 0.026, 0.030), (0, y + 0.006, 0.822), 0.008, "plastic_black")  # grip with the plate's lamp
-    g += rod(0.011, 0.014, "y", (0, y + 0.006, 0.782), 16, 0.002, "chrome")
-    for text, x in (("BRUMBEL", 0.345), ("PIP", -0.375)):
-        at = BODY.at("back", x, 0.822)[0]
-        slope = np.degrees(np.arctan2(BODY.at("back", x + 0.03, 0.822)[0][1] - BODY.at("back", x - 0.03, 0.822)[0][1],
-                                      0.06))
-        g += letters(text, 0.026).turn("x", 90).turn("z", 180 + slope).move(at[0], at[1] + 0.003, 0.822)
-    o = part("trunk", g, (0, *CAR.trunk_hinge), hinge=(1.0, 0.0, 0.0), open=76.0)
-    bolts(o, [(x * s, 1.285, 1.342) for s in (1, -1) for x in (0.38, 0.46)], (0, -1, 0), 10)
-    build_screen(CAR, "rear window", GLASS, o)
-    at = BODY.at("back", 0, 0.690)[0]
-    plate(o, "back", at + (0, 0.006, 0), lean=-2, back=True)
-    foot = CABIN.at("back", 0, 0.975)[0] + (0, 0.008, 0)
-    blade = [CABIN.at("back", x, 1.000 + 0.02 * x)[0] + (0, 0.014, 0) for x in (-0.02, 0.20, 0.42)]
-    g = sweep(rectangle(0.006, 0.016), blade, "rubber", up=(0, 1, 1))
-    g += tube([foot, blade[1] + (0, 0.010, 0)], 0.005, 6, 2, "plastic_black", False)
-    g += rod(0.016, 0.030, "y", foot, 14, 0.004, "plastic_black")
-    part("rear wiper", g, foot, o)
+def build_spoiler(gate):
     x = np.linspace(-0.53, 0.53, 13 if fine() else 7)
     wing = [(-0.045, -0.006), (-0.030, 0.010), (0.020, 0.014), (0.085, 0.004), (0.088, -0.002), (0.0, -0.012)]
     path = np.array([(a, 1.335 - 0.03 * (a / 0.53)**2, 1.402 - 0.020 * (a / 0.53)**4) for a in x])
     g = spare_paint(sweep([(-a, c) for a, c in wing], path, "paint_color"))
-    s = part("spoiler", g, (0, 1.33, 1.39), o)
+    s = part("spoiler", g, (0, 1.33, 1.39), gate)
     bolts(s, [(x, 1.345, 1.40) for x in (-0.40, 0.40)], (0, 0, -1), 8)
 
 
@@ -132,7 +108,7 @@ def main():
     build_doors(CAR)
     build_cowl(CAR, base)
     build_hood(CAR, HOOD_HOLES)
-    build_gate()
+    build_spoiler(build_gate(CAR, "PIP"))
     build_fuel_flap(CAR)
     build_front(CAR, base)
     build_eyes(CAR)

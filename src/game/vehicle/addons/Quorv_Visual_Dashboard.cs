@@ -8,8 +8,8 @@ public sealed class Quorv_Visual_Dashboard : Component
     /// <summary>How far the steering wheel turns for a degree of the front wheels.</summary>
     public float steeringAngleMultiplier = 9;
 
-    /// <summary>What the dials can show at most.</summary>
-    public float fullSpeed = 220, fullRpm = 8000;
+    /// <summary>What the dials can show at most, where the model does not tell.</summary>
+    public float fullSpeed = 200, fullRpm = 8000;
 
     readonly List<Part> parts = [];
 
@@ -40,8 +40,9 @@ public sealed class Quorv_Visual_Dashboard : Component
         if (parts.Count > 0) return;
         SceneObject root = car.VisibleRoot;
         Add(root, "steering wheel", steeringAngleMultiplier, static car => car.steerAngle);
-        Add(root, "needle revs", 0, car => Math.Clamp(car.engineRPM / fullRpm, 0, 1));
-        Add(root, "needle speed", 0, car => Math.Clamp(MathF.Abs(car.speed) / fullSpeed, 0, 1));
+        float revs = FullOf(root, "needle revs", fullRpm / 1000) * 1000, speed = FullOf(root, "needle speed", fullSpeed);
+        Add(root, "needle revs", 0, car => Math.Clamp(car.engineRPM / revs, 0, 1));
+        Add(root, "needle speed", 0, car => Math.Clamp(MathF.Abs(car.speed) / speed, 0, 1));
         Add(root, "needle fuel", 0, static car => car.Object.Get<CarView>()?.tankFuel is { } tank ? Math.Clamp(tank.amount01, 0, 1) : 0.6f);
         Add(root, "needle temperature", 0, static car => car.engineRunning ? 0.5f : 0.1f);
     }
@@ -52,6 +53,8 @@ public sealed class Quorv_Visual_Dashboard : Component
             if (part.Thing.IsAlive())
                 part.Turn(car, seconds);
     }
+
+    static float FullOf(SceneObject root, string needle, float otherwise) => root.FindBelow(needle)?.Get<Extras>()?.Number("full", otherwise) ?? otherwise;
 
     /// <summary>Without a sweep, the one that the model notes.</summary>
     void Add(SceneObject root, string name, float sweep, Func<Quorv_CarController, float> read)
