@@ -7,7 +7,13 @@ public sealed partial class CarAssembler
 
     public void BreakOffCarPart(MainCarPart part, Vector3 worldForceVector)
     {
-        if (!IsFullInstalledPlaceID(part.PlaceID) || GetCurrentPart(part.PlaceID) is not { } current) return;
+        if (IsFullInstalledPlaceID(part.PlaceID)) ThrowOff(part, worldForceVector);
+    }
+
+    /// <summary>Also what nobody has bolted.</summary>
+    internal void ThrowOff(MainCarPart part, Vector3 worldForceVector)
+    {
+        if (!IsInstalledPlaceId(part.PlaceID) || GetCurrentPart(part.PlaceID) is not { } current) return;
         var above = new List<string>();
         BuildSequenceToRemovePart(current.PlaceID, above);
         foreach (string place in above)

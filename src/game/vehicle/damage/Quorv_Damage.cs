@@ -1,49 +1,48 @@
 namespace Kestrum;
 
-/// <summary>Dents what is hit, shifts wheels, and lets parts come loose. All of it can be repaired.</summary>
+/// <summary>Dents what is hit, breaks lamps, bends wheels, and lets parts come loose. All of it can be repaired.</summary>
 public sealed class Quorv_Damage : Component
 {
     const float ImpulseForOne = 7500;
     const float DeepestHit = 10;
+    const float LampBreaks = 0.35f; // metres deep
+    const float AccelerationFollows = 12, HardestPull = 60;
 
     /// <summary>No corner moves further than this from where it was, in metres.</summary>
     public float maximumDamage = 0.5f;
     public float deformationRadius = 0.75f;
     public float deformationMultiplier = 1;
     public float minimumCollisionImpulse = 0.5f;
-    public bool wheelDamage = true, partDamage = true;
+    public bool wheelDamage = true, wheelDetachment = true, lightDamage = true, partDamage = true;
     public float wheelDamageMultiplier = 1, partDamageMultiplier = 1;
 
-    readonly Dictionary<MeshView, Mesh> whole = [];
-    readonly Dictionary<Quorv_WheelCollider, Vector3> wheelPlaces = [];
+    readonly Dictionary<MeshView, DentedPanel> dented = [];
+    readonly List<BentWheel> wheels = [];
     readonly List<Quorv_DetachablePart> parts = [];
     readonly List<MeshView> panels = [];
+    Task bending = Task.CompletedTask;
+    Vector3 lastVelocity, acceleration;
 
     public Quorv_CarController? CarController { get; private set; }
     public IReadOnlyList<Quorv_DetachablePart> Parts => parts;
-    public bool IsDented => whole.Count > 0;
+    public bool IsDented => dented.Count > 0;
 
     public void Init(Quorv_CarController car, bool enabled)
     {
         CarController = car;
         Enabled = enabled;
         if (parts.Count == 0) Quorv_DetachablePart.Collect(car, parts);
+        if (wheels.Count == 0) wheels.AddRange(car.AllWheelColliders.Select(wheel => new BentWheel(wheel)));
     }
 
     /// <summary>Makes everything as it was.</summary>
     public void Repair()
     {
-        foreach ((MeshView view, Mesh mesh) in whole)
-            if (view.IsAlive())
-                view.Mesh = mesh;
-        whole.Clear();
-        foreach ((Quorv_WheelCollider wheel, Vector3 place) in wheelPlaces)
-        {
-            wheel.Transform.LocalPosition = place;
-            wheel.Inflate();
-        }
-        wheelPlaces.Clear();
+        foreach (DentedPanel panel in dented.Values) panel.Repair();
+        dented.Clear();
+        foreach (BentWheel wheel in wheels) wheel.Repair();
         foreach (Quorv_DetachablePart part in parts) part.OnRepair();
+        foreach (Quorv_Light light in CarController?.Lights?.Lights ?? []) light.IsBroken = false;
     }
 
     internal void Hit(Contact contact)
@@ -52,63 +51,83 @@ public sealed class Quorv_Damage : Component
         float force = MathF.Min(contact.Impulse / ImpulseForOne, DeepestHit);
         if (force < minimumCollisionImpulse) return;
 
-        Vector3 point = contact.Points[0];
-        Vector3 inwards = Vector3.Normalize(CarController!.RB.Transform.PointToWorld(new Vector3(0, 0.6f, 0)) - point);
-        Dent(point, inwards, force);
-        if (wheelDamage) ShiftWheels(point, inwards, force);
-        if (!partDamage) return;
-        foreach (Quorv_DetachablePart part in parts) part.Hit(point, force * partDamageMultiplier, deformationRadius);
+        Transform car = CarController!.VisibleRoot.Transform;
+        Vector3 first = car.PointToLocal(contact.Points[0]);
+        var touched = new Bounds(first, first);
+        for (int i = 1; i < contact.Points.Length; i++)
+        {
+            Vector3 point = car.PointToLocal(contact.Points[i]);
+            touched = touched.With(new Bounds(point, point));
+        }
+        Hit(touched, car.DirectionToLocal(contact.Normal), force);
+    }
+
+    /// <summary>As the car sees it: where it was touched, which way it was pushed, and how hard.</summary>
+    internal void Hit(in Bounds touched, Vector3 way, float force)
+    {
+        Transform car = CarController!.VisibleRoot.Transform;
+        var dent = new Dent(touched, way, MathF.Min(force * deformationMultiplier / 10, maximumDamage));
+        Stage.Tasks.Forget(bending = Bend(dent, bending));
+        if (lightDamage) BreakLamps(dent, car.ToLocal);
+
+        if (wheelDamage)
+            foreach (BentWheel wheel in wheels)
+                wheel.Hit(car.PointToWorld(touched.Center), car.DirectionToWorld(way), force * wheelDamageMultiplier, deformationRadius, wheelDetachment ? maximumDamage / 2 : float.MaxValue);
+        if (partDamage)
+            foreach (Quorv_DetachablePart part in parts)
+                part.Hit(car.PointToWorld(touched.ClosestPoint(car.PointToLocal(part.Thing.Transform.Position))), force * partDamageMultiplier, deformationRadius);
     }
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        foreach (Quorv_DetachablePart part in parts) part.Flutter(car, seconds);
+        if (seconds <= 0) return;
+        Vector3 velocity = car.RB.Velocity, now = (velocity - lastVelocity) / seconds;
+        lastVelocity = velocity;
+        if (now.Length() > HardestPull) now = Vector3.Normalize(now) * HardestPull;
+        acceleration = Vector3.Lerp(acceleration, now, MathF.Min(AccelerationFollows * seconds, 1));
+        foreach (Quorv_DetachablePart part in parts) part.Swing(car, Stage.Physics.Rules.Gravity - acceleration, seconds);
     }
 
-    void Dent(Vector3 point, Vector3 inwards, float force)
+    /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>
+    async Task Bend(Dent dent, Task before)
     {
-        panels.Clear();
-        CarController!.VisibleRoot.GetInTree(panels);
-        float radius = deformationRadius, depth = force * deformationMultiplier / 10;
+        Transform car = CarController!.VisibleRoot.Transform;
+        (Matrix4x4 toWorld, Matrix4x4 toLocal) = (car.ToWorld, car.ToLocal);
+        List<(DentedPanel Panel, Matrix4x4 ToCar, Matrix4x4 FromCar)> hit = [];
+        CarController.VisibleRoot.GetInTree(panels);
         foreach (MeshView view in panels)
         {
-            if (view.Mesh is not { } mesh || IsWheel(view.Object)) continue;
-            Vector3 at = view.Transform.PointToLocal(point), way = view.Transform.DirectionToLocal(inwards) * depth;
-            if (Vector3.Distance(mesh.Bounds.ClosestPoint(at), at) > radius) continue;
-
-            whole.TryAdd(view, mesh);
-            float most = maximumDamage;
-            view.Mesh = mesh.Bend(corner =>
-            {
-                float distance = Vector3.Distance(corner, at);
-                if (distance >= radius) return corner;
-                // Sheet metal buckles: no dent is a smooth bowl.
-                float buckle = 0.75f + 0.25f * MathF.Sin(corner.X * 23 + corner.Y * 31 + corner.Z * 17);
-                Vector3 moved = way * ((1 - distance / radius) * buckle);
-                return corner + (moved.Length() > most ? Vector3.Normalize(moved) * most : moved);
-            });
+            if (!DentedPanel.CanDent(view) || IsWheel(view)) continue;
+            Matrix4x4 toCar = view.Transform.ToWorld * toLocal;
+            if (!dent.Reach.Touches(view.Mesh!.Bounds.Placed(toCar))) continue;
+            if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);
+            hit.Add((panel, toCar, toWorld * view.Transform.ToLocal));
         }
+        panels.Clear();
+
+        await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+        await Task.Run(() => Parallel.ForEach(hit, one => one.Panel.Bend(dent, one.ToCar, one.FromCar, maximumDamage)));
+        foreach ((DentedPanel panel, _, _) in hit)
+            if (dented.ContainsValue(panel)) // not repaired meanwhile
+                panel.Show();
     }
 
-    void ShiftWheels(Vector3 point, Vector3 inwards, float force)
+    void BreakLamps(in Dent dent, in Matrix4x4 toLocal)
     {
-        foreach (Quorv_WheelCollider wheel in CarController!.AllWheelColliders)
+        foreach (Quorv_Light light in CarController!.Lights?.Lights ?? [])
         {
-            float distance = Vector3.Distance(wheel.WheelCollider.Bounds.ClosestPoint(point), point);
-            if (distance >= deformationRadius) continue;
-            wheelPlaces.TryAdd(wheel, wheel.Transform.LocalPosition);
-            Vector3 moved = wheel.Transform.LocalPosition - wheelPlaces[wheel]
-                + CarController.Transform.DirectionToLocal(inwards) * (force * (1 - distance / deformationRadius) * wheelDamageMultiplier / 50);
-            float most = maximumDamage / 5; // further, it would turn inside the door
-            if (moved.Length() > most) moved = Vector3.Normalize(moved) * most;
-            wheel.Transform.LocalPosition = wheelPlaces[wheel] + moved;
+            if (light.IsBroken || dent.StrengthAt(Vector3.Transform(light.Transform.Position, toLocal)) < LampBreaks) continue;
+            light.IsBroken = true;
+            CarController.Particles?.Shatter(light.Transform.Position);
+            CarController.Audio?.ShatterLamp();
         }
     }
 
-    bool IsWheel(SceneObject thing)
+    /// <summary>They have their own way of bending.</summary>
+    bool IsWheel(MeshView view)
     {
-        foreach (Quorv_WheelCollider wheel in CarController!.AllWheelColliders)
-            if (wheel.wheelModel is { } model && thing.IsWithin(model))
+        foreach (BentWheel wheel in wheels)
+            if (wheel.Shows(view.Object))
                 return true;
         return false;
     }

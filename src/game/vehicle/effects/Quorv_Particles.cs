@@ -6,15 +6,16 @@ public sealed class Quorv_Particles : Component
     const float HardHit = 5, Scratch = 2; // metres per second
     const float RimSparks = 250; // rpm
     const float FullSlip = 0.9f;
+    const double ScratchPause = 0.08;
 
-    /// <summary>Of a hit, and of the rim of a flat tyre.</summary>
-    public Template contactParticles = null!, wheelSparkleParticles = null!;
+    /// <summary>Of a hit, of the rim of a flat tyre, and of a lamp that breaks.</summary>
+    public Template contactParticles = null!, wheelSparkleParticles = null!, glassParticles = null!;
 
     /// <summary>Of the smoke while wheels spin on the spot.</summary>
     [NotAuthored] public Color burnoutColor = Color.White;
 
     readonly List<Trail> wheels = [];
-    Particles? contact;
+    Particles? contact, glass;
     double lastScratch;
 
     /// <summary>One wheel's clouds, by ground; made when they are first needed.</summary>
@@ -62,19 +63,36 @@ public sealed class Quorv_Particles : Component
         if (IsRunning && contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= HardHit) Spark(contact.Points[0]);
     }
 
+    /// <summary>A piece of the car that drags along the road.</summary>
+    internal void Scrape(Vector3 at)
+    {
+        if (!IsRunning || Stage.Clock.Seconds - lastScratch < ScratchPause) return;
+        lastScratch = Stage.Clock.Seconds;
+        Spark(at);
+    }
+
+    internal void Shatter(Vector3 at)
+    {
+        glass ??= glassParticles.Spawn<Particles>(Object);
+        Burst(glass, at);
+    }
+
     /// <summary>Metal that slides along something.</summary>
     internal void Rub(Contact contact)
     {
-        if (!IsRunning || contact.Points.Length == 0 || contact.RelativeVelocity.Length() < Scratch || Stage.Clock.Seconds - lastScratch < 0.08) return;
-        lastScratch = Stage.Clock.Seconds;
-        Spark(contact.Points[0]);
+        if (contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= Scratch) Scrape(contact.Points[0]);
     }
 
     void Spark(Vector3 at)
     {
         contact ??= contactParticles.Spawn<Particles>(Object);
-        if (contact == null) return;
-        contact.Transform.Position = at;
-        contact.Play();
+        Burst(contact, at);
+    }
+
+    static void Burst(Particles? effect, Vector3 at)
+    {
+        if (effect == null) return;
+        effect.Transform.Position = at;
+        effect.Play();
     }
 }

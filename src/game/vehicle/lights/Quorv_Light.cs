@@ -15,6 +15,9 @@ public sealed class Quorv_Light : Component
 
     /// <summary>The place of the part that carries it; empty for none.</summary>
     public string lightPartPlaceId = "";
+
+    /// <summary>Hit too hard.</summary>
+    [NotAuthored] public bool IsBroken { get; set { field = value; Lens?.Darken(value); Glass?.Color = value ? Color.Clear : null; } }
     public float intensity = 1;
     [NotAuthored] public float cachedIntensity;
     public Color emissiveColor = Color.White;
@@ -25,8 +28,9 @@ public sealed class Quorv_Light : Component
     /// <summary>Its glare in the eyes of those ahead.</summary>
     internal LensFlare? Flare;
 
-    /// <summary>What glows with it.</summary>
+    /// <summary>What glows with it, and what keeps the rain out.</summary>
     internal Lens? Lens;
+    internal MaterialChange? Glass;
 
     public void UpdateDisabled(bool disabled) => isDisabled = disabled;
 
@@ -40,7 +44,7 @@ public sealed class Quorv_Light : Component
     /// <summary>How bright it is now.</summary>
     internal void Shine(Quorv_CarController car)
     {
-        cachedIntensity = isDisabled ? 0 : intensity * Wanted(car.LightsFlags, car.indicatorTimer);
+        cachedIntensity = isDisabled || IsBroken ? 0 : intensity * Wanted(car.LightsFlags, car.indicatorTimer);
         if (lightSource != null) lightSource.Enabled = cachedIntensity > 0 && car.LightsFlags.realtime;
         if (Flare != null) Flare.Enabled = cachedIntensity > 0;
     }
@@ -60,11 +64,20 @@ public sealed class Quorv_Light : Component
 /// <summary>A piece of glass that several lamps may stand behind.</summary>
 sealed class Lens(MaterialChange change, float strength)
 {
+    static readonly Color hole = new(0.03f, 0.03f, 0.03f);
+
     (float Light, Color Color) shown = (-1, default);
 
     public MaterialChange Change => change;
     public Color Color;
     public float Light;
+
+    /// <summary>Without its glass it looks like a hole.</summary>
+    public void Darken(bool isBroken)
+    {
+        change.Color = isBroken ? hole : null;
+        change.Roughness = isBroken ? 1 : null;
+    }
 
     public void Show()
     {

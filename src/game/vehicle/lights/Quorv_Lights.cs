@@ -92,7 +92,7 @@ public sealed class Quorv_Lights : Component
             light.lightType = kind.Type == Quorv_Light.LightType.IndicatorLeftLight && isRight ? Quorv_Light.LightType.IndicatorRightLight : kind.Type;
             light.emissiveColor = kind.Color;
             light.lightPartPlaceId = note.Object.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
-            if (note.Object.Parent!.Get<MeshView>() is { } view) light.Lens = LensOf(view, kind.Slot, kind.Color);
+            if (note.Object.Parent!.Get<MeshView>() is { } view) (light.Lens, light.Glass) = (LensOf(view, kind.Slot, kind.Color), view.Change("lens_clear"));
             if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) (light.lightSource, light.Flare) = (AddBeam(note.Object, 75, 38), AddFlare(note.Object));
             if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, 40, 95);
             lights.Add(light);

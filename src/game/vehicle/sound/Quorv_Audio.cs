@@ -6,10 +6,11 @@ public sealed class Quorv_Audio : Component
     const float HardestCrash = 25000; // newton seconds
     const float LoudestWind = 200; // km/h
     const float SlowestCrash = 0.06f;
+    const float LoudestRattle = 0.4f;
 
     [NotAuthored] public int lastGear;
     [NotAuthored] public CarSound turboSound = null!, blowSound = null!, gearboxSound = null!, reverseSound = null!, windSound = null!, brakeSound = null!;
-    [NotAuthored] public CarSound nosSound = null!, wheelDeflateSound = null!, wheelInflateSound = null!, wheelFlatSound = null!, honkSound = null!;
+    [NotAuthored] public CarSound nosSound = null!, wheelDeflateSound = null!, wheelInflateSound = null!, wheelFlatSound = null!, honkSound = null!, glassSound = null!;
 
     /// <summary>Light, medium and heavy.</summary>
     [NotAuthored] public CarSound[] crashSound = [];
@@ -37,6 +38,7 @@ public sealed class Quorv_Audio : Component
         wheelDeflateSound = new(this, settings.wheelDeflateClip);
         wheelInflateSound = new(this, settings.wheelInflateClip);
         wheelFlatSound = new(this, settings.wheelFlatClip, 0.5f);
+        glassSound = new(this, settings.glassClip, 0.7f);
         honkSound = new(this, settings.honkSound);
         crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
         skids = [.. Quorv_GroundMaterials.Instance.frictions.Select(ground => new CarSound(this, ground.groundSound, ground.volume))];
@@ -52,6 +54,14 @@ public sealed class Quorv_Audio : Component
         if (force < SlowestCrash || crashSound.Length == 0) return;
         crashSound[Math.Min((int)(force * crashSound.Length), crashSound.Length - 1)].Once(0.4f + 0.6f * force);
     }
+
+    /// <summary>Loose sheet metal, from 0 to 1.</summary>
+    internal void Rattle(float force)
+    {
+        if (crashSound.Length > 0) crashSound[0].Once(MathF.Min(force, 1) * LoudestRattle);
+    }
+
+    internal void ShatterLamp() => glassSound.Once();
 
     internal void QuorvUpdate(Quorv_CarController car)
     {

@@ -72,6 +72,10 @@ public sealed partial class Quorv_WheelCollider
         Show(caliper, caliperRest, center, steered);
     }
 
+    internal bool Shows(SceneObject thing) => IsPartOf(thing, wheelModel) || IsPartOf(thing, hub) || IsPartOf(thing, caliper);
+
+    static bool IsPartOf(SceneObject thing, SceneObject? whole) => whole.IsAlive() && thing.IsWithin(whole);
+
     static void Show(SceneObject? part, in Pose rest, Vector3 center, Quaternion turn)
     {
         // What lies on the workshop's floor stays there.

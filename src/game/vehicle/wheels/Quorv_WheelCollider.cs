@@ -57,6 +57,7 @@ public sealed partial class Quorv_WheelCollider : Component
     Wheel? wheel;
     Quorv_GroundMaterials? grounds;
     bool wasAligned;
+    SceneObject? lost;
 
     public Quorv_CarController? CarController { get; private set; }
     public Wheel WheelCollider => wheel ??= Object.Get<Wheel>()!;
@@ -138,6 +139,22 @@ public sealed partial class Quorv_WheelCollider : Component
         deflated = false;
         if (defRadius >= 0) WheelCollider.Radius = defRadius;
         CarController!.OnWheelInflated();
+    }
+
+    /// <summary>The wheel rolls away, and this corner of the car drops on the road.</summary>
+    public void Detach()
+    {
+        if (!IsOn || !wheelModel.IsAlive()) return;
+        lost = ThrownPart.Throw(CarController!, wheelModel, CarController!.RB.Velocity + CarController.Transform.Up, Transform.Right * (WheelCollider.Rpm * MathF.PI / 30));
+        WheelCollider.Enabled = false;
+    }
+
+    /// <summary>Undoes <see cref="Detach"/>.</summary>
+    public void Attach()
+    {
+        if (!lost.IsAlive()) return;
+        lost.Destroy();
+        wheelModel?.Active = WheelCollider.Enabled = true;
     }
 
     public void ToggleState(bool active) => WheelCollider.Enabled = Enabled = active;

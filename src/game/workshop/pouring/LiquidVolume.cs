@@ -46,7 +46,7 @@ public sealed class LiquidVolume : Component, ILateFrame
         MeshView view = Object.Get<MeshView>()!;
         full = view.Mesh!.Vertices.ToArray();
         now = new MeshVertex[full.Length];
-        view.Mesh = mesh = view.Mesh.Bend(static corner => corner);
+        view.Mesh = mesh = view.Mesh.Copy();
     }
 
     /// <summary>What is above the surface slides down along the walls until it lies on it.</summary>

@@ -1,0 +1,42 @@
+namespace Kestrum;
+
+/// <summary>A piece of sheet metal or glass that was hit, with the mesh it shared with others before.</summary>
+sealed class DentedPanel(MeshView view)
+{
+    const string Paint = "paint_color";
+    const float LongestEdge = 0.065f; // metres; finer folds are not seen
+    const float Scratched = 0.35f;
+
+    static readonly string[] softSlots = [Paint, "glass", "lens_clear", "lens_red", "lens_orange", "lens_white"];
+    static readonly string[] softPlaces = ["bumper front", "bumper back", "grille", "radiator"];
+    const string Plate = "plate ", DoorCard = " card";
+
+    readonly Mesh whole = view.Mesh!;
+    readonly BentMesh bent = new(view.Mesh!);
+
+    /// <summary>What is inside stays as it is: nobody sees it.</summary>
+    public static bool CanDent(MeshView view) => view.Mesh is { } mesh
+        && (IsPlate(view) || IsDoorCard(view) || Array.IndexOf(softPlaces, view.Object.Name) >= 0 || mesh.Slots.Any(static slot => Array.IndexOf(softSlots, slot.Name) >= 0));
+
+    /// <summary>Takes a while, but touches nothing that is shown.</summary>
+    public void Bend(in Dent dent, in Matrix4x4 toCar, in Matrix4x4 fromCar, float most) =>
+        bent.Bend(new DentInPart(dent, toCar, fromCar) { Middle = IsPlate(view) ? whole.Bounds.Center : null, Share = IsDoorCard(view) ? 1.3f : 1 }, dent.Reach.Placed(fromCar), dent.Middle.Placed(fromCar), most, LongestEdge);
+
+    static bool IsPlate(MeshView view) => view.Object.Name.StartsWith(Plate, StringComparison.Ordinal);
+
+    static bool IsDoorCard(MeshView view) => view.Object.Name.EndsWith(DoorCard, StringComparison.Ordinal);
+
+    public void Show()
+    {
+        if (!view.IsAlive()) return;
+        view.Mesh = bent.Mesh;
+        if (whole.Slots.Any(static slot => slot.Name == Paint)) view.Change(Paint).Wear = Scratched;
+    }
+
+    public void Repair()
+    {
+        if (!view.IsAlive()) return;
+        view.Mesh = whole;
+        if (view.Changes.TryGetValue(Paint, out MaterialChange? paint)) paint.Wear = null;
+    }
+}

@@ -1,0 +1,34 @@
+namespace Kestrum;
+
+/// <summary>What a car loses on the way. The player can pick up what belongs to his; of others only a copy flies, and vanishes.</summary>
+static class ThrownPart
+{
+    const float Mass = 14, Drag = 0.4f;
+    const float LastsSeconds = 20;
+
+    /// <summary>Returns the copy, if there is one.</summary>
+    public static SceneObject? Throw(Quorv_CarController car, SceneObject thing, Vector3 velocity, Vector3 turning)
+    {
+        if (thing.Get<MainCarPart>() is { } part && car.Object.Get<CarView>()?.Assembler is { } assembler)
+        {
+            assembler.ThrowOff(part, velocity);
+            return null;
+        }
+        SceneObject flying = thing.Copy();
+        flying.Transform.SetPose(thing.Transform.Position + car.Transform.Up * 0.1f, thing.Transform.Rotation);
+        flying.Layer = Layer.BrokenPart;
+        if (CarBounds.GetBiggestMesh(thing)?.Mesh is { } mesh) flying.Add(new MeshCollider { Mesh = mesh.Solid, IsConvex = true });
+        var loose = flying.Add(new Body { Mass = Mass, IsFast = true, Drag = Drag });
+        loose.Ignore(car.RB);
+        (loose.Velocity, loose.TurningVelocity) = (velocity, turning);
+        thing.Active = false;
+        car.Stage.Tasks.Forget(Vanish(car.Stage, flying));
+        return flying;
+    }
+
+    static async Task Vanish(Stage stage, SceneObject thing)
+    {
+        await stage.Tasks.Delay((int)(LastsSeconds * 1000), CancellationToken.None);
+        if (thing.IsAlive()) thing.Destroy();
+    }
+}

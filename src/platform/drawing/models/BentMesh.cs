@@ -1,0 +1,102 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Kestrum.Platform;
+
+/// <summary>Something that pushes the corners of a mesh about.</summary>
+public interface IBend
+{
+    Vector3 Move(Vector3 corner);
+}
+
+/// <summary>Meshes are shared by all that show them; what gets dented needs one of its own, and the true shape to go back to.</summary>
+public sealed class BentMesh
+{
+    readonly Mesh whole;
+    readonly BentMesh? far;
+    MeshVertex[] straight, bent;
+    int[] triangles;
+    IReadOnlyList<MeshPart> parts;
+    bool[] hasMoved;
+    (Vector3 Before, Vector3 Now)[] faces;
+
+    public BentMesh(Mesh whole)
+    {
+        this.whole = whole;
+        far = whole.Far == null ? null : new BentMesh(whole.Far);
+        (triangles, parts) = (whole.Triangles.ToArray(), whole.Parts);
+        TakeCorners(whole.Vertices.ToArray(), whole.Vertices.ToArray());
+        Mesh = whole;
+    }
+
+    /// <summary>To be shown. Each bending makes another one, so that it may run beside the game.</summary>
+    public Mesh Mesh { get; private set; }
+
+    /// <summary>
+    /// Moves the corners within reach, each at most so far from where it belongs. In the middle of it long edges are split
+    /// before, or a fold would have nowhere to run.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // seldom called, but never at leisure
+    public void Bend<T>(in T bend, in Bounds reach, in Bounds middle, float most, float longestEdge) where T : struct, IBend
+    {
+        far?.Bend(bend, reach, middle, most, float.PositiveInfinity);
+        if (longestEdge < float.PositiveInfinity) Split(middle, longestEdge);
+        for (int i = 0; i < bent.Length; i++)
+        {
+            Vector3 place = bent[i].Position, moved = reach.Contains(place) ? bend.Move(place) : place, way = moved - straight[i].Position;
+            if (way.LengthSquared() > most * most) moved = straight[i].Position + Vector3.Normalize(way) * most;
+            if (hasMoved[i] = moved != place) bent[i] = bent[i].MovedTo(moved, bent[i].Normal);
+        }
+        TurnNormals();
+        Mesh = MakeMesh();
+    }
+
+    Mesh MakeMesh()
+    {
+        Mesh made = whole.With(bent.ToArray(), triangles, parts, far?.Mesh);
+        made.Reshape(bent); // so that nobody takes a simpler version of it, which would be straight again
+        return made;
+    }
+
+    void Split(in Bounds region, float longestEdge)
+    {
+        var splitter = new EdgeSplitter(straight, bent, region, longestEdge);
+        if (!splitter.Split(triangles, parts)) return;
+        (triangles, parts) = (splitter.Triangles, splitter.Parts);
+        TakeCorners([.. splitter.Straight], [.. splitter.Bent]);
+    }
+
+    [System.Diagnostics.CodeAnalysis.MemberNotNull(nameof(straight), nameof(bent), nameof(hasMoved), nameof(faces))]
+    void TakeCorners(MeshVertex[] trueCorners, MeshVertex[] corners)
+    {
+        (straight, bent) = (trueCorners, corners);
+        (hasMoved, faces) = (new bool[corners.Length], new (Vector3, Vector3)[corners.Length]);
+    }
+
+    /// <summary>By as much as the faces round a corner have turned, so that what was smooth or sharp stays so.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void TurnNormals()
+    {
+        Array.Clear(faces);
+        for (int i = 0; i < triangles.Length; i += 3)
+        {
+            (int a, int b, int c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
+            if (!hasMoved[a] && !hasMoved[b] && !hasMoved[c]) continue;
+            Vector3 before = FaceOf(straight, a, b, c), now = FaceOf(bent, a, b, c);
+            Add(a);
+            Add(b);
+            Add(c);
+
+            void Add(int corner) => faces[corner] = (faces[corner].Before + before, faces[corner].Now + now);
+        }
+        for (int i = 0; i < bent.Length; i++)
+        {
+            if (!hasMoved[i] || faces[i].Now == Vector3.Zero || faces[i].Before == Vector3.Zero) continue;
+            Vector3 turned = straight[i].Normal + Vector3.Normalize(faces[i].Now) - Vector3.Normalize(faces[i].Before);
+            if (turned.LengthSquared() > 1e-6f) bent[i] = bent[i].MovedTo(bent[i].Position, Vector3.Normalize(turned));
+        }
+    }
+
+    static Vector3 FaceOf(MeshVertex[] corners, int a, int b, int c) =>
+        Vector3.Cross(corners[b].Position - corners[a].Position, corners[c].Position - corners[a].Position);
+}

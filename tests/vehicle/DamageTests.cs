@@ -1,0 +1,45 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class DamageTests
+{
+    [Fact]
+    public void AWallDentsBreaksLampsAndLoosensTheHoodUntilTheWindTakesIt()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Magpie);
+        SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+        wall.Transform.Position = new Vector3(0, 1, 60);
+        wall.Add(new BoxCollider { Size = new Vector3(12, 3, 1) });
+        Quorv_Damage damage = drive.Car.Damage!;
+        Quorv_DetachablePart hood = damage.Parts.Single(part => part.partType == DetachablePartType.Hood);
+        MeshView panel = hood.Thing.Get<MeshView>()!;
+        Mesh whole = panel.Mesh!;
+
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => damage.IsDented, longest: 10);
+        drive.Driver.throttleInput = 0;
+        for (int i = 0; i < 200 && panel.Mesh == whole; i++)
+        {
+            Thread.Sleep(10); // sheet metal is bent beside the game
+            drive.Run(0.02f);
+        }
+        Assert.True(Foremost(panel.Mesh!) < Foremost(whole) - 0.1f);
+        Assert.Contains(drive.Car.Lights!.Lights, light => light.IsBroken);
+        Assert.InRange(hood.strength, 1, hood.loosePoint);
+
+        wall.Active = false;
+        drive.Driver.throttleInput = 1;
+        drive.RunUntil(() => hood.broken, longest: 20);
+        Assert.InRange(drive.Car.speed, 60, 140);
+        Assert.False(hood.Thing.Active);
+
+        damage.Repair();
+        Assert.Same(whole, panel.Mesh);
+        Assert.True(hood.Thing.Active && !damage.IsDented && drive.Car.Lights.Lights.All(light => !light.IsBroken));
+    }
+
+    static float Foremost(Mesh mesh) => mesh.Vertices.ToArray().Max(corner => corner.Position.Z);
+}
