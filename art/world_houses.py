@@ -36,8 +36,9 @@ eaves = {}  # how high the walls are, all round
 _panes = []
 
 
-def pane_at(x, z, w, h, y=0.0, face="-y"):
-    _panes.append((x, y, z, w, h, face))
+def pane_at(x, z, w, h, bars, face="-y"):
+    """Just before the wall, where it shows from near and far."""
+    _panes.append((x, -0.07, z, w, h, face, bars))
 
 
 def bare(geo):
@@ -70,7 +71,7 @@ class Front:
             return self.put(quad(x - w / 2, x + w / 2, z, z + h, -0.04, look))
         a, b, c, d = self.hole(x, z, w, h)
         if lit:
-            pane_at(x, z + h / 2, w - 0.1, h - 0.1, 0.07)
+            pane_at(x, z + h / 2, w - 0.1, h - 0.1, bars)
         if kit.LOW:
             self.parts.append(quad(a, c, b, d, 0, look))
         elif plain:
@@ -129,7 +130,7 @@ class Front:
         if FAR:
             return self.put(quad(x - w / 2, x + w / 2, z, z + h, -0.04, "window"))
         a, b, c, d = self.hole(x, z, w, h)
-        pane_at(x, z + h / 2, w - 0.1, h - 0.1, 0.05)
+        pane_at(x, z + h / 2, w - 0.1, h - 0.1, None)
         if kit.LOW:
             self.parts.append(quad(a, c, b, d, 0, f"goods/{goods}"))
             return self
@@ -210,11 +211,11 @@ def rest(w, d, h, mat, floors, windows=True, sides=False, first=0.9, storey=3.0)
         back = [quad(x - 0.45, x + 0.45, first + k * storey, first + k * storey + 1.3, -0.04, "window") for k in range(floors) for x in (-w * 0.27, w * 0.27)]
         return join(quad(-w / 2, w / 2, -FOOT, h, 0, mat), *back).turn("z", 180).move(0, d) + join(*[quad(-d / 2, d / 2, -FOOT, h, 0, mat).turn("z", 90 * s).move(s * w / 2, d / 2) for s in (-1, 1)])
     b = Front(w, h, mat)
-    before = len(_panes)
     if windows:
         for f in range(floors):
             for x in np.linspace(-w / 2 + 1.5, w / 2 - 1.5, max(2, round(w / 3.6))):
-                b.window(x, first + f * storey, 0.95, 1.3, (2, 2), lit=False, plain=True)
+                b.window(x, first + f * storey, 0.95, 1.3, (2, 2), plain=True)
+        _panes[-floors * max(2, round(w / 3.6)):] = [(-x, d - y, z, a, c, "y", bars) for x, y, z, a, c, _, bars in _panes[-floors * max(2, round(w / 3.6)):]]
     g = b.build().turn("z", 180).move(0, d)
     for s in (-1, 1):
         f = Front(d, h, mat)
@@ -223,7 +224,6 @@ def rest(w, d, h, mat, floors, windows=True, sides=False, first=0.9, storey=3.0)
                 for x in (-d * 0.22, d * 0.24):
                     f.window(x, first + k * storey, 0.95, 1.3, (2, 2), lit=False, plain=True)
         g += f.build().turn("z", 90 * s).move(s * w / 2, d / 2)
-    del _panes[before:]
     return g
 
 

@@ -30,6 +30,10 @@ BOARDS = {  # name: words, width, height, back, ink, height above ground
     "fish": ("FRESH FISH/ASK AGAIN", 0.9, 0.62, (0.93, 0.86, 0.70), (0.28, 0.33, 0.36), 1.1), "slip": ("SLIPWAY/BOATS FIRST", 1.1, 0.6, (0.90, 0.74, 0.42), (0.22, 0.22, 0.22), 1.6), "steps": ("CHAPEL STEPS/THIRTY, AND A BENCH", 1.5, 0.58, (0.93, 0.90, 0.82), (0.30, 0.36, 0.28), 1.7),
     "slow": ("PLEASE DRIVE/AS IF WE KNEW YOU", 1.4, 0.66, (0.45, 0.60, 0.53), (0.95, 0.92, 0.83), 1.9), "lost": ("LOST: ONE LAKE/REWARD", 0.5, 0.7, (0.95, 0.91, 0.80), (0.36, 0.42, 0.44), 1.5)
 }
+WALLS = {  # large boards on bare walls: words, the smaller words below, back, ink
+    "lido": ("KESTRUM LIDO", "All sun. No water. Half price.", (0.52, 0.70, 0.70), (0.97, 0.94, 0.85)), "ferry": ("KESTRUM FERRY", "Next departure: when there is water.", (0.93, 0.88, 0.76), (0.24, 0.38, 0.47)),
+    "bellamy": ("BELLAMY UMBRELLAS", "Like new. All of them.", (0.72, 0.36, 0.29), (0.97, 0.91, 0.78)), "haddock": ("HADDOCK INSURANCE", "It was probably you.", (0.27, 0.33, 0.40), (0.93, 0.90, 0.82))
+}
 STREETS = {"quay": "THE QUAY", "ropewalk": "ROPEWALK", "market": "MARKET STREET", "lane": "CUSTOM HOUSE LANE", "town": "TOWN STREET", "hill": "HILL ROAD"}
 
 
@@ -251,6 +255,12 @@ def firm(name):
     return box((4.7, 0.07, 0.56), (0, 0, 0), 0, "plain:wood") + picture(f"signs/firm {name}", 4.6, 0.48, (0, -0.037, 0)), []
 
 
+def hoarding(name):
+    w, h = 6.4, 3.4
+    g = box((w + 0.2, 0.10, h + 0.2), (0, 0.03, 0), 0, "plain:plank") + picture(f"signs/wall {name}", w, h, (0, -0.03, 0))
+    return g + join(*[stick((x, 0, h / 2), (x, -0.85, h / 2 + 0.35), 0.02, IRON, 3) + box((0.34, 0.16, 0.10), (x, -0.9, h / 2 + 0.35), 0, IRON) for x in (-2.1, 0, 2.1)]), []
+
+
 def hanging(name):
     """A board on a bracket; it is read from along the street."""
     g = stick((0, 0.02, 0.44), (0, -1.05, 0.44), 0.02, IRON, 4) + stick((0, 0.02, 0.80), (0, -0.95, 0.46), 0.014, IRON, 3) + box((0.05, 0.84, 0.62), (0, -0.60, 0), 0, "plain:wood")
@@ -281,6 +291,12 @@ def badge(s, name, ink):
         s.shape([(x - 46, y + 6), (x + 46, y + 6), (x + 30, y + 30), (x - 32, y + 30)], ink).rect(x - 2, y - 44, 4, 50, ink).shape([(x + 4, y - 40), (x + 34, y), (x + 4, y)], ink)
 
 
+def badge_sheet(name, back, ink):
+    s = Sheet(156, 112, back)
+    badge(s, name, ink)
+    return s
+
+
 def prints():
     p = Prints("signs", 2048)
     for name, (words, w, h, back, ink, _) in BOARDS.items():
@@ -291,6 +307,11 @@ def prints():
         s = Sheet(156, 112, back).rect(4, 4, 148, 104, ink, 8).rect(7, 7, 142, 98, back, 7)
         badge(s, name, ink)
         p.add(f"badge {name}", s.worn(len(words) + 1, 0.2, (0.86, 0.80, 0.68)))
+    for name, (words, small, back, ink) in WALLS.items():
+        s = Sheet(640, 340, back).rect(14, 14, 612, 312, ink, 10).rect(19, 19, 602, 302, back, 8)
+        big = badge_sheet(name, back, ink)
+        s.a[60 * s.FINE:172 * s.FINE, 242 * s.FINE:398 * s.FINE] = big.a
+        p.add(f"wall {name}", s.words(words, 320, 226, 44, ink, 0.05, "centre", 560).words(small, 320, 278, 24, ink, 0.01, "centre", 540).worn(len(words), 0.42, tuple(np.array(back) * 0.5 + 0.38)))
     for name, words in STREETS.items():
         s = Sheet(276, 60, (0.16, 0.28, 0.36)).rect(4, 4, 268, 52, (0.93, 0.90, 0.82), 5).rect(7, 7, 262, 46, (0.16, 0.28, 0.36), 4)
         p.add(f"street {name}", s.words(words, 138, 41, 22, (0.93, 0.90, 0.82), 0.03, "centre", 240).worn(len(words), 0.12))
@@ -325,6 +346,17 @@ def tree(seed, tall, r, mats, far):
     return g + crown((0, 0, tall - r * 0.92), r, seed, mats, far)
 
 
+def leafy(name):
+    """The colour of a crown on a picture of leaves."""
+    import bpy
+
+    if "foliage" not in bpy.data.materials:
+        fine, big = cloud(256, 0.7, 31), cloud(256, 1.3, 32)
+        textured("foliage", np.repeat(np.clip(0.80 + 1.1 * (fine - 0.46) + 0.3 * (big - 0.5), 0.25, 1)[..., None], 3, 2), 0.95, 2.2)
+    if name not in bpy.data.materials:
+        tinted(name, "foliage", tuple(np.minimum(kit.linear(COLOURS[name.split(":")[1]]) * 1.45, 1)))
+
+
 TREES = {"lime 0": (71, 8.2, 2.7, ("plain:lime", "plain:lime2", "plain:lime")), "lime 1": (72, 6.6, 2.2, ("plain:lime2", "plain:lime")), "maple 0": (73, 9.6, 3.3, ("plain:maple", "plain:lime")), "maple 1": (74, 7.4, 2.6, ("plain:gold", "plain:lime2", "plain:gold"))}
 
 
@@ -335,7 +367,7 @@ def write_trees(folder):
             kit.LOW = far
             g = tree(*how, far)
             for m in set(g.m):
-                kit.paint(m)
+                leafy(m) if m != "plain:plank" else kit.paint(m)
             o = part(name + " far" * far, g.move(k * 9.0, 9.0 * far), (k * 9.0, 9.0 * far, 0), kind="plant")
             tall = max(p[2] for p in o.bound_box)
             data = o.data.color_attributes.new("Light", "FLOAT_COLOR", "POINT").data
@@ -345,14 +377,15 @@ def write_trees(folder):
             o.data.color_attributes.active_color_index = o.data.color_attributes.render_color_index = 0
             print(f"  {o.name}: {triangle_count([o])} triangles")
     kit.LOW = False
-    export(folder / "town_trees.glb")
+    export(folder / "town_trees.glb", export_image_format="JPEG")
 
 
 THINGS = {
     "lamp": lamp, "bollard": bollard, "post": post, "bench": bench, "bin": bin_, "letter box": letter_box, "hydrant": hydrant, "planter": planter, "table": table, "fish boxes": fish_boxes, "barrels": barrels, "crates": crates, "nets": nets, "anchor": anchor, "ladder": ladder,
     "stall": stall, "vault": vault, "flagpole": flagpole, "fence": fence, "hedge": hedge, "kiosk": kiosk
 }
-SIGNS = {**{f"sign {n}": lambda n=n: wayside(n) for n in BOARDS}, **{f"street {n}": lambda n=n: street_name(n) for n in STREETS}, **{f"firm {n}": lambda n=n: firm(n) for n in FIRMS}, **{f"hanging {n}": lambda n=n: hanging(n) for n in FIRMS}}
+SIGNS = {**{f"sign {n}": lambda n=n: wayside(n) for n in BOARDS}, **{f"street {n}": lambda n=n: street_name(n) for n in STREETS}, **{f"firm {n}": lambda n=n: firm(n) for n in FIRMS}, **{f"hanging {n}": lambda n=n: hanging(n) for n in FIRMS},
+         **{f"wall {n}": lambda n=n: hoarding(n) for n in WALLS}}
 
 
 def write(folder, file, builders, low, draft):
