@@ -11,6 +11,7 @@ public sealed partial class CarView : IEveryFrame
         if (!IsDriving) ShineWhileParked(seconds);
         if (!WorldState.IgnoreCarLiquidsForStats && (IsDriving || _viewState == ECarViewState.Assembling)) UseUp(data);
         if (IsDriving) ReadController();
+        GlowBrakes(seconds);
         if (Stage.Clock.Frame % FramesBetweenLooks == 0) UpdateView();
     }
 

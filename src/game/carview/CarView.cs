@@ -93,6 +93,7 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
         foreach (DoorCarPart door in Assembler!.Container.allCarParts.Values.SelectMany(place => place.allObjs.Values).OfType<DoorCarPart>()) MiscUtils.SafeAdd(allDoors, door);
         HideAllMultiSockets();
         ListenToBurnout();
+        FindRotors();
         AdjustWheelColliders();
         OnPartsChanged();
         Assembler.Container.OnStateUpdated -= OnPartsChanged;

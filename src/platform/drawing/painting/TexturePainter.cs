@@ -107,14 +107,10 @@ public sealed unsafe class TexturePainter
     /// <summary>The triangles of a slot, where they lie in the picture. Without a size, the cloud is everywhere.</summary>
     void DrawWorn(Mesh mesh, string slot, Vector4 cloud, Vector4 color)
     {
-        GpuMesh.Bind(gpu!, mesh);
         Shader fill = Use("fill");
         fill.Set("cloud", cloud);
         fill.Set("color", color);
-        foreach (MeshPart part in mesh.Parts)
-            if (mesh.Slots[part.Slot].Name == slot)
-                gpu!.Gl.DrawElements(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.First * sizeof(int)));
-        gpu!.Gl.BindVertexArray(0);
+        UnwrappedMesh.Draw(gpu!, mesh, slot);
     }
 
     static Vector4 InLight(Color color) => new(Light.Of(color), color.A);

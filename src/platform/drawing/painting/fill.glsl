@@ -1,7 +1,7 @@
 // Triangles where they lie in the picture they wear, as far as a cloud of colour reaches them.
 #if CORNERS
-layout(location = 3) in vec3 position;
-layout(location = 4) in vec2 place;
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 place;
 uniform vec4 cloud; // its middle, and 1 / its radius; 0 is everywhere
 out vec3 away;
 

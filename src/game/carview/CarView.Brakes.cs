@@ -1,0 +1,30 @@
+namespace Kestrum;
+
+public sealed partial class CarView
+{
+    const string Disc = "disc_steel";
+    const float BrightestGlow = 3.5f;
+
+    static readonly Color rotorGlowColor = new(1, 0.16f, 0.02f);
+
+    readonly List<(Quorv_WheelCollider Wheel, BrakeDisc Heat, MaterialChange Look)> rotors = new(4);
+
+    void FindRotors()
+    {
+        rotors.Clear();
+        foreach (Quorv_WheelCollider wheel in Quorv.AllWheelColliders)
+            if (Assembler!.GetCurrentPart($"hub {wheel.placeId[^2..]}")?.Object.Get<MeshView>() is { } view)
+                rotors.Add((wheel, new BrakeDisc(), view.Change(Disc)));
+    }
+
+    void GlowBrakes(float seconds)
+    {
+        foreach ((Quorv_WheelCollider wheel, BrakeDisc disc, MaterialChange look) in rotors)
+        {
+            disc.Brake(IsDriving ? wheel.WheelCollider.BrakeTorque : 0, wheel.WheelCollider.Rpm, State.speed, seconds);
+            float glow = disc.Glow;
+            look.Glow = glow > 0 ? rotorGlowColor : null;
+            look.GlowStrength = glow > 0 ? glow * glow * BrightestGlow : null;
+        }
+    }
+}
