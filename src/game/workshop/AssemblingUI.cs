@@ -18,6 +18,12 @@ public sealed class AssemblingUI : Component, ILateFrame
     [Authored] AutoAssembleBtnUI autoAssembleBtn = null!;
     [Authored] AssemblingHelpUI helpUI = null!;
 
+    /// <summary>For a newcomer: the order of the parts, the button, and what makes a film of the end.</summary>
+    public AssemblingSequenceUI sequence = null!;
+    public TutorialHand hand = null!;
+    public Rect mainButton = null!;
+    public CinematicBordersUI film = null!;
+
     HintsManager? hints;
 
     /// <summary>After the player has looked and chosen.</summary>

@@ -108,6 +108,9 @@ public sealed partial class PlayerController
         lastNotifiedDistance = hit.Distance;
     }
 
+    /// <summary>Nothing is marked for him any longer, until he looks again.</summary>
+    public void LookAway() => HandleMiss();
+
     void HandleMiss()
     {
         if (prevCastMissed) return;

@@ -10,7 +10,7 @@ public sealed partial class AssemblingEntryPoint
         asmWorld.hints?.Init(assembler, world.player!.state);
         screen.Init(world, world.carsDb.meta[car.carId].viewName, assembler.Container);
         if (asmWorld.tutor is { } tutor && AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) && asmWorld.parentCanvas!.Object.GetInTree<CareerDialogueUI>(includeInactive: true) is { } talk)
-            tutor.Activate(assembler, talk);
+            tutor.Activate(assembler, screen, talk);
         return Task.CompletedTask;
     }
 }

@@ -8,12 +8,17 @@ public sealed class AssemblingTutorManager : Component
 {
     public AssemblingTutorConfig config = null!;
     public SceneObject benno = null!;
+    public AnimatedTutorialEnd? finishAnimation;
 
     /// <summary>Beside the car, seen from its place.</summary>
     public Vector3 bennosPlace;
 
+    // The hand shows the button until he knows it.
+    const float KnowsTheButton = 0.5f;
+
     CarAssembler _assembler = null!;
     CareerDialogueUI dialogue = null!;
+    AssemblingUI ui = null!;
     bool isTalking;
 
     static GameWorld World => GameWorld.Self;
@@ -25,9 +30,9 @@ public sealed class AssemblingTutorManager : Component
     public static bool IsWanted(GlobalPlayerData player, ECarID car) =>
         player.firstLaunchHappened && car == GameConfig.ID_Tutor_Car_Assemble && !player.tutorialData.firstCarAssembleCompleted;
 
-    public void Activate(CarAssembler assembler, CareerDialogueUI dialogue)
+    public void Activate(CarAssembler assembler, AssemblingUI ui, CareerDialogueUI dialogue)
     {
-        (_assembler, this.dialogue) = (assembler, dialogue);
+        (_assembler, this.ui, this.dialogue) = (assembler, ui, dialogue);
         Transform car = World.assemblingScene!.carSpawnPoint;
         Vector3 place = car.PointToWorld(bennosPlace), toPlayer = World.assemblingScene.playerSpawnPoint.Position - place;
         benno.Transform.SetPose(place, (toPlayer with { Y = 0 }).LookRotation());
@@ -37,6 +42,7 @@ public sealed class AssemblingTutorManager : Component
 
     protected override void OnDisabled()
     {
+        if (_assembler != null) _assembler.Container.OnStateUpdated -= ui.sequence.RecountSequence;
         if (isTalking) GiveBack();
     }
 
@@ -50,8 +56,14 @@ public sealed class AssemblingTutorManager : Component
             yield return Wait.For(Talk(config.dialogue_hello));
             yield return Wait.Seconds(config.lookAroundTime);
             // Who has begun already needs no beginning.
-            if (Progress == before && !World.player!.state.HoldsSomething()) yield return Wait.For(Talk(config.dialogue_assemble_first_part));
+            if (Progress == before && !World.player!.state.HoldsSomething())
+            {
+                ShowNumbers();
+                yield return Wait.For(Talk(config.dialogue_assemble_first_part));
+            }
         }
+        ShowNumbers();
+        StartRoutine(HandManaging());
 
         bool spokeOfWheels = _assembler.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
         while (Progress < 1)
@@ -72,6 +84,7 @@ public sealed class AssemblingTutorManager : Component
 
         Passed.SetFirstFirstCarAssembled();
         yield return Wait.Seconds(config.endAnimStartConfig);
+        yield return Wait.For(ShowFilm());
         yield return Wait.For(Talk(config.dialogue_well_done));
 
         // The garage is where the next car can be chosen, so the player hears of that one first.
@@ -81,6 +94,60 @@ public sealed class AssemblingTutorManager : Component
         World.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
+    /// <summary>In which order the rest goes on.</summary>
+    void ShowNumbers()
+    {
+        if (ui.sequence.Object.Active) return;
+        ui.sequence.Init(_assembler.Container, World.player!.state);
+        ui.sequence.Show(animated: true);
+        _assembler.Container.OnStateUpdated += ui.sequence.RecountSequence;
+    }
+
+    /// <summary>Taps the button while it takes or fits something.</summary>
+    IEnumerator<Wait> HandManaging()
+    {
+        bool isShown = false;
+        while (Progress < KnowsTheButton)
+        {
+            bool isWanted = !isTalking && World.player!.state.mainCommand is ECommand.Grab or ECommand.Install;
+            if (isWanted && !isShown)
+            {
+                ui.hand.On();
+                ui.hand.ParentAndMoveAnimateClicking(ui.mainButton, config.handBtnOffset);
+            }
+            else if (!isWanted && isShown) ui.hand.Off();
+            isShown = isWanted;
+            yield return Wait.Frame;
+        }
+        ui.hand.Off();
+    }
+
+    /// <summary>He has earned a look at it. Whoever walks off, sits in or opens a screen has seen enough.</summary>
+    IEnumerator<Wait> ShowFilm()
+    {
+        if (finishAnimation == null || !IsFree) yield break;
+        bool isOver = false;
+        ui.sequence.Hide(animated: false);
+        isTalking = true;
+        World.player!.Rest(this);
+        World.player.LookAway();
+        World.input!.SetPointerInput();
+        World.player.animator?.ShowHands(false);
+        ui.Close();
+        ui.film.AnimateIn(null);
+        finishAnimation.Begin(World.mainCarView!, null, () => isOver = true);
+        while (!isOver && !Stage.Input.WasPressed(Key.Escape) && !Stage.Input.WasPressed(Key.E)) yield return Wait.Frame;
+        ui.film.AnimateOut(null);
+        finishAnimation.Object.Active = false;
+        World.mainCarView!.ForceTurnOffLights();
+        World.mainCarView.Quorv.Lights?.TurnOn(false);
+        ui.Show();
+        World.player.animator?.ShowHands(true);
+        GiveBack();
+    }
+
+    static bool IsFree => World.input!.FPSInput.Enabled && !World.player!.state.flags.IsInCar && !WorldState.WideScreenPopupActive && !WorldState.InteractionBlocked;
+
     /// <summary>
     /// Once in a life, and never into a screen or a drive: it waits until the player stands there with nothing open. What is
     /// about building is not said over a finished car.
@@ -88,11 +155,11 @@ public sealed class AssemblingTutorManager : Component
     IEnumerator<Wait> Talk(LevelDialogueData words)
     {
         if (Heard.Contains(words.Path)) yield break;
-        while (!World.input!.FPSInput.Enabled || World.player!.state.flags.IsInCar || WorldState.WideScreenPopupActive || WorldState.InteractionBlocked) yield return Wait.Frame;
+        while (!IsFree) yield return Wait.Frame;
         if (Progress >= 1 && words != config.dialogue_well_done) yield break;
         isTalking = true;
-        World.player.Rest(this);
-        World.input.SetPointerInput();
+        World.player!.Rest(this);
+        World.input!.SetPointerInput();
         dialogue.ShowDialogue(words, null);
         while (dialogue.IsTalking) yield return Wait.Frame;
         Heard.Add(words.Path);

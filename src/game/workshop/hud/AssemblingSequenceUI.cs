@@ -1,0 +1,66 @@
+namespace Kestrum;
+
+/// <summary>Numbers over the parts that are still to come, in the order in which they go on the car.</summary>
+[Needs<CanvasGroup>]
+public sealed class AssemblingSequenceUI : Component, ILateFrame
+{
+    public Pool pool = null!;
+    public float fadeTime = 0.25f;
+
+    readonly Dictionary<string, PartsSequenceCell> _cells = new(32);
+    CarAssemblingContainer? _container;
+    PlayerState? _playerState;
+
+    public override int FrameOrder => 1000;
+
+    CanvasGroup Group => Object.Get<CanvasGroup>()!;
+
+    public void Init(CarAssemblingContainer container, PlayerState state)
+    {
+        (_container, _playerState) = (container, state);
+        foreach (string place in container.partsConfig.sequence)
+            if (!_cells.ContainsKey(place) && container.allCarParts.GetValueOrDefault(place)?.current is { } part)
+            {
+                var cell = (PartsSequenceCell)pool.GetOne();
+                cell.target = part;
+                _cells.Add(place, cell);
+            }
+        RecountSequence();
+    }
+
+    public void RecountSequence()
+    {
+        int next = 0;
+        if (_container == null) return;
+        foreach (string place in _container.partsConfig.sequence)
+        {
+            if (!_cells.TryGetValue(place, out PartsSequenceCell? cell)) continue;
+            cell.active = _container.partsData.states.GetValueOrDefault(place) is not { installed: true };
+            if (cell.active) cell.SetNum(next++);
+        }
+    }
+
+    public void Show(bool animated)
+    {
+        (Object.Active, Enabled) = (true, true);
+        Fade(1, animated);
+    }
+
+    public void Hide(bool animated)
+    {
+        Fade(0, animated);
+        if (!animated) Enabled = false;
+    }
+
+    public void LateFrame(float seconds)
+    {
+        if (Stage.Drawing.Camera is not { } camera) return;
+        foreach (PartsSequenceCell cell in _cells.Values) cell.Place(camera, _playerState?.entHeldMain);
+    }
+
+    void Fade(float to, bool animated)
+    {
+        if (animated) Group.FadeTo(to, fadeTime);
+        else Group.Alpha = to;
+    }
+}

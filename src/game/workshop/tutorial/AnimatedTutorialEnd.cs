@@ -1,0 +1,74 @@
+namespace Kestrum;
+
+/// <summary>A short film of the car that the player has just finished. It wakes up, and somebody says what there is to say.</summary>
+public sealed class AnimatedTutorialEnd : Component
+{
+    const float HonkSeconds = 0.25f;
+
+    public VirtualCamera camera = null!;
+
+    /// <summary>One after the other; the last one stays.</summary>
+    public List<Shot> shots = [];
+
+    Action? _callback1, _callbackFinish;
+
+    /// <summary>The first callback comes with the last shot, the other one after it.</summary>
+    public void Begin(CarView car, Action? first, Action? finish)
+    {
+        (_callback1, _callbackFinish) = (first, finish);
+        Object.Active = true;
+        camera.Object.Active = true;
+        StartRoutine(Showing(car));
+    }
+
+    public void Event_Callback1() => _callback1?.Invoke();
+    public void Event_Finish() => _callbackFinish?.Invoke();
+
+    protected override void OnDisabled() => camera.Object.Active = false;
+
+    IEnumerator<Wait> Showing(CarView car)
+    {
+        foreach (Shot shot in shots)
+        {
+            if (shot.wakesCar) StartRoutine(WakeUp(car));
+            if (shot == shots[^1]) Event_Callback1();
+            for (float time = 0; time < shot.seconds; time += Stage.Clock.FrameSeconds)
+            {
+                Show(shot, car.Transform, Ease.InOutSine.At(time / shot.seconds));
+                car.Quorv.Lights?.QuorvUpdate(car.Quorv, Stage.Clock.FrameSeconds);
+                yield return Wait.Frame;
+            }
+        }
+        Event_Finish();
+    }
+
+    void Show(Shot shot, Transform car, float share)
+    {
+        camera.FieldOfView = shot.fieldOfView;
+        Vector3 place = car.PointToWorld(Vector3.Lerp(shot.from, shot.to, share)), seen = car.PointToWorld(Vector3.Lerp(shot.looksAt, shot.looksAtLast, share));
+        camera.Transform.SetPose(place, (seen - place).LookRotation());
+    }
+
+    /// <summary>Lights on, and a hello.</summary>
+    static IEnumerator<Wait> WakeUp(CarView car)
+    {
+        car.Quorv.Lights?.TurnOn(true);
+        car.ForceTurnOnLights();
+        for (int i = 0; i < 2; i++)
+        {
+            car.PlayHonkSound();
+            yield return Wait.Seconds(HonkSeconds);
+            car.StopHonkSound();
+            yield return Wait.Seconds(HonkSeconds / 2);
+        }
+    }
+
+    /// <summary>One piece of the film, seen from the car.</summary>
+    [Authored]
+    public sealed class Shot
+    {
+        public Vector3 from, to, looksAt, looksAtLast;
+        public float seconds = 3, fieldOfView = 40;
+        public bool wakesCar;
+    }
+}
