@@ -64,6 +64,23 @@ public class DrivingTests
         Assert.InRange(SlideOf(drive.Car), 0, 5);
     }
 
+    [Theory]
+    [InlineData(Gear.P, 0, 0)]
+    [InlineData(Gear.R, -60, -5)]
+    [InlineData(Gear.N, 0, 0)]
+    [InlineData(Gear.D, 10, 60)]
+    [InlineData(Gear.M, 10, 60)]
+    public void TheLeverDecidesWhatTheGasDoes(Gear gear, float slowest, float fastest)
+    {
+        using var drive = new TestDrive();
+        drive.Run(1);
+        GearSelector.Give(drive.Car);
+        drive.Car.Gearbox!.Selector!.SetGear(gear);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.Run(4);
+        Assert.InRange(MathF.Round(drive.Car.speed), slowest, fastest);
+    }
+
     [Fact]
     public void SameInputsLeadToTheSamePlace() => Assert.Equal(Slide(), Slide());
 

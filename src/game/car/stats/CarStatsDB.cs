@@ -44,6 +44,9 @@ public sealed class CarStatsConfig
     /// <summary>What air and wheels take of its speed in a second, as a share.</summary>
     public float drag = 0.0145f;
 
+    /// <summary>Without one it sounds like any old car.</summary>
+    public EngineLoops? engineSound;
+
     // Speed: turns a minute and newton meters.
     public Vector2 engineRpm = new(6300, 7600), torqueRpm = new(3600, 4600), torque;
 

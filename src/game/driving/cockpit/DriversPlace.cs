@@ -23,12 +23,16 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnChangedCamera += ChangeView;
         Quorv_InputManager.OnLookBackCamera += LookBack;
         SetView(fromOutside: false);
+        World.Data.gpd.OnGearboxUseStateChanged += GiveLever;
+        GiveLever(World.Data.gpd.useGearbox);
     }
 
     protected override void OnDisabled()
     {
         Quorv_InputManager.OnChangedCamera -= ChangeView;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
+        World.Data.gpd.OnGearboxUseStateChanged -= GiveLever;
+        if (World.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;
         if (view.IsAlive()) view.Object.Active = false;
     }
@@ -47,6 +51,13 @@ public sealed class DriversPlace : Component, IEveryFrame
         look = new Vector2(Math.Clamp(look.X + move.X, -FurthestSide, FurthestSide), Math.Clamp(look.Y - move.Y, -FurthestUp, FurthestDown));
         if (atRest > LooksAheadAgain && MathF.Abs(car.speed) > DrivesOn) look -= look * MathF.Min(seconds * 3, 1);
         player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(look.Y + LooksDown, look.X, 0));
+    }
+
+    void GiveLever(bool isWanted)
+    {
+        if (World.player?.car?.Quorv is not { } car) return;
+        if (isWanted) GearSelector.Give(car);
+        else GearSelector.Take(car);
     }
 
     void LookBack(bool state) => look = state ? new Vector2(FurthestSide + 40, 0) : Vector2.Zero;

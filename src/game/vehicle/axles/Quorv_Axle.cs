@@ -108,13 +108,13 @@ public sealed partial class Quorv_Axle : Component
         Output(car);
     }
 
-    static bool IsOnGround(Quorv_WheelCollider? wheel) => wheel is { WheelCollider: { IsRunning: true, Ground: not null } };
+    static bool IsOnGround(Quorv_WheelCollider? wheel) => wheel is { WheelCollider: { IsRunning: true, IsGrounded: true } };
 
     /// <summary>The anti-roll bar pushes the higher wheel down and the lower one up.</summary>
     void HoldLevel(Quorv_CarController car)
     {
         if (leftWheelCollider is not { WheelCollider.IsRunning: true } left || rightWheelCollider is not { WheelCollider.IsRunning: true } right) return;
-        bool leftStands = left.WheelCollider.Ground != null, rightStands = right.WheelCollider.Ground != null;
+        bool leftStands = left.WheelCollider.IsGrounded, rightStands = right.WheelCollider.IsGrounded;
         if (!leftStands && !rightStands) return;
 
         float force = (left.Travel - right.Travel) * antirollForce;

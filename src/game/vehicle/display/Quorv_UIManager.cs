@@ -19,6 +19,9 @@ public sealed class Quorv_UIManager : Component, ILateFrame
     public SceneObject? dashboard;
     public SpeedOMeter speedometer = new();
 
+    /// <summary>Only for those who use it.</summary>
+    public SceneObject? lever;
+
     /// <summary>Only for cars with a bottle.</summary>
     public SceneObject? nitro;
     public Image[] NOS = [];
@@ -44,6 +47,8 @@ public sealed class Quorv_UIManager : Component, ILateFrame
         speedometer.fillImage.Color = car.engineRPM >= (car.Gearbox?.shiftUpRPM ?? float.MaxValue) * 0.97f ? shiftNow : usual;
         Show(speedText, ref speed, car.speed);
         Show(RPMText, ref rpm, car.engineRPM);
+        bool hasLever = car.Gearbox is { Selector: not null };
+        if (lever != null && lever.Active != hasLever) lever.Active = hasLever;
         ShowNitro(car.OtherAddonsManager?.Nos);
         string name = GearOf(car);
         if (name == gear || gearText == null) return;

@@ -48,8 +48,20 @@ public sealed partial class Quorv_Input
     /// <summary>Null while nobody may drive it.</summary>
     Quorv_CarController? Car => CarController is { canControl: true } ? CarController : null;
 
-    void ShiftUp() => Car?.Gearbox?.ShiftUp();
-    void ShiftDown() => Car?.Gearbox?.ShiftDown();
+    void ShiftUp()
+    {
+        if (Car?.Gearbox is not { } gearbox) return;
+        if (gearbox.Selector is { } lever) lever.Up();
+        else gearbox.ShiftUp();
+    }
+
+    void ShiftDown()
+    {
+        if (Car?.Gearbox is not { } gearbox) return;
+        if (gearbox.Selector is { } lever) lever.Down();
+        else gearbox.ShiftDown();
+    }
+
     void StopEngine() => Car?.KillEngine();
 
     void ToggleEngine()

@@ -63,7 +63,7 @@ public sealed partial class Quorv_Input : Component
     public void OnBurnoutChange(bool from, bool to)
     {
         if (to) autoReverse = inverseThrottleBrakeOnReverse = false;
-        else if (GameWorld.Self?.Data.gpd is not { useGearbox: true }) autoReverse = inverseThrottleBrakeOnReverse = true;
+        else if (CarController?.Gearbox?.Selector == null) autoReverse = inverseThrottleBrakeOnReverse = true;
     }
 
     internal void Step(Quorv_CarController car)

@@ -61,6 +61,9 @@ public sealed class Quorv_Gearbox : Component
     float secondsToShift;
     float hurry;
 
+    /// <summary>Only when the driver wants to move it himself.</summary>
+    [NotAuthored] public GearSelector? Selector { get; set; }
+
     public Quorv_CarController? CarController { get; private set; }
 
     public void Init(Quorv_CarController car, bool active)
@@ -149,6 +152,7 @@ public sealed class Quorv_Gearbox : Component
 
     internal void Step(Quorv_CarController car)
     {
+        Selector?.Step();
         hurry = MathF.Max(car.throttleInput_P, hurry - CalmsDown * Stage.Clock.StepSeconds);
         if (automaticTransmission && !overrideGear) ChooseGear(car);
 

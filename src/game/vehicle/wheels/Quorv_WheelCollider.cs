@@ -64,7 +64,7 @@ public sealed partial class Quorv_WheelCollider : Component
     public GroundMaterialFrictions Ground => (grounds ??= Quorv_GroundMaterials.Instance).frictions[groundIndex];
 
     /// <summary>How far the suspension hangs out, from 0 to 1.</summary>
-    public float Travel => WheelCollider.Ground == null ? 1 : WheelCollider.Drop / MathF.Max(WheelCollider.Travel, 0.01f);
+    public float Travel => !WheelCollider.IsGrounded ? 1 : WheelCollider.Drop / MathF.Max(WheelCollider.Travel, 0.01f);
 
     public void Init(Quorv_CarController car)
     {

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class RoadsideTests
+{
+    [Fact]
+    public void ABuoyThatWasRunOverIsClearedAwayLater()
+    {
+        using TestDrive drive = OnTheMove(40);
+        SceneObject buoy = drive.Stage.Content.Template("vehicle/cone").Spawn();
+        buoy.Transform.Position = drive.Car.Transform.Position + new Vector3(0, 0, 15);
+        buoy.Add(new Quorv_Prop());
+        Vector3 place = buoy.Transform.Position;
+
+        drive.Run(3);
+        Assert.True(Vector3.Distance(place, buoy.Transform.Position) > 2);
+        Assert.True(buoy.Active);
+        Assert.True(drive.Car.speed > 30, "a buoy must not stop a car");
+        drive.Run(20);
+        Assert.False(buoy.Active);
+    }
+
+    [Fact]
+    public void WhoDrivesIntoATeleporterStandsElsewhere()
+    {
+        using TestDrive drive = OnTheMove(60);
+        SceneObject goal = drive.Stage.Scenes.Active.Add("goal"), gate = drive.Stage.Scenes.Active.Add("gate");
+        goal.Transform.Position = new Vector3(500, 0.3f, 500);
+        gate.Transform.Position = drive.Car.Transform.Position + new Vector3(0, 0, 30);
+        gate.Add(new BoxCollider { Size = new Vector3(20, 5, 2), IsTrigger = true });
+        gate.Add(new Quorv_Teleporter { spawnPoint = goal });
+
+        drive.RunUntil(() => drive.Car.Transform.Position.X > 100, longest: 5);
+        drive.Driver.throttleInput = 0;
+        drive.Run(1);
+        Assert.InRange(Vector3.Distance(drive.Car.Transform.Position, goal.Transform.Position), 0, 2);
+        Assert.InRange(drive.Car.speed, -2, 12);
+    }
+
+    [Fact]
+    public void TheCarWarnsEveryFewSecondsAboveAHundred()
+    {
+        using TestDrive drive = OnTheMove(101);
+        LimitSound warning = drive.Car.Object.GetInTree<LimitSound>()!;
+        float first = drive.RunUntil(() => warning.specialAudioSource.IsPlaying, longest: 10);
+        Assert.InRange(first, 2, 2.6f);
+
+        (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed < 95, longest: 5);
+        Assert.False(warning.specialAudioSource.IsPlaying);
+    }
+
+    static TestDrive OnTheMove(float speed)
+    {
+        TestDrive drive = new TestDrive().As(ECarID.Shrike);
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed >= speed, longest: 20);
+        return drive;
+    }
+}
