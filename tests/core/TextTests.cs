@@ -32,11 +32,15 @@ public sealed class TextTests
         purse.Add(new Label());
         purse.Add(new CountingLabel()).SetNow(1000);
         UIWidget tank = GameContent.Shared.Template("ui/workshop/level").Spawn<UIWidget>()!;
+        SceneObject notice = test.Add("notice");
+        notice.Add(new Label());
+        notice.Add(new LocalizedTextPrinter()).TranslatePrintWithReplace("save_failed", "there");
 
         RLM.ChangeLanguageAndNotify((int)language);
         tank.ShowLiters(0.8f, 10, Color.White);
 
         Assert.Equal((money, oil), (purse.Get<Label>()!.Text, tank.Object.GetInTree<Label>()!.Text));
+        Assert.Equal(RLM.TranslateInsert("save_failed", "there"), notice.Get<Label>()!.Text);
         RLM.ChangeLanguageAndNotify((int)ELanguage.English);
     }
 }

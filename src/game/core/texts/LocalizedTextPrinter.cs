@@ -7,12 +7,27 @@ public sealed class LocalizedTextPrinter : Component, IChecked
     [MainField] public string? textIdOnAwake;
 
     Label? label;
+    (string Id, string Replaced)? shown;
 
     public Label textView => label ??= Object.Get<Label>()!;
 
-    public string TranslatePrintNow(string txtId) => textView.Text = RLM.Translate(txtId);
-    public string TranslatePrintWithReplace(string txtId, string replaced) => textView.Text = RLM.TranslateInsert(txtId, replaced);
-    public void ClearTextView() => textView.Text = "";
+    public string TranslatePrintNow(string txtId)
+    {
+        shown = null;
+        return textView.Text = RLM.Translate(txtId);
+    }
+
+    public string TranslatePrintWithReplace(string txtId, string replaced)
+    {
+        shown = (txtId, replaced);
+        return textView.Text = RLM.TranslateInsert(txtId, replaced);
+    }
+
+    public void ClearTextView()
+    {
+        shown = null;
+        textView.Text = "";
+    }
 
     protected override void OnEnabled()
     {
@@ -25,6 +40,7 @@ public sealed class LocalizedTextPrinter : Component, IChecked
     void OnUpdatedLanguage(int language)
     {
         if (!LocalizationsDB.IsReady) ClearTextView(); // the first screen is there before the texts
+        else if (shown is { } text) TranslatePrintWithReplace(text.Id, text.Replaced);
         else if (textIdOnAwake != null) TranslatePrintNow(textIdOnAwake);
     }
 

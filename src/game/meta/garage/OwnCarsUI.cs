@@ -20,13 +20,16 @@ public sealed class OwnCarsUI : Component
     {
         (this.world, this.show) = (world, show);
         foreach ((ECarID id, CarMetaData car) in world.carsDb.meta)
-            if (car.selectableInShop && (id == GameConstants.DefaultCar || CarsDataService.GetCarData(world, id)!.isPurchased))
+            if (id == world.Data.gpd.carId || car.selectableInShop && IsOwn(id))
                 cars.Add(id);
         before.Active = after.Active = cars.Count > 1;
         previous.AddMainCallback(() => Turn(-1));
         next.AddMainCallback(() => Turn(1));
         PrintName();
     }
+
+    /// <summary>The Pip waits under its tarp until its owner has finished his first car.</summary>
+    bool IsOwn(ECarID id) => id == GameConstants.DefaultCar ? world.Data.gpd.tutorialData.firstCarAssembleCompleted : CarsDataService.GetCarData(world, id)!.isPurchased;
 
     void Turn(int by)
     {
