@@ -52,9 +52,10 @@ public sealed class AssemblingUI : Component, ILateFrame
         PlayerState state = GameWorld.Self.player.state;
         middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false });
         borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar;
-        // The steps of filling a tank take its place.
-        progressBar.Object.Active = !state.pouringContext.isActive;
-        helpers.Active = hints is { IsCarComplete: false };
+        // The steps of filling a tank take its place, and out in the yard nobody builds.
+        bool isAtHome = GameWorld.Self.mainCarView is not { State.isInsideGarage: false };
+        progressBar.Object.Active = isAtHome && !state.pouringContext.isActive;
+        helpers.Active = isAtHome && hints is { IsCarComplete: false };
         tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName;
         tip.UpdateLookAt(state);
         commands.UpdateCommands(state);

@@ -6,6 +6,7 @@ public sealed partial class AssemblingEntryPoint
     Task SetUpHelp(CancellationToken token)
     {
         if (world.mainCarView is not { Assembler: { } assembler } car || asmWorld.assemblingUI is not { } screen) return Task.CompletedTask;
+        Object.GetOrAdd<CarAssemblingTimer>().Begin(assembler);
         asmWorld.help?.Init(world, world.player!);
         asmWorld.hints?.Init(assembler, world.player!.state);
         screen.Init(world, world.carsDb.meta[car.carId].viewName, assembler.Container);

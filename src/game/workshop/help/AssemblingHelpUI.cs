@@ -3,12 +3,19 @@ namespace Kestrum;
 /// <summary>Puts the guide's markers over the things they mean. The next one waits at the border while its thing is out of sight.</summary>
 public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
 {
+    const float HandMoves = 0.135f, HandHolds = 0.345f;
+
     [Authored] MarkerUI next = null!;
 
     /// <summary>Fuel, oil, antifreeze, washing fluid.</summary>
     [Authored] List<MarkerUI> others = [];
     [Authored] Dictionary<EStepHint, Sprite> icons = [];
 
+    /// <summary>Open, half closed, closed.</summary>
+    [Authored] List<Sprite> hand = [];
+
+    float grabAnimationTimer;
+    int grabAnimStep;
     AssemblingHelpSystem? helpSystem;
 
     /// <summary>After the camera has moved.</summary>
@@ -27,7 +34,21 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     public void LateFrame(float seconds)
     {
         if (!helpSystem.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
+        TickHandAnimation(seconds);
         next.Place(camera, waitsAtBorder: true);
-        foreach (MarkerUI other in others) other.Place(camera, waitsAtBorder: false);
+        next.Animate(hand[grabAnimStep]);
+        foreach (MarkerUI other in others)
+        {
+            other.Place(camera, waitsAtBorder: false);
+            other.Animate(hand[grabAnimStep]);
+        }
+    }
+
+    void TickHandAnimation(float seconds)
+    {
+        grabAnimationTimer += seconds;
+        if (grabAnimationTimer < (grabAnimStep == 2 ? HandHolds : HandMoves)) return;
+        grabAnimationTimer = 0;
+        grabAnimStep = (grabAnimStep + 1) % hand.Count;
     }
 }

@@ -63,6 +63,12 @@ public sealed class MarkerUI : CanvasComponent
         icon.Sprite = icons.GetValueOrDefault(marker.hint);
     }
 
+    /// <summary>Where something is to be taken, a hand closes around it.</summary>
+    public void Animate(Sprite hand)
+    {
+        if (marker is { active: true, hint: EStepHint.Grab } && icon.Sprite != hand) icon.Sprite = hand;
+    }
+
     static void SetShown(SceneObject what, bool shown)
     {
         if (what.Active != shown) what.Active = shown;
