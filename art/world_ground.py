@@ -22,7 +22,7 @@ from world_plan import EAST, GUTTER, KERB, MIDDLES, NORTH, PAVE, SOUTH, STEP, ST
 
 TILE = 110.0
 SURFACE = {"road": "asphalt", "pavement": "concrete", "paving": "concrete", "ground": "grass", "bed": "sand", "wall": "concrete"}
-LANE = (14.0, 24.0)  # what the picture of a street covers, across and along
+LANE = (14.0, 25.0)  # what the picture of a street covers, across and along
 
 
 def kerb_lines():
@@ -123,7 +123,8 @@ class Sheet3:
             g.uv = {k: f[2] for k, f in enumerate(faces)}
             g = welded(g)
             pivot = to_space(WEST + (i + 0.5) * TILE, SOUTH + (j + 0.5) * TILE, 0)
-            o = part(f"{kind} {i} {j}", g, tuple(pivot), kind="solid mesh", surface=SURFACE[kind])
+            notes = {"kind": "solid mesh", "surface": SURFACE[kind]} if kind in SURFACE else {"kind": kind}
+            o = part(f"{kind} {i} {j}", g, tuple(pivot), **notes)
             total += triangle_count([o])
         print("ground triangles", total)
 
@@ -191,41 +192,44 @@ def triangles(loops, extra, lines=()):
     return v, f[np.abs(area) > 1e-5]
 
 
+def along(line, points):
+    """For each point how far along the line it lies, and how far to the left."""
+    near = np.array([np.argmin(np.hypot(*(line.p - q).T)) for q in points], int)
+    p, d = line.at(line.s[near])
+    r = points - p
+    return {tuple(q): place for q, place in zip(points.tolist(), np.column_stack([line.s[near] + (r * d).sum(1), d[:, 0] * r[:, 1] - d[:, 1] * r[:, 0]]))}
+
+
 def lay_asphalt(sheet, lines):
     rims = [onto(p, -GUTTER, ways_out(p)) for p in lines]
-    extra = []
-    for name, line in STREETS.items():
-        for s in np.arange(2.5, line.length, 5.0):
+    extra, ends = [], []
+    for name, line in MIDDLES.items():
+        for s in np.arange(0.0, line.length - 2, 5.0):
             p, d = (a[0] for a in line.at(s))
-            extra += [p + np.array((-d[1], d[0])) * off for off in (-3.4, 0, 3.4)]
+            side = np.array((-d[1], d[0]))
+            if s % LANE[1] == 0:  # here the picture of the street begins anew
+                ends.append(np.array([p + side * off for off in (-8.5, -3.4, 0, 3.4, 8.5)]))
+            else:
+                extra += [p + side * off for off in (-3.4, 0, 3.4)]
     extra = np.array(extra)
-    keep = kerb(*extra.T) < -1.4
-    v, f = triangles(rims, extra[keep])
+    v, f = triangles(rims, extra[kerb(*extra.T) < -1.4], [p for p in ends if kerb(*p[1:4].T).max() < -1.4 and kerb(*p[::4].T).min() > 0])
     mid = v[f].mean(1)
     f = f[kerb(*mid.T) < -GUTTER]
     mid = v[f].mean(1)
     z = town_height(*v.T) - STEP
     nn = slope(*v.T, town_height)
     # Away from the junctions a street wears the picture with its tracks and its middle line.
-    far = {name: plan._street(line, name, *mid.T) for name, line in STREETS.items()}
+    far = {name: plan.from_street(line, name, *mid.T) for name, line in STREETS.items()}
     own = np.array(list(STREETS))[np.argmin(np.stack(list(far.values())), 0)]
     second = np.sort(np.stack(list(far.values())), 0)[1]
-    places = {}
-    for name, line in MIDDLES.items():
-        use = v[np.unique(f[(own == name) & (second > 5)])]
-        if not len(use):
-            continue
-        i = np.concatenate([np.argmin(np.hypot(*(q[:, None] - line.p[None]).transpose(2, 0, 1)), 1) for q in np.array_split(use, max(1, len(use) // 2000))])
-        p, d = line.at(line.s[i])
-        r = use - p
-        along, off = line.s[i] + (r * d).sum(1), d[:, 0] * r[:, 1] - d[:, 1] * r[:, 0]
-        places[name] = {tuple(k): (a, b) for k, a, b in zip(use.tolist(), along, off)}
+    places = {name: along(line, v[np.unique(f[(own == name) & (second > 5)])]) for name, line in MIDDLES.items()}
     for t, street, free in zip(f, own, second > 5):
         if free:
             uv = np.array([places[street][tuple(v[i].tolist())] for i in t])
             if np.ptp(uv[:, 0]) > 100:  # where the ring begins again
                 uv[:, 0] = np.where(uv[:, 0] < 100, uv[:, 0] + MIDDLES[street].length, uv[:, 0])
-            uv = np.stack([uv[:, 1] / LANE[0] + 0.5, uv[:, 0] / LANE[1]], 1)
+            turned = -1 if uv[:, 0].mean() // LANE[1] % 2 else 1  # every second time it is its own mirror image
+            uv = np.stack([turned * uv[:, 1] / LANE[0] + 0.5, uv[:, 0] / LANE[1]], 1)
         else:
             uv = v[t] / 4
         sheet.add("road", np.column_stack([v[t], z[t]]), "town_lane" if free else "town_asphalt", uv, nn[t])
@@ -295,6 +299,7 @@ def lay_blocks(sheet, lines):
 
 def lay_edges(sheet, drops):
     """Coping on the quays, and parapets where somebody could fall off a street."""
+
     def bar(a, b, za, zb, half, tall, mat, size, shift=0.0, lift=0.0):
         d = (b - a) / np.linalg.norm(b - a)
         side = np.array((-d[1], d[0]))
@@ -321,6 +326,7 @@ def lay_edges(sheet, drops):
 
 def marks(sheet):
     """Crossings and stop lines; what is painted lies a hair above the asphalt."""
+
     def stripe(line, at, off, long, wide, mat="town_paint"):
         p, d = (a[0] for a in line.at(at))
         side = np.array((-d[1], d[0]))
@@ -336,6 +342,17 @@ def marks(sheet):
     for line, at, half in crossings:
         for off in np.arange(-half + 0.45, half, 1.05):
             stripe(line, at, off, 3.2, 0.52)
+    for e in (120, 522):  # a quarter of a mile, of which the mayor knows nothing
+        stripe(ring, ring.near(e, 60), 0, 0.45, 13.0)
+    for row in range(3):  # where rounds begin and end
+        for k in range(18):
+            if (row + k) % 2:
+                stripe(ring, ring.near(140, 60) + 0.7 * row, -5.95 + 0.7 * k, 0.7, 0.7)
+    for e0, count, n in ((96.5, 10, 79.0), (328.5, 15, 272.0)):  # places for cars
+        for k in range(count):
+            x = e0 + 3.05 * k
+            q = np.array([(x - 0.06, n - 2.6), (x + 0.06, n - 2.6), (x + 0.06, n + 2.6), (x - 0.06, n + 2.6)])
+            sheet.add("paint", np.column_stack([q, np.full(4, 0.01)]), "town_paint", q / 2.0, np.tile(UP, (4, 1)))
     for a, b in (((132, 82.4), (442, 82.4)), ((132, 88.4), (442, 88.4)), ((307, 172), (307, 248)), ((313, 172), (313, 248))):  # what the cranes run on
         a, b = np.array(a, float), np.array(b, float)
         d = (b - a) / np.linalg.norm(b - a)
@@ -370,7 +387,7 @@ def surfaces_of_streets():
     crack = np.abs(cloud(1024, 1.5, 97)[:, :w] - 0.5)
     a -= 0.15 * np.clip(1 - crack / 0.005, 0, 1) * (b > 0.50)
     a = a[..., None] * warm
-    for x0, y0, ww, ll, tone in ((-4.6, 3.0, 2.2, 3.4, 0.80), (1.0, 13.5, 1.1, 7.5, 0.86), (2.7, 5.2, 1.5, 1.5, 0.78), (-2.2, 17.4, 1.8, 2.3, 1.09)):  # dug up and filled again
+    for x0, y0, ww, ll, tone in ((-4.6, 3.0, 2.2, 3.4, 0.86), (1.0, 13.5, 1.1, 7.5, 0.90), (2.7, 5.2, 1.5, 1.5, 0.85), (-2.2, 17.4, 1.8, 2.3, 1.06)):  # dug up and filled again
         rim = np.maximum(np.abs(xx - x0 - ww / 2) - ww / 2, np.abs(yy - y0 - ll / 2) - ll / 2)
         a = np.where((rim < 0)[..., None], a * tone, a)
         a *= 1 - 0.30 * np.exp(-(rim / 0.035)**2)[..., None]
@@ -380,7 +397,7 @@ def surfaces_of_streets():
         a = np.where((r < 0.33)[..., None], iron, a)
         a *= 1 - 0.45 * np.exp(-((r - 0.35) / 0.02)**2)[..., None]
     worn = np.clip((0.70 - m - 0.25 * (f - 0.5)) / 0.14, 0, 1)
-    line = ((np.abs(xx) < 0.075) & (yy % 8 < 3.4)) * worn * 0.85
+    line = ((np.abs(xx) < 0.075) & (yy % (LANE[1] / 3) < 3.4)) * worn * 0.85
     a = a * (1 - line[..., None]) + np.array((0.92, 0.89, 0.81)) * line[..., None]
     textured("town_lane", a, 0.9, 1.0)
 
@@ -507,14 +524,8 @@ def main():
     lay_asphalt(sheet, lines)
     drops = lay_blocks(sheet, lines)
     lay_edges(sheet, drops)
-    SURFACE["paint"] = ""
     marks(sheet)
     sheet.build()
-    import bpy
-    for o in bpy.context.scene.objects:
-        if o.name.startswith("paint"):
-            del o["surface"]
-            o["kind"] = "paint"
     horizon()
     export(folder / "town_ground.glb", export_image_format="JPEG")
     for f in sorted(folder.glob("town_ground*")):

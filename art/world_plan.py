@@ -113,7 +113,8 @@ def half_width(name, n):
     return 6.0 + smooth(92 - n, 0, 24) if name == "ring" else np.full(np.shape(n), 5.2 if name == "market" else 5.0)
 
 
-def _street(line, name, e, n):
+def from_street(line, name, e, n):
+    """Metres from the edge of one street, below 0 on it."""
     p = line.p[::3] if line.closed else np.vstack([line.p[:-1:3], line.p[-1:]])
     a, b = (p, np.roll(p, -1, 0)) if line.closed else (p[:-1], p[1:])
     d = b - a
@@ -133,7 +134,7 @@ def kerb(e, n):
     soft = 11.0
     best = None
     for name, line in STREETS.items():
-        f = _street(line, name, e, n)
+        f = from_street(line, name, e, n)
         best = f if best is None else np.minimum(best, f) - np.maximum(soft - np.abs(best - f), 0)**2 / (4 * soft)
     return best.reshape(shape)
 
