@@ -194,11 +194,11 @@ def build_lamps():
             lamp(o, light, sided(side, (x, 2.08, h)), light, (0, 1, 0))
 
 
-def bright_line(view, z, reach):
-    """Thin strip along a bumper."""
-    line = front_line(CAR, z, -reach, reach, 25, 0, view)
-    s = -1 if view == "front" else 1
-    return sweep([(-0.004 * s, -0.0065), (0.005 * s, -0.0045), (0.005 * s, 0.0045), (-0.004 * s, 0.0065)], line, "chrome")
+def bright_line(view, z):
+    """Thin strip along a bumper, from wheel to wheel."""
+    across, s = front_line(CAR, z, 0.70, -0.70, 17, 0, view), -1 if view == "front" else 1
+    side = np.array([BODY.at("side", y * s, z)[0] for y in np.linspace(1.69, abs(across[0][1]) - 0.008, 9 if fine() else 4)])
+    return sweep(rectangle(0.009, 0.011), np.vstack([side, across, (side * (-1, 1, 1))[::-1]]), "chrome")
 
 
 def build_bumpers():
@@ -210,10 +210,10 @@ def build_bumpers():
     g += panel(BODY.shift(-0.006), grow(FOG, -0.004), 0.010, 0.002, "lens_clear", "plastic_black", False, 2)
     lip = front_line(CAR, 0.234, -0.72, 0.72, 17, -0.004)
     g += sweep([(-0.030, -0.006), (0.022, -0.010), (0.028, -0.004), (0.010, 0.010), (-0.030, 0.010)], lip[::-1], "plastic_black")
-    g += bright_line("front", 0.528, 0.76)
+    g += bright_line("front", 0.528)
     o = build_bumper(CAR, "bumper front", FRONT, below("z", 0.262), (MOUTH, FOG), g)
     plate_on(o, CAR, "front", 0.452)
-    g = pocket(CAR, PLATE, 0.024, "gloss_black") + both(bright_line("back", 0.585, 0.76).paint("unseen", lambda c: abs(c[0]) < 0.275))
+    g = pocket(CAR, PLATE, 0.024, "gloss_black") + bright_line("back", 0.585).paint("unseen", lambda c: abs(c[0]) < 0.275)
     keep = [i for i, m in enumerate(g.m) if m != "unseen"]
     g.f, g.m, g.n, g.uv = [g.f[i] for i in keep], [g.m[i] for i in keep], [g.n[i] for i in keep], {}
     for x in (0.30, 0.10, -0.10, -0.30):
@@ -255,7 +255,7 @@ def main():
                        + pillar_trim(CAR, [(-0.640, 0.960), (-0.130, 1.300), (0.060, 1.306), (0.880, 1.306)]))
     build_fenders(CAR)
     build_doors(CAR)
-    build_cowl(CAR, base)
+    build_cowl(CAR, base, "plastic_black")
     build_lids()
     build_fuel_flap(CAR)
     build_grille()

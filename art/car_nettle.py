@@ -264,7 +264,7 @@ def main():
                        + pillar_trim(CAR, [(-0.650, 0.960), (-0.225, 1.318), (0.060, 1.322), (0.480, 1.322)]))
     build_fenders(CAR)
     build_doors(CAR)
-    build_cowl(CAR, base)
+    build_cowl(CAR, base, "plastic_black")
     build_hood(CAR, HOOD_HOLES, scoop())
     gate = build_gate(CAR, "NETTLE", "lettering")
     part("roof edge", build_wings(gate), (0, 1.28, 1.32), gate)

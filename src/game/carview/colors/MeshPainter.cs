@@ -24,16 +24,17 @@ public class MeshPainter : Component
 
     public void ApplyColor(Color color) => Show(color);
 
-    /// <summary>Smooth paint is varnished, metallic paint has flakes in it; both only where one sees it from outside.</summary>
+    /// <summary>Smooth paint is varnished where one sees it from outside; the flakes of metallic paint are below that, and so inside too.</summary>
     public void ApplyColorAndProperties(Color color, float smoothness, float metallic)
     {
         Show(color);
         foreach (Data one in data)
-            if (one.FindMaterial(Outside) is { } material)
-            {
-                MaterialChange change = one.renderer.Change(Outside);
-                (change.ClearCoat, change.Roughness, change.Metal) = (smoothness, float.Lerp(DullRoughness, material.Roughness, smoothness), metallic);
-            }
+        {
+            foreach (string slot in one.slots) one.renderer.Change(slot).Metal = metallic;
+            if (one.FindMaterial(Outside) is not { } material) continue;
+            MaterialChange change = one.renderer.Change(Outside);
+            (change.ClearCoat, change.Roughness) = (smoothness, float.Lerp(DullRoughness, material.Roughness, smoothness));
+        }
     }
 
     public void RevertColorOverrides()
@@ -43,7 +44,7 @@ public class MeshPainter : Component
             foreach (string slot in one.slots)
             {
                 MaterialChange change = one.renderer.Change(slot);
-                (change.Color, change.ClearCoat, change.Roughness, change.Metal) = (factoryColor, null, null, slot == Outside ? factoryMetallic : null);
+                (change.Color, change.ClearCoat, change.Roughness, change.Metal) = (factoryColor, null, null, factoryMetallic);
             }
     }
 
