@@ -11,21 +11,60 @@ public class ColorTests
     public void APaintedHoodKeepsItsColorUntilThePlayerTakesItBack()
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        Color own = ColorOf("hood");
+        Color own = Of(car, "hood");
         CarPartColor hood = car.View.carData!.hoodColor, body = car.View.carData.bodyColor;
         (hood.color, hood.hasBeenPainted) = (red, true);
         (body.color, body.hasBeenPainted) = (blue, true);
         car.View.PaintAllBodyColorsNoRevert();
-        Assert.Equal((red, blue), (ColorOf("hood"), ColorOf("door fl")));
+        Assert.Equal((red, blue), (Of(car, "hood"), Of(car, "door fl")));
 
         hood.hasBeenPainted = false;
         car.View.ApplyDefaultColor(EColorSection.Hood);
-        Assert.Equal(own, ColorOf("hood"));
+        Assert.Equal(own, Of(car, "hood"));
+    }
 
-        Color ColorOf(string place)
+    // What is tried on the screen for colors shows at once, and is gone without a trace when the player leaves.
+    [Fact]
+    public void APreviewCountsUntilItIsTakenBack()
+    {
+        using var car = new CarInPieces(ECarID.Magpie);
+        (Color own, Color ownHood) = (Of(car, "door fl"), Of(car, "hood"));
+        CarPartColor hood = car.View.carData!.hoodColor;
+        (hood.color, hood.hasBeenPainted) = (red, true);
+        car.View.PaintAllBodyColorsNoRevert();
+
+        car.View.ApplyPreviewColors = true;
+        foreach (CarColorSection section in car.View.colorSections.Values) section.previewData = new CarPartColor();
+        car.View.ApplyBodyColor(EColorSection.All, blue, smoothness: 1, metallic: 0);
+        Assert.Equal((blue, blue), (Of(car, "door fl"), Of(car, "hood")));
+
+        car.View.RemovePreviewColorData();
+        car.View.PaintBodyColorOrRevert();
+        Assert.Equal((own, red), (Of(car, "door fl"), Of(car, "hood")));
+        Assert.Equal(own, ownHood);
+    }
+
+    [Fact]
+    public void TheNextDayTheCarHasTheColorsOfThePlayerAndSoHaveItsLooseParts()
+    {
+        PlayerCarsData saves;
+        using (var car = new CarInPieces(ECarID.Clerk))
         {
-            car.Part(place)._painter!.GetColorAndProperties(out Color color, out _, out _);
-            return color;
+            saves = car.Saves;
+            CarPartColor body = car.View.carData!.bodyColor;
+            (body.color, body.smoothness, body.metallic, body.hasBeenPainted) = (blue, 0.5f, 0.25f, true);
+            car.View.PaintWindows(red);
         }
+        using var again = new CarInPieces(ECarID.Clerk, saves);
+
+        again.Part("door fl")._painter!.GetColorAndProperties(out Color color, out float smoothness, out float metallic);
+        Assert.Equal((blue, 0.5f, 0.25f), (color, smoothness, metallic));
+        Assert.Equal(red, again.Part("windshield").Object.Get<MeshView>()!.Change("glass").Color);
+    }
+
+    static Color Of(CarInPieces car, string place)
+    {
+        car.Part(place)._painter!.GetColorAndProperties(out Color color, out _, out _);
+        return color;
     }
 }

@@ -11,11 +11,11 @@ public sealed partial class CarView
 
     void ShowCovered()
     {
-        // Nobody sees it from above then, but from below.
-        bool isLifted = IsLifted;
-        bool seesEngine = isLifted || !State.engineAttached || !IsShut(hood) || !AreOn(nose);
+        // From below one sees more, and what the player brings something for is outlined through the hood.
+        bool mayBeSeen = IsLifted || GameWorld.Self.player is { } player && player.IsAlive() && player.state.HoldsSomething();
+        bool seesEngine = mayBeSeen || !State.engineAttached || !IsShut(hood) || !AreOn(nose);
         if (seesEngine != State.engineShown) Show(Assembler!.Container.partsConfig.belowHood, State.engineShown = seesEngine);
-        bool seesTrunk = isLifted || !limitTrunkAngleBasedOnMusicSub || !IsShut(TrunkDoor) || !AreOn(tail);
+        bool seesTrunk = mayBeSeen || !limitTrunkAngleBasedOnMusicSub || !IsShut(TrunkDoor) || !AreOn(tail);
         if (seesTrunk != showsTrunk) Show(Assembler!.Container.partsConfig.inTrunk, showsTrunk = seesTrunk);
     }
 
