@@ -64,7 +64,9 @@ public sealed class CarLiquidTank : Entity
     {
         Object.Active = true;
         foreach (SceneObject hidden in disabledObjects) hidden.Active = false;
-        foreach (MainCarPart part in disabledParts) part.Object.Active = false;
+        foreach (MainCarPart part in disabledParts)
+            if (part.Flags.IsInstalled)
+                part.Object.Active = false;
     }
 
     public void Hide()
