@@ -23,14 +23,15 @@ public sealed class Planting : Component, IChecked
         foreach ((string kind, List<float[]> places) in Map.Plants)
         {
             Mesh? near = MeshOf(kind), far = MeshOf($"{kind} far");
+            float sway = Model.Root.FindBelow(kind)?.Get<Extras>()?.Number("sway") ?? 0;
             float[] range = Map.Ranges[FamilyOf(kind)];
             foreach (float[] place in places)
             {
                 SceneObject plant = Object.AddChild(kind);
                 plant.Transform.SetLocalPose(new Vector3(place[0], place[1], place[2]), Angles.ToRotation(new Vector3(0, place[3], 0)));
                 plant.Transform.LocalScale = new Vector3(place[4]);
-                plant.Add(new MeshView { Mesh = near, ShownUntil = far == null ? range[1] : range[0] });
-                if (far != null) plant.Add(new MeshView { Mesh = far, ShownFrom = range[0], ShownUntil = range[1] });
+                plant.Add(new MeshView { Mesh = near, Sway = sway, ShownUntil = far == null ? range[1] : range[0] });
+                if (far != null) plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] });
             }
         }
     }
