@@ -128,18 +128,28 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverStandsAboutHasSomethingToSay() => Play("wait 0.1", () =>
+    public void WhoeverStandsAboutTurnsToThePlayerTakesWhatSheWaitedForAndHasSomethingToSay() => Play("wait 0.1", () =>
     {
         Transform player = GameWorld.Self.player!.Transform;
-        SceneObject ottoline = Stage.Current.Content.Template("people/brack").Spawn();
+        NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
         ottoline.Transform.Position = player.Position + player.Forward * 1.5f;
+        SodaCan present = Stage.Current.Content.Template("workshop/props/soda_can").Spawn<SodaCan>()!;
+        (present.type, present.Transform.Position) = (EntityType.Prop, player.Position + player.Right * 0.7f);
+        ottoline.acceptedItems.Add(present.nameId);
     }, """
         look at "Ottoline Brack"
         expect command TalkWithNpc
+        take "soda"
+        look at "Ottoline Brack"
+        expect command GiveToNpc
         press main
-        wait 0.5
+        wait 1
         """, () =>
     {
+        NpcController ottoline = Stage.Current.Scenes.FindFirst<NpcController>()!;
+        Assert.NotNull(ottoline.Object.GetInTree<SodaCan>(includeInactive: true));
+        Assert.False(GameWorld.Self.player!.state.HoldsSomething());
+        Assert.True(Vector3.Dot(ottoline.Transform.Forward, Vector3.Normalize((GameWorld.Self.player.Transform.Position - ottoline.Transform.Position) with { Y = 0 })) > 0.95f);
         Assert.True(WorldState.IsDialogue);
         Assert.False(GameWorld.Self.player!.DoMove);
         Stage.Current.Scenes.FindFirst<CareerDialogueUI>()!.Finish();

@@ -2,14 +2,16 @@ namespace Kestrum;
 
 /// <summary>
 /// Finds out how two hands carry each part: flat before the body like a tray, its long side across, so that one sees over
-/// it; wheels upright, small things in one hand.
+/// it; wheels upright.
 /// </summary>
 static class GripMaker
 {
     // Seen from the eyes, where the hands expect the middle of a thing.
-    static readonly Vector3 inBothHands = new(0, -0.33f, 0.52f), onTheRim = new(0, -0.33f, 0.56f), inOneHand = new(0.2f, -0.235f, 0.44f);
+    static readonly Vector3 inBothHands = new(0, -0.3f, 0.54f), onTheRim = new(0, -0.45f, 0.62f);
 
-    const float SmallestForTwo = 0.26f, NearestEdge = 0.44f, HighestTop = -0.22f, TipsForward = -8;
+    // Degrees: small things are tipped towards the eyes, wide ones away from them.
+    const float TowardsEyes = -8, AwayFromEyes = 5, Wide = 0.7f;
+    const float NearestEdge = 0.5f, HighestTop = -0.2f, HighestWideTop = -0.25f;
 
     public static void Make(CarModel car)
     {
@@ -38,11 +40,11 @@ static class GripMaker
             turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2) * turn;
             (flat.X, flat.Z) = (flat.Z, flat.X);
         }
-        bool isSmall = flat.X < SmallestForTwo;
-        held.holdAnimation = isSmall ? "Hold Tool" : "Hold Part";
-        held.heldAngles = Angles.Of(Quaternion.CreateFromAxisAngle(Vector3.UnitX, TipsForward * MathF.PI / 180) * turn);
-        Vector3 middle = isSmall ? inOneHand : inBothHands;
-        if (!isSmall) middle = middle with { Y = MathF.Min(middle.Y, HighestTop - flat.Y / 2), Z = MathF.Max(middle.Z, NearestEdge + flat.Z / 2) };
+        bool isWide = flat.X > Wide;
+        held.holdAnimation = "Hold Part";
+        held.heldAngles = Angles.Of(Quaternion.CreateFromAxisAngle(Vector3.UnitX, (isWide ? AwayFromEyes : TowardsEyes) * MathF.PI / 180) * turn);
+        Vector3 middle = inBothHands with { Y = MathF.Min(inBothHands.Y, (isWide ? HighestWideTop : HighestTop) - flat.Y / 2), Z = MathF.Max(inBothHands.Z, NearestEdge + flat.Z / 2) };
+        if (isWide) middle.Y -= flat.Z / 2 * MathF.Sin(AwayFromEyes * MathF.PI / 180);
         held.heldPosition = middle - Turned(bounds.Center, held.heldAngles);
     }
 

@@ -35,6 +35,15 @@ public sealed class CarPartGhost : Entity
     public void ShowAlarm() => ShowOrMarkOriginal(Highlights.Alarm);
     public void ShowImpossibleToRemove() => ShowOrMarkOriginal(Highlights.Impossible);
 
+    /// <summary>Hardly there, to look at what lies behind the part.</summary>
+    public void ShowAsGlass()
+    {
+        UpdatePosition();
+        TurnOn(toggleOriginal: false);
+        outline.highlighted = false;
+        Wear(Highlights.CoverMaterial);
+    }
+
     public void HideImpossibleOrAlarm()
     {
         TurnOff(false);

@@ -38,7 +38,8 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         FuelFunnel funnel => (funnel.slot != null ? Fact.Installed : 0) | FactsOfTank(held, seen, player),
         EngineHoistControlsView => GameWorld.Self.assemblingScene?.standSystem is { engineAtHoist: true } ? Fact.EngineOnHook : 0,
         CarLiquidTank => FactsOfTank(held, seen, player),
-        NpcController { CanTalk: true } => Fact.Talks,
+        NpcController npc => (npc.CanTalk ? Fact.Talks : 0) | (held != null && npc.CanTakeItem(held.nameId) ? Fact.TakesItem : 0),
+        BatteryBooster { isCharging: true } => Fact.Busy,
         _ => 0,
     };
 

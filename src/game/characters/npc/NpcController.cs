@@ -4,7 +4,9 @@ namespace Kestrum;
 [Needs<Animator>]
 public sealed class NpcController : HeroEntity, IEveryFrame, IChecked
 {
-    const float Forgets = 1.6f, TurnsPerSecond = 4, Facing = 0.9999f;
+    const float Forgets = 1.6f, TurnsPerSecond = 4, Facing = 0.9999f, HandsOver = 0.4f;
+
+    static readonly Vector3 beforeHisChest = new(0, 1.1f, 0.3f);
 
     /// <summary>What comes to mind, one thing each time.</summary>
     public CharacterDialogue smallTalk = null!;
@@ -19,6 +21,18 @@ public sealed class NpcController : HeroEntity, IEveryFrame, IChecked
     Animator Body => field ??= Object.Get<Animator>()!;
 
     public bool CanTalk => smallTalk.lines.Count > 0;
+
+    /// <summary>The name ids of what he waits for at this time.</summary>
+    [NotAuthored] public List<string> acceptedItems { get; } = [];
+
+    public bool CanTakeItem(string nameId) => acceptedItems.Contains(nameId);
+
+    /// <summary>It goes from hand to hand and is his from now on.</summary>
+    public void TakeItem(PlaceableProp item)
+    {
+        item.PlaceAnimated(Transform, beforeHisChest, Vector3.Zero, HandsOver);
+        StartRoutine(PutAway(item.Object));
+    }
 
     public string BeginTalk()
     {
@@ -38,6 +52,12 @@ public sealed class NpcController : HeroEntity, IEveryFrame, IChecked
         Quaternion wanted = notices ? way.LookRotation() : usual;
         if (MathF.Abs(Quaternion.Dot(wanted, Transform.Rotation)) < Facing)
             Transform.Rotation = Quaternion.Slerp(Transform.Rotation, wanted, 1 - MathF.Exp(-TurnsPerSecond * seconds));
+    }
+
+    static IEnumerator<Wait> PutAway(SceneObject item)
+    {
+        yield return Wait.Seconds(2 * HandsOver);
+        item.Active = false;
     }
 
     void IChecked.Check(Complaints complaints)

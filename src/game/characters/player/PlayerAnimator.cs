@@ -6,7 +6,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 {
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
-    const float EyeRoom = 0.3f;
+    const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
     const string IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
@@ -18,13 +18,18 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     public string useScrewDriver = "Turn Tool Left", useWrench = "Turn Tool Left", handsDown = "Hands Up", openDoor = "Open Door";
 
     public Transform eyes = null!, handIkRight = null!, handIkLeft = null!;
+
+    /// <summary>The middle of what a closed hand holds: forward leads out of the palm, up to the thumb.</summary>
+    public Transform gripRight = null!, gripLeft = null!;
     public Reach chainIkRight = null!, chainIkLeft = null!;
 
     /// <summary>The rest of him, for when he is seen from outside.</summary>
     public List<SceneObject> modelFullObject = [];
     public HandsMeshSkin? skinNormal, skinWarm;
 
-    bool isShown = true;
+    bool isShown = true, isCarrying;
+    float leaning, ikLooseSpeed;
+    Vector3 upright;
     HeroFlags animFlags;
     string _currentIdleBool = "";
     float targetIkWeightLeft, targetIkWeightRight, ikWeightLeft, ikWeightRight;
@@ -132,7 +137,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         if (target == null) return;
         Follow(handIkLeft, target.leftTarget);
         Follow(handIkRight, target.rightTarget);
-        (targetIkWeightLeft, targetIkWeightRight) = (1, 1);
+        (targetIkWeightLeft, targetIkWeightRight, ikLooseSpeed) = (1, 1, IKLooseSpeed);
     }
 
     /// <summary>Both fists on a bar, wherever it goes.</summary>
@@ -140,6 +145,17 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     {
         PlayHoldCarPart("Driving");
         SetSteeringWheelTargets(handle);
+    }
+
+    /// <summary>Both hands close round it where it will hang.</summary>
+    public void PlayHoldCarPart(MainCarPart part, Transform place)
+    {
+        PlayHoldCarPart(part.heldPart.holdAnimation);
+        if (HandGrip.On(part) is not { } grips) return;
+        Lay(handIkLeft, chainIkLeft, gripLeft, place, grips.Left);
+        Lay(handIkRight, chainIkRight, gripRight, place, grips.Right);
+        (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);
+        isCarrying = true;
     }
 
     /// <summary>The right hand stays on it as it lies there now.</summary>
@@ -153,7 +169,19 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     }
 
     /// <summary>Lets the hands slip off.</summary>
-    public void StopIk() => (targetIkWeightLeft, targetIkWeightRight) = (0, 0);
+    public void StopIk() => (targetIkWeightLeft, targetIkWeightRight, isCarrying) = (0, 0, false);
+
+    /// <summary>Off what they held, which may be gone in a moment.</summary>
+    public void LetGo()
+    {
+        StopIk();
+        foreach (Transform target in (ReadOnlySpan<Transform>)[handIkLeft, handIkRight])
+        {
+            Stage.Tweens.Kill(target.Object);
+            target.Object.SetParent(animator.Object.Parent);
+        }
+        ikLooseSpeed = 1 / LetsGo;
+    }
 
     public void StopIkNow(bool reparent)
     {
@@ -174,14 +202,18 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     {
         // From elsewhere they would hang in the air.
         handsMesh.Enabled = isShown && (Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom);
-        ikWeightLeft = Towards(ikWeightLeft, targetIkWeightLeft, IKGainSpeed * seconds, IKLooseSpeed * seconds);
-        ikWeightRight = Towards(ikWeightRight, targetIkWeightRight, IKGainSpeed * seconds, IKLooseSpeed * seconds);
+        ikWeightLeft = Towards(ikWeightLeft, targetIkWeightLeft, IKGainSpeed * seconds, ikLooseSpeed * seconds);
+        ikWeightRight = Towards(ikWeightRight, targetIkWeightRight, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         animator.Set(RunBlend, _runBlend = Towards(_runBlend, targetRigWeight, seconds, seconds));
 
         bool isFree = animator.HasTag(CanIgnoreRig) && targetIkWeightLeft <= 0 && targetIkWeightRight <= 0
             && animator.WeightOf(LeftHand) <= 0 && animator.WeightOf(RightHand) <= 0;
         rigWeight = Towards(rigWeight, isFree ? 0 : 1, RigWeightGainSpeed * seconds, RigWeightLossSpeed * seconds);
         (chainIkLeft.Weight, chainIkRight.Weight) = (ikWeightLeft * rigWeight, ikWeightRight * rigWeight);
+
+        // Heavy things are carried far out: the shoulders come along.
+        leaning = Towards(leaning, isCarrying ? 1 : 0, seconds / TakeHold, seconds / TakeHold);
+        Transform.LocalPosition = upright + Vector3.UnitZ * (LeanForward * leaning);
 
         float step = LayerWeightGainSpeed * seconds;
         animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));
@@ -190,7 +222,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     protected override void OnCreated()
     {
-        animator = Object.Get<Animator>()!;
+        (animator, upright) = (Object.Get<Animator>()!, Transform.LocalPosition);
         handsMesh = Object.GetInTree<MeshView>()!;
         handsMesh.CastsShadow = false; // of arms without a body
         animator.SetWeight(LeftHand, 0);
@@ -224,6 +256,19 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         if (skin == null) return;
         handsMesh.Mesh = skin.mesh.Mesh;
         handsMesh.Materials = skin.material == null ? [] : [skin.material];
+    }
+
+    /// <summary>From where the hand is now.</summary>
+    static void Lay(Transform target, Reach chain, Transform inHand, Transform place, HandGrip grip)
+    {
+        Transform hand = chain.Transform;
+        target.SetPose(hand.Position, hand.Rotation);
+        target.Object.SetParent(place.Object);
+        chain.Enabled = true;
+
+        Quaternion turn = grip.Turn * Quaternion.Conjugate(inHand.LocalRotation);
+        target.MoveLocallyTo(grip.Place + Vector3.Transform(Vector3.UnitZ * HalfHandle, grip.Turn) - Vector3.Transform(inHand.LocalPosition, turn), TakeHold);
+        target.TurnLocallyTo(Angles.Of(turn), TakeHold);
     }
 
     void Follow(Transform hand, Transform place)

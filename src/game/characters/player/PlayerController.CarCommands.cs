@@ -18,12 +18,22 @@ public sealed partial class PlayerController
 
     void CommandOpenClose()
     {
-        if (WorldState.InteractionBlocked || state.entLookAt is not DoorCarPart door) return;
+        if (WorldState.InteractionBlocked || state.entLookAt is not DoorCarPart door || IsInTheWay(door)) return;
         state.didOpenClose = true;
         door.OpenOrClose();
         if (!door.Flags.isOpen) car?.springs.Push(door.Transform.Position, door.weight);
         assembler?.CheckDriverDoorOpened();
         car?.CheckIfAllSideDoorsClosed();
         car?.CheckTrunkClosed();
+    }
+
+    /// <summary>A flap with a funnel in it, or a hood with the hoist below, stays as it is.</summary>
+    bool IsInTheWay(DoorCarPart door)
+    {
+        if (car == null) return false;
+        if (door.doorType == EDoorType.FuelCap && car.HasAnythingInFuelSlot()) Say("msg_empty_fuel_slot");
+        else if (door.doorType == EDoorType.Hood && Asm?.standSystem?.IsHoistNearHood(car) == true) Say("msg_hoist_hood_obstruct");
+        else return false;
+        return true;
     }
 }

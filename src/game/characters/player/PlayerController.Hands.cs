@@ -17,7 +17,7 @@ public sealed partial class PlayerController
         (state.entHeldMain, state.entHeldAlt) = (null, null);
         state.heldItemDirty = true;
         HideAccessorySockets();
-        if (!state.flags.IsInCar) animator?.StopIkNow(reparent: true);
+        if (!state.flags.IsInCar) animator?.LetGo();
         animator?.PlayIdle();
     }
 
@@ -33,7 +33,7 @@ public sealed partial class PlayerController
         SetHeldPartNull();
         part.PickedUp();
         SetHeldEntityMain(part);
-        animator?.PlayHoldCarPart(part.heldPart.holdAnimation);
+        animator?.PlayHoldCarPart(part, partsPoint);
         snapRoutine = part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(partsPoint));
     }
 

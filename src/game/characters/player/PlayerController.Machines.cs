@@ -116,6 +116,7 @@ public sealed partial class PlayerController
         }
         car?.DrainLiquid(plug.liquidType);
         wrench.AnimateRotation(null, null);
+        world.asmSounds?.PlayScrewInstalled();
     }
 
     // Booster

@@ -12,6 +12,7 @@ public sealed partial class PlayerController
         actionsMap[ECommand.UseVendingMachine] = () => (state.entLookAt as VendingMachine)?.Interact();
         actionsMap[ECommand.DrinkSoda] = CommandDrinkSoda;
         actionsMap[ECommand.TalkWithNpc] = CommandTalkWithNpc;
+        actionsMap[ECommand.GiveToNpc] = CommandGiveToNpc;
         actionsMap[ECommand.OpenGarageDoors] = () => Asm?.garageDoors?.Open();
         actionsMap[ECommand.CloseGarageDoors] = () => Asm?.garageDoors?.Close();
     }
@@ -31,6 +32,18 @@ public sealed partial class PlayerController
     void CommandTalkWithNpc()
     {
         if (state.entLookAt is NpcController { CanTalk: true } npc && sm?.GetCurrentState is StateAssembling assembling) assembling.StartDialogue(this, npc);
+    }
+
+    void CommandGiveToNpc()
+    {
+        if (state.entLookAt is not NpcController npc || !state.HoldsSomething() || state.entHeldMain!.Object.Get<PlaceableProp>() is not { } gift)
+        {
+            CommandDrop();
+            return;
+        }
+        SetHoldNothing();
+        npc.TakeItem(gift);
+        CommandTalkWithNpc();
     }
 
     /// <summary>What is no luggage lies beside it.</summary>

@@ -8,6 +8,9 @@ public sealed class HighlightConfiguration : Asset
 
     /// <summary>Of the see-through copies that show where a part goes.</summary>
     public Material HoverMaterial = null!, PossibleMaterial = null!, SimpleAssembleGhost = null!;
+
+    /// <summary>Of parts that would hide what one works at.</summary>
+    public Material CoverMaterial = null!;
 }
 
 /// <summary>One kind of outline.</summary>

@@ -4,26 +4,92 @@ namespace Kestrum;
 [Needs<VirtualCamera>]
 public sealed class ScrewCamera : Component
 {
-    const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f;
+    const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f, AboveHead = 0.012f;
+
+    /// <summary>How far aside it goes when something covers the bolts, in degrees: as little as it can.</summary>
+    static readonly float[] asides = [0, 30, 50, 68, 82];
+    const int WaysRound = 8;
+
+    readonly List<MainCarPart> seenThrough = [];
+    readonly List<MeshView> views = [], covered = [];
+    readonly Hit[] hits = new Hit[16];
+
+    static readonly LayerMask covers = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody, Layer.CarPart, Layer.Wheel);
 
     public void ShowAt(CarPartWithScrews part)
     {
-        Vector3 middle = Vector3.Zero, axis = Vector3.Zero;
+        (Vector3 middle, Vector3 axis, float size, int loose) = (Vector3.Zero, Vector3.Zero, 0, 0);
         foreach (ScrewView screw in part.Screws)
         {
             middle += screw.Transform.Position / part.ScrewsCount;
             axis += screw.Transform.Up;
+            if (!screw.isInstalled) loose++;
         }
-        float size = 0;
         foreach (ScrewView screw in part.Screws) size = Math.Max(size, Vector3.Distance(screw.Transform.Position, middle));
         Vector3 outward = axis.LengthSquared() > 0.01f ? Vector3.Normalize(axis) : -Stage.Drawing.Camera!.Transform.Forward;
 
-        Vector3 from = middle + outward * Math.Clamp(size * Fit, Nearest, Farthest);
+        Vector3 from = FindPlace(part, middle, outward, Math.Clamp(size * Fit, Nearest, Farthest), loose);
         Transform.SetPose(from, LookFrom(from, middle));
         Object.Active = true;
+        foreach (ScrewView screw in part.Screws)
+            if (!screw.isInstalled)
+                LookThroughCovers(screw, from);
     }
 
-    public void Hide() => Object.Active = false;
+    public void Hide()
+    {
+        Object.Active = false;
+        foreach (MeshView view in covered) view.Enabled = true;
+        foreach (MainCarPart part in seenThrough) part.ghost.TurnOff(toggleOriginal: false);
+        covered.Clear();
+        seenThrough.Clear();
+    }
+
+    /// <summary>From where most loose bolts are seen.</summary>
+    Vector3 FindPlace(CarPartWithScrews part, Vector3 middle, Vector3 outward, float distance, int loose)
+    {
+        Vector3 best = middle + outward * distance, across = Vector3.Normalize(Vector3.Cross(outward, MathF.Abs(outward.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX));
+        int mostSeen = 0;
+        foreach (float aside in asides)
+            for (int i = 0; i < (aside == 0 ? 1 : WaysRound) && mostSeen < loose; i++)
+            {
+                Vector3 axis = Vector3.Transform(across, Quaternion.CreateFromAxisAngle(outward, i * MathF.Tau / WaysRound));
+                Vector3 place = middle + Vector3.Transform(outward, Quaternion.CreateFromAxisAngle(axis, aside * MathF.PI / 180)) * distance;
+                int seen = 0;
+                foreach (ScrewView screw in part.Screws)
+                    if (!screw.isInstalled && IsSeen(screw, place))
+                        seen++;
+                if (seen > mostSeen) (best, mostSeen) = (place, seen);
+            }
+        return best;
+    }
+
+    /// <summary>Some bolts lie below what they hold, and nobody could see them from anywhere.</summary>
+    void LookThroughCovers(ScrewView screw, Vector3 from)
+    {
+        Vector3 way = screw.Transform.Position + screw.Transform.Up * AboveHead - from;
+        int count = Stage.Physics.RayAll(from, way, way.Length(), new HitFilter(covers, WithTriggers: false), hits);
+        foreach (Hit hit in hits.AsSpan(0, count))
+        {
+            if (hit.Object.Get<MainCarPart>() is not { } part || seenThrough.Contains(part)) continue;
+            seenThrough.Add(part);
+            part.ghost.ShowAsGlass();
+            part.Object.GetInTree(views);
+            foreach (MeshView view in views)
+            {
+                if (!view.Enabled || view.Object.Get<ScrewView>() != null || view.Object.GetUpwards<MainCarPart>() != part) continue;
+                view.Enabled = false;
+                covered.Add(view);
+            }
+            views.Clear();
+        }
+    }
+
+    bool IsSeen(ScrewView screw, Vector3 from)
+    {
+        Vector3 way = screw.Transform.Position + screw.Transform.Up * AboveHead - from;
+        return !Stage.Physics.Ray(from, way, way.Length(), new HitFilter(covers, WithTriggers: false, Except: GameWorld.Self.player?.Object), out _);
+    }
 
     static Quaternion LookFrom(Vector3 from, Vector3 to)
     {

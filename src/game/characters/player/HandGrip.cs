@@ -1,0 +1,71 @@
+namespace Kestrum;
+
+/// <summary>
+/// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Narrow things are held at
+/// their sides; wide ones lie on both hands, with the thumbs on top.
+/// </summary>
+readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
+{
+    const float WidestBetweenHands = 0.33f, HandBreadth = 0.045f, Deep = 5, Few = 0.04f;
+
+    // Where hands are seen and still reach.
+    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, ThinnerThanThumb = 0.035f, PalmLength = 0.05f, HandLength = 0.18f, CurledFingers = 0.035f;
+
+    static readonly PartSurface surface = new();
+    static readonly float[] besides = [0, -0.05f, 0.05f, -0.1f, 0.1f, -0.15f];
+
+    /// <summary>Null when there is nothing to take hold of.</summary>
+    public static (HandGrip Left, HandGrip Right)? On(MainCarPart part)
+    {
+        surface.Read(part.Object, part.heldPart.heldPosition, Angles.ToRotation(part.heldPart.heldAngles));
+        return On(-1) is { } left && On(1) is { } right ? (left, right) : null;
+    }
+
+    static HandGrip? On(int side)
+    {
+        var all = new Vector3(Deep);
+        float? outermost = surface.Edge(-all, all, 0, side < 0 ? Few / 2 : 1 - Few / 2);
+        if (outermost == null) return null;
+        return MathF.Abs(outermost.Value) <= WidestBetweenHands ? AtSide(side) : BelowEdge(side);
+    }
+
+    static HandGrip? AtSide(int side)
+    {
+        var all = new Vector3(Deep);
+        float low = surface.Edge(-all, all, 1, Few)!.Value, high = surface.Edge(-all, all, 1, 1 - Few)!.Value;
+        float near = surface.Edge(-all, all, 2, Few)!.Value, far = surface.Edge(-all, all, 2, 1 - Few)!.Value;
+        float y = Math.Clamp(Height, float.Lerp(low, high, 0.3f), float.Lerp(low, high, 0.75f)), z = Math.Clamp(Ahead, float.Lerp(near, far, 0.3f), float.Lerp(near, far, 0.7f));
+        if (SideAt(side, y, z) is not { } x) return null;
+        // Round things are held square to their curve.
+        float lean = (SideAt(side, y + 0.03f, z) ?? x) - (SideAt(side, y - 0.03f, z) ?? x);
+        return Make(side, new Vector3(x, y, z), palm: new Vector3(-side, Math.Clamp(lean * side / 0.06f, -1, 1), 0), fingers: Vector3.UnitZ);
+    }
+
+    static float? SideAt(int side, float y, float z) =>
+        surface.Edge(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), 0, side < 0 ? Few : 1 - Few);
+
+    static HandGrip? BelowEdge(int side)
+    {
+        foreach (float beside in besides)
+        {
+            float x = side * (AtEdge + beside);
+            Vector3 least = new(x - HandBreadth, -Deep, -Deep), most = new(x + HandBreadth, Deep, Deep);
+            if (surface.Edge(least, most, 2, Few) is not { } near) continue;
+            // Curved panels: the whole hand must fit below.
+            if (Underside(least, most, near) is not { } low) continue;
+            float far = Underside(least, most, near + HandLength / 2) ?? low;
+            bool isThin = surface.Edge(least, most with { Z = near + HandLength / 2 }, 1, 1 - Few) - low < ThinnerThanThumb;
+            return Make(side, new Vector3(x, MathF.Min(low, far) - CurledFingers, near + (isThin ? PalmLength : 0)), palm: new Vector3(-side * 0.35f, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
+        }
+        return null;
+    }
+
+    static float? Underside(Vector3 least, Vector3 most, float near) => surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
+
+    static HandGrip Make(int side, Vector3 place, Vector3 palm, Vector3 fingers)
+    {
+        Vector3 forward = Vector3.Normalize(palm), right = Vector3.Normalize(fingers - forward * Vector3.Dot(fingers, forward)) * side, up = Vector3.Cross(forward, right);
+        var axes = new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1);
+        return new HandGrip(place, Quaternion.CreateFromRotationMatrix(axes));
+    }
+}
