@@ -47,6 +47,9 @@ public sealed class CarStatsConfig
     /// <summary>Without one it sounds like any old car.</summary>
     public EngineLoops? engineSound;
 
+    /// <summary>Its exhaust spits flames when the foot leaves the gas.</summary>
+    public bool exhaustPops;
+
     // Speed: turns a minute and newton meters.
     public Vector2 engineRpm = new(6300, 7600), torqueRpm = new(3600, 4600), torque;
 

@@ -5,6 +5,9 @@ public sealed class Quorv_Exhausts : Component
 {
     public Template smoke = null!, flame = null!, flare = null!;
 
+    /// <summary>Sporty ones pop when the foot leaves the gas.</summary>
+    public bool flameOnCutOff;
+
     [NotAuthored] public List<Quorv_Exhaust> exhausts { get; } = new(4);
 
     public void Init(Quorv_CarController car, bool active)
@@ -21,7 +24,7 @@ public sealed class Quorv_Exhausts : Component
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        foreach (Quorv_Exhaust exhaust in exhausts) exhaust.QuorvUpdate(car, seconds);
+        foreach (Quorv_Exhaust exhaust in exhausts) exhaust.QuorvUpdate(car, flameOnCutOff, seconds);
     }
 
     void Collect(Quorv_CarController car)

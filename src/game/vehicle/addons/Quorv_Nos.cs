@@ -15,7 +15,10 @@ public sealed class Quorv_Nos : Component
 
     /// <summary>Computer cars fill up by themselves, by so much a second.</summary>
     public float regenerateRate = 1;
-    [NotAuthored] public int nitroLevel, nitroMaxCharges, nitroCharges;
+    [NotAuthored] public int nitroLevel, nitroMaxCharges;
+
+    /// <summary>With the one that burns.</summary>
+    public int nitroCharges;
     public bool isInstalled;
 
     bool isAI;

@@ -97,7 +97,9 @@ public sealed class Quorv_Recorder : Component
 
     void OnRecord()
     {
-        if (_car is { canControl: true }) Record();
+        if (_car is not { canControl: true }) return;
+        Record();
+        Tell(mode == Mode.Record ? "drive_recording" : "drive_recorded");
     }
 
     void OnReplay()
@@ -105,7 +107,10 @@ public sealed class Quorv_Recorder : Component
         if (_car is not { canControl: true }) return;
         if (mode == Mode.Play) Stop();
         else Play();
+        if (recorded == null) Tell("drive_no_record");
     }
+
+    static void Tell(string text) => Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(text));
 
     void Remember(Quorv_CarController car)
     {

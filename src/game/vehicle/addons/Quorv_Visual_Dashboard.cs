@@ -11,7 +11,13 @@ public sealed class Quorv_Visual_Dashboard : Component
     /// <summary>What the dials can show at most, where the model does not tell.</summary>
     public float fullSpeed = 200, fullRpm = 8000;
 
+    /// <summary>Of the dials, while the headlights are on.</summary>
+    public Color interiorLight = new(1, 0.72f, 0.42f);
+
     readonly List<Part> parts = [];
+    readonly List<MaterialChange> dials = [];
+    Lamp? lamp;
+    bool? isLit;
 
     /// <summary>Something that turns about an axis, from where the model has it.</summary>
     sealed class Part(SceneObject thing, Vector3 axis, float sweep, Func<Quorv_CarController, float> read)
@@ -45,6 +51,7 @@ public sealed class Quorv_Visual_Dashboard : Component
         Add(root, "needle speed", 0, car => Math.Clamp(MathF.Abs(car.speed) / speed, 0, 1));
         Add(root, "needle fuel", 0, static car => car.Object.Get<CarView>()?.tankFuel is { } tank ? Math.Clamp(tank.amount01, 0, 1) : 0.6f);
         Add(root, "needle temperature", 0, static car => car.engineRunning ? 0.5f : 0.1f);
+        CollectDials(root);
     }
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
@@ -52,6 +59,32 @@ public sealed class Quorv_Visual_Dashboard : Component
         foreach (Part part in parts)
             if (part.Thing.IsAlive())
                 part.Turn(car, seconds);
+        if (isLit != car.LightsFlags.lowBeamHeadlights) Light(car.LightsFlags.lowBeamHeadlights, car.IsPlayers);
+    }
+
+    void CollectDials(SceneObject root)
+    {
+        List<MeshView> views = [];
+        root.FindBelow("dashboard")?.GetInTree(views, includeInactive: true);
+        foreach (MeshView view in views)
+            for (int slot = 0; slot < view.Mesh?.Slots.Count; slot++)
+            {
+                string name = view.Mesh.Slots[slot].Name;
+                if (name is not ("dial" or "needle")) continue;
+                MaterialChange change = view.Change(name);
+                change.GlowMap = view.MaterialOf(slot).ColorMap;
+                dials.Add(change);
+            }
+        if (root.FindBelow("dial speed") is not { } middle) return;
+        lamp = middle.AddChild("dial light").Add(new Lamp { Enabled = false, Color = interiorLight, Brightness = 0.05f, Range = 1 });
+        lamp.Transform.LocalPosition = new Vector3(0, 0.05f, -0.16f);
+    }
+
+    void Light(bool on, bool isSeen)
+    {
+        isLit = on;
+        foreach (MaterialChange dial in dials) dial.Glow = on ? interiorLight : null;
+        if (lamp != null) lamp.Enabled = on && isSeen;
     }
 
     static float FullOf(SceneObject root, string needle, float otherwise) => root.FindBelow(needle)?.Get<Extras>()?.Number("full", otherwise) ?? otherwise;

@@ -8,6 +8,8 @@ public sealed class Quorv_Particles : Component
     const float FullSlip = 0.9f;
     const double ScratchPause = 0.08;
 
+    static readonly Quaternion thrownBack = Angles.ToRotation(new Vector3(-28, 180, 0)), thrownAhead = Angles.ToRotation(new Vector3(-28, 0, 0));
+
     /// <summary>Of a hit, of the rim of a flat tyre, and of a lamp that breaks.</summary>
     public Template contactParticles = null!, wheelSparkleParticles = null!, glassParticles = null!;
 
@@ -48,6 +50,7 @@ public sealed class Quorv_Particles : Component
                 cloud.Emits = isHere;
                 if (!isHere) continue;
                 cloud.Transform.Position = wheel.wheelHit?.Point ?? wheel.WheelCollider.Center;
+                cloud.Transform.LocalRotation = wheel.WheelCollider.Rpm < 0 ? thrownAhead : thrownBack;
                 cloud.Tint = spins ? burnoutColor : Color.White;
                 cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1);
             }

@@ -7,7 +7,7 @@ public sealed class Quorv_Lights : Component
     const float Dazzle = 3, Dipped = 0.5f;
 
     // Down the road and a little to the ground; a lamp's model looks up at its glass.
-    static readonly Vector3 beam = new(-86, 0, 0);
+    static readonly Vector3 beam = new(-88.4f, 0, 0);
 
     /// <summary>Of the headlights.</summary>
     public Template? flare;
@@ -93,8 +93,8 @@ public sealed class Quorv_Lights : Component
             light.emissiveColor = kind.Color;
             light.lightPartPlaceId = note.Object.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
             if (note.Object.Parent!.Get<MeshView>() is { } view) (light.Lens, light.Glass) = (LensOf(view, kind.Slot, kind.Color), view.Change("lens_clear"));
-            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) (light.lightSource, light.Flare) = (AddBeam(note.Object, 75, 38), AddFlare(note.Object));
-            if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, 40, 95);
+            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) (light.lightSource, light.Flare) = (AddBeam(note.Object, cone: 44, range: 100, brightness: 900), AddFlare(note.Object));
+            if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, cone: 30, range: 200, brightness: 4000);
             lights.Add(light);
         }
     }
@@ -116,10 +116,11 @@ public sealed class Quorv_Lights : Component
         return made;
     }
 
-    static Lamp AddBeam(SceneObject at, float cone, float range)
+    /// <summary>Narrow, or it would burn out the road before the bumper and leave nothing for what lies ahead.</summary>
+    static Lamp AddBeam(SceneObject at, float cone, float range, float brightness)
     {
         SceneObject made = at.AddChild("beam");
         made.Transform.LocalRotation = Angles.ToRotation(beam);
-        return made.Add(new Lamp { Enabled = false, Color = new Color(1, 0.93f, 0.8f), Brightness = range * 1.6f, Range = range, Cone = cone, Softness = 0.6f });
+        return made.Add(new Lamp { Enabled = false, Color = new Color(1, 0.93f, 0.8f), Brightness = brightness, Range = range, Cone = cone, Softness = 0.85f });
     }
 }

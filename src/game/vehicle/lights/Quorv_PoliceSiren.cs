@@ -6,10 +6,18 @@ public sealed class Quorv_PoliceSiren : Component, IEveryFrame
     public enum SirenMode { Off, On }
 
     const int TicksPerSecond = 20, TicksPerFlash = 3;
+    const string RedGlass = "siren red", BlueGlass = "siren blue";
+    const float Dazzle = 5;
     const float Rises = 50, Falls = 10; // a second
 
     [MainField] public SirenMode sirenMode;
     public Lamp[] redLights = [], blueLights = [];
+
+    /// <summary>Its red and blue glass glow with the lamps inside.</summary>
+    public MeshView? housing;
+
+    /// <summary>Heard while it is on.</summary>
+    public SoundSource? sound;
 
     /// <summary>Of a lamp at its height.</summary>
     public float brightness = 25;
@@ -25,15 +33,23 @@ public sealed class Quorv_PoliceSiren : Component, IEveryFrame
         bool flashes = isOn && (long)(now * TicksPerSecond) % TicksPerFlash == 0;
         red = Follow(red, flashes && isRedsTurn, isOn, seconds);
         blue = Follow(blue, flashes && !isRedsTurn, isOn, seconds);
-        Shine(redLights, red);
-        Shine(blueLights, blue);
+        Shine(redLights, red, RedGlass);
+        Shine(blueLights, blue, BlueGlass);
+        if (sound == null || sound.IsPlaying == isOn) return;
+        if (isOn) sound.Play();
+        else sound.Stop();
     }
 
     static float Follow(float light, bool flashes, bool isOn, float seconds) =>
         float.Lerp(light, flashes ? 1 : 0, Math.Clamp(seconds * (flashes || !isOn ? Rises : Falls), 0, 1));
 
-    void Shine(Lamp[] lamps, float share)
+    void Shine(Lamp[] lamps, float share, string glass)
     {
+        if (housing != null && lamps.Length > 0)
+        {
+            MaterialChange change = housing.Change(glass);
+            (change.Glow, change.GlowStrength) = (lamps[0].Color, share * Dazzle);
+        }
         foreach (Lamp lamp in lamps)
         {
             lamp.Brightness = share * brightness;

@@ -9,6 +9,7 @@ public static class Quorv_Events
     [field: ThreadStatic] public static event Action<Quorv_Camera>? OnQuorvCameraSpawned;
     [field: ThreadStatic] public static event Action<Quorv_UIManager>? OnQuorvUISpawned;
     [field: ThreadStatic] public static event Action<Quorv_UIManager>? OnQuorvUIDestroyed;
+    [field: ThreadStatic] public static event Action<string>? OnQuorvUIInformer;
 
     public static void Event_OnQuorvSpawned(Quorv_CarController car) => OnQuorvSpawned?.Invoke(car);
     public static void Event_OnQuorvDestroyed(Quorv_CarController car) => OnQuorvDestroyed?.Invoke(car);
@@ -16,4 +17,5 @@ public static class Quorv_Events
     public static void Event_OnQuorvCameraSpawned(Quorv_Camera camera) => OnQuorvCameraSpawned?.Invoke(camera);
     public static void Event_OnQuorvUISpawned(Quorv_UIManager display) => OnQuorvUISpawned?.Invoke(display);
     public static void Event_OnQuorvUIDestroyed(Quorv_UIManager display) => OnQuorvUIDestroyed?.Invoke(display);
+    public static void Event_OnQuorvUIInformer(string text) => OnQuorvUIInformer?.Invoke(text);
 }

@@ -29,8 +29,8 @@ public sealed partial class Particles
         get
         {
             parts.Clear();
-            foreach (SceneObject child in Object.Children)
-                if (child.Get<Particles>() is { } part)
+            for (int i = 0; i < Object.Children.Count; i++)
+                if (Object.Children[i].Get<Particles>() is { } part)
                     parts.Add(part);
             return parts;
         }

@@ -1,0 +1,33 @@
+namespace Kestrum;
+
+/// <summary>A short message to the driver, which goes by itself.</summary>
+public sealed class Quorv_UI_Informer : Component, IEveryFrame
+{
+    const float FadeSeconds = 0.3f;
+
+    public Label informerText = null!;
+    public CanvasGroup cGroup = null!;
+
+    /// <summary>Seconds that it stays.</summary>
+    public float timer = 3;
+    [NotAuthored] public float time;
+
+    /// <summary>A new one takes the place of the last.</summary>
+    public void Display(string text)
+    {
+        informerText.Text = text;
+        time = timer;
+        cGroup.Object.Active = true;
+    }
+
+    protected override void OnEnabled() => Quorv_Events.OnQuorvUIInformer += Display;
+    protected override void OnDisabled() => Quorv_Events.OnQuorvUIInformer -= Display;
+
+    public void EveryFrame(float seconds)
+    {
+        if (!cGroup.Object.Active) return;
+        time = MathF.Max(time - seconds, 0);
+        cGroup.Alpha = MathF.Min(MathF.Min(time, timer - time) / FadeSeconds, 1);
+        if (time == 0) cGroup.Object.Active = false;
+    }
+}
