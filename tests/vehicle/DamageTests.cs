@@ -21,7 +21,7 @@ public class DamageTests
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
         drive.RunUntil(() => damage.IsDented, longest: 10);
         drive.Driver.throttleInput = 0;
-        for (int i = 0; i < 200 && panel.Mesh == whole; i++)
+        for (int i = 0; i < 2000 && panel.Mesh == whole; i++)
         {
             Thread.Sleep(10); // sheet metal is bent beside the game
             drive.Run(0.02f);

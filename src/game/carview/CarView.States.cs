@@ -74,6 +74,7 @@ public sealed partial class CarView
         LetSpringsCarry();
         Quorv.SetAllComponentsActive(false, aiActive: false);
         DrivingParts!.Active = false;
+        if (State.isInsideGarage) Quorv.Damage?.Repair(); // Benno has a hammer
         DisablePhysics();
         foreach (Collider collider in softened)
             if (collider.IsAlive())

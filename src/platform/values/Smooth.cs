@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Kestrum.Platform;
 
 /// <summary>Values that follow a target without overshoot, alike at any frame rate.</summary>
@@ -37,4 +39,7 @@ public static class Smooth
     /// <summary>A share of the way for this frame, so that the value closes in at a rate of so much a second.</summary>
     public static float Ease(float current, float target, float rate, float seconds) =>
         current + (target - current) * Math.Clamp(rate * seconds, 0, 1);
+
+    public static Vector3 Ease(Vector3 current, Vector3 target, float rate, float seconds) =>
+        Vector3.Lerp(current, target, Math.Clamp(rate * seconds, 0, 1));
 }

@@ -41,7 +41,8 @@ public sealed partial class CarStatsService
             if (gears.gearRatios.Length != config.minGearRatios.Length) gears.gearRatios = new float[config.minGearRatios.Length];
             for (int i = 0; i < gears.gearRatios.Length; i++) gears.gearRatios[i] = At(new Vector2(config.minGearRatios[i], config.maxGearRatios[i]), share);
         }
-        if (car.Engine is not { turboCharged: true } engine) return;
+        if (car.Engine is not { } engine) return;
+        engine.turboCharged = config.turboCharged;
         float pressure = At(config.turboPressure, share);
         (engine.maxTurboChargePsi, engine.turboChargerCoEfficient) = (pressure > 0 ? pressure : 1, At(config.turboCoefficient, share));
     }

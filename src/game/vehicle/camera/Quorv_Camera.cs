@@ -22,6 +22,8 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
 
     const int Modes = 6;
     const float SecondsUntilOrbitCounts = 1;
+    const float ImpulseForOne = 20000, HardestJolt = 0.7f; // metres
+    const float JoltFades = 5, JoltArrives = 14;
 
     public event Action<CameraMode>? OnCameraModeUpdated;
 
@@ -57,6 +59,9 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     [NotAuthored] public float orbitResetTimer;
     [NotAuthored] public bool lookBackNow;
     float oldOrbitX, oldOrbitY;
+
+    /// <summary>Pushes the camera beside its place; it comes back by itself.</summary>
+    [NotAuthored] public Vector3 collisionPos;
 
     public void SetTarget(Quorv_CarController vehicle)
     {
@@ -104,12 +109,14 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     protected override void OnEnabled()
     {
         Quorv_Events.Event_OnQuorvCameraSpawned(this);
+        Quorv_Events.OnQuorvCollision += Jolt;
         Quorv_InputManager.OnChangedCamera += ChangeCamera;
         Quorv_InputManager.OnLookBackCamera += LookBack;
     }
 
     protected override void OnDisabled()
     {
+        Quorv_Events.OnQuorvCollision -= Jolt;
         Quorv_InputManager.OnChangedCamera -= ChangeCamera;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
     }
@@ -138,6 +145,8 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         if (cameraMode != lastCameraMode) ResetCamera();
         lastCameraMode = cameraMode;
         ReturnFromOrbit(car, seconds);
+        collisionPos = Smooth.Ease(collisionPos, Vector3.Zero, JoltFades, seconds);
+        pivot.Transform.LocalPosition = Smooth.Ease(pivot.Transform.LocalPosition, collisionPos, JoltArrives, seconds);
         if (cameraMode == CameraMode.TPS) Follow(car, seconds);
         else if (cameraMode == CameraMode.TOP) LookDown(car);
         else LookAlong(cameraMode == CameraMode.FPS);
@@ -170,6 +179,13 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     };
 
     void LookBack(bool state) => lookBackNow = state;
+
+    /// <summary>A hit is felt: the head goes on where the car does not.</summary>
+    void Jolt(Quorv_CarController car, Contact contact)
+    {
+        float force = MathF.Min(contact.Impulse / ImpulseForOne, HardestJolt);
+        if (car == Car && force > 0.05f) collisionPos = Transform.DirectionToLocal(contact.Normal) * -force;
+    }
 
     void ReadOrbit(float seconds)
     {

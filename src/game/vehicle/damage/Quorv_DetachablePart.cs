@@ -63,6 +63,7 @@ public sealed class Quorv_DetachablePart(CarView? owner, MainCarPart? part, Scen
     /// <summary>Pull is what its weight and the moves of the car do to it.</summary>
     internal void Swing(Quorv_CarController car, Vector3 pull, float seconds)
     {
+        if (broken && part is { Flags.IsInstalled: true }) (strength, broken, swing) = (100, false, null); // somebody has fitted it again
         if (broken || !thing.IsAlive() || !thing.ActiveInTree || !IsLoose) return;
         swing ??= LooseSwing.Of(thing, type, lastHit);
         float knock = swing.Step(pull, -car.RB.Velocity, seconds), speed = MathF.Abs(car.speed);
