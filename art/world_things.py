@@ -368,7 +368,7 @@ def write_trees(folder):
             g = tree(*how, far)
             for m in set(g.m):
                 leafy(m) if m != "plain:plank" else kit.paint(m)
-            o = part(name + " far" * far, g.move(k * 9.0, 9.0 * far), (k * 9.0, 9.0 * far, 0), kind="plant")
+            o = part(name + " far" * far, g.move(k * 9.0, 9.0 * far), (k * 9.0, 9.0 * far, 0), kind="plant", sway=0.14)
             tall = max(p[2] for p in o.bound_box)
             data = o.data.color_attributes.new("Light", "FLOAT_COLOR", "POINT").data
             z = np.array([p.co[2] for p in o.data.vertices]) / tall
