@@ -29,6 +29,14 @@ public class CoveredTests
         car.Run(0.1f);
         Assert.True(IsDrawn("battery"));
 
+        Assert.True(IsDrawn("seat r"));
+        car.View.PaintWindows(new Color(0, 0, 0, 0.98f));
+        car.Run(0.1f);
+        Assert.False(IsDrawn("seat r"));
+        car.View.DriverDoor!.OpenOrClose();
+        car.Run(0.1f);
+        Assert.True(IsDrawn("seat r"));
+
         bool IsDrawn(string place) => car.Part(place).Object.Get<MeshView>()!.Enabled;
     }
 

@@ -9,6 +9,7 @@ public sealed partial class CarView
     static readonly Color untintedWindow = new(0.5f, 0.5f, 0.5f, 0.5f);
 
     readonly List<MaterialChange> glass = [];
+    float opacityOfPanes;
 
     /// <summary>What is tried out counts, not what is saved.</summary>
     [NotAuthored] public bool ApplyPreviewColors { get; set; }
@@ -130,6 +131,7 @@ public sealed partial class CarView
     public void ApplyWindowsColor(Color color)
     {
         FindGlass();
+        opacityOfPanes = color.A;
         foreach (MaterialChange pane in glass) pane.Color = color;
     }
 

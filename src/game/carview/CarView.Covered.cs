@@ -1,13 +1,18 @@
 namespace Kestrum;
 
-/// <summary>What a closed hood or lid covers need not be drawn: it is a third of a car.</summary>
+/// <summary>What a closed hood, a lid or panes as dark as night cover need not be drawn: it is half of a car.</summary>
 public sealed partial class CarView
 {
     /// <summary>Without one of these, one looks into the engine bay from the side, and past the rear seat into the trunk.</summary>
     static readonly string[] nose = ["fender fl", "fender fr", "grille", "light fl", "light fr", "bumper front"], tail = ["seat rear", "lights back l", "lights back r"];
 
+    static readonly string[] panes = ["windshield", "rear window"];
+
+    /// <summary>Through panes of that opacity nobody sees a thing.</summary>
+    const float Night = 0.95f;
+
     readonly List<MeshView> coveredViews = [];
-    bool showsTrunk = true;
+    bool showsTrunk = true, showsCabin = true;
 
     void ShowCovered()
     {
@@ -17,6 +22,8 @@ public sealed partial class CarView
         if (seesEngine != State.engineShown) Show(Assembler!.Container.partsConfig.belowHood, State.engineShown = seesEngine);
         bool seesTrunk = mayBeSeen || !limitTrunkAngleBasedOnMusicSub || !IsShut(TrunkDoor) || !AreOn(tail);
         if (seesTrunk != showsTrunk) Show(Assembler!.Container.partsConfig.inTrunk, showsTrunk = seesTrunk);
+        bool seesCabin = mayBeSeen || HasDriver || !State.allSideDoorsClosed || opacityOfPanes < Night || !AreOn(panes);
+        if (seesCabin != showsCabin) Show(Assembler!.Container.partsConfig.inCabin, showsCabin = seesCabin);
     }
 
     /// <summary>What came off must be seen; the rest is covered again at the next look.</summary>
@@ -24,6 +31,7 @@ public sealed partial class CarView
     {
         Show(Assembler!.Container.partsConfig.belowHood, State.engineShown = true);
         Show(Assembler.Container.partsConfig.inTrunk, showsTrunk = true);
+        Show(Assembler.Container.partsConfig.inCabin, showsCabin = true);
     }
 
     void Show(List<string> places, bool isSeen)

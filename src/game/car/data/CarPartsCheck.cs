@@ -17,6 +17,7 @@ sealed class CarPartsCheck(CarPartsConfig car, Complaints complaints)
         CheckList("internalHiddenParts", car.internalHiddenParts);
         CheckList("belowHood", car.belowHood);
         CheckList("inTrunk", car.inTrunk);
+        CheckList("inCabin", car.inCabin);
         CheckList("shellParts", car.shellParts);
         CheckList("partsToDrive", car.partsToDrive);
         if (!places.ContainsKey(car.driverSeatId)) complaints.Add("driverSeatId", $"the driver sits on '{car.driverSeatId}', which is no place of this car");

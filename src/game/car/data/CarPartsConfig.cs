@@ -12,6 +12,7 @@ public sealed class CarPartsConfig : Asset, IChecked
     [Authored("internalHiddenParts")] List<string> hidden = [];
     [Authored("belowHood")] List<string> bay = [];
     [Authored("inTrunk")] List<string> stowed = [];
+    [Authored("inCabin")] List<string> cabin = [];
     [Authored("shellParts")] List<string> shell = [];
     [Authored("partsToDrive")] List<string> toDrive = [];
 
@@ -23,9 +24,10 @@ public sealed class CarPartsConfig : Asset, IChecked
     /// <summary>Hidden inside the closed car.</summary>
     public List<string> internalHiddenParts => field ??= Own(hidden, like?.internalHiddenParts);
 
-    /// <summary>Covered by a closed hood, and by a closed lid.</summary>
+    /// <summary>Covered by a closed hood, by a closed lid, and by dark panes.</summary>
     public List<string> belowHood => field ??= Own(bay, like?.belowHood);
     public List<string> inTrunk => field ??= Own(stowed, like?.inTrunk);
+    public List<string> inCabin => field ??= Own(cabin, like?.inCabin);
 
     /// <summary>The body can be painted once these are on.</summary>
     public List<string> shellParts => field ??= Own(shell, like?.shellParts);
