@@ -49,7 +49,7 @@ public class CoveredTests
         using CarInPieces car = Whole();
         MainCarPart speakers = car.Part(CarAssembler.PlaceId_MusicMain);
         speakers.SetInstalledState(animate: false);
-        speakers.Transform.Position += new Vector3(0, higher, 0);
+        speakers.heldPart.installedPosition += new Vector3(0, higher, 0);
 
         car.View.UpdateTrunkLimitAngle();
 

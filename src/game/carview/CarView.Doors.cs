@@ -95,11 +95,13 @@ public sealed partial class CarView
     static float AngleAbove(MainCarPart part, CarDoor hinge)
     {
         if (part.Object.Get<MeshView>()?.Mesh?.Bounds is not { } box || hinge.Object.Parent is not { } car) return 0;
+        // Where it belongs: it may still be on its way.
+        (Vector3 place, Quaternion turn) = (part.heldPart.GetWorldInstalledPosition(), part.heldPart.GetWorldInstalledRotation());
         float highest = 0;
         for (int corner = 0; corner < 8; corner++)
         {
             Vector3 share = new(corner & 1, corner >> 1 & 1, corner >> 2);
-            Vector3 from = car.Transform.PointToLocal(part.Transform.PointToWorld(box.Min + box.Size * share)) - hinge.Transform.LocalPosition;
+            Vector3 from = car.Transform.PointToLocal(place + Vector3.Transform(box.Min + box.Size * share, turn)) - hinge.Transform.LocalPosition;
             if (from.Z < 0) highest = MathF.Max(highest, MathF.Atan2(from.Y, -from.Z) * (180 / MathF.PI));
         }
         return MathF.Min(highest, HighestLimit);

@@ -36,8 +36,8 @@ public sealed partial class CarView : IEveryFrame
     {
         ShakeEngine();
         if (Assembler == null) return;
-        ShowCovered();
         UpdateDoorStates();
+        ShowCovered();
         fuelSlot?.SetColliderState(FuelCap is not { Flags.IsInstalled: true } flap || flap.Flags.isOpen);
         UpdateLightsState();
     }
