@@ -3,13 +3,16 @@ namespace Kestrum;
 /// <summary>How the wheels are set: higher or lower, further out, leaning. It holds for driving and for standing alike.</summary>
 public sealed partial class CarView
 {
-    const float MostSuspension = 0.06f;
+    const float MostSuspension = 0.06f, MostOffset = 0.05f;
 
     readonly Dictionary<Quorv_WheelCollider, Vector3> wheelsAsMade = new(4);
 
     /// <summary>The heights that the player may choose from, in front and behind.</summary>
     public Vector2 minMaxSuspensionY => HeightsOf(Quorv.FrontAxle);
     public Vector2 otherMinMaxSusppensionY => HeightsOf(Quorv.RearAxle);
+
+    /// <summary>As far from the middle of the car as a wheel may stand.</summary>
+    public float maxOffsetX => Quorv.FrontAxle?.rightWheelCollider is { } wheel ? MadeAt(wheel).X + MostOffset : 0;
 
     /// <summary>As the car's record says; 0 is as it was made.</summary>
     public void AdjustWheelColliders()

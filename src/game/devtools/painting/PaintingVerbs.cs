@@ -46,7 +46,7 @@ static class PaintingVerbs
     {
         (CarData data, Vector2 front, Vector2 rear) = (car.carData!, car.minMaxSuspensionY, car.otherMinMaxSusppensionY);
         (data.frontSuspensionY, data.rearSuspensionY, data.camberF, data.camberR) = (front.Y, rear.Y, 5, 7);
-        data.frontOffsetX = data.rearOffsetX = car.Quorv.FrontAxle!.rightWheelCollider!.Transform.LocalPosition.X + 0.05f;
+        data.frontOffsetX = data.rearOffsetX = car.maxOffsetX;
         car.AdjustWheelColliders();
     }
 
