@@ -3,6 +3,7 @@ using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
+[Collection(TheWorld.Name)]
 public class DamageTests
 {
     [Fact]
@@ -39,6 +40,30 @@ public class DamageTests
         damage.Repair();
         Assert.Same(whole, panel.Mesh);
         Assert.True(hood.Thing.Active && !damage.IsDented && drive.Car.Lights.Lights.All(light => !light.IsBroken));
+    }
+
+    [Fact]
+    public void WhatThePlayersCarLosesCanBePickedUpAndFittedAgain()
+    {
+        using var game = new CarInPieces(ECarID.Clerk);
+        game.Rules.SetFullAssembledState();
+        game.View.State.engineRunning = true;
+        game.View.EnterState(ECarViewState.FreeDrive);
+        game.Run(1);
+        Quorv_CarController car = game.View.Quorv;
+        car.Damage!.Hit(new Bounds(new Vector3(-0.8f, 0.4f, 2.08f), new Vector3(0.8f, 0.8f, 2.08f)), -Vector3.UnitZ, 3);
+
+        MainCarPart hood = game.Part("hood");
+        for (int i = 0; i < 600 && hood.Flags.IsInstalled; i++)
+        {
+            car.RB.Velocity = car.Transform.Forward * 30;
+            game.Run(1 / 60f);
+        }
+        Assert.False(hood.Flags.IsInstalled);
+        Assert.True(hood.Object.ActiveInTree);
+
+        game.View.EnterState(ECarViewState.Assembling);
+        Assert.True(game.Rules.TryInstallHeldPart(hood));
     }
 
     static float Foremost(Mesh mesh) => mesh.Vertices.ToArray().Max(corner => corner.Position.Z);

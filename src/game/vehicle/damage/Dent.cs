@@ -91,7 +91,7 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
     /// <summary>Of a stiff thing, which stays in shape and only goes along.</summary>
     public Vector3? Middle { get; init; }
 
-    /// <summary>More than 1 for what must stay behind the sheet metal.</summary>
+    /// <summary>More than 1 for what must stay behind the sheet metal, less for what stays before it.</summary>
     public float Share { get; init; } = 1;
 
     public Vector3 Move(Vector3 corner) => corner + Vector3.TransformNormal(dent.Push(Vector3.Transform(Middle ?? corner, toCar)) * Share, fromCar);

@@ -9,7 +9,7 @@ sealed class DentedPanel(MeshView view)
 
     static readonly string[] softSlots = [Paint, "glass", "lens_clear", "lens_red", "lens_orange", "lens_white"];
     static readonly string[] softPlaces = ["bumper front", "bumper back", "grille", "radiator"];
-    const string Plate = "plate ", DoorCard = " card";
+    const string Plate = "plate ", Bumper = "bumper ", DoorCard = " card";
 
     readonly Mesh whole = view.Mesh!;
     readonly BentMesh bent = new(view.Mesh!);
@@ -20,10 +20,11 @@ sealed class DentedPanel(MeshView view)
 
     /// <summary>Takes a while, but touches nothing that is shown.</summary>
     public void Bend(in Dent dent, in Matrix4x4 toCar, in Matrix4x4 fromCar, float most) =>
-        bent.Bend(new DentInPart(dent, toCar, fromCar) { Middle = IsPlate(view) ? whole.Bounds.Center : null, Share = IsDoorCard(view) ? 1.3f : 1 }, dent.Reach.Placed(fromCar), dent.Middle.Placed(fromCar), most, LongestEdge);
+        bent.Bend(new DentInPart(dent, toCar, fromCar) { Middle = IsPlate(view) ? whole.Bounds.Center : null, Share = IsDoorCard(view) ? 1.3f : IsBumper(view) ? 0.8f : 1 }, dent.Reach.Placed(fromCar), dent.Middle.Placed(fromCar), most, LongestEdge);
 
     static bool IsPlate(MeshView view) => view.Object.Name.StartsWith(Plate, StringComparison.Ordinal);
 
+    static bool IsBumper(MeshView view) => view.Object.Name.StartsWith(Bumper, StringComparison.Ordinal);
     static bool IsDoorCard(MeshView view) => view.Object.Name.EndsWith(DoorCard, StringComparison.Ordinal);
 
     public void Show()

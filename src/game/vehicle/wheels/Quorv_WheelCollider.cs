@@ -11,6 +11,7 @@ public sealed partial class Quorv_WheelCollider : Component
     const float SlipFollows = 10;
     const float InnerLock = 25.906507f, OuterLock = 20.695452f, LockScale = 2.55f * MathF.PI / 180;
     const float BurstPush = 25;
+    const float RubberLeft = 1.8f; // for each unit of slip
 
     // A wheel that spins or is locked holds the car less to the side: that is what starts a slide.
     const float FreeSpin = 0.04f, SpinLetsGo = 1.4f, MostLetGo = 0.36f;
@@ -222,7 +223,7 @@ public sealed partial class Quorv_WheelCollider : Component
         GroundMaterialFrictions ground = Ground;
         bool slides = drawSkid && totalSlip > ground.slip * 0.9f && MathF.Abs(car.speed) > 0.1f || connectedAxle is { IsBurningOut.Value: true };
         lastSkidmark = slides && wheelHit is { } hit
-            ? Quorv_SkidmarksManager.Instance.AddSkidMark(hit.Point + car.RB.Velocity * seconds, hit.Normal, MathF.Max(totalSlip - ground.slip * 0.8f, 0.1f), width, lastSkidmark, groundIndex)
+            ? Quorv_SkidmarksManager.Instance.AddSkidMark(hit.Point + car.RB.Velocity * seconds, hit.Normal, MathF.Max((totalSlip - ground.slip * 0.8f) * RubberLeft, 0.2f), width, lastSkidmark, groundIndex)
             : -1;
     }
 
