@@ -19,6 +19,7 @@ sealed class CarInPieces : IDisposable
         World.gameConfig = new GameConfig();
         World.carsDb = GameContent.Shared.Asset<CarsDB>(CarsDB.File);
         World.kitsDataService = new KitsDataService(World.ds, World.Data.bonusData);
+        World.carStatsService = new CarStatsService(GameContent.Shared.Asset<CarStatsDB>(CarStatsDB.File), World.carsDb, World.kitsDataService);
         WorldState.GameMode = EGameMode.Assembling;
 
         test.AddFloor();

@@ -28,7 +28,7 @@ public class CarNumbersTests
 
         service.AddKitsModifiersForPurchaseKitDisplay(ECarID.Clerk, ref shown, ["clerk_street_steering_wheel"], EKitCategory.Spoilers);
 
-        // Both are packs of 3 % of 1.4, and a pack counts once.
+        // Each gives 3 % of 1.4, and the wheel is shown in place of the spoiler.
         float Control(CarStats stats) => stats.stats[EStatType.Control].cachedValue;
         Assert.Equal((0.7f, 0.742f, 0.742f), (Control(shown.baseValues), Control(shown.purchasedKits), Control(shown.addedKits)), Within(0.0001f));
     }

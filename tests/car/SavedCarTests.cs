@@ -37,6 +37,30 @@ public class SavedCarTests
         Assert.Equal("clerk_street_steering_wheel", car.Saves.carParts[ECarID.Clerk].states["steering wheel"].uid);
     }
 
+    [Fact]
+    public void WhatWasBoughtIsFeltOnTheRoad()
+    {
+        var kits = new KitsSaves();
+        ChosenKits chosen = kits.GetOrAddChosenKits(ECarID.Parson);
+        chosen.SetChosenExclusive(EKitCategory.Exhaust, "parson_advanced_exhaust");
+        chosen.SetChosenExclusive(EKitCategory.Nitro, "parson_nos_2");
+        chosen.SetChosenExclusive(EKitCategory.Wheels, "parson_pro_wheels");
+        var saves = new PlayerCarsData();
+        saves.cars.Add(ECarID.Parson, new CarData(ECarID.Parson) { nitroAmount = 1, nitroCharges = 3 });
+
+        using var car = new CarInPieces(ECarID.Parson, saves, kits);
+        car.Rules.SetFullAssembledState();
+        car.Rules.UpdateStateAndProgress();
+        car.View.SetDrivingMode();
+
+        Quorv_OtherAddons extras = car.View.Quorv.OtherAddonsManager!;
+        Assert.Equal((true, 2), (extras.Nos!.isInstalled, extras.Nos.nitroCharges));
+        Assert.True(extras.Exhausts!.flameOnCutOff);
+        Dictionary<EStatType, Stat> stats = car.World.carStatsService.GetCarStats(ECarID.Parson).stats;
+        Assert.True(stats[EStatType.Speed].cachedValue > stats[EStatType.Speed].baseValue);
+        Assert.True(stats[EStatType.Control].cachedValue > stats[EStatType.Control].baseValue);
+    }
+
     // One kit that failed to load once cost players their nitro, their spoiler and their radio.
     [Fact]
     public void AKitThatCannotBeLoadedCostsNothingElse()

@@ -32,7 +32,7 @@ sealed class TestDrive : IDisposable
     /// <summary>With the engine, gears and grip of this one.</summary>
     public TestDrive As(ECarID id)
     {
-        var stats = new CarStatsService(Stage.Content.Asset<CarStatsDB>(CarStatsDB.File), Stage.Content.Asset<CarsDB>(CarsDB.File), null!);
+        var stats = new CarStatsService(Stage.Content.Asset<CarStatsDB>(CarStatsDB.File), Stage.Content.Asset<CarsDB>(CarsDB.File), new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses()));
         stats.SetupCarControllerWithStats(Car, stats.GetCarStats(id), id, 1);
         return this;
     }

@@ -18,16 +18,5 @@ public sealed partial class GameWorld
     /// <summary>The player's car in the loaded scene.</summary>
     public CarView? mainCarView;
 
-    /// <summary>Of all loaded scenes with car parts.</summary>
-    public readonly List<CarPartsViews> CarPartsViewsList = [];
-
-    public CarPartsViews? GetPartsViewsForCar(ECarID carID) => CarPartsViewsList.FindLast(views => views.IsAlive() && views.carId == carID);
-
-    public CarPartsViews? GetPartsViewsAtScene(ref string sceneId)
-    {
-        string name = sceneId;
-        return CarPartsViewsList.FindLast(views => views.IsAlive() && views.Object.Scene?.Name == name);
-    }
-
     static T Read<T>(string path) where T : Asset => Stage.Current.Content.Asset<T>(path);
 }

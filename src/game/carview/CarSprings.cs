@@ -85,11 +85,12 @@ public sealed class CarSprings : Component, ILateFrame
         foreach (MainCarPart part in car.carParts)
         {
             Vector3 place = car.Transform.PointToLocal(part.heldPart.GetWorldInstalledPosition());
+            bool isOn = car.Assembler?.IsInstalledPlaceId(part.PlaceID) == true; // it, or what was bought in its stead
             for (int i = 0; i < corners.Length; i++)
             {
                 float share = part.weight * ShareOf(place, corners[i].Place);
                 corners[i].Full += share;
-                if (part.Flags.IsInstalled) corners[i].Load += share;
+                if (isOn) corners[i].Load += share;
             }
         }
     }

@@ -112,7 +112,7 @@ public sealed partial class CarAssembler
     public void PlaceAsDetached(MainCarPart carPart, bool kinematic)
     {
         carPart.SetUninstalledState();
-        Transform? place = Container.GetDetachedPlace(carPart.ID)?.Transform;
+        Transform? place = (Container.GetDetachedPlace(carPart.ID) ?? Container.GetDetachedPlace(StockIdOf(carPart.PlaceID)))?.Transform;
         carPart.heldPart.PlaceAsDetached(place?.Position ?? placeWithoutPlace, place?.Rotation ?? Quaternion.Identity);
         if (kinematic) carPart.heldPart.Kinematic();
     }
@@ -126,8 +126,9 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>Exchanges what fills the place; the new part lies loose.</summary>
-    public MainCarPart? ChangeCarPartToUID(string placeId, string uid)
+    public async Task<MainCarPart?> ChangeCarPartToUID(string placeId, string uid)
     {
+        await SpawnIfSaved(Container.GetOrAddInstalledCont(placeId), uid);
         Container.partsData.AddIfNone(placeId).uid = uid;
         if (GetCurrentPart(placeId) is { Flags.IsInstalled: true } old)
         {

@@ -1,8 +1,10 @@
 namespace Kestrum;
 
-/// <summary>Parts from the kit shop: they live in scenes of their own and take the places of what the car came with.</summary>
+/// <summary>Parts that the player bought: they take the places of what the car came with. Each is made when it is first wanted.</summary>
 public sealed partial class CarAssembler
 {
+    const string MusicModels = "models/kits/";
+
     /// <summary>False when something could not be brought in. The rest still is, and nothing that is saved may be cleaned up then.</summary>
     public async Task<bool> SpawnAllBodyKits()
     {
@@ -23,37 +25,21 @@ public sealed partial class CarAssembler
         return isComplete;
     }
 
-    /// <summary>A part of a kit, new or from before. None when the kit's scene lacks it.</summary>
-    public async Task<MainCarPart?> GetOrSpawnKitPair(string kitScene, string uid, bool forceActiveInstalled, EKitCategory category)
+    /// <summary>A part of a kit or a radio, new or from before. None when nobody knows what it looks like.</summary>
+    public async Task<MainCarPart?> GetOrSpawnKitPair(string uid, bool forceActiveInstalled)
     {
-        CarDetailStateConfig config = GetConfigForId(uid) ?? throw new InvalidOperationException($"nothing says where the kit part '{uid}' goes");
-        PartInstallConfig install = Container.kitsDb.configsMap.GetValueOrDefault(uid) ?? new PartInstallConfig();
-        Transform socket = FindSocket(install.rootId == "" ? config.placeId : install.rootId)
-            ?? throw new InvalidOperationException($"this car has no socket '{install.rootId}' for '{uid}'");
-
+        CarDetailStateConfig config = GetConfigForId(uid) ?? throw new InvalidOperationException($"nothing says where the part '{uid}' goes");
         UIDsContainer place = Container.GetOrAddInstalledCont(config.placeId);
         if (!place.TryGetValue(uid, out MainCarPart? part))
         {
-            if (world.carSpawner is not { } spawner || await spawner.GetOrLoadBodykitsViews(Container.carId, kitScene) is not { } views) return null;
-            MiscUtils.SafeAdd(Container.additionalViewsContainers, views);
-            part = views.GetInstalledKit(uid) as MainCarPart;
-            if (part == null) return null;
-            place.Add(uid, part);
-            SetKitPosition(part, install, socket);
-            part.Init();
+            if (CarView is not { } car || FindModel(uid) is not { } model || !place.TryGetValue(StockIdOf(config.placeId), out MainCarPart? stock)) return null;
+            Template template = await car.Stage.Scenes.TemplateAsync(model);
+            // Somebody else may have made it meanwhile.
+            if (!place.TryGetValue(uid, out part)) place.Add(uid, part = MakeKitPart(template, config, stock));
         }
         if (forceActiveInstalled || place.current == null) place.TrySetCurrent(uid, out _, activate: true);
-        if (category == EKitCategory.Wheels) CheckProWheels(part);
+        if (part.Flags.isWheel) CheckProWheels(part);
         return part;
-    }
-
-    /// <summary>To where the player moved it, or else to where it comes from the shop.</summary>
-    public void SetKitPosition(MainCarPart part, PartInstallConfig config, Transform socket)
-    {
-        part.Object.SetParent(socket.Object, keepWorldPose: false);
-        bool wasMoved = Container.partsData.customPositions.TryGetValue(part.ID, out CustomPositionPartData? moved) && moved.HasBeenSet;
-        part.Transform.LocalScale = new Vector3(wasMoved ? moved!.scale : config.scale);
-        part.Transform.SetLocalPose(wasMoved ? moved!.position : config.localPos, Angles.ToRotation(config.localEulers + (wasMoved ? (Vector3)moved!.rotation : default)));
     }
 
     /// <summary>What was chosen in the shop fills its places; whether it is installed stays as it was.</summary>
@@ -70,12 +56,12 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>Shows a kit while the player looks at it in the shop; assigned, it stays.</summary>
-    public async Task LoadAndSetKits(bool assign, string kitSceneId, EKitCategory category, List<string> uids, List<MainCarPart>? installedList)
+    public async Task LoadAndSetKits(bool assign, List<string> uids, List<MainCarPart>? installedList)
     {
         if (!didInitData) Clog.LogError("DID not init car in car assembler (local or remote)");
         foreach (string uid in uids)
         {
-            if (await GetOrSpawnKitPair(kitSceneId, uid, forceActiveInstalled: true, category) is not { } part) continue;
+            if (await GetOrSpawnKitPair(uid, forceActiveInstalled: true) is not { } part) continue;
             installedList?.Add(part);
             (part as CarPartWithScrews)?.SetAllScrewsInstalled();
             if (assign) SetUIDForPlace(uid, part.PlaceID);
@@ -121,6 +107,26 @@ public sealed partial class CarAssembler
         return true;
     }
 
+    void CountKitsInStats()
+    {
+        world.carStatsService.AddModifiersBasedOnKits(Container.carId, clearBefore: true);
+        world.carStatsService.ForceApplyAllModifiers(Container.carId);
+    }
+
+    /// <summary>A saved part that neither the car nor a kit brought, such as better speakers.</summary>
+    async Task SpawnIfSaved(UIDsContainer place, string uid)
+    {
+        if (place.allObjs.ContainsKey(uid) || FindModel(uid) == null) return;
+        try
+        {
+            await GetOrSpawnKitPair(uid, forceActiveInstalled: false);
+        }
+        catch (Exception exception)
+        {
+            Clog.LogException(exception);
+        }
+    }
+
     async Task<bool> SpawnKit(string shopId)
     {
         if (!Container.kitsDb.kitsShopDb.shopMeta.TryGetValue(shopId, out BodyKitsItemData? item))
@@ -131,20 +137,34 @@ public sealed partial class CarAssembler
         bool isComplete = true;
         foreach (string uid in item.itemsIds)
         {
-            if (await GetOrSpawnKitPair(item.scene, uid, forceActiveInstalled: true, item.category) is { } part) Container.GetOrAddKitsList(item.category).Add(part);
+            if (await GetOrSpawnKitPair(uid, forceActiveInstalled: true) is { } part) Container.GetOrAddKitsList(item.category).Add(part);
             else isComplete = false;
         }
         return isComplete;
     }
 
-    /// <summary>By name, or where the part sits that the car came with.</summary>
-    Transform? FindSocket(string id)
+    /// <summary>It begins where the part sits that the car came with, or where the player moved it.</summary>
+    MainCarPart MakeKitPart(Template template, CarDetailStateConfig config, MainCarPart stock)
     {
-        if (CarView is not { } car) return null;
-        if (car.socketsMap.TryGetValue(id, out Socket? known)) return known.Root;
-        if (!Container.allCarParts.TryGetValue(id, out UIDsContainer? place) || !place.TryGetValue(id, out MainCarPart? stock)) return null;
-        SceneObject made = car.visibleRoot.AddChild($"{id} root");
+        SceneObject made = template.Spawn(stock.heldPart.installedParent!.Object);
+        made.Name = config.ID;
         stock.heldPart.SetInstalledPositionFor(made.Transform);
-        return (car.socketsMap[id] = made.Add<Socket>()).Root;
+        MainCarPart part = PartMaker.MakeBought(made, config, CarView!.bodyRoot?.Get<MeshPainter>());
+        part.Init();
+        ApplyCustomPositionIfAny(part);
+        return part;
     }
+
+    string? FindModel(string uid) =>
+        Container.kitsDb.configsMap.TryGetValue(uid, out PartInstallConfig? kit) ? kit.Model
+        : world.kitsMetaDb.kitMetaData.ContainsKey(uid) ? MusicModels + uid
+        : null;
+
+    /// <summary>The radio that every car comes with is one of several.</summary>
+    public static string StockIdOf(string placeId) => placeId switch
+    {
+        PlaceId_MusicMain => UID_Default_Main,
+        PlaceId_MusicAmp => UID_Default_Amp,
+        _ => placeId,
+    };
 }

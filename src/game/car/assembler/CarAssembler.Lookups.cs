@@ -71,5 +71,5 @@ public sealed partial class CarAssembler
     public bool IsAssembledPlaceID(string placeID) => GetCarPartState(placeID)?.IsAssembled == true;
 
     CarDetailStateConfig? FindConfig(string uid) =>
-        Container.ConfigsMap.GetValueOrDefault(uid) ?? world.kitsMetaDb.kitMetaData.GetValueOrDefault(uid);
+        Container.ConfigsMap.GetValueOrDefault(uid) ?? Container.kitsDb.configsMap.GetValueOrDefault(uid)?.Place ?? world.kitsMetaDb.kitMetaData.GetValueOrDefault(uid);
 }

@@ -65,15 +65,19 @@ public sealed partial class CarAssembler
     /// <summary>Whether the car is complete. Its bolts may be loose, and then it does not drive.</summary>
     bool CountPlaces(bool optionalOnesBlock)
     {
-        int finished = 0;
+        int finished = 0, total = 0;
         bool isComplete = true;
         foreach ((string place, CarPartData data) in Container.PartsDataMap)
         {
             if (string.IsNullOrEmpty(data.uid)) continue;
-            if (data.IsAssembled && Counts(place)) finished++;
-            if (!data.installed && (optionalOnesBlock || IsRequired(place))) isComplete = false;
+            if (data.IsAssembled && Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) && parts.firstIsDefault) finished++;
+            if (isComplete && !data.installed && (optionalOnesBlock || IsRequired(place))) isComplete = false;
         }
-        (Container.installedCount, Container.totalCount) = (finished, CountPlacesThatCount());
+        // Extras are not counted: else a complete car would never be at 100 %.
+        foreach (UIDsContainer parts in Container.allCarParts.Values)
+            if (parts.firstIsDefault)
+                total++;
+        (Container.installedCount, Container.totalCount) = (finished, total);
         CarData car = Container.carData;
         Container.progress.Value = car.progress = Container.totalCount == 0 ? 0 : Math.Clamp((float)finished / Container.totalCount, 0, 1);
 
@@ -85,17 +89,4 @@ public sealed partial class CarAssembler
     }
 
     bool IsRequired(string place) => Container.ConfigsMap.TryGetValue(place, out CarDetailStateConfig? config) && !config.isOptional;
-
-    // Extras are not counted, nor are places without a part, which questions about them leave behind: else a complete
-    // car would never be at 100 %.
-    bool Counts(string place) => Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) && parts.allObjs.Count > 0 && IsRequired(place);
-
-    int CountPlacesThatCount()
-    {
-        int count = 0;
-        foreach (string place in Container.allCarParts.Keys)
-            if (Counts(place))
-                count++;
-        return count;
-    }
 }

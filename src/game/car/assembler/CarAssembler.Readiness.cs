@@ -37,10 +37,11 @@ public sealed partial class CarAssembler
         if (CarView == null) return false;
         return CarView.State.engineCanBeAttached = AreInstalled(CarView.enginePartsRequired) && AreInstalled(CarView.engineParts);
 
-        static bool AreInstalled(List<MainCarPart> parts)
+        // What came with the car may have made room for something better.
+        bool AreInstalled(List<MainCarPart> parts)
         {
             foreach (MainCarPart part in parts)
-                if (!part.Flags.IsInstalled)
+                if (!IsInstalledPlaceId(part.PlaceID))
                     return false;
             return true;
         }

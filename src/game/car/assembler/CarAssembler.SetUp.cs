@@ -21,7 +21,11 @@ public sealed partial class CarAssembler
                 didInitAlready = true;
                 car.carData = Container.carData;
                 car.ManageVisibleParent();
-                foreach (MainCarPart part in Container.allCarParts.Values.SelectMany(place => place.allObjs.Values)) part.Init();
+                foreach (MainCarPart part in Container.allCarParts.Values.SelectMany(place => place.allObjs.Values).ToArray())
+                {
+                    part.Init();
+                    if (await rest.IsOver()) return;
+                }
             }
             if (await rest.IsOver()) return;
             if (await SpawnAllBodyKits()) RemoveNonExistentPartsFromSaves();
@@ -34,15 +38,20 @@ public sealed partial class CarAssembler
             if (await rest.IsOver()) return;
             SetEngineAttachedState(Container.carData.isEngineInstalled);
             if (updateStateProgress) UpdateStateAndProgress();
+            if (await rest.IsOver()) return;
 
             Try(InitNumberPlates);
             Try(InitStrobeLights);
             Try(InitToys);
+            if (await rest.IsOver()) return;
             InitLiquidSaves(car);
             if (Container.WholeSequenceOfParts.Count == 0) ConstructFullSequence(Container);
             CheckNitroLevel();
+            if (Container.chosenKits != null) Try(CountKitsInStats);
             Try(InitProWheels);
+            if (await rest.IsOver()) return;
             Try(() => car.InitColors(Container.carData));
+            if (await rest.IsOver()) return;
             car.InitCar(Container.carData);
         }
         finally
@@ -83,7 +92,11 @@ public sealed partial class CarAssembler
         {
             UIDsContainer parts = Container.GetOrAddInstalledCont(place);
             if (string.IsNullOrEmpty(state.uid)) parts.SetCurrentToNothing();
-            else if (parts.TrySetCurrent(state.uid, out MainCarPart? part, activate: true)) UpdateCarPartToState(part!, state, setDetachedPosition: true, animate: false);
+            else
+            {
+                await SpawnIfSaved(parts, state.uid);
+                if (parts.TrySetCurrent(state.uid, out MainCarPart? part, activate: true)) UpdateCarPartToState(part!, state, setDetachedPosition: true, animate: false);
+            }
             if (await rest.IsOver()) return;
         }
     }

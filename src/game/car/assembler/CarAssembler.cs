@@ -28,7 +28,8 @@ public sealed partial class CarAssembler : IDisposable
         (this.world, CarView, LimitActiveDetachedParts) = (world, car, limitParts);
         Container = new CarAssemblingContainer { carId = carId, view = car };
         Container.SetConfig(world.carsDb.configs[carId], world.carsDb.KitsOf(carId));
-        foreach (MainCarPart part in car.carParts) Container.allCarParts[part.PlaceID] = new UIDsContainer(part.ID, part) { firstIsDefault = true };
+        // Where an extra comes off, nothing takes its place.
+        foreach (MainCarPart part in car.carParts) Container.allCarParts[part.PlaceID] = new UIDsContainer(part.ID, part) { firstIsDefault = IsRequired(part.PlaceID) };
     }
 
     /// <summary>Raised when the whole car was built at once.</summary>
@@ -93,7 +94,6 @@ public sealed partial class CarAssembler : IDisposable
     public void AddViewsContainer(CarPartsViews views, bool setAsMainViews)
     {
         Container.AddDetachedPlaces(views.detachedPlaces);
-        Container.AddDetachedPlaces(views.detachedKitsPlaces);
         if (setAsMainViews) Container.mainViewsContainer = views;
     }
 

@@ -16,6 +16,9 @@ public sealed class CarDetailStateConfig
     public CarDetailStateConfig(CarDetailStateConfig other) =>
         (id, place, bolts, parents, isOptional) = (other.id, other.place, other.bolts, other.parents, other.isOptional);
 
+    /// <summary>Another part for a place: it is held and hangs there like the one that the car came with.</summary>
+    public CarDetailStateConfig(string uid, CarDetailStateConfig other) : this(other) => (id, place, childIds) = (uid, other.placeId, other.childIds);
+
     /// <summary>The uid of the part. The parts a car comes with are called like their place.</summary>
     public string ID => id;
     public string placeId => place == "" ? id : place;

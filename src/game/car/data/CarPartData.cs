@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Newtonsoft.Json;
 
 namespace Kestrum;
@@ -30,7 +31,7 @@ public sealed class CarPartData
 
     public bool HasAnyUnsetScrews()
     {
-        foreach (ScrewState screw in screwsStates)
+        foreach (ScrewState screw in CollectionsMarshal.AsSpan(screwsStates))
             if (!screw.installed)
                 return true;
         return false;

@@ -13,11 +13,20 @@ public sealed class CarsDB : Asset, IChecked
     [Authored("parts")] public Dictionary<ECarID, CarPartsConfig> configs = [];
 
     /// <summary>What the kit shop has for them. A car without an entry has nothing there.</summary>
-    public Dictionary<ECarID, KitsDB> kits = [];
+    [Authored("kits")] Dictionary<ECarID, KitShelf> shelves = [];
+
+    /// <summary>How many times more kits cost than for the cheapest class.</summary>
+    [Authored] Dictionary<ECarSelectionCategory, float> kitPrices = [];
+
+    public readonly Dictionary<ECarID, KitsDB> kits = [];
 
     public Dictionary<ECarID, KitsShopDB> kitsShops => shops ??= meta.Keys.ToDictionary(id => id, id => KitsOf(id).kitsShopDb);
 
-    public KitsDB KitsOf(ECarID id) => kits.TryGetValue(id, out KitsDB? known) ? known : kits[id] = new KitsDB();
+    public KitsDB KitsOf(ECarID id)
+    {
+        if (kits.TryGetValue(id, out KitsDB? known)) return known;
+        return kits[id] = shelves.TryGetValue(id, out KitShelf? shelf) ? new KitsDB(id, shelf, configs[id], kitPrices[meta[id].category]) : new KitsDB();
+    }
 
     /// <summary>What would otherwise be done at the first question, in the middle of play.</summary>
     public void CacheToDict()
@@ -31,5 +40,6 @@ public sealed class CarsDB : Asset, IChecked
     {
         foreach (ECarID id in meta.Keys)
             if (!configs.ContainsKey(id)) complaints.Add("parts", $"{id} has no parts; name the file with its places");
+            else KitsCheck.Run(id, KitsOf(id), complaints);
     }
 }

@@ -1,14 +1,4 @@
 namespace Kestrum;
 
-/// <summary>Where a part goes that does not come with the car, such as a spoiler from the shop.</summary>
-[Authored]
-public sealed class PartInstallConfig
-{
-    /// <summary>The socket it hangs on.</summary>
-    [Authored("socket")] public string rootId = "";
-    [Authored("position")] public Vector3 localPos;
-
-    /// <summary>In degrees.</summary>
-    [Authored("angles")] public Vector3 localEulers;
-    public float scale = 1;
-}
+/// <summary>A part that does not come with the car, such as a spoiler from the shop: what it looks like, and the place it takes.</summary>
+public sealed record PartInstallConfig(string Model, CarDetailStateConfig Place);

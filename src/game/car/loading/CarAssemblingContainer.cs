@@ -17,8 +17,6 @@ public sealed class CarAssemblingContainer : IDisposable
     public CarView? view;
     public CarPartsViews? mainViewsContainer;
 
-    /// <summary>Of the kit and music scenes.</summary>
-    public readonly List<CarPartsViews> additionalViewsContainers = new(4);
     public KitsDB kitsDb = null!;
     public CarPartsConfig partsConfig = null!;
     public CarPartsStates partsData = null!;
@@ -69,18 +67,6 @@ public sealed class CarAssemblingContainer : IDisposable
 
     public MainCarPart? TryGetCurrentCarPart(string placeId) => allCarParts.GetValueOrDefault(placeId)?.current;
 
-    /// <summary>Adds them to what could fill their places; the caller chooses.</summary>
-    public void AddInstalledCarParts<T>(List<T> parts) where T : CarPart
-    {
-        foreach (T one in parts)
-        {
-            if (one is not MainCarPart part) continue;
-            if (!allCarParts.TryGetValue(part.PlaceID, out UIDsContainer? place)) allCarParts[part.PlaceID] = place = new UIDsContainer { firstIsDefault = true };
-            place.ForgetCurrent();
-            place.Add(part.ID, part);
-        }
-    }
-
     public List<MainCarPart> GetOrAddKitsList(EKitCategory category)
     {
         if (bodyKits.TryGetValue(category, out List<MainCarPart>? known)) return known;
@@ -104,6 +90,5 @@ public sealed class CarAssemblingContainer : IDisposable
         (partsConfig, kitsDb, carUpgradesData, carData, partsData, mainViewsContainer) = (null!, null!, null, null!, null!, null);
         allCarParts.Clear();
         detachedPlaces.Clear();
-        additionalViewsContainers.Clear();
     }
 }

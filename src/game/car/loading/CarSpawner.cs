@@ -88,17 +88,6 @@ public sealed class CarSpawner : Component
         }
     }
 
-    /// <summary>The parts of a kit or of the radio, which live in a scene of their own.</summary>
-    public async Task<CarPartsViews?> GetOrLoadBodykitsViews(ECarID carId, string kitsScene)
-    {
-        if (kitsScene == "") return world.GetPartsViewsForCar(carId);
-        if (world.GetPartsViewsAtScene(ref kitsScene) is { } known) return known;
-        if (await FindOrLoadViews(kitsScene) is not { } views) return null;
-        views.HideAllKits();
-        world.CarPartsViewsList.Add(views);
-        return views;
-    }
-
     public CarView? GetCar(ECarID carId) => carId == CurrentCarID ? CurrentCar : pool.GetValueOrDefault(carId);
 
     public bool CheckIfCarIsAlreadyActive(ECarID carId, out CarView? carView)
@@ -121,18 +110,14 @@ public sealed class CarSpawner : Component
         {
             if (id == idException && car.IsAlive()) continue;
             pool.Remove(id);
-            var scenes = new HashSet<string> { id.ToString() };
             if (car.Assembler is { } assembler)
             {
                 foreach (NumberPlateView plate in assembler.Container.plates)
                     if (plate.IsAlive())
                         plate.Object.DestroyNow();
-                foreach (CarPartsViews views in assembler.Container.additionalViewsContainers)
-                    if (views.IsAlive() && views.Object.Scene is { } scene)
-                        scenes.Add(scene.Name);
                 assembler.Dispose();
             }
-            foreach (string scene in scenes) Stage.Scenes.Unload(scene);
+            Stage.Scenes.Unload(id.ToString());
         }
         world.ClearNulls();
     }
@@ -166,13 +151,18 @@ public sealed class CarSpawner : Component
         car.Assembler.AddViewsContainer(views, setAsMainViews: true);
         // With the places of its loose parts.
         views.Transform.CopyPosRot(place);
-        MiscUtils.SafeAdd(world.CarPartsViewsList, views);
         return car;
     }
 
     async Task<CarPartsViews?> FindOrLoadViews(string sceneName)
     {
-        Scene? scene = Stage.Scenes.Find(sceneName) ?? await Stage.Scenes.LoadAsync(sceneName, additive: true);
+        Scene? scene = Stage.Scenes.Find(sceneName);
+        if (scene == null)
+        {
+            foreach (string template in CarMaker.Templates) await Stage.Scenes.TemplateAsync(template);
+            scene = await Stage.Scenes.LoadAsync(sceneName, additive: true);
+            await Stage.Tasks.NextFrame(CancellationToken.None); // this one has had enough
+        }
         return scene?.Roots.Select(root => root.Get<CarPartsViews>()).FirstOrDefault(views => views != null);
     }
 

@@ -6,9 +6,18 @@ namespace Kestrum;
 public class PartsContainer<T> where T : CarPart
 {
     public readonly Dictionary<string, T> allObjs = new(2);
-    public T? current { get; protected set; }
+    public T? current
+    {
+        get;
+        protected set
+        {
+            if (field == value) return;
+            field = value;
+            if (value != null) OnTaken(value);
+        }
+    }
 
-    /// <summary>Without its chosen part, the place gets back the first one it ever had.</summary>
+    /// <summary>No car is complete without a part here: when its chosen one goes, the place gets back the first one it ever had.</summary>
     public bool firstIsDefault;
 
     public bool TryGetValue(string uid, [MaybeNullWhen(false)] out T obj) => allObjs.TryGetValue(uid, out obj);
@@ -41,7 +50,8 @@ public class PartsContainer<T> where T : CarPart
         current = null;
     }
 
-    public void ForgetCurrent() => current = null;
+    /// <summary>Another part fills the place from now on.</summary>
+    protected virtual void OnTaken(T part) { }
 
     public void ShowCurrent() => current?.Object.Active = true;
 

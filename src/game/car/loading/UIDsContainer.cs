@@ -20,7 +20,16 @@ public sealed class UIDsContainer : PartsContainer<MainCarPart>
     /// <summary>When a kit comes off, what the car came with takes its place again.</summary>
     public void RemovePartAndSetAnyOther(string id, out MainCarPart? removed)
     {
-        if (allObjs.Remove(id, out removed)) removed.Object.Active = false;
         current = firstIsDefault ? allObjs.Values.FirstOrDefault(part => part.ID != id) : null;
+        if (allObjs.Remove(id, out removed)) removed.Object.Active = false;
+    }
+
+    protected override void OnTaken(MainCarPart part)
+    {
+        foreach (MainCarPart other in allObjs.Values)
+        {
+            if (other == part) continue;
+            for (int i = other.Object.Children.Count - 1; i >= 0; i--) other.Object.Children[i].Get<PlaceFixture>()?.MoveTo(part.Object);
+        }
     }
 }

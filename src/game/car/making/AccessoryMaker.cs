@@ -6,10 +6,10 @@ static class AccessoryMaker
     const string Models = "models/extras/";
 
     // On the card of a door, low and in front, from its corner.
-    const float SpeakerAbove = 0.12f, SpeakerBehind = 0.15f, SpeakerRoom = 0.07f;
+    const float SpeakerAbove = 0.12f, SpeakerBehind = 0.15f;
 
     // Before the passenger, on top of the dashboard.
-    const float ToyAside = 0.22f, ToyBehindEdge = 0.07f;
+    const float ToyAside = 0.22f;
 
     static readonly Quaternion upward = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 2), backward = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
     static readonly Vector3 plateRoom = new(0.46f, 0.13f, 0.06f), dashboardRoom = new(1.2f, 0.08f, 0.22f), mirrorRoom = new(0.12f, 0.2f, 0.12f);
@@ -17,6 +17,7 @@ static class AccessoryMaker
     public static void Make(CarModel car)
     {
         car.View.strobeLight = car.View.Object.Add<StrobeLightController>();
+        foreach (Extras note in car.OfKind("exhaust")) note.Object.Add<PlaceFixture>();
         foreach (Extras note in car.OfKind("socket"))
             switch (note.Text("accepts"))
             {
@@ -25,7 +26,7 @@ static class AccessoryMaker
                 case "toy": AddToySocket(car, note.Object, EToySocket.Mirror, note.Transform.Position); break;
             }
         if (car.Parts.GetValueOrDefault("dashboard") is { } dashboard && dashboard.Object.Get<MeshView>()?.Mesh is { } shape)
-            AddToySocket(car, dashboard.Object, EToySocket.Dashboard, dashboard.Transform.PointToWorld(TopOf(shape, car.Visible.Transform.DirectionToWorld(Vector3.UnitX).X * ToyAside)));
+            AddToySocket(car, dashboard.Object, EToySocket.Dashboard, dashboard.Transform.PointToWorld(Surface(shape, shape.Bounds.Center with { X = ToyAside }, Vector3.UnitY)));
         foreach (DoorCarPart door in car.View.allDoors)
             if (car.Find($"{door.PlaceID} card") is { } card && card.Get<MeshView>()?.Mesh is { } surface)
                 AddSpeakerSocket(car, door, card, surface);
@@ -37,6 +38,8 @@ static class AccessoryMaker
         AccessorySocket socket = MakeSocket(car, note.Object, EntityType.None, note.Transform.Position, isRear ? backward : Quaternion.Identity);
         MakeAimable(socket, plateRoom, default, "plate light", "number_plate_place");
         (socket.positionType, socket.standard) = (isRear ? ENumberPlatePosition.Rear : ENumberPlatePosition.Front, car.Find(isRear ? "plate back" : "plate front"));
+        note.Object.Add<PlaceFixture>();
+        socket.standard?.Add<PlaceFixture>();
         if (isRear) car.View.rearNumberPlateSocket = socket;
         else car.View.frontNumberPlateSocket = socket;
     }
@@ -54,10 +57,8 @@ static class AccessoryMaker
     static void AddSpeakerSocket(CarModel car, DoorCarPart door, SceneObject card, Mesh surface)
     {
         bool looksRight = car.Visible.Transform.PointToLocal(card.Transform.Position).X < 0;
-        var spot = new Vector3(0, surface.Bounds.Min.Y + SpeakerAbove, surface.Bounds.Max.Z - SpeakerBehind);
-        foreach (MeshVertex vertex in surface.Vertices)
-            if (MathF.Abs(vertex.Position.Y - spot.Y) < SpeakerRoom && MathF.Abs(vertex.Position.Z - spot.Z) < SpeakerRoom)
-                spot.X = looksRight ? MathF.Max(spot.X, vertex.Position.X) : MathF.Min(spot.X, vertex.Position.X);
+        var low = new Vector3(surface.Bounds.Center.X, surface.Bounds.Min.Y + SpeakerAbove, surface.Bounds.Max.Z - SpeakerBehind);
+        Vector3 spot = Surface(surface, low, looksRight ? Vector3.UnitX : -Vector3.UnitX);
 
         SceneObject made = card.AddChild($"speaker {door.PlaceID}");
         made.Transform.SetLocalPose(spot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, (looksRight ? 1 : -1) * MathF.PI / 2));
@@ -82,13 +83,21 @@ static class AccessoryMaker
         return made.Add(new AccessorySocket { entityUID = made.Name, type = type });
     }
 
-    /// <summary>The highest point near that line, a little behind its front edge.</summary>
-    static Vector3 TopOf(Mesh mesh, float aside)
+    /// <summary>The last point of a mesh on a line; where it begins, if the line misses.</summary>
+    static Vector3 Surface(Mesh mesh, Vector3 from, Vector3 way)
     {
-        var top = new Vector3(aside, float.MinValue, 0);
-        foreach (MeshVertex vertex in mesh.Vertices)
-            if (MathF.Abs(vertex.Position.X - aside) < ToyBehindEdge && vertex.Position.Y > top.Y)
-                top = top with { Y = vertex.Position.Y, Z = vertex.Position.Z };
-        return top;
+        float farthest = float.NegativeInfinity;
+        ReadOnlySpan<MeshVertex> vertices = mesh.Vertices;
+        ReadOnlySpan<int> triangles = mesh.Triangles;
+        for (int i = 0; i < triangles.Length; i += 3)
+        {
+            Vector3 a = vertices[triangles[i]].Position, side = vertices[triangles[i + 1]].Position - a, other = vertices[triangles[i + 2]].Position - a;
+            Vector3 across = Vector3.Cross(way, other);
+            float size = Vector3.Dot(side, across);
+            if (MathF.Abs(size) < 1e-9f) continue;
+            float u = Vector3.Dot(from - a, across) / size, v = Vector3.Dot(way, Vector3.Cross(from - a, side)) / size;
+            if (u >= 0 && v >= 0 && u + v <= 1) farthest = MathF.Max(farthest, Vector3.Dot(other, Vector3.Cross(from - a, side)) / size);
+        }
+        return float.IsFinite(farthest) ? from + way * farthest : from;
     }
 }

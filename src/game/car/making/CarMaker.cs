@@ -10,8 +10,11 @@ public sealed class CarMaker : Component, IChecked
     static readonly Action<CarModel>[] makers =
     [
         PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, DoorMaker.Make, SocketMaker.Make,
-        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, DriveMaker.Make,
+        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, DriveMaker.Make, DriveMaker.Connect,
     ];
+
+    /// <summary>They come with every car, besides its model.</summary>
+    public static IEnumerable<string> Templates => [EngineMaker.Steam, SteeringWheelMaker.Hands, Quorv_Settings.Instance.drive.Path];
 
     [MainField] public ECarID carId;
 
@@ -24,7 +27,7 @@ public sealed class CarMaker : Component, IChecked
     protected override void OnCreated()
     {
         var car = new CarModel(Object, carId, GameWorld.GetOrMake().carsDb.configs[carId]) { Paint = paint, Metallic = metallic };
-        foreach (Action<CarModel> make in makers) make(car);
+        Object.Scene!.Build(makers.Select<Action<CarModel>, Action>(make => () => make(car)));
     }
 
     public void Check(Complaints complaints)

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>The engine hangs together, so that the hoist can take it as a whole.</summary>
 static class EngineMaker
 {
+    public const string Steam = "workshop/props/engine_steam";
+
     /// <summary>It stands on these.</summary>
     static readonly string[] carriers = ["axle front"];
 
@@ -14,7 +16,7 @@ static class EngineMaker
         engine.SetParent(place);
         (car.View.enginePartsParent, car.View.enginePlaceHolder) = (engine.Transform, place.Transform);
         car.View.enginePartsRequired = [.. carriers.Select(place => car.Parts.GetValueOrDefault(place)).OfType<MainCarPart>()];
-        SceneObject steam = car.View.Stage.Content.Template("workshop/props/engine_steam").Spawn(place);
+        SceneObject steam = car.View.Stage.Content.Template(Steam).Spawn(place);
         steam.Transform.LocalPosition = new Vector3(0, 0.3f, 0);
         car.View.engineParts = [.. car.View.carParts.Where(part => part.Object.IsWithin(engine))];
     }

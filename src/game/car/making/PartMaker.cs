@@ -27,14 +27,28 @@ static class PartMaker
     public static MainCarPart MakePart(SceneObject node, CarDetailStateConfig place)
     {
         CarPartWithScrews part = MakeKind(node, place.placeId);
-        string uid = UidOf(place);
+        string uid = place.ID == place.placeId ? CarAssembler.StockIdOf(place.ID) : place.ID;
         (part.ID, part.PlaceID, part.nameId, part.entityUID, part.type) = (uid, place.placeId, place.placeId, uid, EntityType.CarPart);
         // First of all: on other layers a mesh is solid triangle by triangle, which takes a second for a car.
         node.Layer = Layer.CarPart;
         part._colliders = [node.Add<MeshCollider>()];
-        part.Screws = [.. node.Children.Where(child => child.Name.StartsWith(place.placeId + BoltMark, StringComparison.Ordinal)).Select(MakeBolt)];
+        part.Screws = [.. node.Children.Where(child => child.Name.Contains(BoltMark, StringComparison.Ordinal)).Select(MakeBolt)];
         part._painter = PainterOf(node);
         part._canPaint = part._painter != null;
+        return part;
+    }
+
+    /// <summary>In the color of the car, as far as it wears any.</summary>
+    public static MainCarPart MakeBought(SceneObject node, CarDetailStateConfig place, MeshPainter? car)
+    {
+        MainCarPart part = MakePart(node, place);
+        GripMaker.Find(part);
+        if (car != null) part._painter?.MatchFactoryColor(car);
+        if (node.Children.FirstOrDefault(child => child.Get<Extras>()?.Text("kind") == "pro") is { } dressing)
+        {
+            node.Add(new UpgradableWheel { proUpgradeObject = dressing });
+            dressing.Active = false;
+        }
         return part;
     }
 
@@ -46,14 +60,6 @@ static class PartMaker
         _ when GameConstants.WheelsRootIds.Contains(place) => node.Add<WheelCarPart>(),
         _ when node.Get<Extras>()?.Has("open") == true => node.Add<DoorCarPart>(),
         _ => node.Add<CarPartWithScrews>(),
-    };
-
-    /// <summary>The radio that every car comes with is one of several.</summary>
-    static string UidOf(CarDetailStateConfig place) => place.placeId switch
-    {
-        CarAssembler.PlaceId_MusicMain => CarAssembler.UID_Default_Main,
-        CarAssembler.PlaceId_MusicAmp => CarAssembler.UID_Default_Amp,
-        _ => place.ID,
     };
 
     static ScrewView MakeBolt(SceneObject node, int index)

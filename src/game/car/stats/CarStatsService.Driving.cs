@@ -15,7 +15,7 @@ public sealed partial class CarStatsService
         float Value(EStatType type) => stats.stats[type].cachedValue * multiplier;
         car.RB.Drag = config.drag;
         if (config.engineSound != null) car.EngineSounds?.Res.Engine = config.engineSound;
-        car.OtherAddonsManager?.Exhausts?.flameOnCutOff = config.exhaustPops;
+        car.OtherAddonsManager?.Exhausts?.flameOnCutOff = config.exhaustPops || kits.GetAllChosenKits(carId).GetValueOrDefault(EKitCategory.Exhaust) is { Count: > 0 };
         SetEngine(car, config, ShareOf(Value(EStatType.Speed), config.speed, config.speedMax));
         SetGears(car, config, ShareOf(Value(EStatType.Acceleration), config.acceleration, config.accelerationMax));
         SetGrip(car, config, config.controlMax == MinControl ? 0 : ShareOf(Value(EStatType.Control), MinControl, config.controlMax));

@@ -22,6 +22,12 @@ public class MeshPainter : Component
         RevertColorOverrides();
     }
 
+    /// <summary>For a part that was made later.</summary>
+    public void MatchFactoryColor(MeshPainter other)
+    {
+        if (other.factoryColor is { } color) SetFactoryColor(color, other.factoryMetallic ?? 0);
+    }
+
     public void ApplyColor(Color color) => Show(color);
 
     /// <summary>Smooth paint is varnished where one sees it from outside; the flakes of metallic paint are below that, and so inside too.</summary>

@@ -1,34 +1,58 @@
 namespace Kestrum;
 
-/// <summary>The kits for one car model, and where their parts go.</summary>
-public sealed class KitsDB : Asset
+/// <summary>What can be bought for one car, and where its parts go.</summary>
+public sealed class KitsDB
 {
-    [Authored("shop")] public KitsShopDB kitsShopDb = new();
+    public readonly KitsShopDB kitsShopDb = new();
 
     /// <summary>By the uid of the part.</summary>
-    [Authored("parts")] public Dictionary<string, PartInstallConfig> configsMap = [];
+    public readonly Dictionary<string, PartInstallConfig> configsMap = [];
+
+    public KitsDB() { }
+
+    public KitsDB(ECarID car, KitShelf shelf, CarPartsConfig places, float priceShare)
+    {
+        foreach ((string name, KitWare ware) in shelf.Wares)
+        {
+            var item = new BodyKitsItemData { category = ware.category, price = ware.price * priceShare, name = $"kit_{name}", modifierContainerID = ware.pack };
+            string id = kitsShopDb.Add(car, name, item);
+            foreach ((string placeId, string model) in ware.parts)
+            {
+                if (!places.configs.TryGetValue(placeId, out CarDetailStateConfig? place)) continue;
+                string uid = ware.parts.Count == 1 ? id : $"{id}_{placeId.Replace(' ', '_')}";
+                configsMap[uid] = new PartInstallConfig(shelf.ModelOf(model), new CarDetailStateConfig(uid, place));
+                item.itemsIds.Add(uid);
+            }
+        }
+    }
 }
 
-/// <summary>What the kit shop sells for one car model.</summary>
-public sealed class KitsShopDB : Asset
+/// <summary>What the kit shop sells for one car.</summary>
+public sealed class KitsShopDB
 {
-    /// <summary>By shop id.</summary>
-    [Authored("items")] public Dictionary<string, BodyKitsItemData> shopMeta = [];
+    /// <summary>By shop id, such as "magpie_street_spoiler".</summary>
+    public readonly Dictionary<string, BodyKitsItemData> shopMeta = [];
+
+    public string Add(ECarID car, string name, BodyKitsItemData item)
+    {
+        string id = $"{car.ToString().ToLowerInvariant()}_{name}";
+        shopMeta.Add(id, item);
+        return id;
+    }
 }
 
 /// <summary>One thing that the kit shop sells.</summary>
-[Authored]
 public sealed class BodyKitsItemData
 {
-    /// <summary>The scene that holds its parts.</summary>
-    public string scene = "";
-    public float price = 199;
+    public float price;
     public EKitCategory category;
 
     /// <summary>The uids of its parts.</summary>
-    [Authored("parts")] public List<string> itemsIds = [];
+    public readonly List<string> itemsIds = [];
+
+    /// <summary>The key of its text.</summary>
     public string name = "";
 
     /// <summary>What it does to the car's stats: an id of the packs there, or nothing.</summary>
-    [Authored("pack")] public string modifierContainerID = "";
+    public string modifierContainerID = "";
 }

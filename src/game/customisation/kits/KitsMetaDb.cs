@@ -1,9 +1,9 @@
 namespace Kestrum;
 
-/// <summary>The parts that no car comes with: which place each fills, and what it needs there.</summary>
+/// <summary>The parts of radios, which fit any car: which place each fills, and what it needs there. Their models are called like them.</summary>
 public sealed class KitsMetaDb : Asset
 {
-    public const string File = "cars/kits/parts";
+    public const string File = "cars/kits/music";
 
     [Authored("parts")] List<CarDetailStateConfig> parts = [];
 

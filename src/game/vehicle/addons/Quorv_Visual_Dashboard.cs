@@ -93,6 +93,7 @@ public sealed class Quorv_Visual_Dashboard : Component
     void Add(SceneObject root, string name, float sweep, Func<Quorv_CarController, float> read)
     {
         if (root.FindBelow(name) is not { } thing || thing.Get<Extras>() is not { } notes) return;
-        parts.Add(new Part(thing, Vector3.Normalize(notes.Axis("axis")), sweep == 0 ? notes.Number("sweep") : sweep, read));
+        SceneObject turning = thing.Parent is { Name: SteeringWheelMaker.Column } column ? column : thing;
+        parts.Add(new Part(turning, Vector3.Normalize(notes.Axis("axis")), sweep == 0 ? notes.Number("sweep") : sweep, read));
     }
 }

@@ -13,9 +13,10 @@ static class DriveMaker
         SceneObject drive = body.AddChild("drive");
         drive.Active = false;
         settings.drive.Spawn(drive);
-        Quorv_CarController controller = body.Add(new Quorv_CarController { autoInit = false, Enabled = false });
-        // Now, while every wheel is where it belongs.
-        controller.Init(car.Visible, enabledComponents: false);
         car.View.DrivingParts = drive;
     }
+
+    /// <summary>Now, while every wheel is where it belongs.</summary>
+    public static void Connect(CarModel car) =>
+        car.View.Object.Add(new Quorv_CarController { autoInit = false, Enabled = false }).Init(car.Visible, enabledComponents: false);
 }

@@ -139,7 +139,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
 
     static void SetSolid(CarView car, bool solid)
     {
-        foreach (MainCarPart part in car.engineParts) part.ToggleColliders(solid);
+        foreach (MainCarPart part in car.engineParts) (car.Assembler?.GetCurrentPart(part.PlaceID) ?? part).ToggleColliders(solid);
     }
 
     static float Across(Transform a, Transform b) => Across(a.Position, b.Position);
