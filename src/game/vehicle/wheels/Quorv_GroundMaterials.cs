@@ -16,9 +16,12 @@ public sealed class Quorv_GroundMaterials : Asset, IChecked
     {
         if (frictions.Length == 0) complaints.Add("frictions", "at least one ground is needed, for everything that has none of its own");
         foreach (TerrainFrictions terrain in terrainFrictions)
+        {
+            if (terrain.surfaceIndexes.Length != LayerMap.Layers) complaints.Add("terrainFrictions", $"a painted ground needs {LayerMap.Layers} surfaceIndexes; here are {terrain.surfaceIndexes.Length}");
             foreach (SurfaceIndex layer in terrain.surfaceIndexes)
                 if (layer.index < 0 || layer.index >= frictions.Length)
                     complaints.Add("terrainFrictions", $"there is no ground {layer.index}; the last one is {frictions.Length - 1}");
+        }
     }
 }
 
@@ -48,8 +51,9 @@ public sealed class GroundMaterialFrictions
 public sealed class TerrainFrictions
 {
     public Surface groundMaterial = null!;
+    public LayerMap map = null!;
 
-    /// <summary>One for each layer that the terrain is painted with.</summary>
+    /// <summary>One for each layer that the terrain is painted with, and one for what has none.</summary>
     public SurfaceIndex[] surfaceIndexes = [];
 }
 

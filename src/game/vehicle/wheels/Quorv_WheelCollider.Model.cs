@@ -20,7 +20,15 @@ public sealed partial class Quorv_WheelCollider
     /// <summary>Of the marks it leaves, in metres.</summary>
     public float width = 0.25f;
 
+    static readonly Color redHot = new(1, 0.16f, 0.03f);
+    const string DiscSlot = "disc_steel";
+
     SceneObject? hub, caliper;
+    MaterialChange? disc;
+    float shownHeat;
+
+    /// <summary>Brake discs glow after a burnout.</summary>
+    [NotAuthored] public float DiscHeat { get; set; }
     Pose modelRest, hubRest, caliperRest;
 
     /// <summary>From the middle of the wheel, as the model comes.</summary>
@@ -54,6 +62,15 @@ public sealed partial class Quorv_WheelCollider
         if (!IsOn) return;
         wheelRotation = (wheelRotation + WheelCollider.Rpm * 6 * seconds) % 360;
         ApplyRotationPlayer();
+        if (MathF.Abs(DiscHeat - shownHeat) > 0.01f) ShowHeat();
+    }
+
+    void ShowHeat()
+    {
+        shownHeat = DiscHeat < 0.02f ? 0 : DiscHeat;
+        disc ??= hub?.GetInTree<MeshView>()?.Change(DiscSlot);
+        disc?.Glow = shownHeat > 0 ? redHot : null;
+        disc?.GlowStrength = shownHeat * 3;
     }
 
     /// <summary>The pose alone, without rolling on.</summary>
