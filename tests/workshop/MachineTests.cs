@@ -71,15 +71,13 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
-    public void ACarThatDrivesOffLeavesTheHoistBehind()
+    public void TheHoistRollsOutOfTheWayOfACarThatDrivesOff()
     {
         car.hood!.Flags.isOpen = true;
         PlaceHoist(EHoistPointType.Car);
         scene.standSystem!.SetHoistNonKinematic();
-        Vector3 stood = scene.standSystem.hoist.Transform.Position;
-        car.Transform.Position += Vector3.UnitZ * 5;
-        Run(2);
-        Assert.Equal(stood, scene.standSystem.hoist.Transform.Position);
+        Run(60);
+        Assert.True(Vector3.Distance(scene.standSystem.stand.engineHoistPoint.Position, scene.standSystem.hoist.Transform.Position) < 0.01f);
         Assert.False(scene.standSystem.IsHoistNearHood(car));
     }
 

@@ -53,11 +53,16 @@ public sealed partial class EngineStandSystem
         return true;
     }
 
-    /// <summary>Before the player sits down in the car: it stays behind when the car leaves.</summary>
+    /// <summary>Before the player sits down in the car: it rolls back to its stand, or else it would be in his way.</summary>
     public void SetHoistNonKinematic()
     {
         ShowGhosts(false);
         if (!hoist.prop.isHeld && HoistPointType != EHoistPointType.Car) return;
+        if (!hoist.prop.isHeld && !engineAtHoist)
+        {
+            DropHoistAt(currentCar!, EHoistPointType.Stand);
+            return;
+        }
         (HoistPointType, autoPlacedCallback) = (EHoistPointType.None, null);
         hoist.prop.LetGo();
         StandUpright(target: null);
