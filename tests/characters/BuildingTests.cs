@@ -56,6 +56,25 @@ public sealed class BuildingTests : IDisposable
         Assert.Empty(test.Log);
     }
 
+    [Fact]
+    public void WhoeverLooksRoundAndWalksLeavesNoGarbage()
+    {
+        StandBefore(assembler.GetCurrentPart("wheel fl")!.Transform);
+        LookRound();
+        Assert.Equal(0, Allocated.By(LookRound));
+
+        void LookRound()
+        {
+            player.OnMoveInput(new Vector2(0, 0.5f));
+            for (int i = 0; i < 120; i++)
+            {
+                player.OnRotateInput(new Vector2(i < 60 ? 8 : -8, 0));
+                Run(1);
+            }
+            player.OnMoveInput(Vector2.Zero);
+        }
+    }
+
     void Press(ECommand expected)
     {
         Assert.Equal(expected, player.state.mainCommand);

@@ -15,9 +15,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     static readonly float[] besides = [0, -0.05f, 0.05f, -0.1f, 0.1f, -0.15f];
 
     /// <summary>Null when there is nothing to take hold of.</summary>
-    public static (HandGrip Left, HandGrip Right)? On(MainCarPart part)
+    public static (HandGrip Left, HandGrip Right)? On(SceneObject thing, Vector3 heldPosition, Vector3 heldAngles)
     {
-        surface.Read(part.Object, part.heldPart.heldPosition, Angles.ToRotation(part.heldPart.heldAngles));
+        surface.Read(thing, heldPosition, Angles.ToRotation(heldAngles));
         return On(-1) is { } left && On(1) is { } right ? (left, right) : null;
     }
 

@@ -7,7 +7,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
     const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
-    const string IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
+    const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
     public float handIkMoveTime = 0.4f;
@@ -61,6 +61,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     {
         if (prop.playerIdleAnimation != "") OverrideIdle(prop.playerIdleAnimation);
         PlayGrabCombo(prop.handAnimCombo);
+        if (prop is { playerIdleAnimation: InBothHands, holdingPoint: { } point })
+            CloseRound(prop.Object, point.LocalPosition + prop.holdOffset, prop.angleOffset, point.Object.Parent!.Transform);
     }
 
     /// <summary>Until <see cref="PlayIdle"/>.</summary>
@@ -151,7 +153,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     public void PlayHoldCarPart(MainCarPart part, Transform place)
     {
         PlayHoldCarPart(part.heldPart.holdAnimation);
-        if (HandGrip.On(part) is not { } grips) return;
+        CloseRound(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, place);
+    }
+
+    void CloseRound(SceneObject thing, Vector3 position, Vector3 angles, Transform place)
+    {
+        if (HandGrip.On(thing, position, angles) is not { } grips) return;
         Lay(handIkLeft, chainIkLeft, gripLeft, place, grips.Left);
         Lay(handIkRight, chainIkRight, gripRight, place, grips.Right);
         (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);
