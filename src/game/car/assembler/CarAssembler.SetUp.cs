@@ -37,10 +37,12 @@ public sealed partial class CarAssembler
             await InitSavedStates(token, Container.partsData, replacePartsByBodyKits: true);
             if (await rest.IsOver()) return;
             SetEngineAttachedState(Container.carData.isEngineInstalled);
+            if (await rest.IsOver()) return;
             if (updateStateProgress) UpdateStateAndProgress();
             if (await rest.IsOver()) return;
 
             Try(InitNumberPlates);
+            if (await rest.IsOver()) return;
             Try(InitStrobeLights);
             Try(InitToys);
             if (await rest.IsOver()) return;

@@ -9,7 +9,7 @@ public sealed class MultisocketPartData
     /// <summary>The kind of part.</summary>
     public string? placeId;
     public string? socketUid;
-    public CustomPositionPartData customPosition = new();
+    public CustomPositionPartData customPosition = CustomPositionPartData.GetDefault();
     public bool installed;
 
     public MultisocketPartData() { }

@@ -9,6 +9,8 @@ static class AccessoryVerbs
     [
         DemoVerb.Do("given plates, lights, toys and speakers on the car", _ => DressUp(PlayerVerbs.Player.car!)),
         DemoVerb.Expect("plates, lights, toys and speakers on the car", _ => IsDressedUp(PlayerVerbs.Player.car!)),
+        DemoVerb.Do("given the best kits on the car", _ => Tune(PlayerVerbs.Player.car!)),
+        DemoVerb.Expect("the best kits on the car", _ => IsTuned(PlayerVerbs.Player.car!.Assembler!.Container)),
         new("put it onto THING", step => PutOnto(PlayerVerbs.Find(step))),
         DemoVerb.Expect("flashing lights", _ => PlayerVerbs.Player.car!.strobeLight.isActive),
     ];
@@ -29,6 +31,18 @@ static class AccessoryVerbs
         StickOnRoof(car, EStrobeType.Strobe2);
         GameWorld.Self.ds.SaveAll();
     }
+
+    /// <summary>Of each kind the dearest, which the shop lists last.</summary>
+    static void Tune(CarView car)
+    {
+        foreach ((string kit, BodyKitsItemData item) in car.Assembler!.Container.kitsDb.kitsShopDb.shopMeta) GameWorld.Self.kitsDataService.SetKitChosen(car.carId, item.category, kit);
+        CarStatsService.SetFreshNitro(3, car.carData!);
+        GameWorld.Self.ds.SaveAll();
+    }
+
+    static bool IsTuned(CarAssemblingContainer car) =>
+        car.chosenKits!.chosenKits.Values.SelectMany(kits => kits).SelectMany(kit => car.kitsDb.kitsShopDb.shopMeta[kit].itemsIds).ToArray() is { Length: > 15 } parts
+        && Array.TrueForAll(parts, uid => car.allCarParts.Values.Any(place => place.current?.ID == uid));
 
     static void StickOnRoof(CarView car, EStrobeType type)
     {

@@ -6,7 +6,10 @@ namespace Kestrum;
 /// </summary>
 sealed class AssemblingRun(Content content, ECarID carId)
 {
-    const float Frame = 1f / 60, LongestWait = 60;
+    const float Frame = 1f / 60;
+
+    /// <summary>In milliseconds.</summary>
+    const long LongestWait = 60_000;
 
     /// <summary>More than a complete car: the radio, too.</summary>
     const float Everything = 2;
@@ -53,12 +56,13 @@ sealed class AssemblingRun(Content content, ECarID carId)
         start.world.Data.gpd.carId = carId;
 
         CarBench? bench = null;
+        long begun = Environment.TickCount64;
         while (bench?.Car == null)
         {
             stage.RunFrame(Frame);
             Thread.Sleep(1); // files are read beside the game, and frames without pictures fly past
             bench ??= stage.Scenes.FindFirst<CarBench>();
-            if (stage.Clock.RealSeconds > LongestWait) throw new ContentException($"{carId} never got ready; the lines above tell why");
+            if (Environment.TickCount64 - begun > LongestWait) throw new ContentException($"{carId} never got ready; the lines above tell why");
         }
         play(bench.Car);
         stage.Quit();
