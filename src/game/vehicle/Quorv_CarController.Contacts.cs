@@ -16,6 +16,7 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay
     {
         if (!didInit) return;
         Quorv_Events.Event_OnQuorvCollision(this, contact);
+        Damage?.Hit(contact); // a crash may take more than one step
         Particles?.Rub(contact);
     }
 }
