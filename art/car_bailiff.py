@@ -202,7 +202,7 @@ def bright_line(view, z):
 
 
 def build_bumpers():
-    g = pocket(CAR, MOUTH, 0.040) + pocket(CAR, FOG, 0.036)
+    g = pocket(CAR, MOUTH, 0.040) + pocket(CAR, FOG, 0.036) + flange(CAR, "front", LAMP_LOW)
     g += perforated(front_line(CAR, 0.262, -0.45, 0.45, 12, 0.030), 0.118)
     for x in (0.640, -0.640):
         lamp_, _ = square_lamp(CAR, x, 0.3375, 0.165, 0.060)
@@ -213,7 +213,7 @@ def build_bumpers():
     g += bright_line("front", 0.528)
     o = build_bumper(CAR, "bumper front", FRONT, below("z", 0.262), (MOUTH, FOG), g)
     plate_on(o, CAR, "front", 0.452)
-    g = pocket(CAR, PLATE, 0.024, "gloss_black") + bright_line("back", 0.585).paint("unseen", lambda c: abs(c[0]) < 0.275)
+    g = pocket(CAR, PLATE, 0.024, "gloss_black") + flange(CAR, "back", TAIL_LOW) + bright_line("back", 0.585).paint("unseen", lambda c: abs(c[0]) < 0.275)
     keep = [i for i, m in enumerate(g.m) if m != "unseen"]
     g.f, g.m, g.n, g.uv = [g.f[i] for i in keep], [g.m[i] for i in keep], [g.n[i] for i in keep], {}
     for x in (0.30, 0.10, -0.10, -0.30):
@@ -224,7 +224,7 @@ def build_bumpers():
 
 
 def build_lids():
-    build_hood(CAR, HOOD_HOLES)
+    build_hood(CAR, HOOD_HOLES, flange(CAR, "front", LAMP_HIGH))
     band = common(polygon([(-0.335, TAIL_LOW + 0.010), (0.335, TAIL_LOW + 0.010), (0.335, TAIL_HIGH - 0.006), (-0.335, TAIL_HIGH - 0.006)], 0.006, "front"), beyond("y", 1.9))
     g = panel(BODY.shift(0.004), band, 0.008, 0.002, "gloss_black", "plastic_black", False, 1)
     y = BODY.at("back", 0, 0.755)[0][1] + 0.0055
@@ -251,7 +251,7 @@ def rim():
 
 def main():
     clean_scene()
-    base = build_shell(CAR, crash_beams(CAR) + side_blades(CAR, -0.910, 0.885) + behind_seams(CAR, ("front", LAMP_LOW), ("front", LAMP_HIGH), ("back", TAIL_LOW))
+    base = build_shell(CAR, crash_beams(CAR) + side_blades(CAR, -0.910, 0.885)
                        + pillar_trim(CAR, [(-0.640, 0.960), (-0.130, 1.300), (0.060, 1.306), (0.880, 1.306)]))
     build_fenders(CAR)
     build_doors(CAR)

@@ -94,14 +94,11 @@ def side_blades(b, start, end):
     return both(sweep([(-0.020, -0.030), (0.014, -0.034), (0.020, -0.026), (0.006, 0.010), (-0.020, 0.016)], line[::-1], "plastic_black"))
 
 
-def behind_seams(b, *seams):
-    """Black strips below the gaps of front and back, so that nobody looks into the car. A seam has a view and a height."""
-    g = Geo()
-    for view, z in seams:
-        end = below("y", -1.7) if view == "front" else beyond("y", 1.7)
-        g += panel(b.lower.shift(-0.017), common(beyond("z", z - 0.010), below("z", z + 0.010), end, mirrored(below("x", 0.69))), 0.002, 0.0005,
-                   "plastic_black", "plastic_black", False, 3)
-    return g
+def flange(b, view, z):
+    """Black edge that a bumper or lid holds behind its gap, so that nobody looks into the car."""
+    end = below("y", -1.7) if view == "front" else beyond("y", 1.7)
+    return panel(b.lower.shift(-0.017), common(beyond("z", z - 0.010), below("z", z + 0.010), end, mirrored(below("x", 0.69))), 0.002, 0.0005,
+                 "plastic_black", "plastic_black", True, 3)
 
 
 def pillar_trim(b, edge):

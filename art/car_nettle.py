@@ -209,7 +209,7 @@ def build_tail_lamps():
 
 
 def build_bumpers():
-    g = pocket(CAR, MOUTH, 0.040) + pocket(CAR, DUCT, 0.040)
+    g = pocket(CAR, MOUTH, 0.040) + pocket(CAR, DUCT, 0.040) + flange(CAR, "front", LAMP_LOW)
     g += perforated(front_line(CAR, 0.262, -0.43, 0.43, 12, 0.030), 0.140)
     for x in (0.625, -0.625):
         g += round_lamp(0.050, BODY.at("front", x, 0.385)[0] + (0, 0.014, 0))
@@ -217,7 +217,7 @@ def build_bumpers():
     g += sweep([(-0.030, -0.008), (0.030, -0.012), (0.038, -0.005), (0.010, 0.010), (-0.030, 0.010)], lip[::-1], "plastic_black")
     o = build_bumper(CAR, "bumper front", FRONT, below("z", 0.262), (MOUTH, DUCT), g)
     plate_on(o, CAR, "front", 0.468)
-    g = Geo()
+    g = flange(CAR, "back", TAIL_LOW)
     for x in (-0.30, -0.17, 0.17, 0.30):
         y, high = BODY.at("back", x, 0.325)[0][1], BODY.at("back", x, 0.425)[0][1]
         g += prism([(y - 0.10, 0.262), (y + 0.014, 0.275), (high + 0.012, 0.424), (high - 0.05, 0.430)], 0.010, "x", (x, 0, 0), 0.002, "plastic_black")
@@ -260,7 +260,7 @@ def rim():
 
 def main():
     clean_scene()
-    base = build_shell(CAR, crash_beams(CAR) + side_blades(CAR, -0.905, 0.655) + behind_seams(CAR, ("front", LAMP_LOW), ("back", TAIL_LOW))
+    base = build_shell(CAR, crash_beams(CAR) + side_blades(CAR, -0.905, 0.655)
                        + pillar_trim(CAR, [(-0.650, 0.960), (-0.225, 1.318), (0.060, 1.322), (0.480, 1.322)]))
     build_fenders(CAR)
     build_doors(CAR)

@@ -15,7 +15,7 @@ import shapes  # noqa: E402
 shapes.DETAIL = 0.45 if "--low" in sys.argv else 1.0
 car_platform.TRACK, car_platform.ARCHES = {"f": 0.760, "r": 0.788}, {"f": 0.850, "r": 0.875}
 car_platform.RIM, car_platform.TYRE, car_platform.BRAKES, car_platform.CALIPERS = 0.226, 0.225, 1.26, "caliper"
-car_platform.EYES, car_platform.DASHBOARD, car_platform.PIPES = 1.068, 0.022, 2
+car_platform.EYES, car_platform.DASHBOARD, car_platform.PIPES = 1.048, 0.022, 2
 car_platform.PIPE = 1.45
 car_platform.SPEAKERS, car_platform.AMPLIFIER, car_platform.NITRO = (-0.04, 1.400, 0.612), (-0.04, 1.690, 0.612), (0.480, 1.560, 0.692)
 car_platform.SILENCER = (1.640, 0.300)
@@ -207,7 +207,7 @@ def build_lamps():
 
 
 def build_bumpers():
-    g = pocket(CAR, MOUTH, 0.040) + pocket(CAR, DUCT, 0.040)
+    g = pocket(CAR, MOUTH, 0.040) + pocket(CAR, DUCT, 0.040) + flange(CAR, "front", LAMP_LOW)
     g += perforated(front_line(CAR, 0.270, -0.47, 0.47, 13, 0.028), 0.130)
     for x in (0.665, -0.665):  # fog lamps in the ducts
         at = BODY.at("front", x, 0.372)[0] + (0, 0.022, 0)
@@ -217,7 +217,7 @@ def build_bumpers():
     o = build_bumper(CAR, "bumper front", FRONT, below("z", 0.262), (MOUTH, DUCT), g)
     plate_on(o, CAR, "front", 0.470)
 
-    g = pocket(CAR, PLATE, 0.026, "gloss_black")
+    g = pocket(CAR, PLATE, 0.026, "gloss_black") + flange(CAR, "back", TAIL_LOW)
     g += both(panel(BODY.shift(0.002), common(polygon([(0.520, 0.520), (0.700, 0.520), (0.700, 0.545), (0.520, 0.545)], 0.006, "front"), beyond("y", 1.8)),
                     0.004, 0.001, "lens_red", "plastic_black", False, 3))
     for x in (-0.40, -0.24, 0.24, 0.40):  # fins, where the air comes out from below
@@ -235,10 +235,10 @@ def build_lids():
             slots += box((0.20, 0.030, 0.008), at, 0.003, "gloss_black").turn("x", 8, at).turn("z", -8 * s, at)
     build_hood(CAR, [
         polygon([(0.06 * s, -1.80), (0.46 * s, -1.76), (0.52 * s, -1.48), (0.06 * s, -1.44)], 0.05, "top") for s in (1, -1)
-    ] + [polygon([(0.06 * s, -1.36), (0.52 * s, -1.40), (0.55 * s, -1.14), (0.06 * s, -1.18)], 0.05, "top") for s in (1, -1)], slots)
+    ] + [polygon([(0.06 * s, -1.36), (0.52 * s, -1.40), (0.55 * s, -1.14), (0.06 * s, -1.18)], 0.05, "top") for s in (1, -1)], slots + flange(CAR, "front", LAMP_HIGH))
 
     r = grow(HATCH, -GAP)
-    g = panel(BODY, common(r, outside(CAR.hole)), 0.014, refine=2)
+    g = panel(BODY, common(r, outside(CAR.hole)), 0.014, refine=2) + flange(CAR, "back", TAIL_HIGH)
     g += panel(CABIN, without(r, GLASS), 0.020, mat="gloss_black", inner="plastic_black", refine=2)
     for word, x in (("QUILLON", 0.40), ("SHRIKE", -0.40)):
         at, n = BODY.at("back", x, 0.846)
@@ -276,11 +276,11 @@ def rim():
 
 def main():
     clean_scene()
-    base = build_shell(CAR, crash_beams(CAR) + side_blades(CAR, -0.905, 0.880) + behind_seams(CAR, ("front", LAMP_LOW), ("front", LAMP_HIGH), ("back", TAIL_LOW), ("back", TAIL_HIGH))
+    base = build_shell(CAR, crash_beams(CAR) + side_blades(CAR, -0.905, 0.880)
                        + pillar_trim(CAR, [(-0.610, 0.935), (-0.075, 1.150), (0.060, 1.160), (0.520, 1.160)]))
     build_fenders(CAR, gills())
     build_doors(CAR)
-    build_cowl(CAR, base)
+    build_cowl(CAR, base, "plastic_black")
     build_lids()
     build_fuel_flap(CAR)
     build_front()
