@@ -3,13 +3,12 @@ namespace Kestrum;
 /// <summary>A piece of sheet metal or glass that was hit, with the mesh it shared with others before.</summary>
 sealed class DentedPanel(MeshView view)
 {
-    const string Paint = "paint_color";
+    const string Paint = "paint_color", Plate = "plate ", Bumper = "bumper ", DoorCard = " card";
     const float LongestEdge = 0.065f; // metres; finer folds are not seen
     const float Scratched = 0.35f;
 
     static readonly string[] softSlots = [Paint, "glass", "lens_clear", "lens_red", "lens_orange", "lens_white"];
     static readonly string[] softPlaces = ["bumper front", "bumper back", "grille", "radiator"];
-    const string Plate = "plate ", Bumper = "bumper ", DoorCard = " card";
 
     readonly Mesh whole = view.Mesh!;
     readonly BentMesh bent = new(view.Mesh!);
@@ -19,13 +18,15 @@ sealed class DentedPanel(MeshView view)
         && (IsPlate(view) || IsDoorCard(view) || Array.IndexOf(softPlaces, view.Object.Name) >= 0 || mesh.Slots.Any(static slot => Array.IndexOf(softSlots, slot.Name) >= 0));
 
     /// <summary>Takes a while, but touches nothing that is shown.</summary>
-    public void Bend(in Dent dent, in Matrix4x4 toCar, in Matrix4x4 fromCar, float most) =>
-        bent.Bend(new DentInPart(dent, toCar, fromCar) { Middle = IsPlate(view) ? whole.Bounds.Center : null, Share = IsDoorCard(view) ? 1.3f : IsBumper(view) ? 0.8f : 1 }, dent.Reach.Placed(fromCar), dent.Middle.Placed(fromCar), most, LongestEdge);
-
-    static bool IsPlate(MeshView view) => view.Object.Name.StartsWith(Plate, StringComparison.Ordinal);
-
-    static bool IsBumper(MeshView view) => view.Object.Name.StartsWith(Bumper, StringComparison.Ordinal);
-    static bool IsDoorCard(MeshView view) => view.Object.Name.EndsWith(DoorCard, StringComparison.Ordinal);
+    public void Bend(in Dent dent, in Matrix4x4 toCar, in Matrix4x4 fromCar, float most)
+    {
+        var here = new DentInPart(dent, toCar, fromCar)
+        {
+            Middle = IsPlate(view) ? whole.Bounds.Center : null,
+            Share = IsDoorCard(view) ? 1.3f : view.Object.Name.StartsWith(Bumper, StringComparison.Ordinal) ? 0.8f : 1,
+        };
+        bent.Bend(here, dent.Reach.Placed(fromCar), dent.Middle.Placed(fromCar), most, LongestEdge);
+    }
 
     public void Show()
     {
@@ -40,4 +41,6 @@ sealed class DentedPanel(MeshView view)
         view.Mesh = whole;
         if (view.Changes.TryGetValue(Paint, out MaterialChange? paint)) paint.Wear = null;
     }
+    static bool IsPlate(MeshView view) => view.Object.Name.StartsWith(Plate, StringComparison.Ordinal);
+    static bool IsDoorCard(MeshView view) => view.Object.Name.EndsWith(DoorCard, StringComparison.Ordinal);
 }

@@ -5,7 +5,7 @@ public sealed class Quorv_Damage : Component
 {
     const float ImpulseForOne = 7500;
     const float DeepestHit = 10;
-    const float LampBreaks = 0.35f; // metres deep
+    const float LampBreaks = 0.35f; // of the hit, where the lamp is
     const float AccelerationFollows = 12, HardestPull = 60;
 
     /// <summary>No corner moves further than this from where it was, in metres.</summary>

@@ -3,7 +3,9 @@ namespace Kestrum;
 /// <summary>Puts what one sees of the wheel where the physics has it.</summary>
 public sealed partial class Quorv_WheelCollider
 {
-    const string ModelPlace = "wheel ", HubPlace = "hub ", CaliperPlace = "caliper assembly ", MiddleMark = "wheel centre ";
+    const string ModelPlace = "wheel ", HubPlace = "hub ", CaliperPlace = "caliper assembly ", MiddleMark = "wheel centre ", DiscSlot = "disc_steel";
+
+    static readonly Color redHot = new(1, 0.16f, 0.03f);
 
     /// <summary>What is seen of it; found by its place when nobody says otherwise.</summary>
     [NotAuthored] public SceneObject? wheelModel;
@@ -20,15 +22,12 @@ public sealed partial class Quorv_WheelCollider
     /// <summary>Of the marks it leaves, in metres.</summary>
     public float width = 0.25f;
 
-    static readonly Color redHot = new(1, 0.16f, 0.03f);
-    const string DiscSlot = "disc_steel";
+    /// <summary>Brake discs glow after a burnout.</summary>
+    [NotAuthored] public float DiscHeat { get; set; }
 
     SceneObject? hub, caliper;
     MaterialChange? disc;
     float shownHeat;
-
-    /// <summary>Brake discs glow after a burnout.</summary>
-    [NotAuthored] public float DiscHeat { get; set; }
     Pose modelRest, hubRest, caliperRest;
 
     /// <summary>From the middle of the wheel, as the model comes.</summary>
