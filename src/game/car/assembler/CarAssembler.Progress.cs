@@ -81,7 +81,7 @@ public sealed partial class CarAssembler
         CarData car = Container.carData;
         Container.progress.Value = car.progress = Container.totalCount == 0 ? 0 : Math.Clamp((float)finished / Container.totalCount, 0, 1);
 
-        if (isComplete) SetCarDataAssembled(car, fireAnalytics: true);
+        if (isComplete) SetCarDataAssembled(car);
         else car.isAssembled = false;
         car.canDrive = CheckAllInstalled(Container.partsConfig.partsToDrive);
         car.canPaint = CheckAllInstalled(Container.partsConfig.shellParts);

@@ -67,13 +67,13 @@ public sealed partial class CarAssembler
 
     public static void SetFullAssembledData(CarData carData)
     {
-        SetCarDataAssembled(carData, fireAnalytics: true);
+        SetCarDataAssembled(carData);
         carData.AddAllTypesOfLiquidData();
         carData.SetFullAllLiquids();
         (carData.batteryCharge, carData.canPaint) = (1, true);
     }
 
-    public static void SetCarDataAssembled(CarData carData, bool fireAnalytics)
+    public static void SetCarDataAssembled(CarData carData)
     {
         (carData.canDrive, carData.isAssembled) = (true, true);
         if (carData.assembledFirstTime) return;
