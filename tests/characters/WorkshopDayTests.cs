@@ -156,6 +156,29 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.True(GameWorld.Self.player.DoMove);
     });
 
+    [Fact]
+    public void SnowballsBurstOnWhoeverTheyHit() => Play("wait 0.1", () =>
+    {
+        Transform player = GameWorld.Self.player!.Transform;
+        NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
+        ottoline.Transform.Position = player.Position + player.Forward * 2.2f;
+        SceneObject snow = Stage.Current.Content.Template("workshop/props/snowball_pile").Spawn();
+        snow.Transform.Position = player.Position + player.Right * 0.8f;
+    }, """
+        look at "snow"
+        expect command GetSnowball
+        press main
+        wait 0.5
+        look at "Ottoline Brack"
+        expect command ThrowSnowball
+        press main
+        wait 0.6
+        """, () =>
+    {
+        Assert.Equal("SnowBallHit", Stage.Current.Scenes.FindFirst<NpcController>()!.Object.Get<Animator>()!.StateOf());
+        Assert.False(GameWorld.Self.player!.state.HoldsSomething());
+    });
+
     static MainCarPart Battery() => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
 
     static (Vector3, Vector3) Places() =>

@@ -40,6 +40,8 @@ public sealed class NpcController : HeroEntity, IEveryFrame, IChecked
         return smallTalk.lines[nextLine++ % smallTalk.lines.Count];
     }
 
+    public void HitBySnowball() => Body.Play("SnowBallHit");
+
     public void EndTalk() => Body.Set("talk", false);
 
     public void EveryFrame(float seconds)

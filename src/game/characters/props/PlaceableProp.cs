@@ -86,12 +86,14 @@ public sealed class PlaceableProp : Component
         SetSolid(true);
     }
 
+    Transform View => GameWorld.Self.player is { } player && player.IsAlive() ? player.rotatable : Transform;
+
     public void Throw()
     {
         LetGo();
         SetDynamic();
         if (rb is not { } body) return;
-        Transform view = GameWorld.Self.player is { } player && player.IsAlive() ? player.rotatable : Transform;
+        Transform view = View;
         Vector3 ahead = view.Forward;
         var what = new HitFilter(GameWorld.Self.gameConfig.propThrowGroundMask, WithTriggers: false, Except: Object);
         if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _))
@@ -99,7 +101,15 @@ public sealed class PlaceableProp : Component
             WarpTo(view.Position + Vector3.Normalize(ahead.XZPlane() + Vector3.UnitZ * 1e-4f) * BeforeHisFeet - Vector3.UnitY * BelowHisEyes);
             body.AddForce(Vector3.UnitY * Hop, ForceKind.VelocityChange);
         }
-        else body.AddForce(Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(view.Right, -throwAngle * MathF.PI / 180)) * throwForce, ForceKind.Impulse);
+        else Fling();
+    }
+
+    /// <summary>Even at what stands right before him.</summary>
+    public void Fling()
+    {
+        LetGo();
+        SetDynamic();
+        rb?.AddForce(Vector3.Transform(View.Forward, Quaternion.CreateFromAxisAngle(View.Right, -throwAngle * MathF.PI / 180)) * throwForce, ForceKind.Impulse);
     }
 
     public void WarpTo(Vector3 position)

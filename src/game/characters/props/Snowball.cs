@@ -1,0 +1,35 @@
+namespace Kestrum;
+
+/// <summary>Bursts on whatever it hits first, and whoever was hit shows it.</summary>
+public sealed class Snowball : GenericHeldProp, IContactBegin
+{
+    const float BurstSeconds = 1.6f;
+
+    public Particles burst = null!;
+
+    bool flies;
+
+    public override void Throw()
+    {
+        prop.Fling();
+        flies = true;
+    }
+
+    public void ContactBegin(Contact contact)
+    {
+        if (!flies || contact.Other.Object.GetUpwards<PlayerController>() != null) return;
+        flies = false;
+        contact.Other.Object.GetUpwards<NpcController>()?.HitBySnowball();
+        StartRoutine(BurstNow());
+    }
+
+    IEnumerator<Wait> BurstNow()
+    {
+        GameWorld.Self.asmSounds?.PlaySnowball();
+        Object.Get<MeshView>()?.Enabled = false;
+        prop.TurnOffPhysics();
+        burst.Play();
+        yield return Wait.Seconds(BurstSeconds);
+        Object.Destroy();
+    }
+}
