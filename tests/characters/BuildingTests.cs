@@ -7,6 +7,8 @@ namespace Kestrum.Tests;
 [Collection(TheWorld.Name)]
 public sealed class BuildingTests : IDisposable
 {
+    const float LengthOfArm = 0.66f;
+
     readonly TestStage test = new(GameContent.Open());
     readonly PlayerController player;
     readonly CarAssembler assembler;
@@ -54,6 +56,20 @@ public sealed class BuildingTests : IDisposable
         Assert.True(wheel.Flags.IsInstalled);
         Assert.False(assembler.IsAssembledPlaceID("wheel fl")); // its bolts are loose
         Assert.Empty(test.Log);
+    }
+
+    [Theory]
+    [InlineData("wheel fl")]
+    [InlineData("battery")] // its cables do not count
+    [InlineData("valve cover")]
+    [InlineData("bumper front")]
+    public void BothHandsReachAPartWhereItIsHeld(string place)
+    {
+        MainCarPart part = assembler.GetCurrentPart(place)!;
+        (HandGrip left, HandGrip right) = HandGrip.On(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles)!.Value;
+        Assert.True(left.Place.X < right.Place.X);
+        foreach (Vector3 hand in new[] { left.Place, right.Place })
+            Assert.InRange(Vector3.Distance(hand, new Vector3(MathF.Sign(hand.X) * 0.18f, -0.29f, 0.02f)), 0.2f, LengthOfArm);
     }
 
     [Fact]

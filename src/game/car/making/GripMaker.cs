@@ -20,7 +20,8 @@ static class GripMaker
 
     public static void Find(MainCarPart part)
     {
-        if (part.Object.GetInTree<MeshView>(includeInactive: true)?.Mesh is { } mesh) Find(part, mesh.Bounds);
+        if (part.Object.GetInTree<MeshView>(includeInactive: true) is not { Mesh: { } mesh } view) return;
+        Find(part, mesh.Bounds.Placed(view.Transform.ToWorld * part.Transform.ToLocal));
     }
 
     static void Find(MainCarPart part, Bounds bounds)
@@ -41,6 +42,8 @@ static class GripMaker
             (flat.X, flat.Z) = (flat.Z, flat.X);
         }
         bool isWide = flat.X > Wide;
+        // The ends of a bumper reach round the car: its middle belongs to the hands.
+        if (part.PlaceID == "bumper front") turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) * turn;
         held.holdAnimation = "Hold Part";
         held.heldAngles = Angles.Of(Quaternion.CreateFromAxisAngle(Vector3.UnitX, (isWide ? AwayFromEyes : TowardsEyes) * MathF.PI / 180) * turn);
         Vector3 middle = inBothHands with { Y = MathF.Min(inBothHands.Y, (isWide ? HighestWideTop : HighestTop) - flat.Y / 2), Z = MathF.Max(inBothHands.Z, NearestEdge + flat.Z / 2) };

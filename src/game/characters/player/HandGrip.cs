@@ -34,7 +34,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         var all = new Vector3(Deep);
         float low = surface.Edge(-all, all, 1, Few)!.Value, high = surface.Edge(-all, all, 1, 1 - Few)!.Value;
         float near = surface.Edge(-all, all, 2, Few)!.Value, far = surface.Edge(-all, all, 2, 1 - Few)!.Value;
-        float y = Math.Clamp(Height, float.Lerp(low, high, 0.3f), float.Lerp(low, high, 0.75f)), z = Math.Clamp(Ahead, float.Lerp(near, far, 0.3f), float.Lerp(near, far, 0.7f));
+        float y = Math.Clamp(Height, float.Lerp(low, high, 0.3f), float.Lerp(low, high, 0.75f)), z = Math.Clamp(Ahead, float.Lerp(near, far, 0.15f), float.Lerp(near, far, 0.7f));
         if (SideAt(side, y, z) is not { } x) return null;
         // Round things are held square to their curve.
         float lean = (SideAt(side, y + 0.03f, z) ?? x) - (SideAt(side, y - 0.03f, z) ?? x);
