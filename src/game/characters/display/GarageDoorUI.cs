@@ -13,7 +13,7 @@ public sealed class GarageDoorUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (GameWorld.Self is not { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) return;
-        bool isNear = player.state.flags is { CloseToGarageDoors: true, IsInCar: false };
+        bool isNear = !WorldState.IsDialogue && player.state.flags is { CloseToGarageDoors: true, IsInCar: false };
         if (button.Active != isNear) button.Active = isNear;
         if (!isNear) return;
         if (gate.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = gate.State ? "command_closegaragedoors" : "command_opengaragedoors");
