@@ -6,7 +6,7 @@ sealed class DemoPerson
     const float Arrived = 0.08f, CornerReached = 0.2f, NearGoal = 0.6f;
     const float FastestTurn = 160, Steady = 0.12f;
     const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f;
-    const int Tries = 12;
+    const int Tries = 30;
 
     static readonly Key[] steps = [Key.W, Key.S, Key.A, Key.D];
 
