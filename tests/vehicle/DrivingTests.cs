@@ -90,9 +90,7 @@ public class DrivingTests
         using var drive = new TestDrive();
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput, drive.Driver.steerInput) = (0, 0.7f, 0.1f);
         drive.Run(12); // all lists have grown, all gears were in
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        drive.Run(4);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocated.By(() => drive.Run(4)));
     }
 
     /// <summary>In degrees beside the nose.</summary>
