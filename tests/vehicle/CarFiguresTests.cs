@@ -6,7 +6,7 @@ namespace Kestrum.Tests;
 /// <summary>What stands on a car's card is what it does on the road.</summary>
 public class CarFiguresTests(ITestOutputHelper output)
 {
-    const float Tolerance = 0.05f;
+    const float Tolerance = 0.02f;
 
     [Theory]
     [InlineData(ECarID.Clerk, 155, 14.5f)]

@@ -22,6 +22,24 @@ public class DrivingTests
         Assert.InRange(Vector3.Distance(parked, drive.Car.Transform.Position), 0, 0.001f);
     }
 
+    [Theory]
+    [InlineData(ECarID.Clerk)]
+    [InlineData(ECarID.Shrike)]
+    public void OnAHillACarWaitsForItsDriverAndThenClimbsIt(ECarID id)
+    {
+        using TestDrive drive = new TestDrive(slope: 20).As(id);
+        drive.Run(1);
+        drive.Driver.handbrakeInput = 0;
+        Vector3 start = drive.Car.Transform.Position;
+        drive.Run(5);
+        Assert.InRange(Vector3.Distance(start, drive.Car.Transform.Position), 0, 0.02f);
+
+        drive.Driver.throttleInput = 1;
+        float lowest = 0;
+        drive.RunUntil(() => (lowest = MathF.Min(lowest, drive.Car.speed)) < -2 || drive.Car.speed > 15, longest: 6);
+        Assert.InRange(drive.Car.speed, 15, 20);
+    }
+
     [Fact]
     public void ASaloonTakesItsTimeToHundredAndStopsWithinFortyFiveMeters()
     {

@@ -50,6 +50,9 @@ public sealed class CarStatsConfig
     /// <summary>Its exhaust spits flames when the foot leaves the gas.</summary>
     public bool exhaustPops;
 
+    /// <summary>How high the engine turns: 0.8 is a lazy one. What it does on the road stays the same; it is geared for it.</summary>
+    public float revs = 1;
+
     // Speed: turns a minute and newton meters.
     public Vector2 engineRpm = new(6300, 7600), torqueRpm = new(3600, 4600), torque;
 

@@ -25,19 +25,20 @@ public sealed partial class CarStatsService
     {
         if (car.Engine is not { } engine) return;
         (engine.engineFriction, engine.engineInertia) = (EngineFriction, EngineInertia);
-        engine.maximumTorqueAsNM = At(config.torque, share);
-        engine.maxTorqueAtRPM = At(config.torqueRpm, share);
-        engine.maxEngineRPM = At(config.engineRpm, share);
+        engine.maximumTorqueAsNM = At(config.torque, share) / config.revs;
+        engine.maxTorqueAtRPM = At(config.torqueRpm, share) * config.revs;
+        engine.maxEngineRPM = At(config.engineRpm, share) * config.revs;
+        engine.NMCurve = Curve.Through((engine.minEngineRPM, 0.8f), (engine.maxTorqueAtRPM, 1), (engine.maxEngineRPM, 0.85f));
     }
 
     void SetGears(Quorv_CarController car, CarStatsConfig config, float share)
     {
-        foreach (Quorv_Differential differential in car.Differentials) differential.finalDriveRatio = At(config.finalDrive, share);
+        foreach (Quorv_Differential differential in car.Differentials) differential.finalDriveRatio = At(config.finalDrive, share) * config.revs;
         if (car.Gearbox is { } gears)
         {
             gears.shiftingTime = At(db.gearChangeTime, 1 - share);
             gears.shiftThreshold = ShiftThreshold;
-            (gears.shiftUpRPM, gears.shiftDownRPM) = (At(config.shiftUpRpm, share), At(config.shiftDownRpm, share));
+            (gears.shiftUpRPM, gears.shiftDownRPM) = (At(config.shiftUpRpm, share) * config.revs, At(config.shiftDownRpm, share) * config.revs);
             if (gears.gearRatios.Length != config.minGearRatios.Length) gears.gearRatios = new float[config.minGearRatios.Length];
             for (int i = 0; i < gears.gearRatios.Length; i++) gears.gearRatios[i] = At(new Vector2(config.minGearRatios[i], config.maxGearRatios[i]), share);
         }

@@ -25,6 +25,7 @@ public static class DrivingVerbs
         DemoVerb.Do("hold key WORD", step => DemoDriver.Hold(KeyOf(step.Text))),
         DemoVerb.Do("let go key WORD", step => DemoDriver.Hold(KeyOf(step.Text), false)),
         DemoVerb.Do("given a car that is ready", _ => GetReady()),
+        DemoVerb.Do("given a car that drives like WORD", step => DriveLike(Enum.Parse<ECarID>(step.Text, ignoreCase: true))),
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
         DemoVerb.Do("start clock", _ => StartClock()),
         DemoVerb.Do("tell TEXT", step => Tell(step.Text)),
@@ -130,6 +131,13 @@ public static class DrivingVerbs
         assembler.SetFullAssembledState();
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.tankFuel, car.tankOil, car.tankAntiFreeze, car.tankWashing]) tank?.SetAmount01(1);
         data.batteryCharge = 1;
+    }
+
+    /// <summary>On the test ground all cars look alike.</summary>
+    static void DriveLike(ECarID id)
+    {
+        CarStatsService stats = GameWorld.Self.carStatsService;
+        stats.SetupCarControllerWithStats(DemoDriver.Car, stats.GetCarStats(id), id, 1);
     }
 
     static void StartClock() => (clockStart, clockPlace) = (Stage.Current.Clock.Seconds, DemoDriver.Car.Transform.Position);

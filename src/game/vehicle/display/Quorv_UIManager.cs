@@ -7,7 +7,8 @@ public sealed class Quorv_UIManager : Component, ILateFrame
     [Authored]
     public sealed class SpeedOMeter
     {
-        public LimitedValue rangedValue = new(0, 7000, 0, 1);
+        /// <summary>Of the engine's limit: some turn twice as high as others.</summary>
+        public LimitedValue rangedValue = new(0, 1, 0, 1);
         public Image fillImage = null!;
 
         public void Operate(float value) => fillImage.Fill = rangedValue.GetValue(value);
@@ -43,7 +44,7 @@ public sealed class Quorv_UIManager : Component, ILateFrame
         if (dashboard != null && dashboard.Active != (car != null)) dashboard.Active = car != null;
         if (car == null) return;
 
-        speedometer.Operate(car.engineRPM);
+        speedometer.Operate(car.engineRPM / car.maxEngineRPM);
         speedometer.fillImage.Color = car.engineRPM >= (car.Gearbox?.shiftUpRPM ?? float.MaxValue) * 0.97f ? shiftNow : usual;
         Show(speedText, ref speed, car.speed);
         Show(RPMText, ref rpm, car.engineRPM);

@@ -9,6 +9,10 @@ public sealed partial class Quorv_Input : Component
     const float SlowestSlide = 2; // metres per second
     const float UsualSlide = 0.12f; // radians
     const float SlideOpens = 3; // for each radian
+    const float Strolls = 8, Stands = 1.5f; // km/h
+    const float GentleBrake = 0.1f, HoldingBrake = 0.8f;
+    const float FastestBack = 35, NearFastest = 10; // km/h
+    const float WideSlide = 0.25f, Spin = 0.6f; // radians
 
     /// <summary>Somebody other than the player drives; see <see cref="OverrideInputs"/>.</summary>
     [NotAuthored] public bool overrideInternalInputs;
@@ -91,7 +95,8 @@ public sealed partial class Quorv_Input : Component
         if (autoReverse) ShiftByPedal(car);
         if (cutThrottleWhenShifting && car.shiftingNow) throttleInput = 0;
         if (inverseThrottleBrakeOnReverse && car.reversingNow && !handBrakeForced)
-            (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
+            (throttleInput, brakeInput) = (GasBackwards(car), Math.Clamp(inputs.throttleInput, 0, 1));
+        if (autoReverse) HoldOnHills(car);
         if (counterSteering) SteerAgainstSlide(car);
         if (steeringLimiter && !LimitSteering(car)) return;
         steerInput = Math.Clamp(steerInput * ReachOfSteering(car), -1, 1);
@@ -107,12 +112,26 @@ public sealed partial class Quorv_Input : Component
         else if (car.speed >= -1 && car.reversingNow) gearbox.ShiftToGear(0);
     }
 
+    /// <summary>Backwards, nobody can steer a fast car.</summary>
+    float GasBackwards(Quorv_CarController car) => Math.Clamp(inputs.brakeInput, 0, 1) * Math.Clamp((FastestBack + car.speed) / NearFastest, 0, 1);
+
+    /// <summary>A car without a foot on its pedals comes to rest and stays there, and gas never has to catch one that rolls away.</summary>
+    void HoldOnHills(Quorv_CarController car)
+    {
+        float speed = car.speed * car.direction;
+        float hold = throttleInput > 0 ? speed < -Stands ? HoldingBrake : 0
+            : MathF.Abs(speed) < Stands ? HoldingBrake
+            : MathF.Abs(speed) < Strolls ? GentleBrake : 0;
+        brakeInput = MathF.Max(brakeInput, hold);
+    }
+
     /// <summary>By how the whole car slides: the front tyres slip in every bend, and would take the steering away from it.</summary>
     void SteerAgainstSlide(Quorv_CarController car)
     {
         float slide = SlideOf(car), excess = MathF.Max(MathF.Abs(slide) - UsualSlide, 0) * (1 - handbrakeInput);
         steerInputCounter = Math.Clamp(MathF.CopySign(excess, slide) * counterSteerFactor, -1, 1);
         steerInput += steerInputCounter * (1 - MathF.Abs(steerInput));
+        throttleInput *= Math.Clamp((Spin - MathF.Abs(slide)) / (Spin - WideSlide), 0, 1); // a key knows no half gas, which would hold it
     }
 
     /// <summary>Speed leaves little of it, except into a slide: there it takes as much as the car has turned away.</summary>

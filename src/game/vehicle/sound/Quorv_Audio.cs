@@ -5,6 +5,7 @@ public sealed class Quorv_Audio : Component
 {
     const float HardestCrash = 25000; // newton seconds
     const float LoudestWind = 200; // km/h
+    const float WindRises = 1.5f;
     const float SlowestCrash = 0.06f;
     const float LoudestRattle = 0.4f;
 
@@ -16,6 +17,7 @@ public sealed class Quorv_Audio : Component
     [NotAuthored] public CarSound[] crashSound = [];
 
     CarSound[] skids = [];
+    bool blewOut;
 
     public Quorv_CarController? CarController { get; private set; }
 
@@ -28,16 +30,16 @@ public sealed class Quorv_Audio : Component
         Enabled = active;
         if (turboSound != null) return;
         Quorv_Settings settings = Quorv_Settings.Instance;
-        turboSound = new(this, settings.turboClip, 0.5f);
-        blowSound = new(this, settings.blowoutClip, 0.5f);
-        gearboxSound = new(this, settings.gearClips, 0.5f);
-        reverseSound = new(this, settings.reversingClip, 0.5f);
-        windSound = new(this, settings.windClip, 0.6f);
-        brakeSound = new(this, settings.brakeClip, 0.35f);
-        nosSound = new(this, settings.NOSClip, 0.85f);
+        turboSound = new(this, settings.turboClip);
+        blowSound = new(this, settings.blowoutClip);
+        gearboxSound = new(this, settings.gearClips, 0.8f);
+        reverseSound = new(this, settings.reversingClip);
+        windSound = new(this, settings.windClip);
+        brakeSound = new(this, settings.brakeClip, 0.6f);
+        nosSound = new(this, settings.NOSClip);
         wheelDeflateSound = new(this, settings.wheelDeflateClip);
         wheelInflateSound = new(this, settings.wheelInflateClip);
-        wheelFlatSound = new(this, settings.wheelFlatClip, 0.5f);
+        wheelFlatSound = new(this, settings.wheelFlatClip);
         glassSound = new(this, settings.glassClip, 0.7f);
         honkSound = new(this, settings.honkSound);
         crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
@@ -68,7 +70,7 @@ public sealed class Quorv_Audio : Component
         Power(car);
         Wheels(car);
         nosSound.Sustain(car.nosInUse ? 1 : 0);
-        windSound.Sustain(MathF.Min(MathF.Abs(car.speed) / LoudestWind, 1));
+        windSound.Sustain(MathF.Pow(MathF.Min(MathF.Abs(car.speed) / LoudestWind, 1), WindRises));
         honkSound.Sustain(Honks || car.IsPlayers && car.canControl && Quorv_InputManager.Instance.IsHonking ? 1 : 0);
     }
 
@@ -83,7 +85,8 @@ public sealed class Quorv_Audio : Component
         if (car.Engine is { } engine)
         {
             turboSound.Sustain(engine.turboCharged ? engine.turboChargePsi / engine.maxTurboChargePsi : 0);
-            if (engine.turboBlowOut && car.Gearbox?.IsInLastGear() == false) blowSound.Once();
+            if (engine.turboBlowOut && !blewOut && car.Gearbox?.IsInLastGear() == false) blowSound.Once();
+            blewOut = engine.turboBlowOut;
         }
         if (car.currentGear != lastGear) gearboxSound.Once();
         lastGear = car.currentGear;

@@ -5,7 +5,18 @@ public sealed class EngineSound : SoundEmitter
 {
     EngineVoice? voice;
 
-    [MainField] public EngineLoops Engine = null!;
+    /// <summary>Another one takes over as soon as somebody lets it run.</summary>
+    [MainField]
+    public EngineLoops Engine
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            LetGo();
+        }
+    } = null!;
 
     /// <summary>In turns a minute.</summary>
     [NotAuthored] public float Rpm { get; set; }
@@ -35,9 +46,14 @@ public sealed class EngineSound : SoundEmitter
 
     protected override void OnDisabled()
     {
+        LetGo();
+        base.OnDisabled();
+    }
+
+    void LetGo()
+    {
         if (voice != null) voice.IsEnding = true;
         voice = null;
-        base.OnDisabled();
     }
 
     void Run(bool runs, bool isHeard)
