@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
@@ -97,6 +98,30 @@ public class DrivingTests
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
         drive.Run(4);
         Assert.InRange(MathF.Round(drive.Car.speed), slowest, fastest);
+    }
+
+    [Fact]
+    public void AGamepadDrivesTheCar()
+    {
+        using var drive = new TestDrive();
+        drive.Car.Inputs!.DisableOverrideInputs();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        Input pad = drive.Stage.Input;
+        drive.Run(1);
+
+        pad.ReportSticks(new Vector2(0.1f, 0), default, 0.03f, 0.04f); // at rest, as worn ones are
+        drive.Run(1);
+        Assert.Equal((0, 0), (drive.Car.throttleInput_P, drive.Car.steerInput_P));
+
+        pad.ReportSticks(new Vector2(0.6f, 0), default, 0, 1);
+        drive.Run(3);
+        Assert.InRange(drive.Car.speed, 15, 50);
+        Assert.True(drive.Car.Transform.Forward.X > 0.1f, "it must have turned right");
+
+        pad.ReportSticks(default, default, 0.5f, 0);
+        Assert.InRange(drive.RunUntil(() => drive.Car.speed < 1, longest: 6), 1, 5);
+        drive.Run(2);
+        Assert.InRange(drive.Car.speed, -0.5f, 0.5f); // half a brake is no wish for reverse
     }
 
     [Fact]

@@ -12,6 +12,9 @@ public sealed class DrivingKeys : Asset
     public Curve steeringPace = Curve.Through((0, 4), (100, 1.8f));
     public Curve returnPace = Curve.Through((0, 6), (100, 4));
 
+    /// <summary>How gently the stick begins to steer; at 1 half the way is half the steering.</summary>
+    public float stickPower = 1.6f;
+
     /// <summary>Degrees for each pixel of the mouse, and a second for the stick.</summary>
     public float mouseLook = 0.15f, stickLook = 140;
 }

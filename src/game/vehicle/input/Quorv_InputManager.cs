@@ -99,7 +99,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         inputs.brakeInput = MathF.Max(IsHeld(keys.brake) ? 1 : 0, input.LeftTrigger);
         inputs.handbrakeInput = IsHeld(keys.handbrake) ? 1 : 0;
         inputs.nosInput = IsHeld(keys.nitro) ? 1 : 0;
-        inputs.steerInput = Math.Clamp(SteerByKeys(seconds) + input.LeftStick.X, -1, 1);
+        float stick = MathF.CopySign(MathF.Pow(MathF.Abs(input.LeftStick.X), keys.stickPower), input.LeftStick.X);
+        inputs.steerInput = Math.Clamp(SteerByKeys(seconds) + stick, -1, 1);
 
         inputs.mouseInput = input.RightStick * (keys.stickLook * seconds);
         if (input.IsHeld(Key.RightButton) || input.CapturesPointer) inputs.mouseInput += input.PointerMove * keys.mouseLook;
