@@ -22,7 +22,7 @@ LEFT_OUT = ("quest", "season")
 PLAYED = {"weather_machine": "workshop/props/weather_machine"}
 
 # What cars and people bump into or walk on; all the rest gives way or is out of reach.
-SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "plane", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "buoys", "wreck", "train", "rails", "swan", "signs", "stakes")
+SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "plane", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "buoys", "wreck", "train", "rails", "swan", "signs", "signposts", "billboards", "stakes")
 
 
 def region_of(e, n):
