@@ -4,6 +4,7 @@ public sealed partial class PlayerController
 {
     const int FramesBetweenLooks = 2;
     const float DistanceDirtyFlagMinDistance = 0.2f;
+    const float DeepestBelow = 0.25f, TimesLighter = 3;
 
     readonly Hit[] hits = new Hit[32];
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
@@ -38,7 +39,7 @@ public sealed partial class PlayerController
             Entity? entity = hit.Object.GetUpwards<Entity>();
             if (entity == this) continue;
             if (entity != null) seen.Add((hit, entity));
-            if (holdsPart || hit.Collider.IsTrigger || !config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
+            if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
             seen.Add((hit, null));
             return;
         }
@@ -69,8 +70,18 @@ public sealed partial class PlayerController
                 MainCarPart { Flags.IsInstalled: false } => holdsPart,
                 _ => false,
             };
-            if (!isThrough) return one;
+            if (!isThrough) return FindBelow(one) ?? one;
         }
+        return null;
+    }
+
+    /// <summary>What slid under a hood is found without lifting that.</summary>
+    (Hit Hit, Entity? Entity)? FindBelow((Hit Hit, Entity? Entity) cover)
+    {
+        if (cover.Entity is not MainCarPart { Flags.IsInstalled: false }) return null;
+        foreach ((Hit Hit, Entity? Entity) one in seen)
+            if (one.Entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && one.Entity != state.entHeldMain
+                && one.Entity.weight * TimesLighter < cover.Entity.weight && one.Hit.Distance - cover.Hit.Distance is > 0 and < DeepestBelow) return one;
         return null;
     }
 
