@@ -47,20 +47,37 @@ public class AssemblerTests
         Assert.InRange(Vector3.Distance(battery.Transform.Position, place), 0, 0.2f);
     }
 
-    [Fact]
-    public void ADoorStaysOnWhileItsMirrorDoes()
+    [Theory]
+    [InlineData("door fl", "mirror l")]
+    [InlineData("mus_main", "mus_amp")]
+    public void APartStaysOnWhileAnotherHangsOnIt(string below, string above)
     {
-        using CarInPieces car = new CarInPieces(ECarID.Pip).Build("door fl", "mirror l");
+        using CarInPieces car = new CarInPieces(ECarID.Pip).Build(below, above);
         List<string> told = [];
         car.Rules.Container.OnCarPartRemoved += told.Add;
-        MainCarPart door = car.Part("door fl"), mirror = car.Part("mirror l");
 
-        Assert.False(car.Rules.TryUninstall(ref door));
-        Assert.Equal(["mirror l"], car.Rules.Container.MustRemoveList);
-        Assert.True(car.Rules.TryUninstall(ref mirror));
-        Assert.True(car.Rules.TryUninstall(ref door));
-        Assert.Equal(["mirror l", "door fl"], told);
-        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.IsPossibleToInstall("mirror l"));
+        Assert.False(car.Rules.TryUninstall(car.Part(below)));
+        Assert.Equal([above], car.Rules.Container.MustRemoveList);
+        Assert.True(car.Rules.TryUninstall(car.Part(above)));
+        Assert.True(car.Rules.TryUninstall(car.Part(below)));
+        Assert.Equal([above, below], told);
+        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.IsPossibleToInstall(car.Part(above).ID));
+    }
+
+    [Fact]
+    public void TheWrenchFindsTheBoltsOfAPartThatWasOffBefore()
+    {
+        using CarInPieces car = new CarInPieces(ECarID.Pip).Build("battery");
+        var battery = (CarPartWithScrews)car.Part("battery");
+        car.Rules.TryUninstall(battery);
+        car.Rules.TryInstallHeldPart(battery);
+        car.Run(0.5f);
+        battery.SetScrewsHighlighted([0]);
+        car.Run(0.1f);
+
+        Vector3 bolt = battery.Screws[0].Transform.Position;
+        Assert.True(car.Stage.Physics.Ray(bolt + Vector3.UnitY, -Vector3.UnitY, 2, LayerMask.Of(Layer.Bolt), out Hit hit));
+        Assert.Equal(battery.Screws[0].Object, hit.Object);
     }
 
     [Fact]
@@ -101,7 +118,7 @@ public class AssemblerTests
         using var car = new CarInPieces(ECarID.Clerk);
         car.Rules.SetFullAssembledState();
         MainCarPart wheel = car.Part("wheel rr");
-        car.Rules.TryUninstall(ref wheel);
+        car.Rules.TryUninstall(wheel);
         car.Rules.TryInstallHeldPart(wheel);
         car.TurnBolts("wheel rr", most: 4);
         car.Rules.UpdateStateAndProgress();
@@ -114,7 +131,7 @@ public class AssemblerTests
     {
         using var car = new CarInPieces(ECarID.Clerk);
         MainCarPart air = car.Part("air filter");
-        car.Rules.TryUninstall(ref air);
+        car.Rules.TryUninstall(air);
 
         car.Rules.SetInstalledAndAssembledExcept(car.World.carPartList.Car10PartsToSetUnistalled);
 

@@ -18,6 +18,17 @@ public class CarNumbersTests
     }
 
     [Fact]
+    public void ARivalsCarIsMeasuredByThePlayers()
+    {
+        var player = new CarStats();
+        player.stats[EStatType.Speed].cachedValue = 1.5f;
+
+        CarStats rival = new CarStatsAsset { globalModifier = 0.8f, individualModifier = 1.1f }.BasedOn(player);
+
+        Assert.Equal((1.32f, 1.5f), (rival.stats[EStatType.Speed].cachedValue, player.stats[EStatType.Speed].cachedValue));
+    }
+
+    [Fact]
     public void TheShopShowsOneKitInPlaceOfAnother()
     {
         var kits = new KitsSaves();
@@ -26,7 +37,7 @@ public class CarNumbersTests
         var service = new CarStatsService(GameContent.Shared.Asset<CarStatsDB>(CarStatsDB.File), car.World.carsDb, car.World.kitsDataService);
         var shown = new StatChangeData();
 
-        service.AddKitsModifiersForPurchaseKitDisplay(ECarID.Clerk, ref shown, ["clerk_street_steering_wheel"], EKitCategory.Spoilers);
+        service.AddKitsModifiersForPurchaseKitDisplay(ECarID.Clerk, shown, ["clerk_street_steering_wheel"], EKitCategory.Spoilers);
 
         // Each gives 3 % of 1.4, and the wheel is shown in place of the spoiler.
         float Control(CarStats stats) => stats.stats[EStatType.Control].cachedValue;

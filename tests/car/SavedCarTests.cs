@@ -43,6 +43,7 @@ public class SavedCarTests
         var kits = new KitsSaves();
         ChosenKits chosen = kits.GetOrAddChosenKits(ECarID.Parson);
         chosen.SetChosenExclusive(EKitCategory.Exhaust, "parson_advanced_exhaust");
+        chosen.SetChosenExclusive(EKitCategory.Turbo, "parson_advanced_turbo");
         chosen.SetChosenExclusive(EKitCategory.Nitro, "parson_nos_2");
         chosen.SetChosenExclusive(EKitCategory.Wheels, "parson_pro_wheels");
         var saves = new PlayerCarsData();
@@ -55,7 +56,7 @@ public class SavedCarTests
 
         Quorv_OtherAddons extras = car.View.Quorv.OtherAddonsManager!;
         Assert.Equal((true, 2), (extras.Nos!.isInstalled, extras.Nos.nitroCharges));
-        Assert.True(extras.Exhausts!.flameOnCutOff);
+        Assert.True(extras.Exhausts!.flameOnCutOff && car.View.Quorv.Engine!.turboCharged);
         Dictionary<EStatType, Stat> stats = car.World.carStatsService.GetCarStats(ECarID.Parson).stats;
         Assert.True(stats[EStatType.Speed].cachedValue > stats[EStatType.Speed].baseValue);
         Assert.True(stats[EStatType.Control].cachedValue > stats[EStatType.Control].baseValue);

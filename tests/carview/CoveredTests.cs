@@ -25,7 +25,7 @@ public class CoveredTests
         Assert.False(IsDrawn("battery"));
 
         MainCarPart grille = car.Part("grille");
-        Assert.True(car.Rules.TryUninstall(ref grille));
+        Assert.True(car.Rules.TryUninstall(grille));
         car.Run(0.1f);
         Assert.True(IsDrawn("battery"));
 

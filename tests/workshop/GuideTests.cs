@@ -58,7 +58,7 @@ public sealed class GuideTests : IDisposable
     {
         MainCarPart wheel = assembler.GetCurrentPart("wheel fl")!;
         Wrench wrench = Find<Wrench>();
-        Assert.True(assembler.TryUninstall(ref wheel!));
+        Assert.True(assembler.TryUninstall(wheel));
         Expect(EStepHint.Grab, wheel);
 
         Hold(wrench);
@@ -107,7 +107,7 @@ public sealed class GuideTests : IDisposable
     public void ItCostsNextToNothing()
     {
         MainCarPart last = assembler.GetCurrentPart("hood")!;
-        Assert.True(assembler.TryUninstall(ref last!));
+        Assert.True(assembler.TryUninstall(last));
         Run();
 
         double best = double.MaxValue;

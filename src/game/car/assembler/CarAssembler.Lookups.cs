@@ -42,6 +42,14 @@ public sealed partial class CarAssembler
     public string GetPlaceId(string uid) => GetConfigForId(uid)?.placeId ?? uid;
     public MainCarPart? GetCurrentPart(string placeId) => Container.TryGetCurrentCarPart(placeId);
 
+    /// <summary>The radio that every car comes with is one of several.</summary>
+    public static string StockIdOf(string placeId) => placeId switch
+    {
+        PlaceId_MusicMain => UID_Default_Main,
+        PlaceId_MusicAmp => UID_Default_Amp,
+        _ => placeId,
+    };
+
     /// <summary>By its place, or by the uid of a part that is in any place.</summary>
     public MainCarPart? TryGetCurrentPart(string? placeId)
     {

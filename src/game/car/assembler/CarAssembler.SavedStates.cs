@@ -28,13 +28,6 @@ public sealed partial class CarAssembler
         state.RemoveAllScrews();
     }
 
-    public CarPartData SetUIDForPlace(string uid, string placeId)
-    {
-        CarPartData state = Container.partsData.AddIfNone(placeId);
-        state.uid = uid;
-        return state;
-    }
-
     /// <summary>With all that hangs on them.</summary>
     public void SetPartsAndChildrenUninstalled(List<string> uids)
     {
@@ -52,6 +45,28 @@ public sealed partial class CarAssembler
             if (GetConfigForId(uid) is not { } config) return;
             SetDataUninstalled(config.placeId, uid);
             foreach (string child in config.childIds) Remove(child);
+        }
+    }
+
+    /// <summary>Only after every kit has been loaded: one that failed must not cost what the player fitted.</summary>
+    public void RemoveNonExistentPartsFromSaves()
+    {
+        foreach ((string key, CarPartData data) in Container.PartsDataMap.ToArray())
+            if (data.placeId == null || !Container.allCarParts.ContainsKey(data.placeId))
+                Container.PartsDataMap.Remove(key);
+    }
+
+    /// <summary>Every car comes with a simple radio.</summary>
+    public void SetDefaultMusicPartsIfNone()
+    {
+        Choose(PlaceId_MusicMain, UID_Default_Main);
+        Choose(PlaceId_MusicAmp, UID_Default_Amp);
+        Choose(PlaceId_MusicControls, PlaceId_MusicControls);
+
+        void Choose(string place, string uid)
+        {
+            CarPartData data = Container.partsData.AddIfNone(place);
+            if (string.IsNullOrEmpty(data.uid)) (data.uid, data.installed) = (uid, false);
         }
     }
 

@@ -12,55 +12,34 @@ public sealed partial class CarAssembler
     public async Task InitForAssembling(CancellationToken token, bool updateStateProgress, bool hideDetached)
     {
         CarView car = CarView!;
-        var rest = new Rest(car.Stage, token);
+        var slice = new Slice(car.Stage);
         (HideDetached, KinematicDetached) = (hideDetached, !hideDetached);
         try
         {
-            if (!didInitAlready)
-            {
-                didInitAlready = true;
-                car.carData = Container.carData;
-                car.ManageVisibleParent();
-                foreach (MainCarPart part in Container.allCarParts.Values.SelectMany(place => place.allObjs.Values).ToArray())
-                {
-                    part.Init();
-                    if (await rest.IsOver()) return;
-                }
-            }
-            if (await rest.IsOver()) return;
+            if (!didInitAlready) await InitParts(car, slice, token);
             if (await SpawnAllBodyKits()) RemoveNonExistentPartsFromSaves();
             SetDefaultMusicPartsIfNone();
-            Try(ReparentDoorObjects);
             Try(() => FillColorSections(car, Container.carData));
-            if (await rest.IsOver()) return;
-
-            await InitSavedStates(token, Container.partsData, replacePartsByBodyKits: true);
-            if (await rest.IsOver()) return;
+            await InitSavedStates(slice, token);
             SetEngineAttachedState(Container.carData.isEngineInstalled);
-            if (await rest.IsOver()) return;
             if (updateStateProgress) UpdateStateAndProgress();
-            if (await rest.IsOver()) return;
-
-            Try(InitNumberPlates);
-            if (await rest.IsOver()) return;
-            Try(InitStrobeLights);
-            Try(InitToys);
-            if (await rest.IsOver()) return;
-            InitLiquidSaves(car);
             if (Container.WholeSequenceOfParts.Count == 0) ConstructFullSequence(Container);
-            CheckNitroLevel();
-            if (Container.chosenKits != null) Try(CountKitsInStats);
-            Try(InitProWheels);
-            if (await rest.IsOver()) return;
-            Try(() => car.InitColors(Container.carData));
-            if (await rest.IsOver()) return;
+
+            Action[] steps = [InitNumberPlates, InitStrobeLights, InitToys, () => InitLiquidSaves(car), () => CheckNitroLevel(), CountKitsInStats, InitProWheels, () => car.InitColors(Container.carData)];
+            foreach (Action step in steps)
+            {
+                await Rest(slice, token);
+                Try(step);
+            }
+            await Rest(slice, token);
             car.InitCar(Container.carData);
+            if (!hideDetached) await DropDetachedParts(slice, token);
         }
+        catch (OperationCanceledException) when (token.IsCancellationRequested) { }
         finally
         {
             KinematicDetached = false;
         }
-        if (!hideDetached) await DropDetachedParts(rest);
     }
 
     /// <summary>For a car that is set up already, when the garage shows it again.</summary>
@@ -68,18 +47,35 @@ public sealed partial class CarAssembler
     {
         CarView!.Object.Active = true;
         HideAllDetached();
-        await InitSavedStates(token, Container.partsData, replacePartsByBodyKits: true);
-        if (token.IsCancellationRequested) return;
-        Try(() => FillColorSections(CarView, Container.carData));
+        try
+        {
+            await InitSavedStates(new Slice(CarView.Stage), token);
+            Try(() => FillColorSections(CarView, Container.carData));
+        }
+        catch (OperationCanceledException) when (token.IsCancellationRequested) { }
     }
 
-    public async Task InitSavedStates(CancellationToken token, CarPartsStates states, bool replacePartsByBodyKits)
+    async Task InitParts(CarView car, Slice slice, CancellationToken token)
     {
-        Container.partsData = states;
-        if (replacePartsByBodyKits) ReplaceCurrentPartsByBodyKits(states);
-        await SetStatesAsync(token, states.states);
-        if (token.IsCancellationRequested) return;
-        Try(() => SpawnMultisocketParts(states));
+        didInitAlready = true;
+        car.carData = Container.carData;
+        car.ManageVisibleParent();
+        foreach (MainCarPart part in AllParts().ToArray())
+        {
+            part.Init();
+            await Rest(slice, token);
+        }
+    }
+
+    async Task InitSavedStates(Slice slice, CancellationToken token)
+    {
+        ReplaceCurrentPartsByBodyKits(Container.partsData);
+        foreach ((string place, CarPartData state) in Container.PartsDataMap.ToArray())
+        {
+            await ShowSavedPart(Container.GetOrAddInstalledCont(place), state);
+            await Rest(slice, token);
+        }
+        Try(() => SpawnMultisocketParts(Container.partsData));
         TryUpdateMusicAmpSocket();
         CheckCanPlayMusic();
         CheckHasDriverSeat();
@@ -87,29 +83,30 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>A place without a chosen part stays empty; one whose part is unknown stays as it is.</summary>
-    public async Task SetStatesAsync(CancellationToken token, Dictionary<string, CarPartData> states)
+    async Task ShowSavedPart(UIDsContainer place, CarPartData state)
     {
-        var rest = new Rest(CarView!.Stage, token);
-        foreach ((string place, CarPartData state) in states.ToArray())
+        if (string.IsNullOrEmpty(state.uid))
         {
-            UIDsContainer parts = Container.GetOrAddInstalledCont(place);
-            if (string.IsNullOrEmpty(state.uid)) parts.SetCurrentToNothing();
-            else
-            {
-                await SpawnIfSaved(parts, state.uid);
-                if (parts.TrySetCurrent(state.uid, out MainCarPart? part, activate: true)) UpdateCarPartToState(part!, state, setDetachedPosition: true, animate: false);
-            }
-            if (await rest.IsOver()) return;
+            place.SetCurrentToNothing();
+            return;
         }
+        await SpawnIfSaved(place, state.uid);
+        if (place.TrySetCurrent(state.uid, out MainCarPart? part, activate: true)) UpdateCarPartToState(part!, state, setDetachedPosition: true, animate: false);
     }
 
-    async Task DropDetachedParts(Rest rest)
+    async Task DropDetachedParts(Slice slice, CancellationToken token)
     {
         foreach (UIDsContainer place in Container.allCarParts.Values.ToArray())
         {
             if (place.current is { Flags.IsInstalled: false } part) part.heldPart.SwitchPhysicsDetached();
-            if (await rest.IsOver()) return;
+            await Rest(slice, token);
         }
+    }
+
+    static async ValueTask Rest(Slice slice, CancellationToken token)
+    {
+        await slice.PauseIfLong();
+        token.ThrowIfCancellationRequested();
     }
 
     /// <summary>One step that fails must not leave a car without all the others.</summary>
@@ -122,23 +119,6 @@ public sealed partial class CarAssembler
         catch (Exception exception)
         {
             Clog.LogException(exception);
-        }
-    }
-
-    /// <summary>Waits for the next frame when this one has had enough.</summary>
-    sealed class Rest(Stage stage, CancellationToken token)
-    {
-        long start = System.Diagnostics.Stopwatch.GetTimestamp();
-
-        /// <summary>True when the work is no longer wanted.</summary>
-        public async ValueTask<bool> IsOver()
-        {
-            if (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds > stage.Scenes.MillisecondsAFrame)
-            {
-                await stage.Tasks.NextFrame(CancellationToken.None);
-                start = System.Diagnostics.Stopwatch.GetTimestamp();
-            }
-            return token.IsCancellationRequested;
         }
     }
 }

@@ -87,7 +87,7 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>Adds what it hid to a list, so that it can be shown again.</summary>
-    public void HideInstalled(List<string> placeIds, ref List<SceneObject> hidden)
+    public void HideInstalled(List<string> placeIds, List<SceneObject> hidden)
     {
         foreach (string place in placeIds)
         {
@@ -99,20 +99,6 @@ public sealed partial class CarAssembler
 
     /// <summary>Looks complete, whatever is saved.</summary>
     public void SetSimpleAssembled() => ShowAllAssembled(activate: false);
-
-    /// <summary>Every part can be touched and seen, so that the car can be finished by itself.</summary>
-    public bool CheatCanFullyAssemble(bool isInAssemblingScene)
-    {
-        if (!isInAssemblingScene) return true;
-        foreach (MainCarPart part in AllParts())
-        {
-            bool isTouchable = part._colliders.Length > 0, isVisible = part.Object.Get<MeshView>() is not { Mesh: null };
-            if (isTouchable && isVisible) continue;
-            Clog.LogError($"Installed Part {part.Object.Name} has no {(isTouchable ? "mesh assigned" : "colliders")}!");
-            return false;
-        }
-        return true;
-    }
 
     IEnumerable<MainCarPart> AllParts() => Container.allCarParts.Values.SelectMany(place => place.allObjs.Values);
 

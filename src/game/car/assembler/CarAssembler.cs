@@ -2,7 +2,8 @@ namespace Kestrum;
 
 /// <summary>
 /// The rules of one car: what fits, what is in the way, what is done, what is used up. Players, helpers, customers and
-/// cheats all go through it. Each idea has a file of its own: Lookups, Installing, Bolts, Progress, Sequence, Liquids, ….
+/// cheats all go through it. Each idea has a file of its own. Begin with Lookups and SavedStates; how parts come together is
+/// in "building", what the player buys for his car in "extras", and SetUp brings a loaded car into the state of its saves.
 /// </summary>
 public sealed partial class CarAssembler : IDisposable
 {
@@ -18,7 +19,6 @@ public sealed partial class CarAssembler : IDisposable
     public const float MinProgressToAddToys = 0.9f;
 
     public static readonly string[] WheelsList = ["wheel fr", "wheel fl", "wheel rr", "wheel rl"];
-    public static readonly string[] DoorsList = ["door fr", "door fl", "door rr", "door rl"];
 
     readonly GameWorld world;
 

@@ -34,4 +34,10 @@ public sealed class CarDetailStateConfig
 
     /// <summary>What hangs on this place and must come off first: the other end of the parents.</summary>
     [NotAuthored] public List<string> childIds { get; } = [];
+
+    public static void FindChildren(IReadOnlyCollection<CarDetailStateConfig> nodes)
+    {
+        foreach (CarDetailStateConfig node in nodes)
+            node.childIds.AddRange(nodes.Where(other => other.ParentsIDs.Contains(node.placeId)).Select(other => other.placeId).Distinct());
+    }
 }

@@ -48,24 +48,21 @@ public sealed class CarPartsConfig : Asset, IChecked
     public Dictionary<string, CarDetailStateConfig> CacheToDict()
     {
         if (known != null) return known;
-        known = partsConfigs.ToDictionary(place => place.ID.ToLowerInvariant());
-        foreach (CarDetailStateConfig place in partsConfigs)
-            foreach (string parent in place.ParentsIDs)
-                known.GetValueOrDefault(parent)?.childIds.Add(place.placeId);
-        return known;
+        CarDetailStateConfig.FindChildren(partsConfigs);
+        return known = partsConfigs.ToDictionary(place => place.ID.ToLowerInvariant());
     }
 
     /// <summary>Everything off and loose.</summary>
-    public CarPartsStates FillCarPartsStates(ref CarPartsStates partsData)
+    public CarPartsStates FillCarPartsStates(CarPartsStates partsData)
     {
         foreach (CarDetailStateConfig place in partsConfigs) partsData.states.Add(place.placeId, CarsDataService.GetStateFromConfig(place));
         return partsData;
     }
 
     /// <summary>With a share of the sequence done, for scenes that want a car half built.</summary>
-    public CarPartsStates FillCarPartsStatesAssembleUpTo(ref CarPartsStates partsData, float targetPercent)
+    public CarPartsStates FillCarPartsStatesAssembleUpTo(CarPartsStates partsData, float targetPercent)
     {
-        FillCarPartsStates(ref partsData);
+        FillCarPartsStates(partsData);
         float last = sequence.Count - 1;
         for (int i = 0; i <= last && !(targetPercent < i / last); i++) partsData.states[sequence[i]].SetAllScrewsDown();
         return partsData;

@@ -13,7 +13,7 @@ public sealed class CarPartsStates
     public CarPartsStates() => states = [];
     public CarPartsStates(int capacity) => states = new Dictionary<string, CarPartData>(capacity);
 
-    public CustomPositionPartData GetOrMakeCustomPositionData(ref string uid)
+    public CustomPositionPartData GetOrMakeCustomPositionData(string uid)
     {
         if (customPositions.TryGetValue(uid, out CustomPositionPartData? known)) return known;
         return customPositions[uid] = CustomPositionPartData.GetDefault();

@@ -38,7 +38,7 @@ public static class CarsDataService
     {
         CarPartsConfig config = configDb.configs[carId];
         if (!playerCarsData.carParts.TryGetValue(carId, out CarPartsStates? saved)) playerCarsData.carParts[carId] = saved = new CarPartsStates(150);
-        if (saved.states.Count == 0) return config.FillCarPartsStates(ref saved);
+        if (saved.states.Count == 0) return config.FillCarPartsStates(saved);
 
         // The car got new places since it was saved.
         foreach (CarDetailStateConfig place in config.partsConfigs)
@@ -51,8 +51,7 @@ public static class CarsDataService
     public static CarPartsStates? GetCarPartsStatesFresh(CarsDB configDb, ECarID carId)
     {
         if (!configDb.configs.TryGetValue(carId, out CarPartsConfig? config)) return null;
-        var fresh = new CarPartsStates(100);
-        return config.FillCarPartsStates(ref fresh);
+        return config.FillCarPartsStates(new CarPartsStates(100));
     }
 
     /// <summary>Extras have to be bought: their places stay empty until then.</summary>

@@ -60,8 +60,9 @@ static class AccessoryMaker
         var low = new Vector3(surface.Bounds.Center.X, surface.Bounds.Min.Y + SpeakerAbove, surface.Bounds.Max.Z - SpeakerBehind);
         Vector3 spot = Surface(surface, low, looksRight ? Vector3.UnitX : -Vector3.UnitX);
 
-        SceneObject made = card.AddChild($"speaker {door.PlaceID}");
-        made.Transform.SetLocalPose(spot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, (looksRight ? 1 : -1) * MathF.PI / 2));
+        SceneObject made = door.Object.AddChild($"speaker {door.PlaceID}");
+        made.Transform.SetPose(card.Transform.PointToWorld(spot), card.Transform.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, (looksRight ? 1 : -1) * MathF.PI / 2));
+        made.Add<PlaceFixture>();
         made.Layer = Layer.PartGhost;
         var collider = new BoxCollider { Size = new Vector3(0.2f, 0.2f, 0.08f), IsTrigger = true, Enabled = false };
         made.Add(collider);

@@ -113,7 +113,10 @@ public sealed class HeldCarPart
     public void SetLayer(Layer layer)
     {
         Part.Object.Layer = layer;
-        foreach (SceneObject child in Part.Object.Children) child.Layer = layer;
+        // The wrench finds bolts by theirs.
+        foreach (SceneObject child in Part.Object.Children)
+            if (child.Layer != Layer.Bolt)
+                child.Layer = layer;
     }
 
     public void SetInstalledPosAndPhysics()

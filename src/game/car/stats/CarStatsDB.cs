@@ -60,7 +60,7 @@ public sealed class CarStatsConfig
     public Vector2 finalDrive = new(4.1f, 4.6f), shiftUpRpm = new(5600, 7000), shiftDownRpm = new(2400, 3200);
     public float[] minGearRatios = [3.6f, 2.05f, 1.36f, 1, 0.82f], maxGearRatios = [3.8f, 2.3f, 1.6f, 1.2f, 0.95f];
     public bool turboCharged;
-    public Vector2 turboPressure = new(6, 14), turboCoefficient = new(1.3f, 1.8f);
+    public Vector2 turboPressure = new(6, 14), turboCoefficient = new(1.08f, 1.2f);
 
     // Control: newton meters, newtons for each km/h, and how good the tires are.
     public Vector2 tyreGrip = new(0.97f, 1.17f), brakeTorque = new(2000, 3600), downforce = new(6, 30);

@@ -8,18 +8,21 @@ public sealed partial class CarStatsService
     /// <summary>Below that, nobody can steer.</summary>
     const float MinControl = 0.5f;
 
-    /// <summary>The multiplier is the player's luck with sponsors and packs, or a rival's handicap.</summary>
+    /// <summary>The multiplier is the player's luck with sponsors and packs.</summary>
     public void SetupCarControllerWithStats(Quorv_CarController car, CarStats stats, ECarID carId, float multiplier)
     {
         CarStatsConfig config = GetStatsConfig(carId);
         float Value(EStatType type) => stats.stats[type].cachedValue * multiplier;
         car.RB.Drag = config.drag;
         if (config.engineSound != null) car.EngineSounds?.Res.Engine = config.engineSound;
-        car.OtherAddonsManager?.Exhausts?.flameOnCutOff = config.exhaustPops || kits.GetAllChosenKits(carId).GetValueOrDefault(EKitCategory.Exhaust) is { Count: > 0 };
+        car.OtherAddonsManager?.Exhausts?.flameOnCutOff = config.exhaustPops || Wears(carId, EKitCategory.Exhaust);
+        car.Engine?.turboCharged = config.turboCharged || Wears(carId, EKitCategory.Turbo);
         SetEngine(car, config, ShareOf(Value(EStatType.Speed), config.speed, config.speedMax));
         SetGears(car, config, ShareOf(Value(EStatType.Acceleration), config.acceleration, config.accelerationMax));
         SetGrip(car, config, config.controlMax == MinControl ? 0 : ShareOf(Value(EStatType.Control), MinControl, config.controlMax));
     }
+
+    bool Wears(ECarID carId, EKitCategory category) => kits.GetAllChosenKits(carId).GetValueOrDefault(category) is { Count: > 0 };
 
     static void SetEngine(Quorv_CarController car, CarStatsConfig config, float share)
     {
@@ -43,7 +46,6 @@ public sealed partial class CarStatsService
             for (int i = 0; i < gears.gearRatios.Length; i++) gears.gearRatios[i] = At(new Vector2(config.minGearRatios[i], config.maxGearRatios[i]), share);
         }
         if (car.Engine is not { } engine) return;
-        engine.turboCharged = config.turboCharged;
         float pressure = At(config.turboPressure, share);
         (engine.maxTurboChargePsi, engine.turboChargerCoEfficient) = (pressure > 0 ? pressure : 1, At(config.turboCoefficient, share));
     }

@@ -66,7 +66,7 @@ public sealed partial class CarStatsService
             stats[modifier.statType].cachedValue += modifier.modValue * 0.01f * MaxOf(config, modifier.statType);
     }
 
-    public void GetCachedValues(ECarID carId, ref Dictionary<EStatType, Stat> values)
+    public void GetCachedValues(ECarID carId, Dictionary<EStatType, Stat> values)
     {
         foreach ((EStatType type, Stat stat) in values) stat.cachedValue = GetCarStats(carId).stats[type].cachedValue;
     }
@@ -79,7 +79,7 @@ public sealed partial class CarStatsService
     }
 
     /// <summary>The car as it was made, as it is, and as it would be with other kits of one shelf.</summary>
-    public StatChangeData AddKitsModifiersForPurchaseKitDisplay(ECarID carId, ref StatChangeData outputData, List<string> additionalKits, EKitCategory category)
+    public StatChangeData AddKitsModifiersForPurchaseKitDisplay(ECarID carId, StatChangeData outputData, List<string> additionalKits, EKitCategory category)
     {
         StatChangeData.CopyBaseValues(GetCarStats(carId).stats, outputData);
         outputData.purchasedKits.modPacks.Clear();

@@ -8,5 +8,11 @@ public sealed class KitsMetaDb : Asset
     [Authored("parts")] List<CarDetailStateConfig> parts = [];
 
     /// <summary>By uid.</summary>
-    public Dictionary<string, CarDetailStateConfig> kitMetaData => field ??= parts.ToDictionary(part => part.ID);
+    public Dictionary<string, CarDetailStateConfig> kitMetaData => field ??= Read();
+
+    Dictionary<string, CarDetailStateConfig> Read()
+    {
+        CarDetailStateConfig.FindChildren(parts);
+        return parts.ToDictionary(part => part.ID);
+    }
 }

@@ -48,7 +48,7 @@ public sealed class BenchPointer : Component, IEveryFrame
 
     void TakeOff(CarAssembler assembler, MainCarPart part)
     {
-        if (assembler.TryUninstall(ref part)) assembler.PlaceAsDetached(part, kinematic: false);
+        if (assembler.TryUninstall(part)) assembler.PlaceAsDetached(part, kinematic: false);
         else told.Text = $"{RLM.Translate(part.nameId)} ← {Names(assembler.Container.MustRemoveList)}";
     }
 

@@ -29,7 +29,7 @@ public sealed class CarBench : EntryPoint
     {
         foreach (string place in Enumerable.Reverse(assembler.Container.WholeSequenceOfParts.ToArray()))
         {
-            if (assembler.GetCurrentPart(place) is not { Flags.IsInstalled: true } part || !assembler.TryUninstall(ref part)) continue;
+            if (assembler.GetCurrentPart(place) is not { Flags.IsInstalled: true } part || !assembler.TryUninstall(part)) continue;
             assembler.PlaceAsDetached(part, kinematic: false);
             yield return Wait.Seconds(0.05f);
         }

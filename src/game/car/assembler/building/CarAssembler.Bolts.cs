@@ -44,15 +44,4 @@ public sealed partial class CarAssembler
         data.SetScrewsCount(bolted.ScrewsCount);
         data.SetAllScrewsDown();
     }
-
-    static void ShowScrews(CarPartWithScrews part, CarPartData data)
-    {
-        data.SetScrewsCount(part.ScrewsCount);
-        if (data.installed) part.SetScrewsSavedState(data);
-        else
-        {
-            data.RemoveAllScrews();
-            part.SetAllScrewsUninstalled();
-        }
-    }
 }

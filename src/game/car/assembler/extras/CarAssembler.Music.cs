@@ -29,44 +29,6 @@ public sealed partial class CarAssembler
         }
     }
 
-    /// <summary>Into one of the sockets that take any such part.</summary>
-    public bool TryInstallPartIntoMultiSocket(MainCarPart part, MultiSocket socket)
-    {
-        if (!part.Flags.IsMultiSocket) return false;
-        if (part.GetMultisocketData() is not { } data)
-        {
-            Clog.LogError("pdata is null");
-            return false;
-        }
-        if (data.socketUid != socket.entityUID) data.customPosition.SetDefault();
-        (data.socketUid, data.installed) = (socket.entityUID, true);
-        (socket.carPart as DoorCarPart)?.SetOpenAngle(!CarView!.closeDoorsForDynamics);
-
-        part.heldPart.SetNewSocketAndReparent(socket.Transform);
-        part.heldPart.normalScale = data.customPosition.scale;
-        part.SetInstalledState(animate: false);
-        if (!Container.partsData.multisocketParts.Contains(data)) Container.partsData.multisocketParts.Add(data);
-        return true;
-    }
-
-    public bool TryUninstallMultisocketPart(MainCarPart carPart)
-    {
-        if (!carPart.Flags.IsInstalled)
-        {
-            Clog.LogRed("NOT INSTALLED");
-            return false;
-        }
-        if (carPart.GetMultisocketData() is { } data)
-        {
-            data.installed = false;
-            Container.partsData.multisocketParts.Remove(data);
-        }
-        carPart.SetUninstalledState();
-        Container.RaisePartRemoved(carPart.PlaceID);
-        Container.RaiseStateUpdated();
-        return true;
-    }
-
     /// <summary>The amplifier plugs into the speaker that is there.</summary>
     public void TryUpdateMusicAmpSocket()
     {

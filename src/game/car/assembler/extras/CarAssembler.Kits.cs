@@ -42,19 +42,6 @@ public sealed partial class CarAssembler
         return part;
     }
 
-    /// <summary>What was chosen in the shop fills its places; whether it is installed stays as it was.</summary>
-    public void ReplaceCurrentPartsByBodyKits(CarPartsStates saves)
-    {
-        if (Container.chosenKits == null) return;
-        foreach (string kit in Container.chosenKits.chosenKits.Values.SelectMany(kits => kits))
-            foreach (string uid in Container.kitsDb.kitsShopDb.shopMeta.GetValueOrDefault(kit)?.itemsIds ?? [])
-            {
-                string place = GetPlaceId(uid);
-                if (Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) && parts.TrySetCurrent(uid, out _, activate: true))
-                    saves.GetOrAddPartData(place).uid = uid;
-            }
-    }
-
     /// <summary>Shows a kit while the player looks at it in the shop; assigned, it stays.</summary>
     public async Task LoadAndSetKits(bool assign, List<string> uids, List<MainCarPart>? installedList)
     {
@@ -68,47 +55,9 @@ public sealed partial class CarAssembler
         }
     }
 
-    /// <summary>After a purchase: they fill their places, and want to be fitted by hand.</summary>
-    public void AssignKitPartsAsCurrent(ref List<MainCarPart> list)
-    {
-        foreach (MainCarPart part in list)
-        {
-            SetUIDForPlace(part.ID, part.PlaceID);
-            Container.GetOrAddInstalledCont(part.PlaceID).Add(part.ID, part);
-        }
-        SetPartsAndChildrenUninstalled([.. list.Select(part => part.ID)]);
-    }
-
-    /// <summary>What the car came with takes its places back.</summary>
-    public void HideKits(IList<string> uids, bool setDefaultActive)
-    {
-        foreach (string uid in uids)
-        {
-            string placeId = GetPlaceId(uid);
-            UIDsContainer place = Container.GetOrAddInstalledCont(placeId);
-            place.RemovePartAndSetAnyOther(uid, out _);
-            SetUIDForPlace(place.current?.ID ?? "", placeId);
-            if (setDefaultActive) place.ShowCurrent();
-        }
-    }
-
-    /// <summary>The level stands at the end of the bottle's uid, such as "clerk_nos_2".</summary>
-    public bool CheckNitroLevel()
-    {
-        if (CarView == null) return false;
-        (CarView.State.nitroPresent, CarView.State.nitroLevel) = (false, 0);
-        if (GetCurrentPart(PlaceId_Nitro) is not { } bottle) return false;
-        if (!int.TryParse(bottle.ID.AsSpan(bottle.ID.LastIndexOf('_') + 1), out int level))
-        {
-            Clog.LogError($"Failed to parse id '{bottle.ID}' into ID_LVL");
-            return false;
-        }
-        (CarView.State.nitroPresent, CarView.State.nitroLevel) = (true, level);
-        return true;
-    }
-
     void CountKitsInStats()
     {
+        if (Container.chosenKits == null) return;
         world.carStatsService.AddModifiersBasedOnKits(Container.carId, clearBefore: true);
         world.carStatsService.ForceApplyAllModifiers(Container.carId);
     }
@@ -159,12 +108,4 @@ public sealed partial class CarAssembler
         Container.kitsDb.configsMap.TryGetValue(uid, out PartInstallConfig? kit) ? kit.Model
         : world.kitsMetaDb.kitMetaData.ContainsKey(uid) ? MusicModels + uid
         : null;
-
-    /// <summary>The radio that every car comes with is one of several.</summary>
-    public static string StockIdOf(string placeId) => placeId switch
-    {
-        PlaceId_MusicMain => UID_Default_Main,
-        PlaceId_MusicAmp => UID_Default_Amp,
-        _ => placeId,
-    };
 }

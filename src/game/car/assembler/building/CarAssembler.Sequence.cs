@@ -40,14 +40,14 @@ public sealed partial class CarAssembler
     public void BuildSequenceToInstallPart(string placeId, List<string> sequence)
     {
         sequence.Clear();
-        AddWithParents(placeId, sequence);
+        AddAfter(placeId, sequence, static config => config.ParentsIDs);
     }
 
     /// <summary>What must come off before the place can be emptied, in order, and the place itself last.</summary>
     public void BuildSequenceToRemovePart(string placeId, List<string> sequence)
     {
         sequence.Clear();
-        AddWithChildren(placeId, sequence);
+        AddAfter(placeId, sequence, static config => config.childIds);
     }
 
     int FindNext(int from, bool canInstallMusic, MainCarPart? inPlayersHands)
@@ -64,21 +64,13 @@ public sealed partial class CarAssembler
         return -1;
     }
 
-    void AddWithParents(string placeId, List<string> sequence)
+    /// <summary>The place, behind everything that has to be done before it.</summary>
+    void AddAfter(string placeId, List<string> sequence, Func<CarDetailStateConfig, IEnumerable<string>> before)
     {
         if (sequence.Contains(placeId)) return;
         if (Container.ConfigsMap.TryGetValue(placeId, out CarDetailStateConfig? config))
-            foreach (string parent in config.ParentsIDs)
-                AddWithParents(parent, sequence);
-        sequence.Add(placeId);
-    }
-
-    void AddWithChildren(string placeId, List<string> sequence)
-    {
-        if (sequence.Contains(placeId)) return;
-        if (Container.ConfigsMap.TryGetValue(placeId, out CarDetailStateConfig? config))
-            foreach (string child in config.childIds)
-                AddWithChildren(child, sequence);
+            foreach (string other in before(config))
+                AddAfter(other, sequence, before);
         sequence.Add(placeId);
     }
 }

@@ -29,38 +29,26 @@ public sealed partial class CarAssembler
     public bool CheckProgressRequirementForMusicPart() =>
         Container.carData.progress >= 1 - PlacesThatMayMissForMusic / Container.allCarParts.Count;
 
-    public bool HaveInstalledChildren(string uid)
-    {
-        foreach (string child in GetStateAndConfig(uid).Config.childIds)
-            if (IsInstalledPlaceId(child))
-                return true;
-        return false;
-    }
+    public bool HaveInstalledChildren(string uid) => GetStateAndConfig(uid).Config.childIds.Exists(IsInstalledPlaceId);
 
     /// <summary>Adds what must come off first.</summary>
-    public void GetInstalledChildrenPlaceIds(string partUid, ref List<string> ids)
-    {
-        foreach (string child in GetStateAndConfig(partUid).Config.childIds)
-            if (IsInstalledPlaceId(child))
-                ids.Add(child);
-    }
+    public void GetInstalledChildrenPlaceIds(string partUid, List<string> ids) => ids.AddRange(GetStateAndConfig(partUid).Config.childIds.Where(IsInstalledPlaceId));
 
     /// <summary>Adds what must come on first, or needs its bolts.</summary>
-    public void GetNotInstalledParentsIDs(string partId, ref List<string> list)
+    public void GetNotInstalledParentsIDs(string partId, List<string> list)
     {
-        if (GetConfigForId(partId) is not { } config) return;
-        foreach (string parent in config.ParentsIDs)
-            if (HasPlace(parent) && !IsFullInstalledPlaceID(parent))
-                list.Add(parent);
+        if (GetConfigForId(partId) is { } config) list.AddRange(config.ParentsIDs.Where(IsOpen));
     }
 
     int CheckParents(CarDetailStateConfig config)
     {
         foreach (string parent in config.ParentsIDs)
-            if (HasPlace(parent) && !IsFullInstalledPlaceID(parent))
+            if (IsOpen(parent))
                 return PARENT_NOT_INSTALLED;
         return POSSIBLE_TO_INSTALL;
     }
+
+    bool IsOpen(string placeId) => HasPlace(placeId) && !IsFullInstalledPlaceID(placeId);
 
     // A tree with a place too many must not lock the car.
     bool HasPlace(string placeId)

@@ -80,14 +80,4 @@ public sealed partial class CarAssembler
         carData.assembledFirstTime = true;
         if (WorldState.GameMode != EGameMode.RepairOrder) GameWorld.Self.Data.statsData.carsAssembled++;
     }
-
-    void ShowAllAssembled(bool activate)
-    {
-        foreach (UIDsContainer place in Container.allCarParts.Values)
-        {
-            if (place.current is not { } part) continue;
-            if (activate) part.Object.Active = true;
-            SetPartInstalled(part, assembled: true);
-        }
-    }
 }

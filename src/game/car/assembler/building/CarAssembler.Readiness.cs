@@ -28,7 +28,22 @@ public sealed partial class CarAssembler
 
     public void CheckIfNitroInstalled()
     {
-        CarView?.State.nitroInstalled = IsInstalledPlaceId(PlaceId_Nitro);
+        CarView?.State.nitroInstalled = IsInstalledPlaceId(PlaceId_Nitro) && GetCurrentPart(PlaceId_Nitro) != null;
+    }
+
+    /// <summary>The level stands at the end of the bottle's uid, such as "clerk_nos_2".</summary>
+    public bool CheckNitroLevel()
+    {
+        if (CarView == null) return false;
+        (CarView.State.nitroPresent, CarView.State.nitroLevel) = (false, 0);
+        if (GetCurrentPart(PlaceId_Nitro) is not { } bottle) return false;
+        if (!int.TryParse(bottle.ID.AsSpan(bottle.ID.LastIndexOf('_') + 1), out int level))
+        {
+            Clog.LogError($"Failed to parse id '{bottle.ID}' into ID_LVL");
+            return false;
+        }
+        (CarView.State.nitroPresent, CarView.State.nitroLevel) = (true, level);
+        return true;
     }
 
     /// <summary>The engine is complete, and so is what it needs in the car.</summary>

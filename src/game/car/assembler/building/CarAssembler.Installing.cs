@@ -1,0 +1,84 @@
+namespace Kestrum;
+
+/// <summary>Parts in the player's hands, onto the car and off it again.</summary>
+public sealed partial class CarAssembler
+{
+    /// <summary>The player picked it up. Why it does not fit yet is noted for whoever helps him.</summary>
+    public void SetHeldPart(MainCarPart part)
+    {
+        Container.PlayerHeldHeldPart = part;
+        if (IsFullInstalledPlaceID(part.PlaceID)) return;
+        if (part.Flags.IsMultiSocket)
+        {
+            CarView?.ShowAllMultiSockets();
+            Container.LastInstallAttemptResult = POSSIBLE_TO_INSTALL;
+            return;
+        }
+
+        SetConcreteInstalled(part.PlaceID, part.ID);
+        Container.LastInstallAttemptResult = IsPossibleToInstall(part.ID);
+        Container.MustInstallList.Clear();
+        if (Container.LastInstallAttemptResult != POSSIBLE_TO_INSTALL) GetNotInstalledParentsIDs(part.ID, Container.MustInstallList);
+        else if (WorldState.GameMode != EGameMode.RepairOrder) PlayerMessages.Self?.ClearQueueAndView();
+    }
+
+    /// <summary>The player let go of it.</summary>
+    public void OnResetHeldPart(MainCarPart? part)
+    {
+        Container.PlayerHeldHeldPart = null;
+        Container.MustInstallList.Clear();
+        Container.MustRemoveList.Clear();
+        UpdateStateAndProgress();
+        Container.RaiseStateUpdated();
+        CarView?.HideMultiSocketsIfShown();
+    }
+
+    public bool TryInstallHeldPart(MainCarPart held)
+    {
+        if (IsPossibleToInstall(held.ID) != POSSIBLE_TO_INSTALL) return false;
+        if (held.Flags.broken)
+        {
+            PlayerMessages.Self?.ClearQueueAndView();
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("id_cant_install_broken_part"));
+            return false;
+        }
+
+        CarPartData data = SetInstalled(held.PlaceID, held.ID);
+        Container.GetOrAddInstalledCont(held.PlaceID).ForceSetCurrent(held, hideCurrent: false);
+        UpdateCarPartToState(held, data, setDetachedPosition: false, animate: true);
+        TryResetBreakOffPartState(held);
+        UpdateStateAndProgress();
+        Container.RaisePartInstalled(held.PlaceID);
+        Container.RaiseStateUpdated();
+        RepairOrderCallback?.Invoke();
+        return true;
+    }
+
+    /// <summary>What hangs on it must come off first; which parts those are is noted.</summary>
+    public bool TryUninstall(MainCarPart carPart)
+    {
+        Container.MustRemoveList.Clear();
+        (Container.LastUninstallAttemp, Container.CanUninstall) = (carPart, false);
+        if (!IsInstalledPlaceId(carPart.PlaceID)) return false;
+        GetInstalledChildrenPlaceIds(carPart.ID, Container.MustRemoveList);
+        if (Container.MustRemoveList.Count > 0) return false;
+
+        Container.CanUninstall = true;
+        UninstallAndGetCarPart(carPart.ID, carPart.PlaceID);
+        Container.RaisePartRemoved(carPart.PlaceID);
+        Container.RaiseStateUpdated();
+        DropPlateOf(carPart);
+        RepairOrderProgressCallback?.Invoke();
+        return true;
+    }
+
+    public MainCarPart UninstallAndGetCarPart(string uid, string placeId)
+    {
+        CarPartData data = SetDataUninstalled(placeId, uid);
+        MainCarPart part = GetCurrentPart(placeId) is { } current && current.ID == uid ? current : SetConcreteInstalled(placeId, uid)!;
+        part.ResetState();
+        if (UpdateStates) UpdateStateAndProgress();
+        UpdateCarPartToState(part, data, setDetachedPosition: false, animate: false);
+        return part;
+    }
+}

@@ -1,0 +1,77 @@
+namespace Kestrum;
+
+/// <summary>Speakers for doors: one more for every socket that takes any of them.</summary>
+public sealed partial class CarAssembler
+{
+    const string Speakers = "accessories/speakers/";
+
+    /// <summary>Without a uid it gets a new one.</summary>
+    public static MusicCarPart? SpawnMultiSocketPart(string typeId, string? uid)
+    {
+        if (Spawn<MusicCarPart>($"{Speakers}{typeId}", default, Quaternion.Identity) is not { } part) return null;
+        string id = string.IsNullOrEmpty(uid) ? Guid.NewGuid().ToString() : uid;
+        (part.nameId, part.PlaceID, part.entityUID, part.ID) = (typeId, typeId, id, id);
+        part.Init();
+        GripMaker.Find(part);
+        part.SetUninstalledState();
+        return part;
+    }
+
+    /// <summary>Into one of the sockets that take any such part.</summary>
+    public bool TryInstallPartIntoMultiSocket(MainCarPart part, MultiSocket socket)
+    {
+        if (!part.Flags.IsMultiSocket) return false;
+        if (part.GetMultisocketData() is not { } data)
+        {
+            Clog.LogError("pdata is null");
+            return false;
+        }
+        if (data.socketUid != socket.entityUID) data.customPosition.SetDefault();
+        (data.socketUid, data.installed) = (socket.entityUID, true);
+        (socket.carPart as DoorCarPart)?.SetOpenAngle(!CarView!.closeDoorsForDynamics);
+
+        part.heldPart.SetNewSocketAndReparent(socket.Transform);
+        part.heldPart.normalScale = data.customPosition.scale;
+        part.SetInstalledState(animate: false);
+        if (!Container.partsData.multisocketParts.Contains(data)) Container.partsData.multisocketParts.Add(data);
+        return true;
+    }
+
+    public bool TryUninstallMultisocketPart(MainCarPart carPart)
+    {
+        if (!carPart.Flags.IsInstalled)
+        {
+            Clog.LogRed("NOT INSTALLED");
+            return false;
+        }
+        if (carPart.GetMultisocketData() is { } data)
+        {
+            data.installed = false;
+            Container.partsData.multisocketParts.Remove(data);
+        }
+        carPart.SetUninstalledState();
+        Container.RaisePartRemoved(carPart.PlaceID);
+        Container.RaiseStateUpdated();
+        return true;
+    }
+
+    /// <summary>Those that are there already stay.</summary>
+    void SpawnMultisocketParts(CarPartsStates states)
+    {
+        states.multisocketParts.RemoveAll(data => !data.installed);
+        foreach (MultisocketPartData data in states.multisocketParts)
+        {
+            if (CarView!.multiSockets.Find(socket => socket.entityUID == data.socketUid) is not { } socket) continue;
+            if (socket.Object.GetInTree<MusicCarPart>(includeInactive: true)?.ID == data.uid) continue;
+            if (SpawnMultiSocketPart(data.placeId!, data.uid) is not { } part)
+            {
+                Clog.LogError($"Failed to spawn multisocket part: {data.placeId}");
+                continue;
+            }
+            part.SetMultisocketData(data);
+            part.heldPart.SetNewSocketAndReparent(socket.Transform);
+            part.SetInstalledState(animate: false);
+            part.heldPart.ApplyLocalOffset(data.customPosition);
+        }
+    }
+}

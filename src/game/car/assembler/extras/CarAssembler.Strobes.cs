@@ -1,0 +1,51 @@
+namespace Kestrum;
+
+/// <summary>Flashing lights, wherever the player stuck them.</summary>
+public sealed partial class CarAssembler
+{
+    const string Strobes = "accessories/strobes/";
+
+    public static StrobeLightView? SpawnStrobeLight(EStrobeType type, Vector3 pos, Quaternion rotation) => Spawn<StrobeLightView>($"{Strobes}{type}", pos, rotation);
+
+    public StrobeLightView? SpawnStrobe(EStrobeType type, Vector3 worldPos, Quaternion worldRot)
+    {
+        if (SpawnStrobeLight(type, worldPos, worldRot) is not { } strobe) return null;
+        var data = new StrobeData { type = type, UID = Guid.NewGuid().ToString() };
+        data.settings.Copy(strobe.templateSettings);
+        strobe.entityUID = data.UID;
+        strobe.Init(data);
+        Container.carData.SaveStrobeData(data);
+        return strobe;
+    }
+
+    public bool PossibleToInstallMoreStrobeLights() => CarView!.strobeLight.StrobesCount < world.gameConfig.strobeLightsLimitPerCar;
+
+    void InitStrobeLights()
+    {
+        foreach ((string uid, StrobeData data) in Container.carData.strobeDataDict.ToArray())
+        {
+            if (!data.isInstalled) Container.carData.strobeDataDict.Remove(uid);
+            else if (!CarView!.strobeLight.Has(data) && SpawnStrobeLight(data.type, CarView.Transform.Position, CarView.Transform.Rotation) is { } strobe) RestoreStrobe(strobe, data);
+        }
+    }
+
+    void RestoreStrobe(StrobeLightView strobe, StrobeData data)
+    {
+        strobe.entityUID = data.UID!;
+        strobe.Init(data);
+        MainCarPart? carrier = FindCarrier(data.positionData.parentId, out bool isGone);
+        if (isGone)
+        {
+            strobe.UnInstall();
+            // Beside the part that it sat on, if that still lies about.
+            Vector3 place = TryGetCurrentPart(data.positionData.parentId)?.Transform.Position + Vector3.UnitY ?? CarView!.Transform.Position + Vector3.UnitY * 2;
+            strobe.Transform.SetPose(place, Quaternion.Identity);
+            strobe.prop.Throw();
+            return;
+        }
+        strobe.Object.SetParent(carrier?.Object ?? CarView!.visibleRoot, keepWorldPose: false);
+        CustomRaycastPosition.Write(data.positionData, strobe.Transform);
+        strobe.Install(CarView!.strobeLightSocket, initPosition: false);
+        CarView.strobeLight.AddStrobeView(strobe);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Kestrum;
+
+/// <summary>How good the car of a rival is. He drives the player's model, so that every race is close.</summary>
+public sealed class CarStatsAsset : Asset
+{
+    /// <summary>Shares of the player's stats: one for the whole field, one for this rival.</summary>
+    public float globalModifier = 1, individualModifier = 1;
+
+    public CarStats BasedOn(CarStats player)
+    {
+        var stats = new CarStats(player);
+        foreach (Stat stat in stats.stats.Values) stat.cachedValue *= globalModifier * individualModifier;
+        return stats;
+    }
+}
