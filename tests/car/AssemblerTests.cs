@@ -126,6 +126,17 @@ public class AssemblerTests
         Assert.Equal((true, false, false), (car.Rules.IsCarAssembled, car.Rules.CanDrive, car.Rules.CheckIsAssembledFully()));
     }
 
+    // Its place was ticked off with all others, and held the lid for good.
+    [Fact]
+    public void ASpoilerThatNobodyHasIsNotInTheWay()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.SetFullAssembledState();
+
+        Assert.False(car.View.State.nitroInstalled);
+        Assert.True(car.Rules.TryUninstall(car.Part("trunk")));
+    }
+
     [Fact]
     public void ASecondLookAtTheWorkshopLeavesTheFirstCarAsItIs()
     {

@@ -72,7 +72,9 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>It sits there; bolts may be loose.</summary>
-    public bool IsInstalledPlaceId(string placeId) => Container.PartsDataMap.GetValueOrDefault(placeId)?.installed == true;
+    public bool IsInstalledPlaceId(string placeId) =>
+        // Whoever builds everything at once also ticks off the places of extras that nobody has.
+        Container.PartsDataMap.GetValueOrDefault(placeId) is { installed: true, uid: not (null or "") };
 
     /// <summary>It sits there, and all its bolts are tight.</summary>
     public bool IsFullInstalledPlaceID(string placeId) => Container.PartsDataMap.GetValueOrDefault(placeId)?.IsAssembled == true;

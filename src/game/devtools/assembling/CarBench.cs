@@ -27,11 +27,16 @@ public sealed class CarBench : EntryPoint
 
     static IEnumerator<Wait> TakeOffAll(CarAssembler assembler)
     {
-        foreach (string place in Enumerable.Reverse(assembler.Container.WholeSequenceOfParts.ToArray()))
+        var chain = new List<string>();
+        foreach (string last in Enumerable.Reverse(assembler.Container.WholeSequenceOfParts.ToArray()))
         {
-            if (assembler.GetCurrentPart(place) is not { Flags.IsInstalled: true } part || !assembler.TryUninstall(part)) continue;
-            assembler.PlaceAsDetached(part, kinematic: false);
-            yield return Wait.Seconds(0.05f);
+            assembler.BuildSequenceToRemovePart(last, chain);
+            foreach (string place in chain)
+            {
+                if (assembler.GetCurrentPart(place) is not { Flags.IsInstalled: true } part || !assembler.TryUninstall(part)) continue;
+                assembler.PlaceAsDetached(part, kinematic: false);
+                yield return Wait.Seconds(0.05f);
+            }
         }
     }
 

@@ -1,9 +1,10 @@
 namespace Kestrum;
 
 /// <summary>Shows every model with its name, group by group, so that a mistake in one is seen at once. What is too large for the hall stands there as a small copy.</summary>
-public sealed class Gallery : Component
+public sealed class Gallery : Component, IEveryFrame
 {
     const string Folder = "models";
+    const float HighestPlate = 2.4f, ReadableFrom = 10;
 
     /// <summary>A file belongs to the first group with one of whose words its name begins.</summary>
     public List<GalleryGroup> groups = [];
@@ -12,6 +13,7 @@ public sealed class Gallery : Component
     /// <summary>In metres.</summary>
     public float rowLength = 60, gap = 1.4f, largest = 14;
 
+    readonly List<Transform> plates = [];
     float row, edge, depth;
 
     protected override void OnCreated()
@@ -21,6 +23,13 @@ public sealed class Gallery : Component
             NextRow();
             foreach (string model in Stage.Content.ListModels(Folder).Where(path => GroupOf(path) == group)) Show(model, group);
         }
+    }
+
+    /// <summary>From afar, hundreds of names would hide what they name.</summary>
+    public void EveryFrame(float seconds)
+    {
+        Vector3 eye = Stage.Drawing.Camera?.Transform.Position ?? default;
+        foreach (Transform one in plates) one.Object.Active = Vector3.Distance(one.Position, eye) < ReadableFrom * one.LocalScale.X;
     }
 
     GalleryGroup? GroupOf(string path) => groups.Find(group => group.begins.Exists(word => path.StartsWith($"{Folder}/{word}", StringComparison.Ordinal)));
@@ -54,7 +63,10 @@ public sealed class Gallery : Component
         thing.Transform.LocalPosition = new Vector3(edge - from.X, MathF.Max(0, -from.Y), row - from.Z);
 
         SceneObject label = plate.Spawn(Object);
-        label.Transform.LocalPosition = new Vector3(edge + size.X / 2, 0.3f, row - 0.5f);
+        label.Transform.LocalPosition = new Vector3(edge + size.X / 2, MathF.Min(size.Y, HighestPlate) + 0.3f, row - 0.5f);
+        // What is large is looked at from further away.
+        label.Transform.LocalScale = new Vector3(Math.Clamp(MathF.Max(size.X, size.Y) * 0.8f, 0.8f, 3));
+        plates.Add(label.Transform);
         label.GetInTree<Label>()!.Text = scale < 1 ? $"{name}  1:{1 / scale:0.#}" : name;
         edge += size.X + gap;
         depth = MathF.Max(depth, size.Z);

@@ -28,7 +28,7 @@ public sealed partial class CarAssembler
 
     public void CheckIfNitroInstalled()
     {
-        CarView?.State.nitroInstalled = IsInstalledPlaceId(PlaceId_Nitro) && GetCurrentPart(PlaceId_Nitro) != null;
+        CarView?.State.nitroInstalled = IsInstalledPlaceId(PlaceId_Nitro);
     }
 
     /// <summary>The level stands at the end of the bottle's uid, such as "clerk_nos_2".</summary>
