@@ -29,6 +29,8 @@ static class Measurement
             processorMilliseconds = new { thisThread = Math.Round((after.main - before.main) / Frames, 2), allThreads = Math.Round((after.all - before.all) / Frames, 2) },
             bytesAFrame = meter.BytesAFrame,
             triangles = stage.Drawing.Triangles,
+            drawCalls = stage.Drawing.Calls,
+            pictureScale = MathF.Round(stage.Drawing.Scale, 2),
             memoryMB = Environment.WorkingSet / 1_000_000,
             grownMBOverReloads = reloads > 0 ? GrowthOver(reloads, window, stage, scene) : (double?)null,
         }, new JsonSerializerOptions { WriteIndented = true }));

@@ -11,7 +11,7 @@ sealed class MeshLevels(Mesh mesh)
     const int FewestTriangles = 60;
 
     // How far each strays from the shape, as a share of its radius.
-    static readonly float[] errors = [0.003f, 0.008f, 0.02f, 0.05f];
+    static readonly float[] errors = [0.0015f, 0.004f, 0.01f, 0.025f, 0.06f];
     static readonly TaskFactory workers = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, 2).ConcurrentScheduler);
 
     // Baked light in a picture belongs to each triangle, so these keep theirs.
@@ -19,16 +19,13 @@ sealed class MeshLevels(Mesh mesh)
     readonly float radius = mesh.Bounds.Size.Length() / 2;
 
     readonly float most = MostOf(mesh);
-
-    // Varnish mirrors every dent.
-    readonly float care = mesh.Slots.Any(slot => slot.Material.ClearCoat > 0) ? 0.2f : 1;
     volatile Mesh[]? made;
     bool isAsked;
 
     /// <summary>The simplest one that strays no further than this, in metres.</summary>
     public Mesh For(float error)
     {
-        error = MathF.Min(error * care, most);
+        error = MathF.Min(error, most);
         if (!isWorthIt || error < errors[0] * radius) return mesh;
         if (made is not { } levels)
         {
@@ -45,7 +42,8 @@ sealed class MeshLevels(Mesh mesh)
     static float MostOf(Mesh mesh)
     {
         Vector3 size = mesh.Bounds.Size;
-        float thickness = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
-        return mesh.Parts.Count > 1 && thickness * 10 < size.Length() ? thickness * 0.02f : float.PositiveInfinity;
+        float thickness = MathF.Min(size.X, MathF.Min(size.Y, size.Z)), length = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
+        float width = size.X + size.Y + size.Z - thickness - length;
+        return mesh.Parts.Count > 1 && thickness * 10 < width ? thickness * 0.02f : float.PositiveInfinity;
     }
 }

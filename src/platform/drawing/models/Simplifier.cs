@@ -12,12 +12,16 @@ sealed class Simplifier
     const int MostPasses = 24;
     const float BorderWeight = 8;
 
+    // Varnish mirrors every dent, so it may stray twelve times less.
+    const float VarnishCare = 12 * 12;
+
     readonly MeshVertex[] vertices;
     readonly int[] placeOf;             // equal for corners at the same place
     readonly List<int>[] cornersAt;
     readonly Vector3[] places;
     readonly Flatness[] flatness;
     readonly int[] corners, slots;      // three for each triangle, and what it wears; the first corner of a lost one is -1
+    readonly float[] care;              // by slot
 
     Simplifier(Mesh mesh)
     {
@@ -25,6 +29,8 @@ sealed class Simplifier
         corners = mesh.Triangles.ToArray();
         slots = new int[corners.Length / 3];
         foreach (MeshPart part in mesh.Parts) slots.AsSpan(part.First / 3, part.Count / 3).Fill(part.Slot);
+
+        care = [.. mesh.Slots.Select(slot => slot.Material.ClearCoat > 0 ? VarnishCare : 1)];
 
         placeOf = new int[vertices.Length];
         Dictionary<Vector3, int> known = [];
@@ -49,6 +55,7 @@ sealed class Simplifier
         for (int i = 0; i < errors.Length; i++)
         {
             for (int pass = 0; pass < MostPasses && simplifier.Collapse(errors[i] * errors[i]); pass++) { }
+            simplifier.DropSmallPieces(errors[i]);
             made[i] = simplifier.Finish(mesh);
         }
         return made;
@@ -63,7 +70,7 @@ sealed class Simplifier
             Vector3 normal = Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i));
             float size = normal.Length();
             if (size <= 0) continue;
-            var plane = Flatness.Of(normal / size, At(i), size);
+            var plane = Flatness.Of(normal / size, At(i), size, CareOf(i));
             for (int side = 0; side < 3; side++)
             {
                 int from = placeOf[corners[i + side]], to = placeOf[corners[i + (side + 1) % 3]];
@@ -77,7 +84,7 @@ sealed class Simplifier
             if (sides.TryGetValue((to, from), out int other) && slots[other / 3] == slots[i / 3]) continue;
             Vector3 way = places[to] - places[from], wall = Vector3.Cross(way, Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i)));
             if (wall.LengthSquared() <= 0) continue;
-            var plane = Flatness.Of(Vector3.Normalize(wall), places[from], way.LengthSquared() * BorderWeight);
+            var plane = Flatness.Of(Vector3.Normalize(wall), places[from], way.LengthSquared() * BorderWeight, CareOf(i));
             flatness[from] += plane;
             flatness[to] += plane;
         }
@@ -106,7 +113,7 @@ sealed class Simplifier
         int done = 0;
         foreach ((_, int from, int to) in wishes)
         {
-            if (isTouched[from] || isTouched[to] || TurnsOver(trianglesAt[from], from, to)) continue;
+            if (isTouched[from] || isTouched[to] || TurnsOver(trianglesAt[from], from, to) || BendsVarnish(trianglesAt[from], from, to)) continue;
             foreach (int i in trianglesAt[from])
                 for (int side = 0; side < 3; side++)
                     isTouched[placeOf[corners[i + side]]] = true;
@@ -136,6 +143,19 @@ sealed class Simplifier
             Vector3 after = Vector3.Cross(b - a, c - a);
             if (Vector3.Dot(before, after) <= 0.25f * before.Length() * after.Length()) return true;
         }
+        return false;
+    }
+
+    /// <summary>The form may be the same while its gloss goes astray.</summary>
+    bool BendsVarnish(List<int> triangles, int from, int to)
+    {
+        const float StillSmooth = 0.97f;
+        foreach (int i in triangles)
+            for (int side = 0; side < 3 && CareOf(i) > 1; side++)
+            {
+                int corner = corners[i + side];
+                if (placeOf[corner] == from && Vector3.Dot(vertices[corner].Normal, vertices[MostAlike(corner, to)].Normal) < StillSmooth) return true;
+            }
         return false;
     }
 
@@ -169,6 +189,33 @@ sealed class Simplifier
         return best;
     }
 
+    /// <summary>A window sill that hangs together with nothing else never shrinks to a point, but from afar it is none the less.</summary>
+    void DropSmallPieces(float size)
+    {
+        int[] pieceOf = [.. Enumerable.Range(0, places.Length)];
+        for (int i = 0; i < corners.Length; i += 3)
+            if (corners[i] >= 0)
+                for (int side = 1; side < 3; side++)
+                    pieceOf[Piece(placeOf[corners[i]])] = Piece(placeOf[corners[i + side]]);
+
+        var bounds = new Bounds?[places.Length];
+        for (int i = 0; i < corners.Length; i++)
+            if (corners[i - i % 3] >= 0)
+            {
+                ref Bounds? piece = ref bounds[Piece(placeOf[corners[i]])];
+                var corner = new Bounds(At(i), At(i));
+                piece = piece?.With(corner) ?? corner;
+            }
+        for (int i = 0; i < corners.Length; i += 3)
+            if (corners[i] >= 0 && bounds[Piece(placeOf[corners[i]])]!.Value.Size.Length() < size) corners[i] = -1;
+
+        int Piece(int place)
+        {
+            while (pieceOf[place] != place) place = pieceOf[place] = pieceOf[pieceOf[place]];
+            return place;
+        }
+    }
+
     Mesh Finish(Mesh original)
     {
         Dictionary<int, int> numbers = [];
@@ -187,15 +234,17 @@ sealed class Simplifier
         return original.With([.. kept.Select(i => vertices[i])], [.. triangles], parts, kept);
     }
 
+    float CareOf(int triangle) => slots[triangle / 3] < care.Length ? care[slots[triangle / 3]] : 1;
+
     Vector3 At(int corner) => vertices[corners[corner]].Position;
 
     /// <summary>Planes that meet at a place, as the sum of squared distances to them.</summary>
     readonly record struct Flatness(Vector3 Squares, Vector3 Products, Vector3 Slopes, float Constant, float Weight)
     {
-        public static Flatness Of(Vector3 normal, Vector3 on, float weight)
+        public static Flatness Of(Vector3 normal, Vector3 on, float weight, float care)
         {
-            float away = -Vector3.Dot(normal, on);
-            return new Flatness(normal * normal * weight, new Vector3(normal.X * normal.Y, normal.Y * normal.Z, normal.Z * normal.X) * weight, normal * (away * weight), away * away * weight, weight);
+            float away = -Vector3.Dot(normal, on), counts = weight * care;
+            return new Flatness(normal * normal * counts, new Vector3(normal.X * normal.Y, normal.Y * normal.Z, normal.Z * normal.X) * counts, normal * (away * counts), away * away * counts, weight);
         }
 
         public static Flatness operator +(Flatness a, Flatness b) =>

@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// How far one could see in each block of a picture drawn a moment ago. What lies behind that in all its blocks was
+/// hidden, and still is: walls, bodywork and hills save drawing all that they cover.
+/// </summary>
+sealed class Foreground
+{
+    public const int Columns = 128, Rows = 72;
+
+    // A flat thing is where it was drawn, but for the rounding.
+    const float Rounding = 1.002f;
+
+    // In blocks round a thing: so much may come out from behind an edge in one frame.
+    const float Margin = 0.75f;
+
+    // After a jump everything looks different. In metres, and in frames.
+    const float FarthestStep = 3;
+    const int OldestPicture = 3;
+
+    ViewPoint view;
+    long frame = long.MinValue, now;
+    bool isOfLastPicture;
+
+    /// <summary>Row by row from below; 1 is near, 0 far.</summary>
+    public float[] Depths { get; } = new float[Columns * Rows];
+
+    /// <summary>The depths are now those of this view.</summary>
+    public void Renew(in ViewPoint view, long frame) => (this.view, this.frame) = (view, frame);
+
+    /// <summary>Null when it tells nothing about a picture from here.</summary>
+    public Foreground? SeenFrom(Vector3 place, long now, long lastPicture)
+    {
+        (this.now, isOfLastPicture) = (now, frame == lastPicture);
+        return now - frame is > 0 and <= OldestPicture && Vector3.Distance(place, view.Position) < FarthestStep ? this : null;
+    }
+
+    /// <summary>What moves has to be looked for where it was.</summary>
+    public bool Hides(MeshView thing) =>
+        thing.MovedIn != now ? Hides(thing.Mesh!.Bounds, thing.ToWorld) : isOfLastPicture && !thing.Bends && Hides(thing.Mesh!.Bounds, thing.ToWorldBefore);
+
+    /// <summary>The box is in the space of the thing.</summary>
+    public bool Hides(Bounds box, Matrix4x4 toWorld)
+    {
+        toWorld.Translation -= view.Position;
+        Matrix4x4 toClip = toWorld * view.AroundToClip;
+        Vector3 size = box.Size;
+        Vector4 first = Vector4.Transform(box.Min, toClip);
+        Vector4 right = toClip.X * size.X, up = toClip.Y * size.Y, ahead = toClip.Z * size.Z;
+
+        Vector2 from = new(float.MaxValue), to = new(float.MinValue);
+        float nearest = 0;
+        for (int corner = 0; corner < 8; corner++)
+        {
+            Vector4 at = first;
+            if ((corner & 1) != 0) at += right;
+            if ((corner & 2) != 0) at += up;
+            if ((corner & 4) != 0) at += ahead;
+            if (at.Z >= at.W) return false; // it reaches to the eye
+            at /= at.W;
+            (from, to) = (Vector2.Min(from, at.AsVector2()), Vector2.Max(to, at.AsVector2()));
+            nearest = MathF.Max(nearest, at.Z);
+        }
+        if (!ViewPoint.HasFullDepth) nearest = nearest * 0.5f + 0.5f;
+        return IsBehind(nearest * Rounding, from, to);
+    }
+
+    /// <summary>What reaches past the edge of the picture may be seen there by now.</summary>
+    bool IsBehind(float depth, Vector2 from, Vector2 to)
+    {
+        var blocks = new Vector2(Columns, Rows);
+        (from, to) = ((from + Vector2.One) / 2 * blocks - new Vector2(Margin), (to + Vector2.One) / 2 * blocks + new Vector2(Margin));
+        if (from.X < 0 || from.Y < 0 || to.X >= Columns || to.Y >= Rows) return false;
+        for (int row = (int)from.Y; row <= (int)to.Y; row++)
+            foreach (float farthest in Depths.AsSpan(row * Columns + (int)from.X, (int)to.X - (int)from.X + 1))
+                if (farthest <= depth) return false;
+        return true;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// Tells the processor how far one sees in each picture. It asks when the next one begins and takes the newest answer there
+/// is, so that neither waits for the card.
+/// </summary>
+sealed unsafe class ForegroundPass(Gpu gpu)
+{
+    struct Answer
+    {
+        public uint Buffer;
+        public nint Finished;
+        public ViewPoint View;
+        public long Frame;
+    }
+
+    const int Size = Foreground.Columns * Foreground.Rows * sizeof(float);
+
+    readonly ScreenPass farthest = new(gpu, "foreground.glsl");
+    readonly Target blocks = new(gpu, Foreground.Columns, Foreground.Rows, InternalFormat.R32f);
+    readonly Answer[] answers = new Answer[3];
+    readonly Foreground foreground = new();
+    int last;
+    bool isDrawn;
+
+    /// <summary>Of the last pictures; null when they tell nothing about one from here.</summary>
+    public Foreground? SeenFrom(Vector3 place, long frame)
+    {
+        if (isDrawn) Ask();
+        isDrawn = false;
+        for (int i = 0; i < answers.Length; i++)
+            if (TryTake(ref answers[(last + answers.Length - i) % answers.Length])) break;
+        return foreground.SeenFrom(place, frame, answers[last].Frame);
+    }
+
+    public void Draw(Target scene, in ViewPoint view, long frame)
+    {
+        blocks.Begin();
+        farthest.Draw(scene.Depth, new Vector4(Foreground.Columns, Foreground.Rows, 0, 0));
+        last = (last + 1) % answers.Length;
+        (answers[last].View, answers[last].Frame) = (view, frame);
+        isDrawn = true;
+    }
+
+    void Ask()
+    {
+        GL gl = gpu.Gl;
+        ref Answer answer = ref answers[last];
+        if (answer.Finished != 0) gl.DeleteSync(answer.Finished);
+        bool isNew = answer.Buffer == 0;
+        if (isNew) answer.Buffer = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, answer.Buffer);
+        if (isNew) gl.BufferData(BufferTargetARB.PixelPackBuffer, Size, null, BufferUsageARB.StreamRead);
+        blocks.Begin();
+        gl.ReadPixels(0, 0, Foreground.Columns, Foreground.Rows, PixelFormat.Red, PixelType.Float, null);
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+        answer.Finished = gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
+    }
+
+    bool TryTake(ref Answer answer)
+    {
+        GL gl = gpu.Gl;
+        if (answer.Finished == 0 || gl.ClientWaitSync(answer.Finished, SyncObjectMask.Bit, 0) == GLEnum.TimeoutExpired) return false;
+        gl.DeleteSync(answer.Finished);
+        answer.Finished = 0;
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, answer.Buffer);
+        fixed (float* depths = foreground.Depths) gl.GetBufferSubData(BufferTargetARB.PixelPackBuffer, 0, Size, depths);
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+        foreground.Renew(answer.View, answer.Frame);
+        return true;
+    }
+}

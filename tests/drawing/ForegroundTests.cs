@@ -1,0 +1,42 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class ForegroundTests
+{
+    const float Near = 0.1f, Far = 1000;
+
+    /// <summary>A wall fills the right half of the picture, ten metres ahead.</summary>
+    [Theory]
+    [InlineData(5, 0, 20, 1, true)]       // behind the wall
+    [InlineData(5, 0, 8, 1, false)]       // in front of it
+    [InlineData(5, 0, 10, 0, false)]      // the wall's own paint
+    [InlineData(-5, 0, 20, 1, false)]     // beside it
+    [InlineData(1, 0, 20, 1.5f, false)]   // looks out at its edge
+    [InlineData(30, 0, 20, 4, false)]     // reaches past the edge of the picture
+    [InlineData(0, 0, 0, 40, false)]      // the eye is in it
+    public void AWallHidesWhatLiesWhollyBehindIt(float x, float y, float z, float size, bool isHidden)
+    {
+        Foreground foreground = AtWall(new Vector3(700, 5, -300));
+        var half = new Vector3(size, size, size) / 2;
+
+        Assert.Equal(isHidden, foreground.Hides(new Bounds(-half, half), Matrix4x4.CreateTranslation(700 + x, 5 + y, -300 + z)));
+    }
+
+    [Theory]
+    [InlineData(0.5f, 1, true)]
+    [InlineData(0.5f, 10, false)] // frames that nobody drew lie between
+    [InlineData(20, 1, false)]
+    public void ItCountsForTheNextPictureFromNearby(float metres, int frames, bool counts) =>
+        Assert.Equal(counts, AtWall(Vector3.Zero).SeenFrom(new Vector3(metres, 0, 0), frames, lastPicture: 0) != null);
+
+    static Foreground AtWall(Vector3 eye)
+    {
+        var foreground = new Foreground();
+        foreground.Renew(ViewPoint.Along(eye, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, ViewPoint.Perspective(90, 16 / 9f, Near, Far)), frame: 0);
+        for (int i = 0; i < foreground.Depths.Length; i++)
+            foreground.Depths[i] = i % Foreground.Columns >= Foreground.Columns / 2 ? Near * (Far - 10) / (10 * (Far - Near)) : 0;
+        return foreground;
+    }
+}
