@@ -22,6 +22,9 @@ public sealed class AssemblingUI : Component, ILateFrame
     public AssemblingSequenceUI sequence = null!;
     public TutorialHand hand = null!;
     public Rect mainButton = null!;
+
+    /// <summary>How one walks and looks, until the first part is on.</summary>
+    public SceneObject firstSteps = null!;
     public CinematicBordersUI film = null!;
 
     HintsManager? hints;

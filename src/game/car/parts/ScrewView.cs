@@ -72,7 +72,12 @@ public sealed class ScrewView : Component
         Transform.MoveLocallyTo(screwedPosition, screwingTime).OnEnd(SitTight);
     }
 
-    public void HighlightOn() => Effect.highlighted = true;
+    public void HighlightOn()
+    {
+        if (GameWorld.Self?.highlightConfig is { } looks) Effect.ProfileLoad(looks.Outline);
+        Effect.highlighted = true;
+    }
+
     public void HighlightOff() => Effect.highlighted = false;
     public void OffCollider() => SetCollider(false);
 

@@ -34,15 +34,22 @@ public sealed class NpcController : HeroEntity, IEveryFrame, IChecked
         StartRoutine(PutAway(item.Object));
     }
 
+    /// <summary>With his hands.</summary>
+    [NotAuthored] public bool IsTalking
+    {
+        get;
+        set => Body.Set("talk", field = value);
+    }
+
     public string BeginTalk()
     {
-        Body.Set("talk", true);
+        IsTalking = true;
         return smallTalk.lines[nextLine++ % smallTalk.lines.Count];
     }
 
     public void HitBySnowball() => Body.Play("SnowBallHit");
 
-    public void EndTalk() => Body.Set("talk", false);
+    public void EndTalk() => IsTalking = false;
 
     public void EveryFrame(float seconds)
     {

@@ -10,12 +10,14 @@ public sealed class KeyHint : Component, IEveryFrame
     [Authored] Sprite round = null!;
 
     InputDevice? shown;
+    int language;
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        if (Stage.Input.Device == shown) return;
-        shown = Stage.Input.Device;
-        if (keyboard != "") text.Text = shown == InputDevice.Gamepad ? pad : keyboard;
+        if (Stage.Input.Device == shown && RLM.LanguageIndex == language) return;
+        (shown, language) = (Stage.Input.Device, RLM.LanguageIndex);
+        // A few keys have names, such as the space bar.
+        if (keyboard != "") text.Text = shown == InputDevice.Gamepad ? pad : RLM.Translate(keyboard);
         frame.Sprite = shown == InputDevice.Gamepad ? round : square;
         Object.Active = shown != InputDevice.Touch;
     }

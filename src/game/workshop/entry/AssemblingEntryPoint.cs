@@ -123,7 +123,7 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
         GameStateMachine machine = world.sm!;
         machine.RegisterState(new StateAssembling(world, machine));
         machine.RegisterState(new StateDesert(world, machine));
-        machine.RegisterState(new StateScrewingCarPart(world, machine, world.player!, world.input!, asmWorld.screwCamera));
+        machine.RegisterState(new StateScrewingCarPart(world, machine, world.player!, world.input!, asmWorld.screwCamera, Stage.Scenes.FindFirst<ScrewingBoltsUI>(includeInactive: true)!));
         machine.RegisterState(new StateInteractiveProp(machine, world.input!, world.player!));
         if (asmWorld.wheelBalancerControls is { } balancer) machine.RegisterState(new StateBalancing(world, machine, balancer));
         if (asmWorld.settingsUI is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));

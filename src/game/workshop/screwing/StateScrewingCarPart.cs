@@ -1,9 +1,9 @@
 namespace Kestrum;
 
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
-public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, InputSystem input, ScrewCamera camera) : StateBase(sm)
+public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, InputSystem input, ScrewCamera camera, ScrewingBoltsUI ui) : StateBase(sm)
 {
-    const float MoveSeconds = 0.4f, AfterLastBolt = 0.7f;
+    const float MoveSeconds = 0.4f, AfterLastBolt = 0.4f;
 
     CarPartWithScrews? _carPart;
     bool _active, _isNextWaiting;
@@ -26,6 +26,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         player.assembler!.GetUnscrewedBolts(part.ID, loose);
         part.SetScrewsHighlighted(loose);
         camera.ShowAt(part);
+        ui.Show(part, ReturnFromState);
         if (player.state.IsHolding(out Wrench? wrench)) wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, MoveSeconds);
         return Task.CompletedTask;
     }
@@ -39,6 +40,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         input.SetFPSInput();
         _carPart?.DisableScrewingMode();
         camera.Hide();
+        ui.Hide();
         if (player.state.IsHolding(out Wrench? wrench)) wrench.BackToHand(player.holdingPoint);
         return Task.CompletedTask;
     }

@@ -9,6 +9,7 @@ public sealed class AssemblingTutorManager : Component
     public AssemblingTutorConfig config = null!;
     public SceneObject benno = null!;
     public AnimatedTutorialEnd? finishAnimation;
+    public TalkView view = null!;
 
     /// <summary>Beside the car, seen from its place.</summary>
     public Vector3 bennosPlace;
@@ -20,6 +21,8 @@ public sealed class AssemblingTutorManager : Component
     CareerDialogueUI dialogue = null!;
     AssemblingUI ui = null!;
     bool isTalking;
+
+    NpcController Person => field ??= benno.Get<NpcController>()!;
 
     static GameWorld World => GameWorld.Self;
     static TutorialData Passed => World.Data.gpd.tutorialData;
@@ -50,16 +53,17 @@ public sealed class AssemblingTutorManager : Component
     {
         while (LoadingPanel.Instance?.IsCovering == true) yield return Wait.Frame;
         float before = Progress;
+        ui.firstSteps.Active = !Passed.firstCarPartInstalled;
         yield return Wait.Seconds(config.startDelay);
         if (Progress < 1 && !Passed.firstCarPartInstalled)
         {
-            yield return Wait.For(Talk(config.dialogue_hello));
+            yield return Wait.For(Talk(config.dialogue_hello, benno));
             yield return Wait.Seconds(config.lookAroundTime);
             // Who has begun already needs no beginning.
             if (Progress == before && !World.player!.state.HoldsSomething())
             {
                 ShowNumbers();
-                yield return Wait.For(Talk(config.dialogue_assemble_first_part));
+                yield return Wait.For(Talk(config.dialogue_assemble_first_part, benno, _assembler.Container.nextPartToAssemble?.Object));
             }
         }
         ShowNumbers();
@@ -69,15 +73,16 @@ public sealed class AssemblingTutorManager : Component
         while (Progress < 1)
         {
             Passed.firstCarPartInstalled |= Progress > before;
+            if (Passed.firstCarPartInstalled && ui.firstSteps.Active) ui.firstSteps.Active = false;
             if (!spokeOfWheels && World.player!.state.HeldPart is { Flags.isWheel: true })
             {
                 spokeOfWheels = true;
-                yield return Wait.For(Talk(config.dialogue_screws));
+                yield return Wait.For(Talk(config.dialogue_screws, World.assemblingScene!.wheelBalancerControls?.Object));
             }
             if (!spokeOfRest && Progress > config.keepGoingFrom)
             {
                 spokeOfRest = true;
-                yield return Wait.For(Talk(config.dialogue_keep_going));
+                yield return Wait.For(Talk(config.dialogue_keep_going, benno));
             }
             yield return Wait.Frame;
         }
@@ -85,7 +90,7 @@ public sealed class AssemblingTutorManager : Component
         Passed.SetFirstFirstCarAssembled();
         yield return Wait.Seconds(config.endAnimStartConfig);
         yield return Wait.For(ShowFilm());
-        yield return Wait.For(Talk(config.dialogue_well_done));
+        yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
         // The garage is where the next car can be chosen, so the player hears of that one first.
         CarRewardPopup? won = Stage.Scenes.FindFirst<CarRewardPopup>(includeInactive: true);
@@ -150,9 +155,9 @@ public sealed class AssemblingTutorManager : Component
 
     /// <summary>
     /// Once in a life, and never into a screen or a drive: it waits until the player stands there with nothing open. What is
-    /// about building is not said over a finished car.
+    /// about building is not said over a finished car. Each line shows its thing, and the last thing stays.
     /// </summary>
-    IEnumerator<Wait> Talk(LevelDialogueData words)
+    IEnumerator<Wait> Talk(LevelDialogueData words, params SceneObject?[] shown)
     {
         if (Heard.Contains(words.Path)) yield break;
         while (!IsFree) yield return Wait.Frame;
@@ -161,14 +166,20 @@ public sealed class AssemblingTutorManager : Component
         World.player!.Rest(this);
         World.input!.SetPointerInput();
         dialogue.ShowDialogue(words, null);
-        while (dialogue.IsTalking) yield return Wait.Frame;
+        Person.IsTalking = true;
+        for (int line = -1; dialogue.IsTalking;)
+        {
+            if (line != dialogue.LineIndex) view.ShowAt(shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)], World.player.rotatable.Position);
+            yield return Wait.Frame;
+        }
         Heard.Add(words.Path);
         GiveBack();
     }
 
     void GiveBack()
     {
-        isTalking = false;
+        isTalking = Person.IsTalking = false;
+        view.Hide();
         if (!World.player.IsAlive()) return;
         World.player.WakeFrom(this);
         World.input!.SetFPSInput();

@@ -1,0 +1,34 @@
+namespace Kestrum;
+
+/// <summary>While the player turns bolts: of which part, how many are tight, and the way out.</summary>
+public sealed class ScrewingBoltsUI : Component, IEveryFrame
+{
+    [Authored] LookAtTextUI partName = null!;
+    [Authored] Label tight = null!, total = null!;
+    [Authored] MyButton leave = null!;
+
+    CarPartWithScrews part = null!;
+    int shown = -1;
+
+    public void Show(CarPartWithScrews part, Action onLeave)
+    {
+        (this.part, shown) = (part, -1);
+        partName.ShowText(part.nameId);
+        total.Text = $"/{part.ScrewsCount}";
+        leave.OverrideMainCallback(onLeave);
+        Object.Active = true;
+    }
+
+    public void Hide() => Object.Active = false;
+
+    public void EveryFrame(float seconds)
+    {
+        int count = 0;
+        foreach (ScrewView screw in part.Screws)
+            if (screw.isInstalled)
+                count++;
+        if (count == shown) return;
+        shown = count;
+        tight.Text = count.ToString(RLM.Culture);
+    }
+}
