@@ -17,6 +17,5 @@ def draw(folder, width):
         picture.parent.mkdir(exist_ok=True)
         subprocess.run(["rsvg-convert", "--width", str(width), "--output", picture, drawing], check=True)
 
-draw("portraits", width=256)
 draw("sprites", width=112)  # the tape, twice as fine as the canvas
 sys.exit(subprocess.run([sys.executable, HERE / "icons.py"]).returncode)

@@ -17,6 +17,10 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     /// <summary>Where the way leads, and something worth knowing on it.</summary>
     [Authored] LocalizedTextPrinter? _destination, _tip;
 
+    /// <summary>What one sees there, by the scene's name.</summary>
+    [Authored] Image? _picture;
+    [Authored] Dictionary<string, Sprite> _pictures = [];
+
     /// <summary>Texts to choose a tip from.</summary>
     [Authored] List<string> _tips = [];
 
@@ -46,6 +50,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     {
         if (_destination != null) _destination.textIdOnAwake = $"loading_{scene}";
         _destination?.TranslatePrintNow($"loading_{scene}");
+        if (_pictures.TryGetValue(scene, out Sprite? picture)) _picture?.Sprite = picture;
         if (_tips.Random() is { } tip) _tip?.TranslatePrintNow(tip);
         ready = 0;
         Current = this;

@@ -24,9 +24,9 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (GameWorld.Self?.gameInit is not { LoadingStateUpdated: true } start) return;
+        if (!LocalizationsDB.IsReady || GameWorld.Self?.gameInit is not { LoadingStateUpdated: true } start) return;
         start.LoadingStateUpdated = false;
-        _loadingText.Text = start.CurrentInitStage;
+        _loadingText.Text = RLM.Translate(start.CurrentInitStage);
     }
 
     void OnBarLoaded()
