@@ -36,6 +36,19 @@ face moll "#3a4048" 1.72
 face pell "#1f3f5a" 1.57
 face timm "#5a2c24" 1.46
 
+car() { # name, model, color
+  photo "$1" 1280x720 cars "-crop 967x484+86+177 +repage -resize 860x -quality 88" <<JSON
+{
+  "+yard": { "use": "world/yard", "/sun": { "angles": [15, 140, 0] }, "/roller door": { "active": false } },
+  "+car": { "use": "models/car_$2", "position": [619.3, 6.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "$1", "paint": "$3" } },
+  "+eye": { "position": [616.2, 7.3, 440.4], "angles": [3, 157, 0], "Camera": { "fieldOfView": 36 } }
+}
+JSON
+}
+
+car turnip pickup "#8B5A78"
+car parson estate "#1D1F24"
+
 photo boathouse 1920x1080 backdrops "-quality 86" <<JSON
 {
   "+yard": { "use": "world/yard", "/sun": { "angles": [15, 140, 0] }, "/roller door": { "active": false } },

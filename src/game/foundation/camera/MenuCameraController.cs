@@ -18,8 +18,8 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 
     public float lookAtOffset = 0.5f;
 
-    /// <summary>Degrees by which it looks past the car on the left, where a menu covers the picture.</summary>
-    public float aside;
+    /// <summary>Degrees by which it looks past the car, to the left and over it, where menus cover the picture.</summary>
+    public Vector2 aside;
 
     /// <summary>Degrees for a drag across the whole screen.</summary>
     public float xSpeed = 270, ySpeed = 90;
@@ -202,7 +202,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         // It looks down on what is lower, but never up from below.
         Vector3 way = target!.Position - position;
         way.Y = Math.Min(way.Y, 0);
-        return (position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, -aside * MathF.PI / 180) * way.LookRotation());
+        return (position, way.LookRotation() * Angles.ToRotation(new Vector3(-aside.Y, -aside.X, 0)));
     }
 
     Vector3 PositionAt(float distance)

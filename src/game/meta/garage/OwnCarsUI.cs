@@ -4,6 +4,9 @@ namespace Kestrum;
 public sealed class OwnCarsUI : Component
 {
     [Authored] Label carName = null!;
+
+    /// <summary>How much of it is built.</summary>
+    [Authored] LocalizedTextPrinter built = null!;
     [Authored] MyButton previous = null!, next = null!;
 
     /// <summary>What stands beside the name as long as there is a choice.</summary>
@@ -25,7 +28,7 @@ public sealed class OwnCarsUI : Component
         before.Active = after.Active = cars.Count > 1;
         previous.AddMainCallback(() => Turn(-1));
         next.AddMainCallback(() => Turn(1));
-        PrintName();
+        PrintCar();
     }
 
     /// <summary>The Pip waits under its tarp until its owner has finished his first car.</summary>
@@ -35,11 +38,17 @@ public sealed class OwnCarsUI : Component
     {
         if (WorldState.UIInputBlocked) return;
         world.Data.gpd.carId = cars[(cars.IndexOf(world.Data.gpd.carId) + by + cars.Count) % cars.Count];
-        PrintName();
+        PrintCar();
         if (Changing.IsCompleted) Changing = ShowChosen();
     }
 
-    void PrintName() => carName.Text = world.carsDb.meta[world.Data.gpd.carId].viewName;
+    void PrintCar()
+    {
+        ECarID id = world.Data.gpd.carId;
+        carName.Text = world.carsDb.meta[id].viewName;
+        float progress = CarsDataService.GetCarData(world, id)!.progress;
+        built.TranslatePrintWithReplace(progress >= 1 ? "car_ready" : "car_built", $"{(int)(progress * 100)}");
+    }
 
     /// <summary>Whoever turns on quickly sees only where he stops.</summary>
     async Task ShowChosen()

@@ -54,7 +54,7 @@ public sealed class AssemblingProgressBar : Component
     void Give(AssemblingRewardData reward)
     {
         ECarID won = AssemblingRewards.Grant(world, _container!.carData, reward, moneyInsteadOfCar);
-        if (won != ECarID.None) popup.ShowSoon(world.carsDb.meta[won]);
+        if (won != ECarID.None) popup.ShowSoon(won);
         else note.Show(reward.rewardType == EAssemblingRewardType.Car ? EAssemblingRewardType.Cash : reward.rewardType, reward.rewardType == EAssemblingRewardType.Car ? moneyInsteadOfCar : reward.rewardAmount, reward.rewardSprite);
     }
 }

@@ -10,6 +10,9 @@ public sealed class CarRewardPopup : Component
     [Authored] MyButton fine = null!;
     [Authored] Sprite picture = null!;
 
+    /// <summary>Of the car itself.</summary>
+    [Authored] Image photo = null!;
+
     PopupWidget Popup => Object.Get<PopupWidget>()!;
 
     static GameWorld World => GameWorld.Self;
@@ -17,9 +20,12 @@ public sealed class CarRewardPopup : Component
     /// <summary>Until the player has closed it.</summary>
     public bool IsComing { get; private set; }
 
-    public void ShowSoon(CarMetaData car)
+    public void ShowSoon(ECarID car)
     {
-        text.Text = RLM.TranslateInsert("car_won", car.viewName);
+        text.Text = RLM.TranslateInsert("car_won", World.carsDb.meta[car].viewName);
+        Sprite? look = null;
+        photo.Object.Active = World.unlockableCarsDb.TryGetIcon(car, ref look) && look != null;
+        photo.Sprite = look;
         IsComing = true;
         World.sm!.StartRoutine(WaitAndShow());
 
