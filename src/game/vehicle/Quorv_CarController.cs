@@ -77,6 +77,9 @@ public sealed partial class Quorv_CarController : Component
     /// <summary>The one the player sits in.</summary>
     public bool IsPlayers => Quorv_SceneManager.Instance.activePlayerVehicle == this;
 
+    /// <summary>How far it moves to the right of its nose, in radians; 0 at walking pace.</summary>
+    public float SlideAngle => Transform.DirectionToLocal(RB.Velocity) is { Z: > 2 } way ? MathF.Atan2(way.X, way.Z) : 0;
+
     public Body RB => body ??= Object.Get<Body>()!;
     public Quorv_Axle? FrontAxle { get; private set; }
     public Quorv_Axle? RearAxle { get; private set; }

@@ -5,12 +5,14 @@ public sealed class Quorv_OtherAddons : Component
 {
     Quorv_Nos? nos;
     Quorv_Limiter? limiter;
+    GentleFoot? foot;
     Quorv_Visual_Dashboard? dashboard;
     Quorv_Exhausts? exhausts;
     Quorv_Recorder? recorder;
 
     public Quorv_Nos? Nos => nos ??= Object.GetInTree<Quorv_Nos>(includeInactive: true);
     public Quorv_Limiter? Limiter => limiter ??= Object.GetInTree<Quorv_Limiter>(includeInactive: true);
+    public GentleFoot? Foot => foot ??= Object.GetInTree<GentleFoot>(includeInactive: true);
     public Quorv_Visual_Dashboard? Dashboard => dashboard ??= Object.GetInTree<Quorv_Visual_Dashboard>(includeInactive: true);
     public Quorv_Exhausts? Exhausts => exhausts ??= Object.GetInTree<Quorv_Exhausts>(includeInactive: true);
     public Quorv_Recorder? Recorder => recorder ??= Object.GetInTree<Quorv_Recorder>(includeInactive: true);
@@ -20,6 +22,7 @@ public sealed class Quorv_OtherAddons : Component
         Enabled = active;
         Nos?.Init(car, active);
         Limiter?.Init(car, active);
+        Foot?.Init(active);
         Dashboard?.Init(car, active);
         Exhausts?.Init(car, active);
         Recorder?.Init(car, active);
@@ -30,6 +33,7 @@ public sealed class Quorv_OtherAddons : Component
         Enabled = active;
         if (Nos != null) Nos.Enabled = active;
         if (Limiter != null) Limiter.Enabled = active;
+        if (Foot != null) Foot.Enabled = active;
         if (Dashboard != null) Dashboard.Enabled = active;
         Exhausts?.TurnOn(active);
         if (Recorder != null) Recorder.Enabled = active;
@@ -40,6 +44,7 @@ public sealed class Quorv_OtherAddons : Component
     {
         if (Nos is { IsRunning: true } bottle) bottle.QuorvUpdate(car, seconds);
         if (Limiter is { IsRunning: true } limit) limit.QuorvUpdate(car);
+        if (Foot is { IsRunning: true } gentle) gentle.Step(car);
         if (Recorder is { IsRunning: true } memory) memory.Step(car);
     }
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Two wheels that share a task: what they get of gas, brakes and steering, and the bar that keeps the car from leaning.</summary>
 public sealed partial class Quorv_Axle : Component
 {
-    const float Launched = 20; // km/h
+    const float LaunchSpeed = 40, LaunchMultiplier = 3.5f; // km/h
     const float SteeringPace = 150; // degrees a second
 
     public Quorv_WheelCollider? leftWheelCollider, rightWheelCollider;
@@ -13,8 +13,7 @@ public sealed partial class Quorv_Axle : Component
 
     public bool isPower, isSteer, isBrake, isHandbrake;
 
-    /// <summary>How much stronger the drive is at a standstill, where the clutch still slips; it fades until the car rolls well.</summary>
-    public float launchMultiplier = 2;
+    /// <summary>How much stronger the drive is, so that heavy cars get off the mark; <see cref="GentleFoot"/> gives the light ones less.</summary>
     [NotAuthored] public float powerMultiplier = 1;
     public float steerMultiplier = 1;
     public float brakeMultiplier = 1;
@@ -103,7 +102,7 @@ public sealed partial class Quorv_Axle : Component
         steerAngle = Smooth.Towards(steerAngle, steerInput * maxSteerAngle, seconds * steerSpeed * SteeringPace);
         producedBrakeTorqueNM = brakeInput * maxBrakeTorque;
         producedHandbrakeTorqueNM = maxBrakeTorque * handbrakeInput;
-        powerMultiplier = float.Lerp(launchMultiplier, 1, MathF.Min(car.RB.Velocity.Length() * 3.6f / Launched, 1));
+        powerMultiplier = MathF.Abs(car.speed) <= LaunchSpeed ? LaunchMultiplier : 1;
         HoldLevel(car);
         Output(car);
     }

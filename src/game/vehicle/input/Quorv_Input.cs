@@ -6,13 +6,10 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class Quorv_Input : Component
 {
-    const float SlowestSlide = 2; // metres per second
     const float UsualSlide = 0.12f; // radians
     const float SlideOpens = 3; // for each radian
     const float Strolls = 8, Stands = 1.5f; // km/h
     const float GentleBrake = 0.1f, HoldingBrake = 0.8f;
-    const float FastestBack = 35, NearFastest = 10; // km/h
-    const float WideSlide = 0.25f, Spin = 0.6f; // radians
 
     /// <summary>Somebody other than the player drives; see <see cref="OverrideInputs"/>.</summary>
     [NotAuthored] public bool overrideInternalInputs;
@@ -95,7 +92,7 @@ public sealed partial class Quorv_Input : Component
         if (autoReverse) ShiftByPedal(car);
         if (cutThrottleWhenShifting && car.shiftingNow) throttleInput = 0;
         if (inverseThrottleBrakeOnReverse && car.reversingNow && !handBrakeForced)
-            (throttleInput, brakeInput) = (GasBackwards(car), Math.Clamp(inputs.throttleInput, 0, 1));
+            (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
         if (autoReverse) HoldOnHills(car);
         if (counterSteering) SteerAgainstSlide(car);
         if (steeringLimiter && !LimitSteering(car)) return;
@@ -112,9 +109,6 @@ public sealed partial class Quorv_Input : Component
         else if (car.speed >= -1 && car.reversingNow) gearbox.ShiftToGear(0);
     }
 
-    /// <summary>Backwards, nobody can steer a fast car.</summary>
-    float GasBackwards(Quorv_CarController car) => Math.Clamp(inputs.brakeInput, 0, 1) * Math.Clamp((FastestBack + car.speed) / NearFastest, 0, 1);
-
     /// <summary>A car without a foot on its pedals comes to rest and stays there, and gas never has to catch one that rolls away.</summary>
     void HoldOnHills(Quorv_CarController car)
     {
@@ -128,24 +122,16 @@ public sealed partial class Quorv_Input : Component
     /// <summary>By how the whole car slides: the front tyres slip in every bend, and would take the steering away from it.</summary>
     void SteerAgainstSlide(Quorv_CarController car)
     {
-        float slide = SlideOf(car), excess = MathF.Max(MathF.Abs(slide) - UsualSlide, 0) * (1 - handbrakeInput);
+        float slide = car.SlideAngle, excess = MathF.Max(MathF.Abs(slide) - UsualSlide, 0) * (1 - handbrakeInput);
         steerInputCounter = Math.Clamp(MathF.CopySign(excess, slide) * counterSteerFactor, -1, 1);
         steerInput += steerInputCounter * (1 - MathF.Abs(steerInput));
-        throttleInput *= Math.Clamp((Spin - MathF.Abs(slide)) / (Spin - WideSlide), 0, 1); // a key knows no half gas, which would hold it
     }
 
     /// <summary>Speed leaves little of it, except into a slide: there it takes as much as the car has turned away.</summary>
     float ReachOfSteering(Quorv_CarController car)
     {
-        float reach = steeringCurve.Evaluate(MathF.Abs(car.speed)), slide = SlideOf(car);
+        float reach = steeringCurve.Evaluate(MathF.Abs(car.speed)), slide = car.SlideAngle;
         return slide * steerInput > 0 ? MathF.Max(reach, MathF.Min(MathF.Abs(slide) * SlideOpens, 1)) : reach;
-    }
-
-    /// <summary>How far the car moves to the right of its nose, in radians.</summary>
-    static float SlideOf(Quorv_CarController car)
-    {
-        Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
-        return way.Z > SlowestSlide ? MathF.Atan2(way.X, way.Z) : 0;
     }
 
     /// <summary>Steering further than the tyres can follow only slows the car. False at walking pace, where nothing limits it.</summary>
