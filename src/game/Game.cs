@@ -47,6 +47,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         if (options.Data != null) start.Saves = new SaveFolder(options.Data);
         start.QualityForNow = (EQuality?)(options.Quality - 1);
         start.FirstScene = options.Scene;
+        start.MayFillScreen = options.OnlyPlays;
         if (options.Scene == null) stage.Scenes.Load("boot");
         else ArriveAt(start);
     }

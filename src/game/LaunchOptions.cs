@@ -47,6 +47,9 @@ public sealed record LaunchOptions
     public int Height { get; init; } = 720;
     public int? Quality { get; init; }
 
+    /// <summary>Nobody wants to see, measure or show anything special.</summary>
+    public bool OnlyPlays => this with { Data = null, Quality = null, IsTouched = false } == new LaunchOptions();
+
     /// <summary>What was wrong with the command line; null when all is well.</summary>
     public string? Mistake { get; init; }
 

@@ -23,7 +23,7 @@ public sealed class AssemblingUI : Component, ILateFrame
     public TutorialHand hand = null!;
     public Rect mainButton = null!;
 
-    /// <summary>How one walks and looks, until the first part is on.</summary>
+    /// <summary>How one walks and looks, until he holds something.</summary>
     public SceneObject firstSteps = null!;
     public CinematicBordersUI film = null!;
 

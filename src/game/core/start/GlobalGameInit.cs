@@ -39,6 +39,9 @@ public sealed partial class GlobalGameInit : Component
     /// <summary>Goes before what the player has chosen, and is not kept.</summary>
     [NotAuthored] public EQuality? QualityForNow { get; set; }
 
+    /// <summary>When the player likes it so. Demos and pictures keep to the size they were given.</summary>
+    [NotAuthored] public bool MayFillScreen { get; set; }
+
     /// <summary>Everything is set up, and the first scene has taken over.</summary>
     public bool IsDone { get; private set; }
 
@@ -171,6 +174,7 @@ public sealed partial class GlobalGameInit : Component
     {
         InitSoundAndMusic(world.Data.gpd);
         quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
+        Stage.Drawing.FillsScreen = MayFillScreen && WindowSaves.Of(world.ds).fillsScreen;
     }
 
     void HandOver()

@@ -17,6 +17,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.musicSlider?.Changed.Add(OnMusicChangedVolume);
         ui.languageDropdown?.Changed.Add(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Add(OnQualityChanged);
+        ui.fullScreenToggle?.Changed.Add(OnFullScreen);
         ui.moveSensSlider?.Changed.Add(OnMoveSpeedChange);
         ui.rotationSensSlider?.Changed.Add(OnRotationSpeedChange);
         ui.enableGearboxControlsToggle?.Changed.Add(OnGearbox);
@@ -34,6 +35,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.musicSlider?.Changed.Remove(OnMusicChangedVolume);
         ui.languageDropdown?.Changed.Remove(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Remove(OnQualityChanged);
+        ui.fullScreenToggle?.Changed.Remove(OnFullScreen);
         ui.moveSensSlider?.Changed.Remove(OnMoveSpeedChange);
         ui.rotationSensSlider?.Changed.Remove(OnRotationSpeedChange);
         ui.enableGearboxControlsToggle?.Changed.Remove(OnGearbox);
@@ -54,6 +56,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.languageDropdown?.SetQuietly(Array.IndexOf(languages, Player.language));
         NameQualities(RLM.LanguageIndex);
         ui.qualityDropDown?.SetQuietly((int)Player.quality);
+        ui.fullScreenToggle?.SetQuietly(Stage.Current.Drawing.FillsScreen);
         ui.moveSensSlider?.SetQuietly(ShareOf(Player.moveSpeedMultiplier, config.moveSpeedMultiplierMin, config.moveSpeedMultiplierMax));
         ui.rotationSensSlider?.SetQuietly(ShareOf(Player.rotationSpeedMultiplier, config.rotationSpeedMultiplierMin, config.rotationSpeedMultiplierMax));
         ui.enableGearboxControlsToggle?.SetQuietly(Player.useGearbox);
@@ -81,6 +84,8 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         Player.UpdateQuality((EQuality)index);
         QualityController.Inst.TryChangeQuality(Player.quality);
     }
+
+    void OnFullScreen(bool isOn) => Stage.Current.Drawing.FillsScreen = WindowSaves.Of(world.ds).fillsScreen = isOn;
 
     void OnMoveSpeedChange(float share) =>
         Player.moveSpeedMultiplier = float.Lerp(world.gameConfig.moveSpeedMultiplierMin, world.gameConfig.moveSpeedMultiplierMax, Math.Clamp(share, 0, 1));

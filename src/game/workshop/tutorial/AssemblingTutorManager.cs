@@ -73,7 +73,8 @@ public sealed class AssemblingTutorManager : Component
         while (Progress < 1)
         {
             Passed.firstCarPartInstalled |= Progress > before;
-            if (Passed.firstCarPartInstalled && ui.firstSteps.Active) ui.firstSteps.Active = false;
+            // Whoever holds something has found out.
+            if (ui.firstSteps.Active && World.player!.state.HoldsSomething()) ui.firstSteps.Active = false;
             if (!spokeOfWheels && World.player!.state.HeldPart is { Flags.isWheel: true })
             {
                 spokeOfWheels = true;

@@ -1,0 +1,31 @@
+namespace Kestrum;
+
+/// <summary>For whoever has finished his first car: how to get it out of the door. Once it has moved, he knows.</summary>
+public sealed class FirstDrive : Component, IEveryFrame
+{
+    const string Known = "first_drive";
+    const float Moves = 15; // km/h
+
+    /// <summary>Beside the car, and at the wheel.</summary>
+    [Authored] SceneObject invitation = null!, keys = null!;
+
+    static List<string> Heard => GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard;
+
+    public void EveryFrame(float seconds)
+    {
+        if (GameWorld.Self is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
+        bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue;
+        invitation.Active = isReady && !player.state.flags.IsInCar;
+        keys.Active = isReady && player.state.flags.IsInCar;
+        if (!keys.Active || MathF.Abs(car.State.speed) < Moves) return;
+        Heard.Add(Known);
+        Forget();
+    }
+
+    protected override void OnStarted()
+    {
+        if (Heard.Contains(Known)) Forget();
+    }
+
+    void Forget() => Object.Active = false;
+}
