@@ -156,7 +156,7 @@ def build_grille():
         frame.f = [f[::-1] for f in frame.f]
     for x in np.linspace(-0.172, 0.172, 13 if fine() else 7):
         frame += box((0.0075, 0.022, 0.114), (x, 0.006, 0), 0.002, "chrome" if abs(x) < 0.002 else "satin")
-    frame += box((0.070, 0.012, 0.035), (0, -0.010, 0.052), 0.003, "chrome") + sheet_quad("badge car", 0.062, 0.030).turn("x", 90).move(0, -0.0165, 0.052)
+    frame += box((0.034, 0.012, 0.034), (0, -0.008, 0.050), 0, "chrome") + emblem(0.052).turn("x", 90).move(0, -0.0155, 0.054)
     o = part("grille", g + frame.turn("x", -lean).move(*middle), (0, -2.08, 0.625))
     bolts(o, [(x, -2.05, 0.70) for x in (-0.18, 0.18)], (0, 0, 1), 8)
 
@@ -230,7 +230,7 @@ def build_lids():
     y = BODY.at("back", 0, 0.755)[0][1] + 0.0055
     g += letters("HALVORN", 0.034, "lettering").turn("x", 90).turn("z", 180).move(0, y, 0.775)
     g += letters("BAILIFF", 0.022, "lettering").turn("x", 90).turn("z", 180).move(0, y, 0.718)
-    o = build_trunk(CAR, g)
+    o = build_trunk(CAR, g + badge_on(BODY, "back", 0, TAIL_HIGH + 0.034, 0.050))
     x = np.linspace(-0.635, 0.635, 17 if fine() else 9)
     wing = [(-0.070, -0.004), (-0.055, 0.010), (0.0, 0.020), (0.050, 0.036), (0.056, 0.030), (0.040, -0.004)]
     path = np.array([(a, 2.050 - 0.065 * (a / 0.635)**2, 0.0) for a in x])

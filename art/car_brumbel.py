@@ -107,8 +107,7 @@ def build_front(b, base, bars=4, name=""):
     if name:
         g += letters(name, 0.062).turn("x", 90).move(*badge).move(y=0.008)
     else:
-        g += prism(oval(0.066, 0.034, 0.9, 20), 0.014, "y", badge, 0.004, "chrome")
-        g += sheet_quad("badge car", 0.096, 0.048).turn("x", 90).move(*badge).move(y=-0.0078)
+        g += prism(oval(0.040, 0.022, 0.9, 12), 0.014, "y", badge, 0, "plastic_black") + emblem(0.110).turn("x", 90).move(*badge).move(y=-0.006)
     o = part("grille", g, (0, -2.05, 0.64))
     bolts(o, [(x, -2.1, 0.745) for x in (-0.30, 0.30)], (0, 0, 1), 8)
 
@@ -193,6 +192,7 @@ def build_gate(b, name, bright="chrome"):
         slope = np.degrees(np.arctan2(b.lower.at("back", x + 0.03, 0.822)[0][1] - b.lower.at("back", x - 0.03, 0.822)[0][1],
                                       0.06))
         g += letters(text, 0.026, bright).turn("x", 90).turn("z", 180 + slope).move(at[0], at[1] + 0.003, 0.822)
+    g += badge_on(b.lower, "back", 0, 0.872, 0.072, bright)
     y, z = b.trunk_hinge
     o = part("trunk", g, (0, y, z), hinge=(1.0, 0.0, 0.0), open=76.0)
     bolts(o, [(x * s, y, z - 0.036) for s in (1, -1) for x in (0.38, 0.46)], (0, -1, 0), 10)

@@ -111,6 +111,7 @@ def build_gate():
     g += rod(0.011, 0.016, "y", (0.0, 2.083, 0.822), 16, 0.002, "chrome")
     for text, x in (("HALVORN", 0.275), ("PARSON", -0.285)):
         g += letters(text, 0.026).turn("x", 90).turn("z", 180).move(x, BODY.at("back", x, 0.815)[0][1] + 0.004, 0.815)
+    g += badge_on(BODY, "back", 0, 0.866, 0.050)
     o = part("trunk", g, (0, *CAR.trunk_hinge), hinge=(1.0, 0.0, 0.0), open=78.0)
     bolts(o, [(x * s, 1.745, 1.322) for s in (1, -1) for x in (0.38, 0.46)], (0, -1, 0), 10)
     build_screen(CAR, "rear window", GLASS, o)

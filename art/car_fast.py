@@ -180,17 +180,17 @@ def bucket_seat():
     wide = curve([0, 0.25, 0.52, 0.68, 0.78, 1], [0.235, 0.255, 0.268, 0.215, 0.150, 0.120])
     hold = curve([0, 0.30, 0.58, 0.74, 1], [0.085, 0.105, 0.080, 0.022, 0.012])
     thick = curve([0, 0.6, 0.9, 1], [0.085, 0.070, 0.060, 0.030])
+    middle = lambda t: 0.205 + 0.205 * t - 0.030 * np.clip((t - 0.72) / 0.28, 0, 1)  # noqa: E731
+    high = lambda p: (p[2] - 0.175) / 0.665  # noqa: E731
     back = []
     for t in np.linspace(0, 1, rows):
-        middle = 0.205 + 0.205 * t - 0.030 * np.clip((t - 0.72) / 0.28, 0, 1)
         seam = 0.006 * abs(math.cos(t * math.pi * 7))**8 * (t < 0.7) * fine()
-        front = middle - hold(t) * side + seam * (1 - side)
+        front = middle(t) - hold(t) * side + seam * (1 - side)
         z = 0.175 + 0.665 * t
         back.append(np.vstack([np.column_stack([wide(t) * u, front, 0 * u + z]),
-                               np.column_stack([wide(t) * u[::-1], middle + thick(t) * (1 - 0.45 * side[::-1]), 0 * u + z])]))
-    lean = lambda z: 0.205 + 0.31 * (z - 0.175)  # noqa: E731
-    g += upholster(solid(back, "vinyl"), lambda p: abs(p[0]) < 0.62 * wide((p[2] - 0.175) / 0.665) and p[1] < lean(p[2]) + 0.02,
-                   lambda p: p[1] > lean(p[2]) + 0.035)
+                               np.column_stack([wide(t) * u[::-1], middle(t) + thick(t) * (1 - 0.45 * side[::-1]), 0 * u + z])]))
+    g += upholster(solid(back, "vinyl"), lambda p: abs(p[0]) < 0.62 * wide(high(p)) and p[1] < middle(high(p)) + 0.02,
+                   lambda p: p[1] > middle(high(p)) + 0.4 * thick(high(p)))
     for x in (0.062, -0.062):  # where a harness would run through
         g += box((0.070, 0.020, 0.030), (x, 0.372, 0.655), 0.006, "accent") + box((0.054, 0.022, 0.016), (x, 0.371, 0.655), 0, "plastic_black")
     if fine():

@@ -171,7 +171,7 @@ def build_front():
         g += sweep([(-0.014, -0.004), (0.012, -0.005), (0.012, 0.005), (-0.014, 0.004)], front_line(CAR, h, -0.250, 0.250, push=0.014), "gloss_black")
     g += seal(BODY, grow(grille, -0.008), 0.009, 0.006, "sting")
     at = BODY.at("front", 0, z)[0] + (0, -0.002, 0)
-    g += prism(oval(0.066, 0.034, 0.9, 20), 0.014, "y", at, 0.004, "satin") + sheet_quad("badge car", 0.096, 0.048).turn("x", 90).move(*at).move(y=-0.0078)
+    g += prism(oval(0.040, 0.022, 0.9, 12), 0.014, "y", at, 0, "plastic_black") + emblem(0.110, "satin").turn("x", 90).move(*at).move(y=-0.006)
     o = part("grille", g, (0, -2.05, z))
     bolts(o, [(x, -2.04, 0.745) for x in (-0.20, 0.20)], (0, 0, 1), 8)
 
@@ -229,7 +229,8 @@ def build_bumpers():
 def build_wings(gate):
     """The deep edge over the rear window belongs to the gate; the extra wing stands on it."""
     x = np.linspace(-0.60, 0.60, 15 if fine() else 7)
-    wing = [(-0.055, -0.012), (-0.035, 0.008), (0.030, 0.014), (0.165, 0.006), (0.168, -0.004), (0.060, -0.014)]
+    # Its foot reaches into the gate: through a thin gap, light would flicker.
+    wing = [(-0.055, -0.012), (-0.035, 0.008), (0.030, 0.014), (0.165, 0.006), (0.168, -0.004), (0.060, -0.014), (0.006, -0.050)]
     path = np.array([(a, 1.275 - 0.035 * (a / 0.60)**2, 1.326 - 0.026 * np.abs(a / 0.60)**4) for a in x])
     blade = [(-0.060, -0.006), (-0.045, 0.010), (0.030, 0.016), (0.095, 0.012), (0.098, 0.004), (0.0, -0.008)]
     g = sweep([(-a, c) for a, c in blade], path + (0, 0.075, 0.070), "paint_color")

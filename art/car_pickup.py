@@ -111,6 +111,7 @@ def build_gate():
     g = panel(BODY, r, 0.040, refine=2)
     y = BODY.at("back", 0, 0.72)[0][1]
     g += letters("TURNIP", 0.120, "plastic_white").turn("x", 90).turn("z", 180).move(0, y + 0.0015, 0.715)
+    g += badge_on(BODY, "back", 0, 0.838, 0.072)
     for x in (0.42, -0.42):
         g += box((0.085, 0.016, 0.030), (x, BODY.at("back", x, 0.84)[0][1] + 0.004, 0.842), 0.005, "plastic_black")
     o = part("trunk", g, (0, *CAR.trunk_hinge), hinge=(1.0, 0.0, 0.0), open=-86.0)
@@ -130,7 +131,7 @@ def main():
     build_fenders(CAR, side_lamp + arch_trim(CAR, FRONT_AXLE))
     build_doors(CAR)
     build_cowl(CAR, base)
-    build_hood(CAR, HOOD_HOLES)
+    build_hood(CAR, HOOD_HOLES, badge_on(BODY, "top", 0, -1.92, 0.080))
     build_gate()
     build_fuel_flap(CAR)
     build_front(CAR, base, 7, "TURNIP")

@@ -165,10 +165,7 @@ def build_front():
     """One dark visor from side to side: the lamps are only seen when they shine."""
     middle = common(polygon([(-0.262, 0), (0.262, 0), (0.262, 1), (-0.262, 1)], 0, "front"), NOSE)
     g = panel(BODY, grow(middle, -0.0015), 0.020, 0.002, "gloss_black", "plastic_black", False, 1)
-    at = BODY.at("front", 0, 0.582)[0]
-    n = BODY.at("front", 0, 0.582)[1]
-    tilt = math.degrees(math.asin(n[2]))
-    g += (sheet_quad("badge car", 0.088, 0.044).move(z=0.004) + box((0.096, 0.052, 0.008), (0, 0, 0), 0.003, "satin")).turn("x", 90 - tilt).move(*at)
+    g += badge_on(BODY, "front", 0, 0.582, 0.125, "satin")
     o = part("grille", g, (0, -2.03, 0.582))
     bolts(o, [(x, -2.02, 0.60) for x in (-0.20, 0.20)], (0, 0, 1), 8)
 
@@ -243,6 +240,7 @@ def build_lids():
     for word, x in (("QUILLON", 0.40), ("SHRIKE", -0.40)):
         at, n = BODY.at("back", x, 0.846)
         g += letters(word, 0.025, "lettering").turn("x", 90 - math.degrees(math.asin(n[2]))).turn("z", 180 - math.degrees(math.atan2(n[0], n[1]))).move(*at)
+    g += badge_on(BODY, "back", 0, 0.848, 0.095, "lettering")
     o = part("trunk", g, (0, *CAR.trunk_hinge), hinge=(1.0, 0.0, 0.0), open=58.0)
     bolts(o, [(x * s, 0.872, 1.150) for s in (1, -1) for x in (0.30, 0.38)], (0, 0, -1), 10)
     build_screen(CAR, "rear window", GLASS, o)
