@@ -23,6 +23,8 @@ public sealed class WorkshopDayTests : IDisposable
             fit it
             take "wrench"
             tighten "battery"
+            walk to "wheel balancer"
+            drop it
             take "door fl"
             fit it
             look at "door fl"
