@@ -21,6 +21,7 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
         if (OtherAddonsManager is { IsRunning: true }) OtherAddonsManager.Step(this, seconds);
 
         if (Engine.IsRunning) Engine.Step(this, seconds);
+        if (Audio is { IsRunning: true }) Audio.Step(this);
         if (Clutch is { IsRunning: true }) Clutch.Step(this, seconds);
         if (Gearbox.IsRunning) Gearbox.Step(this);
         foreach (Quorv_Differential differential in Differentials) differential.Step();

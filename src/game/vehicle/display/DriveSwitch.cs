@@ -8,11 +8,17 @@ public sealed class DriveSwitch : Component, IEveryFrame
 
     [MainField] public Switch what;
     public Image plate = null!, icon = null!;
+
+    /// <summary>Says which key does the same; on a gamepad it is another one, or none.</summary>
     public Label key = null!;
+    public string pad = "";
     public Color off, on, offText, onText;
 
     bool isOn;
+    string keyboard = "";
+    InputDevice device;
 
+    protected override void OnCreated() => keyboard = key.Text;
     protected override void OnEnabled() => Object.Get<Button>()!.Clicked.Add(Press);
     protected override void OnDisabled() => Object.Get<Button>()!.Clicked.Remove(Press);
 
@@ -20,6 +26,11 @@ public sealed class DriveSwitch : Component, IEveryFrame
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         if (what == Switch.Strobes) Show(car.Object.Get<CarView>()?.strobeLight.HasStrobes() == true);
+        if (device != Stage.Input.Device)
+        {
+            device = Stage.Input.Device;
+            key.Text = device == InputDevice.Gamepad ? pad : keyboard;
+        }
         bool now = IsOn(car);
         if (now == isOn) return;
         isOn = now;

@@ -36,7 +36,7 @@ public sealed class Quorv_Engine : Component
     public float maxTurboChargePsi = 12;
     public float turboChargerCoEfficient = 1.75f;
 
-    /// <summary>The pressure was let off, with a hiss; until the next gas.</summary>
+    /// <summary>In this step the pressure was let off, with a hiss.</summary>
     [NotAuthored] public bool turboBlowOut;
 
     public float torqueLimiter = 1;
@@ -142,7 +142,7 @@ public sealed class Quorv_Engine : Component
         }
         float spin = Math.Clamp(2 * Math.Clamp(engineRPM / maxEngineRPM, 0, 1) - 1, 0, 1);
         turboChargePsi = maxTurboChargePsi * Math.Clamp(fuelInput * spin, 0, 1);
-        turboBlowOut = fuelInput == 0 && (turboBlowOut || turboChargePsi < 0.75f * turboChargePsi_Old);
+        turboBlowOut = fuelInput == 0 && turboChargePsi < 0.75f * turboChargePsi_Old;
         turboChargePsi_Old = turboChargePsi;
     }
 

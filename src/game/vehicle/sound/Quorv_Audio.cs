@@ -17,7 +17,6 @@ public sealed class Quorv_Audio : Component
     [NotAuthored] public CarSound[] crashSound = [];
 
     CarSound[] skids = [];
-    bool blewOut;
 
     public Quorv_CarController? CarController { get; private set; }
 
@@ -65,6 +64,12 @@ public sealed class Quorv_Audio : Component
 
     internal void ShatterLamp() => glassSound.Once();
 
+    /// <summary>What lasts for one step only: a frame would miss it, or hear it twice.</summary>
+    internal void Step(Quorv_CarController car)
+    {
+        if (car.Engine is { turboBlowOut: true } && car.Gearbox?.IsInLastGear() == false) blowSound.Once();
+    }
+
     internal void QuorvUpdate(Quorv_CarController car)
     {
         Power(car);
@@ -82,12 +87,7 @@ public sealed class Quorv_Audio : Component
 
     void Power(Quorv_CarController car)
     {
-        if (car.Engine is { } engine)
-        {
-            turboSound.Sustain(engine.turboCharged ? engine.turboChargePsi / engine.maxTurboChargePsi : 0);
-            if (engine.turboBlowOut && !blewOut && car.Gearbox?.IsInLastGear() == false) blowSound.Once();
-            blewOut = engine.turboBlowOut;
-        }
+        if (car.Engine is { } engine) turboSound.Sustain(engine.turboCharged ? engine.turboChargePsi / engine.maxTurboChargePsi : 0);
         if (car.currentGear != lastGear) gearboxSound.Once();
         lastGear = car.currentGear;
         float backwards = Math.Clamp(car.speed / -40, 0, 1);
