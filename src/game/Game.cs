@@ -78,6 +78,9 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         DemoScript script = DemoScript.Read(file, File.ReadAllText(file), this, out List<Mistake> mistakes);
         if (mistakes.Count > 0) return !Report.Mistakes(mistakes);
 
+        // Loading took so many frames or others. Unless the first step of physics falls into the first frame, a car that is driven
+        // with the same keys takes another way each time.
+        while (stage.Clock.StepShare > 0.01f) window.RunFrame(DemoFrame);
         DemoRun run = DemoRun.Start(script, this, options.AfterLine);
         for (int frame = 0; wanted.Count > 0 || (!run.IsDone && RestartsAfterLine == 0); frame++)
         {

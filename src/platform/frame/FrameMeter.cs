@@ -20,6 +20,9 @@ public sealed class FrameMeter(int frames)
 
     public (float Median, float Longest99) OfAll() => Rank([.. Enumerable.Range(0, Frames).Select(frame => milliseconds.Sum(work => work[frame]))]);
 
+    /// <summary>What it took in the worst frame.</summary>
+    public float Longest(FrameWork work) => milliseconds[(int)work].Take(Frames).DefaultIfEmpty().Max();
+
     /// <summary>In the middle one: now and then a list grows.</summary>
     public long BytesAFrame => bytes.Take(Frames).Order().ElementAt(Frames / 2);
 
@@ -31,6 +34,7 @@ public sealed class FrameMeter(int frames)
 
     internal void Note(FrameWork work)
     {
+        if (since == 0) return; // it was switched on within a frame
         long now = Stopwatch.GetTimestamp();
         if (!IsFull) milliseconds[(int)work][Frames] += (float)Stopwatch.GetElapsedTime(since, now).TotalMilliseconds;
         since = now;
@@ -38,7 +42,7 @@ public sealed class FrameMeter(int frames)
 
     internal void End()
     {
-        if (IsFull) return;
+        if (IsFull || since == 0) return;
         bytes[Frames] = GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
         Frames++;
     }

@@ -11,36 +11,44 @@ sealed class DentedPanel(MeshView view)
     static readonly string[] softPlaces = ["bumper front", "bumper back", "grille", "radiator"];
 
     readonly Mesh whole = view.Mesh!;
-    readonly BentMesh bent = new(view.Mesh!);
+    BentMesh? bent;
+    Task bending = Task.CompletedTask;
+    bool isRepaired;
 
     /// <summary>What is inside stays as it is: nobody sees it.</summary>
     public static bool CanDent(MeshView view) => view.Mesh is { } mesh
         && (IsPlate(view) || IsDoorCard(view) || Array.IndexOf(softPlaces, view.Object.Name) >= 0 || mesh.Slots.Any(static slot => Array.IndexOf(softSlots, slot.Name) >= 0));
 
-    /// <summary>Takes a while, but touches nothing that is shown.</summary>
-    public void Bend(in Dent dent, in Matrix4x4 toCar, in Matrix4x4 fromCar, float most)
+    /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>
+    public Task Bend(in Dent dent, in Matrix4x4 toCar, in Matrix4x4 fromCar, float most)
     {
         var here = new DentInPart(dent, toCar, fromCar)
         {
             Middle = IsPlate(view) ? whole.Bounds.Center : null,
             Share = IsDoorCard(view) ? 1.3f : view.Object.Name.StartsWith(Bumper, StringComparison.Ordinal) ? 0.8f : 1,
         };
-        bent.Bend(here, dent.Reach.Placed(fromCar), dent.Middle.Placed(fromCar), most, LongestEdge);
-    }
-
-    public void Show()
-    {
-        if (!view.IsAlive()) return;
-        view.Mesh = bent.Mesh;
-        if (whole.Slots.Any(static slot => slot.Name == Paint)) view.Change(Paint).Wear = Scratched;
+        return bending = Bend(here, dent.Reach.Placed(fromCar), dent.Middle.Placed(fromCar), most, bending);
     }
 
     public void Repair()
     {
+        isRepaired = true;
         if (!view.IsAlive()) return;
         view.Mesh = whole;
         if (view.Changes.TryGetValue(Paint, out MaterialChange? paint)) paint.Wear = null;
     }
+
+    async Task Bend(DentInPart dent, Bounds reach, Bounds middle, float most, Task before)
+    {
+        await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+        await Task.Run(() => (bent ??= new BentMesh(whole)).Bend(dent, reach, middle, most, LongestEdge));
+        Mesh made = bent!.Mesh;
+        await view.Stage.Drawing.ShowAhead(made);
+        if (isRepaired || !view.IsAlive()) return;
+        view.Mesh = made;
+        if (whole.Slots.Any(static slot => slot.Name == Paint)) view.Change(Paint).Wear = Scratched;
+    }
+
     static bool IsPlate(MeshView view) => view.Object.Name.StartsWith(Plate, StringComparison.Ordinal);
     static bool IsDoorCard(MeshView view) => view.Object.Name.EndsWith(DoorCard, StringComparison.Ordinal);
 }

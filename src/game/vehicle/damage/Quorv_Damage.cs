@@ -5,6 +5,7 @@ public sealed class Quorv_Damage : Component
 {
     const float ImpulseForOne = 7500;
     const float DeepestHit = 10;
+    static readonly Vector3 Nowhere = new(0, 1000, 0);
     const float LampBreaks = 0.35f; // of the hit, where the lamp is
     const float AccelerationFollows = 12, HardestPull = 60;
 
@@ -20,7 +21,6 @@ public sealed class Quorv_Damage : Component
     readonly List<BentWheel> wheels = [];
     readonly List<Quorv_DetachablePart> parts = [];
     readonly List<MeshView> panels = [];
-    Task bending = Task.CompletedTask;
     Vector3 lastVelocity, acceleration;
 
     public Quorv_CarController? CarController { get; private set; }
@@ -33,6 +33,10 @@ public sealed class Quorv_Damage : Component
         Enabled = enabled;
         if (parts.Count == 0) Quorv_DetachablePart.Collect(car, parts);
         if (wheels.Count == 0) wheels.AddRange(car.AllWheelColliders.Select(wheel => new BentWheel(wheel)));
+        car.VisibleRoot.GetInTree(panels);
+        if (panels.Find(DentedPanel.CanDent) is { } sheet) CrashRehearsal.Begin(sheet.Mesh!);
+        panels.Clear();
+        Hit(new Bounds(Nowhere, Nowhere), Vector3.UnitZ, force: 0); // for the same reason
     }
 
     /// <summary>Makes everything as it was.</summary>
@@ -52,14 +56,7 @@ public sealed class Quorv_Damage : Component
         if (force < minimumCollisionImpulse) return;
 
         Transform car = CarController!.VisibleRoot.Transform;
-        Vector3 first = car.PointToLocal(contact.Points[0]);
-        var touched = new Bounds(first, first);
-        for (int i = 1; i < contact.Points.Length; i++)
-        {
-            Vector3 point = car.PointToLocal(contact.Points[i]);
-            touched = touched.With(new Bounds(point, point));
-        }
-        Hit(touched, car.DirectionToLocal(contact.Normal), force);
+        Hit(Feeler.Touched(contact, CarController.Object, car), car.DirectionToLocal(contact.Normal), force);
     }
 
     /// <summary>As the car sees it: where it was touched, which way it was pushed, and how hard.</summary>
@@ -67,7 +64,7 @@ public sealed class Quorv_Damage : Component
     {
         Transform car = CarController!.VisibleRoot.Transform;
         var dent = new Dent(touched, way, MathF.Min(force * deformationMultiplier / 10, maximumDamage));
-        Stage.Tasks.Forget(bending = Bend(dent, bending));
+        Bend(dent);
         if (lightDamage) BreakLamps(dent, car.ToLocal);
 
         if (wheelDamage)
@@ -88,12 +85,10 @@ public sealed class Quorv_Damage : Component
         foreach (Quorv_DetachablePart part in parts) part.Swing(car, Stage.Physics.Rules.Gravity - acceleration, seconds);
     }
 
-    /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>
-    async Task Bend(Dent dent, Task before)
+    void Bend(in Dent dent)
     {
         Transform car = CarController!.VisibleRoot.Transform;
         (Matrix4x4 toWorld, Matrix4x4 toLocal) = (car.ToWorld, car.ToLocal);
-        List<(DentedPanel Panel, Matrix4x4 ToCar, Matrix4x4 FromCar)> hit = [];
         CarController.VisibleRoot.GetInTree(panels);
         foreach (MeshView view in panels)
         {
@@ -101,15 +96,9 @@ public sealed class Quorv_Damage : Component
             Matrix4x4 toCar = view.Transform.ToWorld * toLocal;
             if (!dent.Reach.Touches(view.Mesh!.Bounds.Placed(toCar))) continue;
             if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);
-            hit.Add((panel, toCar, toWorld * view.Transform.ToLocal));
+            Stage.Tasks.Forget(panel.Bend(dent, toCar, toWorld * view.Transform.ToLocal, maximumDamage));
         }
         panels.Clear();
-
-        await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
-        await Task.Run(() => Parallel.ForEach(hit, one => one.Panel.Bend(dent, one.ToCar, one.FromCar, maximumDamage)));
-        foreach ((DentedPanel panel, _, _) in hit)
-            if (dented.ContainsValue(panel)) // not repaired meanwhile
-                panel.Show();
     }
 
     void BreakLamps(in Dent dent, in Matrix4x4 toLocal)

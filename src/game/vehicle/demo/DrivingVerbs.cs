@@ -5,6 +5,7 @@ namespace Kestrum;
 /// <summary>What demos can do behind the wheel. Speeds are in km/h.</summary>
 public static class DrivingVerbs
 {
+    const int MostWatched = 3600;
     const float Reached = 4, Longest = 110, FlatOut = 999;
 
     // Shorter than a frame; what a step asks to wait is not counted against its patience.
@@ -29,6 +30,8 @@ public static class DrivingVerbs
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
         DemoVerb.Do("start clock", _ => StartClock()),
         DemoVerb.Do("tell TEXT", step => Tell(step.Text)),
+        DemoVerb.Do("watch frames", _ => Stage.Current.Meter = new FrameMeter(MostWatched)),
+        DemoVerb.Do("tell frames TEXT", step => TellFrames(step.Text)),
         DemoVerb.Expect("speed over NUMBER", step => MathF.Abs(DemoDriver.Car.speed) > step.Number),
         DemoVerb.Expect("speed under NUMBER", step => MathF.Abs(DemoDriver.Car.speed) < step.Number),
     ];
@@ -138,6 +141,15 @@ public static class DrivingVerbs
     {
         CarStatsService stats = GameWorld.Self.carStatsService;
         stats.SetupCarControllerWithStats(DemoDriver.Car, stats.GetCarStats(id), id, 1);
+    }
+
+    /// <summary>For who wants to know whether something makes the game stutter.</summary>
+    static void TellFrames(string what)
+    {
+        FrameMeter meter = Stage.Current.Meter!;
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{what}: {meter.Frames} frames, each {meter.OfAll().Median:0.0} ms; at most {string.Join(", ", Enum.GetValues<FrameWork>().Select(work => $"{work} {meter.Longest(work):0.0}"))}"));
+        Stage.Current.Meter = null;
     }
 
     static void StartClock() => (clockStart, clockPlace) = (Stage.Current.Clock.Seconds, DemoDriver.Car.Transform.Position);

@@ -17,7 +17,7 @@ public sealed class Quorv_Particles : Component
     [NotAuthored] public Color burnoutColor = Color.White;
 
     readonly List<Trail> wheels = [];
-    Particles? contact, glass;
+    Particles contact = null!, glass = null!;
     double lastScratch;
 
     /// <summary>One wheel's clouds, by ground; made when they are first needed.</summary>
@@ -32,6 +32,9 @@ public sealed class Quorv_Particles : Component
     {
         Enabled = active;
         if (wheels.Count > 0) return;
+        // Made in the moment of a crash, they would hold it up.
+        (contact, glass) = (contactParticles.Spawn<Particles>(Object)!, glassParticles.Spawn<Particles>(Object)!);
+        contact.Object.Active = glass.Object.Active = false;
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheels.Add(new Trail(wheel, Quorv_GroundMaterials.Instance.frictions.Length));
     }
 
@@ -74,11 +77,7 @@ public sealed class Quorv_Particles : Component
         Spark(at);
     }
 
-    internal void Shatter(Vector3 at)
-    {
-        glass ??= glassParticles.Spawn<Particles>(Object);
-        Burst(glass, at);
-    }
+    internal void Shatter(Vector3 at) => Burst(glass, at);
 
     /// <summary>Metal that slides along something.</summary>
     internal void Rub(Contact contact)
@@ -86,15 +85,11 @@ public sealed class Quorv_Particles : Component
         if (contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= Scratch) Scrape(contact.Points[0]);
     }
 
-    void Spark(Vector3 at)
-    {
-        contact ??= contactParticles.Spawn<Particles>(Object);
-        Burst(contact, at);
-    }
+    void Spark(Vector3 at) => Burst(contact, at);
 
-    static void Burst(Particles? effect, Vector3 at)
+    static void Burst(Particles effect, Vector3 at)
     {
-        if (effect == null) return;
+        effect.Object.Active = true;
         effect.Transform.Position = at;
         effect.Play();
     }

@@ -86,6 +86,7 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
     void OnSpawned(Quorv_CarController car)
     {
         if (!allVehicles.Contains(car)) allVehicles.Add(car);
+        _ = Quorv_SkidmarksManager.Instance; // in the middle of the first slide it would come too late
         if (registerLastVehicleAsPlayer) RegisterPlayer(car);
     }
 

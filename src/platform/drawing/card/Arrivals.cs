@@ -33,6 +33,12 @@ sealed class Arrivals
         foreach ((Texture texture, uint unit) in newTextures) textures.Enqueue((texture, unit));
     }
 
+    public void Add(Mesh mesh)
+    {
+        if (mesh.OnCard == null) meshes.Enqueue(mesh);
+        if (mesh.Far is { OnCard: null } far && far.Triangles.Length > 0) meshes.Enqueue(far);
+    }
+
     /// <summary>At the beginning of each picture.</summary>
     public void Work(Gpu gpu, float milliseconds)
     {

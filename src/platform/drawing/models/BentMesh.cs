@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 
@@ -14,19 +15,15 @@ public sealed class BentMesh
 {
     readonly Mesh whole;
     readonly BentMesh? far;
-    MeshVertex[] straight, bent;
-    int[] triangles;
-    IReadOnlyList<MeshPart> parts;
-    bool[] hasMoved;
-    (Vector3 Before, Vector3 Now)[] faces;
+
+    // As they were before anything hit them, in the triangles of today.
+    MeshVertex[] straight;
 
     public BentMesh(Mesh whole)
     {
-        this.whole = whole;
+        Mesh = this.whole = whole;
+        straight = whole.Corners;
         far = whole.Far == null ? null : new BentMesh(whole.Far);
-        (triangles, parts) = (whole.Triangles.ToArray(), whole.Parts);
-        TakeCorners(whole.Vertices.ToArray(), whole.Vertices.ToArray());
-        Mesh = whole;
     }
 
     /// <summary>To be shown. Each bending makes another one, so that it may run beside the game.</summary>
@@ -40,44 +37,41 @@ public sealed class BentMesh
     public void Bend<T>(in T bend, in Bounds reach, in Bounds middle, float most, float longestEdge) where T : struct, IBend
     {
         far?.Bend(bend, reach, middle, most, float.PositiveInfinity);
-        if (longestEdge < float.PositiveInfinity) Split(middle, longestEdge);
+        (MeshVertex[] bent, int[] triangles, IReadOnlyList<MeshPart> parts) = Split(middle, longestEdge);
+        bool[] hasMoved = ArrayPool<bool>.Shared.Rent(bent.Length);
         for (int i = 0; i < bent.Length; i++)
         {
             Vector3 place = bent[i].Position, moved = reach.Contains(place) ? bend.Move(place) : place, way = moved - straight[i].Position;
             if (way.LengthSquared() > most * most) moved = straight[i].Position + Vector3.Normalize(way) * most;
             if (hasMoved[i] = moved != place) bent[i] = bent[i].MovedTo(moved, bent[i].Normal);
         }
-        TurnNormals();
-        Mesh = MakeMesh();
+        TurnNormals(bent, triangles, hasMoved);
+        ArrayPool<bool>.Shared.Return(hasMoved);
+
+        Mesh = whole.With(bent, triangles, parts, far?.Mesh);
+        Mesh.Reshape(bent); // so that nobody takes a simpler version of it, which would be straight again
     }
 
-    Mesh MakeMesh()
+    (MeshVertex[] Bent, int[] Triangles, IReadOnlyList<MeshPart> Parts) Split(in Bounds region, float longestEdge)
     {
-        Mesh made = whole.With(bent.ToArray(), triangles, parts, far?.Mesh);
-        made.Reshape(bent); // so that nobody takes a simpler version of it, which would be straight again
-        return made;
-    }
-
-    void Split(in Bounds region, float longestEdge)
-    {
-        var splitter = new EdgeSplitter(straight, bent, region, longestEdge);
-        if (!splitter.Split(triangles, parts)) return;
-        (triangles, parts) = (splitter.Triangles, splitter.Parts);
-        TakeCorners([.. splitter.Straight], [.. splitter.Bent]);
-    }
-
-    [System.Diagnostics.CodeAnalysis.MemberNotNull(nameof(straight), nameof(bent), nameof(hasMoved), nameof(faces))]
-    void TakeCorners(MeshVertex[] trueCorners, MeshVertex[] corners)
-    {
-        (straight, bent) = (trueCorners, corners);
-        (hasMoved, faces) = (new bool[corners.Length], new (Vector3, Vector3)[corners.Length]);
+        if (longestEdge < float.PositiveInfinity)
+        {
+            using var splitter = new EdgeSplitter(straight, Mesh.Corners, region, longestEdge);
+            if (splitter.Split(Mesh.Triangles, Mesh.Parts))
+            {
+                straight = splitter.Straight.ToArray();
+                return (splitter.Bent.ToArray(), splitter.Triangles.ToArray(), splitter.Parts);
+            }
+        }
+        return (Mesh.Vertices.ToArray(), Mesh.Triangles.ToArray(), Mesh.Parts);
     }
 
     /// <summary>By as much as the faces round a corner have turned, so that what was smooth or sharp stays so.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void TurnNormals()
+    void TurnNormals(MeshVertex[] bent, int[] triangles, bool[] hasMoved)
     {
-        Array.Clear(faces);
+        (Vector3 Before, Vector3 Now)[] faces = ArrayPool<(Vector3, Vector3)>.Shared.Rent(bent.Length);
+        Array.Clear(faces, 0, bent.Length);
         for (int i = 0; i < triangles.Length; i += 3)
         {
             (int a, int b, int c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
@@ -95,6 +89,7 @@ public sealed class BentMesh
             Vector3 turned = straight[i].Normal + Vector3.Normalize(faces[i].Now) - Vector3.Normalize(faces[i].Before);
             if (turned.LengthSquared() > 1e-6f) bent[i] = bent[i].MovedTo(bent[i].Position, Vector3.Normalize(turned));
         }
+        ArrayPool<(Vector3, Vector3)>.Shared.Return(faces);
     }
 
     static Vector3 FaceOf(MeshVertex[] corners, int a, int b, int c) =>

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 
@@ -5,72 +6,115 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// Makes triangles finer in one region. Only the length and the place of an edge decide, so both sides of a seam are split
-/// alike and no gap opens.
+/// alike and no gap opens. What it made is good until it is disposed of.
 /// </summary>
-sealed class EdgeSplitter(MeshVertex[] straight, MeshVertex[] bent, Bounds reach, float longestEdge)
+sealed class EdgeSplitter : IDisposable
 {
-    const int Passes = 3; // each halves what is too long
+    const int MostHalvings = 3;
 
-    readonly Dictionary<(int, int), int> middles = [];
-    readonly List<int> triangles = [];
+    readonly Bounds reach;
+    readonly float longestEdge;
+    readonly Dictionary<long, int> middles = [];
+    MeshVertex[] straight, bent;
+    int[] triangles = [];
+    int corners, count;
 
-    public List<MeshVertex> Straight { get; } = [.. straight];
-    public List<MeshVertex> Bent { get; } = [.. bent];
-    public int[] Triangles { get; private set; } = [];
+    public EdgeSplitter(MeshVertex[] straight, MeshVertex[] bent, Bounds reach, float longestEdge)
+    {
+        (this.reach, this.longestEdge, corners) = (reach, longestEdge, straight.Length);
+        this.straight = Copy(straight, corners);
+        this.bent = Copy(bent, corners);
+    }
+
+    public ReadOnlySpan<MeshVertex> Straight => straight.AsSpan(0, corners);
+    public ReadOnlySpan<MeshVertex> Bent => bent.AsSpan(0, corners);
+    public ReadOnlySpan<int> Triangles => triangles.AsSpan(0, count);
     public MeshPart[] Parts { get; private set; } = [];
 
     /// <summary>False when all are fine enough.</summary>
-    public bool Split(int[] coarse, IReadOnlyList<MeshPart> parts)
-    {
-        (Triangles, Parts) = (coarse, [.. parts]);
-        int before = Straight.Count;
-        for (int pass = 0, count = -1; pass < Passes && Straight.Count != count; pass++)
-        {
-            count = Straight.Count;
-            SplitOnce();
-        }
-        return Straight.Count > before;
-    }
-
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void SplitOnce()
+    public bool Split(ReadOnlySpan<int> coarse, IReadOnlyList<MeshPart> parts)
     {
-        middles.Clear();
-        triangles.Clear();
+        int before = corners;
+        triangles = ArrayPool<int>.Shared.Rent(coarse.Length);
+        Parts = [.. parts];
         for (int i = 0; i < Parts.Length; i++)
         {
             MeshPart part = Parts[i];
-            int first = triangles.Count;
-            for (int corner = part.First; corner < part.First + part.Count; corner += 3) Add(Triangles[corner], Triangles[corner + 1], Triangles[corner + 2]);
-            Parts[i] = part with { First = first, Count = triangles.Count - first };
+            int first = count;
+            for (int corner = part.First; corner < part.First + part.Count; corner += 3) Add(coarse[corner], coarse[corner + 1], coarse[corner + 2], MostHalvings);
+            Parts[i] = part with { First = first, Count = count - first };
         }
-        Triangles = [.. triangles];
+        return corners > before;
     }
 
-    void Add(int a, int b, int c)
+    public void Dispose()
     {
-        int ab = MiddleOf(a, b), bc = MiddleOf(b, c), ca = MiddleOf(c, a);
+        ArrayPool<MeshVertex>.Shared.Return(straight);
+        ArrayPool<MeshVertex>.Shared.Return(bent);
+        ArrayPool<int>.Shared.Return(triangles);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Add(int a, int b, int c, int halvings)
+    {
+        int ab = -1, bc = -1, ca = -1;
+        if (halvings > 0) (ab, bc, ca) = (MiddleOf(a, b), MiddleOf(b, c), MiddleOf(c, a));
         int split = (ab < 0 ? 0 : 1) + (bc < 0 ? 0 : 1) + (ca < 0 ? 0 : 1);
-        // Turned until the first edges are the split ones.
-        while (split is 1 or 2 && (ab < 0 || split == 2 && bc < 0)) (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
-        triangles.AddRange(split switch
+        if (split == 0)
         {
-            0 => [a, b, c],
-            1 => [a, ab, c, ab, b, c],
-            2 => [ab, b, bc, a, ab, bc, a, bc, c],
-            _ => (ReadOnlySpan<int>)[a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca],
-        });
+            if (count + 3 > triangles.Length) Grow(ref triangles, count);
+            (triangles[count], triangles[count + 1], triangles[count + 2]) = (a, b, c);
+            count += 3;
+            return;
+        }
+        // Turned until the first edges are the split ones.
+        while (ab < 0 || split == 2 && bc < 0) (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
+        halvings--;
+        if (split == 1)
+        {
+            Add(a, ab, c, halvings);
+            Add(ab, b, c, halvings);
+            return;
+        }
+        Add(ab, b, bc, halvings);
+        if (split == 2)
+        {
+            Add(a, ab, bc, halvings);
+            Add(a, bc, c, halvings);
+            return;
+        }
+        Add(a, ab, ca, halvings);
+        Add(ca, bc, c, halvings);
+        Add(ab, bc, ca, halvings);
     }
 
     /// <summary>-1 for an edge that stays whole.</summary>
     int MiddleOf(int a, int b)
     {
-        (int, int) edge = a < b ? (a, b) : (b, a);
-        if (middles.TryGetValue(edge, out int known)) return known;
-        Vector3 from = Straight[a].Position, to = Straight[b].Position;
+        Vector3 from = straight[a].Position, to = straight[b].Position;
         if (Vector3.DistanceSquared(from, to) <= longestEdge * longestEdge || !reach.Contains((from + to) / 2)) return -1;
-        Straight.Add(MeshVertex.Between(Straight[a], Straight[b]));
-        Bent.Add(MeshVertex.Between(Bent[a], Bent[b]));
-        return middles[edge] = Straight.Count - 1;
+        long edge = a < b ? (long)a << 32 | (uint)b : (long)b << 32 | (uint)a;
+        if (middles.TryGetValue(edge, out int known)) return known;
+        if (corners == straight.Length) Grow(ref straight, corners);
+        if (corners == bent.Length) Grow(ref bent, corners);
+        straight[corners] = MeshVertex.Between(straight[a], straight[b]);
+        bent[corners] = MeshVertex.Between(bent[a], bent[b]);
+        return middles[edge] = corners++;
+    }
+
+    static void Grow<T>(ref T[] list, int used)
+    {
+        T[] small = list;
+        list = Copy(small, used);
+        ArrayPool<T>.Shared.Return(small);
+    }
+
+    /// <summary>With room for more.</summary>
+    static T[] Copy<T>(T[] from, int used)
+    {
+        T[] copy = ArrayPool<T>.Shared.Rent(used + used / 4 + 16);
+        from.AsSpan(0, used).CopyTo(copy);
+        return copy;
     }
 }
