@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>The views from outside: behind the car, with some weight, and from above.</summary>
 public sealed partial class Quorv_Camera
 {
+    const float ShakesPerSecond = 6;
+
     /// <summary>Follows the car's pitch, yaw and roll.</summary>
     public bool TPSLockX = true, TPSLockY = true, TPSLockZ;
 
@@ -69,6 +71,29 @@ public sealed partial class Quorv_Camera
             yield return Wait.Frame;
         }
         (TPSDistance, TPSHeight) = (distance, height);
+    }
+
+    /// <summary>The picture pulses between where it is and these, until it comes to rest again.</summary>
+    public void StartExplosionShake(float targetTPSDistance, float targetTPSHeight, float duration) =>
+        StartRoutine(ExplosionShake(new Vector2(targetTPSDistance, targetTPSHeight), duration));
+
+    IEnumerator<Wait> ExplosionShake(Vector2 target, float duration)
+    {
+        var rest = new Vector2(TPSDistance, TPSHeight);
+        for (float passed = 0; passed < duration; passed += Stage.Clock.FrameSeconds)
+        {
+            Stand(Vector2.Lerp(target, rest, (MathF.Sin(passed * ShakesPerSecond * MathF.Tau) + 1) / 2));
+            yield return Wait.Frame;
+        }
+        var last = new Vector2(TPSDistance, TPSHeight);
+        for (float passed = 0; passed < 1; passed += Stage.Clock.FrameSeconds)
+        {
+            Stand(Vector2.Lerp(last, rest, passed));
+            yield return Wait.Frame;
+        }
+        Stand(rest);
+
+        void Stand(Vector2 place) => (TPSDistance, TPSHeight) = (place.X, place.Y);
     }
 
     void Follow(Quorv_CarController car, float seconds)

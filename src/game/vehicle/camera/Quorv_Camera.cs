@@ -21,7 +21,7 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     }
 
     const int Modes = 6;
-    const float SecondsUntilOrbitCounts = 1;
+    const float SecondsUntilOrbitCounts = 1, SecondsForOneView = 10;
     const float ImpulseForOne = 20000, HardestJolt = 0.7f; // metres
     const float JoltFades = 5, JoltArrives = 14;
 
@@ -42,6 +42,13 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     public bool useHoodCameraMode = true, useWheelCameraMode = true;
     public bool useOrbitInTPSCameraMode = true, useOrbitInHoodCameraMode = true;
     [NotAuthored] public int cameraSwitchCount;
+
+    /// <summary>Shows the car from somewhere else every ten seconds.</summary>
+    public bool useAutoChangeCamera;
+    [NotAuthored] public float autoChangeCameraTimer;
+
+    /// <summary>Where the next view begins to look round from, in degrees; then it is forgotten.</summary>
+    public Vector3 TPSStartRotation;
 
     /// <summary>What the view closes in on.</summary>
     [NotAuthored] public float targetFieldOfView = 60;
@@ -150,6 +157,10 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         if (cameraMode == CameraMode.TPS) Follow(car, seconds);
         else if (cameraMode == CameraMode.TOP) LookDown(car);
         else LookAlong(cameraMode == CameraMode.FPS);
+
+        if (!useAutoChangeCamera || (autoChangeCameraTimer += seconds) <= SecondsForOneView) return;
+        autoChangeCameraTimer = 0;
+        ChangeCamera();
     }
 
     SceneObject? Lens => actualCamera?.Object ?? virtualCamera?.Object;
@@ -220,7 +231,10 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
 
     void ResetCamera()
     {
-        orbitX = orbitY = orbitX_Smoothed = orbitY_Smoothed = zoomScroll = 0;
+        zoomScroll = 0;
+        orbitX = orbitX_Smoothed = TPSStartRotation.Y;
+        orbitY = orbitY_Smoothed = TPSStartRotation.X;
+        TPSStartRotation = Vector3.Zero;
         TPSTiltAngle = 0;
         pivot.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         if (Car is { } car) TPSLastRotation = car.Transform.Rotation;

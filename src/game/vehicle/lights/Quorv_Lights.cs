@@ -93,8 +93,8 @@ public sealed class Quorv_Lights : Component
             light.emissiveColor = kind.Color;
             light.lightPartPlaceId = note.Object.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
             if (note.Object.Parent!.Get<MeshView>() is { } view) (light.Lens, light.Glass) = (LensOf(view, kind.Slot, kind.Color), view.Change("lens_clear"));
-            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) (light.lightSource, light.Flare) = (AddBeam(note.Object, cone: 44, range: 100, brightness: 900), AddFlare(note.Object));
-            if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, cone: 30, range: 200, brightness: 4000);
+            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) (light.lightSource, light.Flare) = (AddBeam(note.Object, cone: 52, range: 90, brightness: 1100), AddFlare(note.Object));
+            if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, cone: 34, range: 200, brightness: 3200);
             lights.Add(light);
         }
     }
@@ -121,6 +121,6 @@ public sealed class Quorv_Lights : Component
     {
         SceneObject made = at.AddChild("beam");
         made.Transform.LocalRotation = Angles.ToRotation(beam);
-        return made.Add(new Lamp { Enabled = false, Color = new Color(1, 0.93f, 0.8f), Brightness = brightness, Range = range, Cone = cone, Softness = 0.85f });
+        return made.Add(new Lamp { Enabled = false, Color = new Color(1, 0.93f, 0.8f), Brightness = brightness, Range = range, Cone = cone, Softness = 0.85f, IsHeadlight = true });
     }
 }
