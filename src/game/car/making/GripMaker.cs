@@ -13,8 +13,11 @@ static class GripMaker
     const float TowardsEyes = -8, AwayFromEyes = 5, Wide = 0.7f;
     const float NearestEdge = 0.5f, HighestTop = -0.2f, HighestWideTop = -0.22f;
 
-    // Where the hands take hold of a wide thing, from its middle and from the eyes; farther down they could not be seen.
-    const float InnerHand = 0.14f, OuterHand = 0.34f, HandBreadth = 0.05f, EdgeInHands = -0.27f;
+    // Hands on a wide thing: how far from its middle, and how high from the eyes. Farther down they could not be seen.
+    const float Aside = 0.24f, HandBreadth = 0.05f, EdgeInHands = -0.27f, MostLean = 60, LeanStep = 6;
+    const int EnoughPoints = 500;
+
+    static readonly List<Vector2> cut = [];
 
     public static void Make(CarModel car)
     {
@@ -46,36 +49,78 @@ static class GripMaker
             (flat.X, flat.Z) = (flat.Z, flat.X);
         }
         held.holdAnimation = "Hold Part";
-        if (flat.X > Wide) HoldAtEdge(held, mesh, inPart, bounds.Center, turn, flat);
+        if (flat.X > Wide) HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center), bounds.Center, turn);
         else
         {
-            held.heldAngles = Angles.Of(Quaternion.CreateFromAxisAngle(Vector3.UnitX, TowardsEyes * MathF.PI / 180) * turn);
+            held.heldAngles = Angles.Of(AboutX(TowardsEyes) * turn);
             held.heldPosition = new Vector3(0, MathF.Min(inBothHands.Y, HighestTop - flat.Y / 2), MathF.Max(inBothHands.Z, NearestEdge + flat.Z / 2)) - Turned(bounds.Center, held.heldAngles);
         }
     }
 
     /// <summary>With the side towards him on which hands find an edge soonest: the ends of a bumper and the nose of a hood point away.</summary>
-    static void HoldAtEdge(HeldCarPart held, Mesh mesh, Matrix4x4 inPart, Vector3 middle, Quaternion turn, Vector3 flat)
+    static void HoldAtEdge(HeldCarPart held, Mesh mesh, Matrix4x4 fromMiddle, Vector3 middle, Quaternion turn)
     {
-        Quaternion away = Quaternion.CreateFromAxisAngle(Vector3.UnitX, AwayFromEyes * MathF.PI / 180);
-        Quaternion one = away * turn, other = away * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) * turn;
-        Vector2 edge = EdgeFor(mesh, inPart, middle, one), otherEdge = EdgeFor(mesh, inPart, middle, other);
+        turn = Flattest(mesh, fromMiddle, turn);
+        Quaternion away = AboutX(AwayFromEyes), one = away * turn, other = away * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) * turn;
+        Vector2 edge = EdgeFor(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(one)), otherEdge = EdgeFor(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(other));
         if (otherEdge.Y - otherEdge.X > edge.Y - edge.X) (one, edge) = (other, otherEdge);
+        float highest = HeightsOf(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(one)).Highest;
         held.heldAngles = Angles.Of(one);
-        held.heldPosition = new Vector3(0, MathF.Min(EdgeInHands - edge.Y, HighestWideTop - flat.Y / 2), NearestEdge - edge.X) - Turned(middle, held.heldAngles);
+        held.heldPosition = new Vector3(0, MathF.Min(EdgeInHands - edge.Y, HighestWideTop - highest), NearestEdge - edge.X) - Turned(middle, held.heldAngles);
+    }
+
+    /// <summary>Panes lean on the car; in the hands they lie.</summary>
+    static Quaternion Flattest(Mesh mesh, Matrix4x4 fromMiddle, Quaternion turn)
+    {
+        Quaternion best = turn;
+        float thinnest = float.MaxValue;
+        for (float degrees = 0; degrees <= MostLean; degrees = degrees > 0 ? -degrees : LeanStep - degrees)
+        {
+            Quaternion leant = AboutX(degrees) * turn;
+            (float lowest, float highest) = HeightsOf(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(leant));
+            if (highest - lowest > thinnest * 0.95f) continue; // not for a trifle
+            (best, thinnest) = (leant, highest - lowest);
+        }
+        return best;
+    }
+
+    static (float Lowest, float Highest) HeightsOf(Mesh mesh, Matrix4x4 inHands)
+    {
+        (float lowest, float highest) = (float.MaxValue, float.MinValue);
+        for (int i = 0; i < mesh.Vertices.Length; i += 1 + mesh.Vertices.Length / EnoughPoints)
+        {
+            float height = Vector3.Transform(mesh.Vertices[i].Position, inHands).Y;
+            (lowest, highest) = (MathF.Min(lowest, height), MathF.Max(highest, height));
+        }
+        return (lowest, highest);
     }
 
     /// <summary>How far ahead of its middle the edge is on which the hands lie, and how high.</summary>
-    static Vector2 EdgeFor(Mesh mesh, Matrix4x4 inPart, Vector3 middle, Quaternion turn)
+    static Vector2 EdgeFor(Mesh mesh, Matrix4x4 inHands)
     {
-        var edge = new Vector2(float.MaxValue, 0);
-        foreach (MeshVertex vertex in mesh.Vertices)
+        cut.Clear();
+        for (int i = 0; i < mesh.Triangles.Length; i++)
         {
-            Vector3 point = Vector3.Transform(Vector3.Transform(vertex.Position, inPart) - middle, turn);
-            if (MathF.Abs(point.X) is < InnerHand or > OuterHand || point.Z > edge.X + HandBreadth) continue;
-            edge = new Vector2(MathF.Min(edge.X, point.Z), point.Z < edge.X - HandBreadth ? point.Y : MathF.Max(edge.Y, point.Y));
+            int next = i % 3 == 2 ? i - 2 : i + 1;
+            Cut(Vector3.Transform(mesh.Vertices[mesh.Triangles[i]].Position, inHands), Vector3.Transform(mesh.Vertices[mesh.Triangles[next]].Position, inHands));
         }
-        return edge.X == float.MaxValue ? Vector2.Zero : edge;
+        float near = float.MaxValue, top = float.MinValue;
+        foreach (Vector2 point in cut) near = MathF.Min(near, point.X);
+        foreach (Vector2 point in cut)
+            if (point.X < near + HandBreadth)
+                top = MathF.Max(top, point.Y);
+        return cut.Count == 0 ? Vector2.Zero : new Vector2(near, top);
+    }
+
+    /// <summary>As if sawn through where the hands are.</summary>
+    static void Cut(Vector3 from, Vector3 to)
+    {
+        foreach (float place in (ReadOnlySpan<float>)[-Aside, Aside])
+            if (from.X < place != to.X < place)
+            {
+                Vector3 point = Vector3.Lerp(from, to, (place - from.X) / (to.X - from.X));
+                cut.Add(new Vector2(point.Z, point.Y));
+            }
     }
 
     /// <summary>With the side up that shows on the car.</summary>
@@ -87,5 +132,6 @@ static class GripMaker
             : Quaternion.CreateFromAxisAngle(Vector3.UnitX, (place.Z < 0 ? 1 : -1) * MathF.PI / 2);
     }
 
+    static Quaternion AboutX(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitX, degrees * MathF.PI / 180);
     static Vector3 Turned(Vector3 point, Vector3 angles) => Vector3.Transform(point, Angles.ToRotation(angles));
 }

@@ -18,15 +18,10 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     public static (HandGrip Left, HandGrip Right)? On(SceneObject thing, Vector3 heldPosition, Vector3 heldAngles)
     {
         surface.Read(thing, heldPosition, Angles.ToRotation(heldAngles));
-        return On(-1) is { } left && On(1) is { } right ? (left, right) : null;
-    }
-
-    static HandGrip? On(int side)
-    {
         var all = new Vector3(Deep);
-        float? outermost = surface.Edge(-all, all, 0, side < 0 ? Few / 2 : 1 - Few / 2);
-        if (outermost == null) return null;
-        return MathF.Abs(outermost.Value) <= WidestBetweenHands ? AtSide(side) : BelowEdge(side);
+        if (surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
+        Func<int, HandGrip?> take = MathF.Max(-leftmost, rightmost) <= WidestBetweenHands ? AtSide : BelowEdge;
+        return take(-1) is { } left && take(1) is { } right ? (left, right) : null;
     }
 
     static HandGrip? AtSide(int side)
