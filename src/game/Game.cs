@@ -6,7 +6,7 @@ namespace Kestrum;
 public sealed class Game(Window window, Stage stage) : IDemoGame
 {
     // Frames without a picture run far ahead of the disk, so a load may take long by the clock of the game.
-    const float DemoFrame = 1f / 60, LongestLoad = 60;
+    const float DemoFrame = 1f / 60, LongestLoad = 60, LongestMoment = 0.1f;
 
     string pictures = "";
     readonly List<string> wanted = [];
@@ -55,13 +55,18 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     /// <summary>Whoever names a scene wants to see it, not the way there.</summary>
     void ArriveAt(GlobalGameInit start)
     {
-        // By the clock on the wall: frames without a picture run far ahead of the disk.
-        var waiting = Stopwatch.StartNew();
-        while (!start.IsDone || WorldState.IsSceneLoading)
+        // By the clock on the wall, since frames without a picture run far ahead of the disk. Moments in which a busy machine
+        // had no time for this program hardly count.
+        var clock = Stopwatch.StartNew();
+        window.Draws = false;
+        for (double waited = 0; !start.IsDone || WorldState.IsSceneLoading; waited += Math.Min(clock.Elapsed.TotalSeconds, LongestMoment))
         {
+            clock.Restart();
             window.RunFrame(DemoFrame);
-            if (waiting.Elapsed.TotalSeconds > LongestLoad) throw new ContentException($"the scene '{start.FirstScene}' never got ready; the lines above tell why");
+            Thread.Sleep(1); // whoever reads files needs the processor more
+            if (waited > LongestLoad) throw new ContentException($"the scene '{start.FirstScene}' never got ready; the lines above tell why");
         }
+        window.Draws = true;
         LoadingPanel.Instance?.Off();
     }
 
