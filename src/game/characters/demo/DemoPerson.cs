@@ -170,7 +170,7 @@ sealed class DemoPerson
     /// <summary>By a share of what is left, so that the hand slows down towards the end.</summary>
     static void TurnBy(Vector2 degrees, float share)
     {
-        Vector2 pixels = degrees * share / PlayerController.DegreesPerPixel / GameWorld.Self.Data.gpd.rotationSpeedMultiplier;
+        Vector2 pixels = degrees * share / Player.DegreesPerPixel;
         if (pixels.Length() > FastestTurn) pixels = Vector2.Normalize(pixels) * FastestTurn;
         Input.ReportPointer(Input.Pointer, pixels with { Y = -pixels.Y });
     }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>In and out of the car, and the key.</summary>
 public sealed partial class PlayerController
 {
-    const float SeatIntoCarTime = 0.45f, OutOfSeat = 1.75f, RoomToStand = 0.35f;
+    const float SeatIntoCarTime = 0.45f, BesideCar = 2, RoomToStand = 0.5f;
 
     Routine? sitting;
 
@@ -151,19 +151,23 @@ public sealed partial class PlayerController
         return driver + aside + new Vector3(data?.playerInCarPosX ?? 0, data?.playerInCarPosY ?? 0, 0);
     }
 
-    /// <summary>On his side of the car, or wherever there is room.</summary>
+    /// <summary>On his side of the car, clear of the open door, or on the side of another seat where there is room.</summary>
     void PlaceNear(CarView view)
     {
-        Transform at = view.Transform;
-        Vector3 seat = at.PointToLocal(view.seats[state.seatIndex].seat.Position);
-        float side = seat.X < 0 ? -OutOfSeat : OutOfSeat;
-        Vector3 place = at.Position;
-        foreach (Vector3 aside in (ReadOnlySpan<Vector3>)[new(side, 0.3f, seat.Z), new(-side, 0.3f, seat.Z), new(side, 0.3f, seat.Z - 1), new(0, 0.3f, -3), new(0, 0.3f, 3)])
-        {
-            place = at.PointToWorld(aside);
-            if (Stage.Physics.OverlapSphere(place + Vector3.UnitY, RoomToStand, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false), OverlapsBuffer) == 0) break;
-        }
+        Vector3 place = BesideSeat(view, state.seatIndex);
+        for (int seat = 0; !HasRoom(place) && seat <= view.seats.Count; seat++)
+            place = seat < view.seats.Count ? BesideSeat(view, seat) : view.Transform.Position - Vector3.Normalize(view.Transform.Right.XZPlane()) * BesideCar;
         if (Stage.Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 5, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
-        SetPoint(place, at.Rotation);
+        SetPoint(place, view.Transform.Rotation);
     }
+
+    Vector3 BesideSeat(CarView view, int seat)
+    {
+        Transform car = view.Transform;
+        Vector3 from = view.seats[seat].seat.Position, side = car.PointToLocal(from).X < 0 ? -car.Right : car.Right;
+        return (from + Vector3.Normalize(side - car.Forward) * BesideCar) with { Y = car.Position.Y };
+    }
+
+    bool HasRoom(Vector3 place) =>
+        Stage.Physics.OverlapSphere(place + Vector3.UnitY, RoomToStand, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false), OverlapsBuffer) == 0;
 }

@@ -4,12 +4,6 @@ public sealed partial class PlayerController
 {
     const float GreatestSwipe = 300, NearestFocus = 0.1f;
 
-    // At 60 frames a second, the middle setting turns a tenth of a degree for a pixel.
-    internal const float DegreesPerPixel = 0.1f;
-
-    // Spreads a turn over moments; nothing of it is lost.
-    const float SmoothingPerRate = 9;
-
     Vector2 deltaRotation, pendingTurn;
     float pitch;
     Transform? focusTarget;
@@ -17,6 +11,8 @@ public sealed partial class PlayerController
 
     /// <summary>How eagerly the view follows what it shall focus on.</summary>
     public float snapSpeed = 4;
+
+    internal float DegreesPerPixel => world.Data.gpd.rotationSpeedMultiplier * config.LookRotationSensitivityMax * ReferenceFrame;
 
     public void OnRotateInput(Vector2 pixels) => deltaRotation += pixels;
     public void SetRotation(Vector2 pixels) => deltaRotation = pixels;
@@ -43,9 +39,9 @@ public sealed partial class PlayerController
     {
         if (deltaRotation.Length() > GreatestSwipe) deltaRotation = Vector2.Normalize(deltaRotation) * GreatestSwipe;
         // A mouse reports a way, not a speed: the frame's length must not count.
-        pendingTurn += deltaRotation * (world.Data.gpd.rotationSpeedMultiplier * config.LookRotationSensitivityMax * DegreesPerPixel);
+        pendingTurn += deltaRotation * DegreesPerPixel;
         deltaRotation = Vector2.Zero;
-        Vector2 turn = pendingTurn * (1 - MathF.Exp(-config.SmoothRotation * SmoothingPerRate * seconds));
+        Vector2 turn = pendingTurn * (1 - MathF.Exp(-config.SmoothRotation * seconds));
         pendingTurn -= turn;
 
         float yaw = Transform.WorldAngles.Y + turn.X;

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
-    const int FramesBetweenLooks = 2;
+    const int FramesBetweenLooks = 4;
     const float DistanceDirtyFlagMinDistance = 0.2f;
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
