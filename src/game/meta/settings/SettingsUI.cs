@@ -13,6 +13,9 @@ public sealed class SettingsUI : Component
     /// <summary>Leads back to the garage from a scene.</summary>
     public MyButton? menuBtn;
 
+    /// <summary>Leaves the game; all is saved.</summary>
+    public MyButton? quitBtn;
+
     EGameMode _prevGameState;
 
     public BasicSettingsEditor? Editor { get; private set; }
@@ -28,6 +31,7 @@ public sealed class SettingsUI : Component
         Editor.Enable();
         closeBtn.AddMainCallback(OnReturn);
         menuBtn?.AddMainCallback(ToMenu);
+        quitBtn?.AddMainCallback(Stage.Leave);
         Object.Active = true;
         page?.Show();
     }

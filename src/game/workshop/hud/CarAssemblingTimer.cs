@@ -13,6 +13,7 @@ public sealed class CarAssemblingTimer : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (Stage.Clock.TimeScale > 0) _carData?.timeTookToFirstAssemble += Stage.Clock.RealFrameSeconds;
+        if (_carData!.assembledFirstTime) Enabled = false;
+        else if (Stage.Clock.TimeScale > 0) _carData.timeTookToFirstAssemble += Stage.Clock.RealFrameSeconds;
     }
 }
