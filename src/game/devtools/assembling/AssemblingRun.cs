@@ -1,9 +1,6 @@
 namespace Kestrum;
 
-/// <summary>
-/// Builds a whole car without a window and tells how it goes, like a stubborn person who tries every part again and again.
-/// In the middle it saves, ends the game, starts it anew and goes on.
-/// </summary>
+/// <summary>Builds a whole car without a window and tells how it goes. In the middle it saves, ends the game, starts it anew and goes on.</summary>
 sealed class AssemblingRun(Content content, ECarID carId)
 {
     const float Frame = 1f / 60;
@@ -15,7 +12,6 @@ sealed class AssemblingRun(Content content, ECarID carId)
     const float Everything = 2;
 
     readonly SaveFolder saves = new(Path.Combine(Path.GetTempPath(), $"kestrum-{Guid.NewGuid():N}"));
-    int refusals;
 
     /// <summary>True when the car was finished.</summary>
     public bool Run()
@@ -23,10 +19,13 @@ sealed class AssemblingRun(Content content, ECarID carId)
         try
         {
             string before = "", after = "";
+            var news = new HashSet<string>();
             Play(car =>
             {
                 Tell(car);
-                BuildUpTo(car, 0.75f);
+                var builder = new StubbornBuilder(car, news);
+                builder.BuildUpTo(0.75f);
+                builder.GoHomeInTheMiddle();
                 before = Describe(car);
             });
             Console.WriteLine("\nSaved; the game ends and starts again.\n");
@@ -35,8 +34,9 @@ sealed class AssemblingRun(Content content, ECarID carId)
             {
                 after = Describe(car);
                 Console.WriteLine(before == after ? "Every part and every bolt is as it was." : $"Something changed:\n{before}\n{after}");
-                BuildUpTo(car, Everything);
-                isFinished = Finish(car) && before == after;
+                var builder = new StubbornBuilder(car, news);
+                builder.BuildUpTo(Everything);
+                isFinished = builder.Finish() && before == after;
             });
             return isFinished;
         }
@@ -73,66 +73,6 @@ sealed class AssemblingRun(Content content, ECarID carId)
         CarAssemblingContainer container = car.Assembler!.Container;
         int bolts = car.carParts.OfType<CarPartWithScrews>().Sum(part => part.ScrewsCount);
         Console.WriteLine($"{GameWorld.Self.carsDb.meta[carId].viewName}: {container.totalCount} places, {bolts} bolts, {container.installedCount} places done.");
-    }
-
-    /// <summary>Tries whatever lies about, in no sensible order.</summary>
-    void BuildUpTo(CarView car, float share)
-    {
-        CarAssembler assembler = car.Assembler!;
-        bool gotFurther = true;
-        while (gotFurther && assembler.Container.carData.progress < share)
-        {
-            gotFurther = false;
-            foreach (string place in assembler.Container.allCarParts.Keys.Order())
-            {
-                if (assembler.Container.carData.progress >= share) return;
-                if (assembler.GetCurrentPart(place) is { Flags.IsInstalled: false } part && Try(car, part)) gotFurther = true;
-            }
-        }
-    }
-
-    bool Try(CarView car, MainCarPart part)
-    {
-        CarAssembler assembler = car.Assembler!;
-        assembler.SetHeldPart(part);
-        bool fits = part.Flags.IsMusic ? assembler.TryInstallMusicHeldPart(part, ignoreRequirements: false) : assembler.TryInstallHeldPart(part);
-        string missing = string.Join(", ", assembler.Container.MustInstallList);
-        assembler.OnResetHeldPart(part);
-        if (!fits)
-        {
-            refusals++;
-            Console.WriteLine($"  {part.PlaceID}: refused, {(missing == "" ? "the car is not far enough" : $"first {missing}")}");
-            return false;
-        }
-
-        car.Stage.RunFrames(30, Frame);
-        var bolts = new List<int>();
-        assembler.GetUnscrewedBolts(part.ID, bolts);
-        foreach (int bolt in bolts)
-        {
-            assembler.ScrewBolt(part, ((CarPartWithScrews)part).Screws[bolt], true);
-            car.Stage.RunFrames(3, Frame);
-        }
-        if (!assembler.Container.carData.isEngineInstalled && CarAssembler.CheckIfEngineReady(car, out _))
-        {
-            assembler.SetEngineAttachedView();
-            Console.WriteLine("       The engine is complete and goes into the car.");
-        }
-        Console.WriteLine($"{assembler.Container.carData.progress,5:0 %}  {part.PlaceID}{(bolts.Count == 0 ? "" : $", {bolts.Count} {(bolts.Count == 1 ? "bolt" : "bolts")}")}");
-        return true;
-    }
-
-    bool Finish(CarView car)
-    {
-        CarAssembler assembler = car.Assembler!;
-        CarData data = assembler.Container.carData;
-        assembler.UpdateStateAndProgress();
-        Console.WriteLine($"\n{data.progress:0 %} done after {refusals} refusals. Drives: {YesNo(data.canDrive)}. Can be painted: {YesNo(data.canPaint)}. Complete: {YesNo(assembler.IsCarAssembled)}.");
-        string missing = assembler.GetFirstUninstalledPlaceId();
-        if (missing != "") Console.WriteLine($"Still open: {missing}.");
-        return data.progress == 1 && data.canDrive && assembler.IsCarAssembled;
-
-        static string YesNo(bool value) => value ? "yes" : "no";
     }
 
     static string Describe(CarView car) => string.Join('\n', car.Assembler!.Container.PartsDataMap.Values.OrderBy(place => place.placeId, StringComparer.Ordinal)
