@@ -10,7 +10,7 @@ public class ClerkTests
     {
         using var test = new TestStage(GameContent.Shared);
 
-        CarView car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
+        CarView car = test.AddClerk();
 
         Assert.Equal(GameWorld.Self.carsDb.configs[ECarID.Clerk].configs.Keys.Order(), car.carParts.Select(part => part.PlaceID).Order());
         Assert.Equal(5, car.carParts.OfType<WheelCarPart>().First().ScrewsCount);

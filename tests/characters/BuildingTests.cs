@@ -20,7 +20,7 @@ public sealed class BuildingTests : IDisposable
         world.highlightConfig = test.Stage.Content.Asset<HighlightConfiguration>("config/highlights");
         world.Data.gpd = new GlobalPlayerData();
         world.Data.statsData = new GlobalStats();
-        CarView car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
+        CarView car = test.AddClerk();
         assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
         assembler.CreateLocalDataNoSaves();
         foreach (MainCarPart part in car.carParts) part.Init();

@@ -30,7 +30,7 @@ public sealed class GuideTests : IDisposable
         foreach (LiquidCanister canister in world.canisters) canister.InitData(new CarLiquidData(canister.liquidType, 1));
         world.fuelFunnel = Find<FuelFunnel>();
 
-        car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
+        car = test.AddClerk();
         car.Assembler = assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
         assembler.CreateLocalDataNoSaves();
         car.carData = assembler.Container.carData;

@@ -19,7 +19,7 @@ public sealed class MachineTests : IDisposable
         (world.Data.gpd, world.Data.statsData, world.assemblingScene) = (new GlobalPlayerData(), new GlobalStats(), scene);
         test.Stage.Content.Template("workshop/room").Spawn();
         test.Stage.Content.Template("workshop/props/refill_stand").Spawn();
-        car = test.Stage.Scenes.Load("Clerk", additive: true).Roots[0].GetInTree<CarView>()!;
+        car = test.AddClerk();
         var assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
         car.Assembler = assembler;
         assembler.CreateLocalDataNoSaves();

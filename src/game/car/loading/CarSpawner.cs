@@ -6,7 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class CarSpawner : Component
 {
-    const float OutOfSight = 30;
+    /// <summary>Meters below the ground. Nobody sees a car come together there, and it is not drawn: with all its loose parts it would cost as much as a room.</summary>
+    public const float OutOfSight = 500;
 
     readonly Dictionary<ECarID, CarView> pool = new(3);
     Task<CarView?> lastChange = Task.FromResult<CarView?>(null);
@@ -130,12 +131,11 @@ public sealed class CarSpawner : Component
         return look;
     }
 
-    /// <summary>Far below the floor, where nobody sees it come together.</summary>
     static async Task SetUpBelow(CarView car, Func<CarView, Task> setUp)
     {
         Transform all = car.Assembler!.Container.mainViewsContainer!.Transform;
         Vector3 place = all.Position;
-        all.Position = place with { Y = place.Y - OutOfSight };
+        all.Position -= Vector3.UnitY * OutOfSight;
         await setUp(car);
         all.Position = place;
     }
@@ -156,15 +156,14 @@ public sealed class CarSpawner : Component
 
     async Task<CarPartsViews?> FindOrLoadViews(string sceneName)
     {
-        Scene? scene = Stage.Scenes.Find(sceneName);
-        if (scene == null)
-        {
-            foreach (string template in CarMaker.Templates) await Stage.Scenes.TemplateAsync(template);
-            scene = await Stage.Scenes.LoadAsync(sceneName, additive: true);
-            await Stage.Tasks.NextFrame(CancellationToken.None); // this one has had enough
-        }
-        return scene?.Roots.Select(root => root.Get<CarPartsViews>()).FirstOrDefault(views => views != null);
+        if (Stage.Scenes.Find(sceneName) is { } known) return ViewsOf(known);
+        foreach (string template in CarMaker.Templates) await Stage.Scenes.TemplateAsync(template);
+        Scene? scene = await Stage.Scenes.LoadAsync(sceneName, additive: true);
+        await Stage.Tasks.NextFrame(CancellationToken.None); // this one has had enough
+        return scene == null ? null : ViewsOf(scene);
     }
+
+    static CarPartsViews? ViewsOf(Scene scene) => scene.Roots.Select(root => root.Get<CarPartsViews>()).FirstOrDefault(views => views != null);
 
     static void Toggle(CarView car, bool on)
     {

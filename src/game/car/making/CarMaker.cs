@@ -26,6 +26,8 @@ public sealed class CarMaker : Component, IChecked
 
     protected override void OnCreated()
     {
+        // Until somebody places it.
+        Object.Transform.Position -= Vector3.UnitY * CarSpawner.OutOfSight;
         var car = new CarModel(Object, carId, GameWorld.GetOrMake().carsDb.configs[carId]) { Paint = paint, Metallic = metallic };
         Object.Scene!.Build(makers.Select<Action<CarModel>, Action>(make => () => make(car)));
     }
