@@ -42,7 +42,7 @@ public sealed class RewardLine : CanvasComponent
     {
         if (share == progress) return;
         progress = share;
-        bar.FillTo(share, 0.8f).With(Ease.OutCubic).OnRealTime();
+        bar.FillTo(share, 0.3f).With(Ease.OutCubic).OnRealTime();
         Refresh();
     }
 

@@ -10,6 +10,6 @@ public sealed class AvatarUI : Component
     {
         GlobalPlayerData player = world.Data.gpd;
         image.Sprite = world.avatarsDb.LoadSprite(player.avatarIndex);
-        nameText.Text = Label.Plain(player.playerName ?? "");
+        nameText.Text = string.IsNullOrWhiteSpace(player.playerName) ? RLM.Translate("no_name") : Label.Plain(player.playerName);
     }
 }

@@ -20,7 +20,7 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         liquidOil.ShowLiters(data.liquidOil.amount01, config.oilVolume, ColorOf(data.liquidOil.amount01));
         liquidAntifreeze.ShowPercent(data.liquidAntifreeze.amount01, ColorOf(data.liquidAntifreeze.amount01));
         liquidWashing.ShowPercent(data.liquidWashingFluid.amount01, ColorOf(data.liquidWashingFluid.amount01));
-        batteryCharge.ShowPercent(data.batteryCharge, ColorOf(data.batteryCharge));
+        batteryCharge.ShowFullPercent(data.batteryCharge, ColorOf(data.batteryCharge));
         float degrees = _car.State.engineTemperature;
         temperature.Show((int)MathF.Round(degrees), "{0}\u00a0°C", degrees <= 40 ? tempCold : degrees <= 80 ? tempNormal : degrees <= 120 ? statYellow : statRed);
     }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
 public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, InputSystem input, ScrewCamera camera, ScrewingBoltsUI ui) : StateBase(sm)
 {
-    const float MoveSeconds = 0.4f, AfterLastBolt = 0.4f;
+    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f;
 
     CarPartWithScrews? _carPart;
     bool _active, _isNextWaiting;

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Turns bolts. While it does, it sits on the one it turns.</summary>
 public sealed class Wrench : GenericHeldProp
 {
-    const float ToBoltSeconds = 0.15f, RotateDuration = 0.25f, RotateAngle = 28;
+    const float ToBoltSeconds = 0.15f, RotateDuration = 0.25f, RotateAngle = 20;
 
     Sequence? _wrenchTween;
 
@@ -35,7 +35,7 @@ public sealed class Wrench : GenericHeldProp
         angle = 0;
         _wrenchTween?.Kill();
         _wrenchTween = Stage.Tweens.Sequence(Object).Pause(ToBoltSeconds)
-            .Append(SwingTo(RotateAngle)).Append(SwingTo(-RotateAngle)).Append(SwingTo(RotateAngle));
+            .Append(SwingTo(RotateAngle, RotateDuration)).Append(SwingTo(-RotateAngle, RotateDuration)).Append(SwingTo(0, RotateDuration / 10));
         _wrenchTween.With(Ease.InOutSine).OnEnd(() =>
         {
             isTurning = false;
@@ -44,12 +44,12 @@ public sealed class Wrench : GenericHeldProp
     }
 
     // Around the bolt that its jaw holds.
-    Tween SwingTo(float to) => Stage.Tweens.Change(this, () => angle, value =>
+    Tween SwingTo(float to, float seconds) => Stage.Tweens.Change(this, () => angle, value =>
     {
         angle = value;
         Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180);
         Transform.SetLocalPose(Vector3.Transform(wrenchBoltPos, turn), turn * Angles.ToRotation(wrenchBoltRot));
-    }, to, RotateDuration);
+    }, to, seconds);
 
     void StopTurning()
     {
