@@ -52,10 +52,13 @@ public class AccessoryTests
         MusicCarPart speaker = CarAssembler.SpawnMultiSocketPart("mus_dynamic_common", null)!;
         speaker.SetMultisocketData(new MultisocketPartData(speaker.ID, speaker.PlaceID));
         MultiSocket door = car.View.multiSockets[0];
+        car.Build(door.carPart!.PlaceID);
 
         Assert.True(car.Rules.TryInstallPartIntoMultiSocket(speaker, door));
         Assert.Equal(door.entityUID, Assert.Single(car.Rules.Container.partsData.multisocketParts).socketUid);
         Assert.True(speaker.Object.IsWithin(door.Object));
+        Assert.False(car.Rules.TryUninstall((MainCarPart)door.carPart));
+        Assert.Equal(["mus_dynamic_common"], car.Rules.Container.MustRemoveList);
 
         Assert.True(car.Rules.TryUninstallMultisocketPart(speaker));
         Assert.Empty(car.Rules.Container.partsData.multisocketParts);

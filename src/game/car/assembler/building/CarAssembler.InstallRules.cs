@@ -29,15 +29,21 @@ public sealed partial class CarAssembler
     public bool CheckProgressRequirementForMusicPart() =>
         Container.carData.progress >= 1 - PlacesThatMayMissForMusic / Container.allCarParts.Count;
 
-    public bool HaveInstalledChildren(string uid) => GetStateAndConfig(uid).Config.childIds.Exists(IsInstalledPlaceId);
+    public bool HaveInstalledChildren(string uid) => InstalledChildren(uid).Any();
 
     /// <summary>Adds what must come off first.</summary>
-    public void GetInstalledChildrenPlaceIds(string partUid, List<string> ids) => ids.AddRange(GetStateAndConfig(partUid).Config.childIds.Where(IsInstalledPlaceId));
+    public void GetInstalledChildrenPlaceIds(string partUid, List<string> ids) => ids.AddRange(InstalledChildren(partUid));
 
     /// <summary>Adds what must come on first, or needs its bolts.</summary>
     public void GetNotInstalledParentsIDs(string partId, List<string> list)
     {
         if (GetConfigForId(partId) is { } config) list.AddRange(config.ParentsIDs.Where(IsOpen));
+    }
+
+    IEnumerable<string> InstalledChildren(string uid)
+    {
+        CarDetailStateConfig config = GetStateAndConfig(uid).Config;
+        return config.childIds.Where(IsInstalledPlaceId).Concat(SpeakersIn(config.placeId));
     }
 
     int CheckParents(CarDetailStateConfig config)

@@ -55,6 +55,15 @@ public sealed partial class CarAssembler
         return true;
     }
 
+    /// <summary>They hang on a door, but are no places of the car.</summary>
+    IEnumerable<string> SpeakersIn(string placeId)
+    {
+        if (CarView == null) yield break;
+        foreach (MultiSocket socket in CarView.multiSockets)
+            if (socket.carPart?.PlaceID == placeId && socket.Object.GetInTree<MusicCarPart>(includeInactive: true) is { Flags.IsInstalled: true } speaker)
+                yield return speaker.PlaceID;
+    }
+
     /// <summary>Those that are there already stay.</summary>
     void SpawnMultisocketParts(CarPartsStates states)
     {
