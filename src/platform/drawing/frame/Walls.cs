@@ -21,7 +21,7 @@ readonly struct Walls
         (Vector2 From, Vector2 To) seen = default;
         foreach (Doorway doorway in probe.Doorways)
         {
-            if (doorway.IsShut || ShareOf(doorway.Opening, view.ToClip) is not { } share) continue;
+            if (doorway.IsShut || view.ShareOf(doorway.Opening) is not { } share) continue;
             seen = isOpen ? (Vector2.Min(seen.From, share.From), Vector2.Max(seen.To, share.To)) : share;
             isOpen = true;
         }
@@ -42,27 +42,5 @@ readonly struct Walls
     {
         if (greatestRadius == 0 || isInside == (room.Contains(center) && radius < greatestRadius)) return false;
         return !isOpen || !opening.Sees(center, radius);
-    }
-
-    /// <summary>The part of the picture that a box takes, from -1 to 1: all of it for one that reaches past the eye, null for one behind it.</summary>
-    static (Vector2 From, Vector2 To)? ShareOf(Bounds box, Matrix4x4 toClip)
-    {
-        Vector2 from = Vector2.One, to = -Vector2.One;
-        int behind = 0;
-        for (int corner = 0; corner < 8; corner++)
-        {
-            var place = new Vector3((corner & 1) == 0 ? box.Min.X : box.Max.X, (corner & 2) == 0 ? box.Min.Y : box.Max.Y, (corner & 4) == 0 ? box.Min.Z : box.Max.Z);
-            Vector4 clip = Vector4.Transform(place, toClip);
-            if (clip.W < 0.01f)
-            {
-                behind++;
-                continue;
-            }
-            Vector2 at = new Vector2(clip.X, clip.Y) / clip.W;
-            (from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
-        }
-        if (behind is > 0 and < 8) return (-Vector2.One, Vector2.One);
-        (from, to) = (Vector2.Max(from, -Vector2.One), Vector2.Min(to, Vector2.One));
-        return behind == 0 && from.X < to.X && from.Y < to.Y ? (from, to) : null;
     }
 }
