@@ -63,15 +63,23 @@ def clouds(x, y, z, sun, cover=0.56, seed=21):
     with ThreadPoolExecutor(4) as workers:
         for part, seen in zip(parts, workers.map(lambda k: march(weather, way[:, parts[k]], np.array(sun, np.float32), k), range(len(parts)))):
             out[:, part] = seen
-    return out.reshape(3, *x.shape)
+    return softened(out.reshape(3, *x.shape))
+
+
+def softened(seen):
+    """Without the grain that steps leave which begin anywhere: each point takes part of its neighbours'."""
+    hidden, rest = seen[0], seen[1:] * seen[0]
+    for axis in (0, 1):
+        hidden = (np.roll(hidden, 1, axis) + 1.5 * hidden + np.roll(hidden, -1, axis)) / 3.5
+        rest = (np.roll(rest, 1, axis + 1) + 1.5 * rest + np.roll(rest, -1, axis + 1)) / 3.5
+    return np.stack([hidden, *rest / np.maximum(hidden, 1e-3)])
 
 
 def march(weather, way, sun, seed):
     """Steps through the layer of clouds, from the eye outwards."""
     near, step = BASE / way[2], TALL / way[2] / STEPS
     through, glow, far = np.ones_like(near), np.zeros_like(near), np.zeros_like(near)
-    # Steps that begin anywhere leave no lines overhead, and only grain far away.
-    start = 0.5 + (np.random.default_rng(seed).random(near.size).astype(np.float32) - 0.5) * smooth(way[2], 0.08, 0.35)
+    start = np.random.default_rng(seed).random(near.size).astype(np.float32)  # so that the steps leave no lines
     for k in range(STEPS):
         live = np.flatnonzero(through > 0.02)
         at = way[:, live] * (near[live] + (k + start[live]) * step[live])

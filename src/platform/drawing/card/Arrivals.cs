@@ -10,27 +10,37 @@ sealed class Arrivals
 
     readonly Queue<Mesh> meshes = [];
     readonly Queue<(Texture Texture, uint Unit)> textures = [];
+    readonly Queue<TextureSet> sets = [];
 
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard { get; private set; }
-    public bool IsDone => meshes.Count == 0 && textures.Count == 0;
+    public bool IsDone => meshes.Count == 0 && textures.Count == 0 && sets.Count == 0;
 
     /// <summary>Decodes the pictures beside the game, then lines everything up.</summary>
     public async Task Await(IEnumerable<SceneObject> roots)
     {
         var views = new List<MeshView>();
-        foreach (SceneObject root in roots) root.GetInTree(views, includeInactive: true);
+        var skies = new List<Sky>();
+        foreach (SceneObject root in roots)
+        {
+            root.GetInTree(views, includeInactive: true);
+            root.GetInTree(skies);
+        }
         HashSet<Mesh> newMeshes = [];
+        HashSet<TextureSet> newSets = [];
         Dictionary<Texture, uint> newTextures = [];
-        foreach (MeshView view in views) Collect(view, newMeshes, newTextures);
+        foreach (MeshView view in views) Collect(view, newMeshes, newTextures, newSets);
+        foreach (Sky sky in skies)
+            if (sky.Picture is { OnCard: null } picture and not RenderTexture) newTextures.TryAdd(picture, TextureBinder.ColorMap);
 
-        await Parallel.ForEachAsync(newTextures.Keys, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (texture, _) =>
+        await Parallel.ForEachAsync(newTextures.Keys.Concat(newSets.SelectMany(set => set.Pictures)), new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (texture, _) =>
         {
             texture.DecodeAhead();
             return ValueTask.CompletedTask;
         });
         foreach (Mesh mesh in newMeshes) meshes.Enqueue(mesh);
         foreach ((Texture texture, uint unit) in newTextures) textures.Enqueue((texture, unit));
+        foreach (TextureSet set in newSets) sets.Enqueue(set);
     }
 
     public void Add(Mesh mesh)
@@ -49,11 +59,12 @@ sealed class Arrivals
         {
             if (meshes.TryDequeue(out Mesh? mesh)) GpuMesh.Bind(gpu, mesh);
             else if (textures.TryDequeue(out (Texture Texture, uint Unit) next)) gpu.Textures.Bind(next.Unit, next.Texture);
+            else if (sets.TryDequeue(out TextureSet? set)) gpu.Textures.Bind(set);
         }
         while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds);
     }
 
-    static void Collect(MeshView view, HashSet<Mesh> meshes, Dictionary<Texture, uint> textures)
+    static void Collect(MeshView view, HashSet<Mesh> meshes, Dictionary<Texture, uint> textures, HashSet<TextureSet> sets)
     {
         if (view.Mesh is not { } mesh) return;
         if (mesh.OnCard == null) meshes.Add(mesh);
@@ -65,6 +76,8 @@ sealed class Arrivals
             Add(material.ColorMap, TextureBinder.ColorMap);
             Add(material.GlowMap, TextureBinder.GlowMap);
             Add(material.ReliefMap, TextureBinder.ReliefMap);
+            Add(material.Weights, TextureBinder.Weights);
+            if (material.Details is { OnCard: null } details) sets.Add(details);
         }
 
         void Add(Texture? texture, uint unit)
