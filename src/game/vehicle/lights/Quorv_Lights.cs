@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_Lights : Component
 {
     const float BlinkSeconds = 1;
-    const float Dazzle = 3, Dipped = 0.5f;
+    const float Dipped = 0.5f;
 
     // Down the road and a little to the ground; a lamp's model looks up at its glass.
     static readonly Vector3 beam = new(-88.4f, 0, 0);
@@ -16,15 +16,15 @@ public sealed class Quorv_Lights : Component
     readonly List<Lens> lenses = [];
     CarSound? blinker;
 
-    /// <summary>What the light does to its lens: the slot that glows, and its colour.</summary>
-    static readonly Dictionary<string, (Quorv_Light.LightType Type, string Slot, Color Color)> kinds = new()
+    /// <summary>What the light does to its lens: the slot that glows, its colour, and how strongly. Colored glass that dazzles would look white.</summary>
+    static readonly Dictionary<string, (Quorv_Light.LightType Type, string Slot, Color Color, float Glow)> kinds = new()
     {
-        ["low beam"] = (Quorv_Light.LightType.Headlight_LowBeam, "reflector", new Color(1, 0.93f, 0.78f)),
-        ["high beam"] = (Quorv_Light.LightType.Headlight_HighBeam, "reflector", new Color(1, 0.95f, 0.85f)),
-        ["brake"] = (Quorv_Light.LightType.Brakelight, "lens_red", new Color(1, 0.04f, 0.02f)),
-        ["tail"] = (Quorv_Light.LightType.Taillight, "lens_red", new Color(1, 0.04f, 0.02f)),
-        ["reverse"] = (Quorv_Light.LightType.Reverselight, "lens_white", new Color(1, 0.96f, 0.9f)),
-        ["turn"] = (Quorv_Light.LightType.IndicatorLeftLight, "lens_orange", new Color(1, 0.3f, 0.02f)),
+        ["low beam"] = (Quorv_Light.LightType.Headlight_LowBeam, "reflector", new Color(1, 0.93f, 0.78f), 3),
+        ["high beam"] = (Quorv_Light.LightType.Headlight_HighBeam, "reflector", new Color(1, 0.95f, 0.85f), 3),
+        ["brake"] = (Quorv_Light.LightType.Brakelight, "lens_red", new Color(1, 0.02f, 0.01f), 1.2f),
+        ["tail"] = (Quorv_Light.LightType.Taillight, "lens_red", new Color(1, 0.02f, 0.01f), 1.2f),
+        ["reverse"] = (Quorv_Light.LightType.Reverselight, "lens_white", new Color(1, 0.96f, 0.9f), 3),
+        ["turn"] = (Quorv_Light.LightType.IndicatorLeftLight, "lens_orange", new Color(1, 0.3f, 0.02f), 1.5f),
     };
 
     public Quorv_CarController? CarController { get; private set; }
@@ -92,18 +92,18 @@ public sealed class Quorv_Lights : Component
             light.lightType = kind.Type == Quorv_Light.LightType.IndicatorLeftLight && isRight ? Quorv_Light.LightType.IndicatorRightLight : kind.Type;
             light.emissiveColor = kind.Color;
             light.lightPartPlaceId = note.Object.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
-            if (note.Object.Parent!.Get<MeshView>() is { } view) (light.Lens, light.Glass) = (LensOf(view, kind.Slot, kind.Color), view.Change("lens_clear"));
+            if (note.Object.Parent!.Get<MeshView>() is { } view) (light.Lens, light.Glass) = (LensOf(view, kind.Slot, kind.Color, kind.Glow), view.Change("lens_clear"));
             if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) (light.lightSource, light.Flare) = (AddBeam(note.Object, cone: 52, range: 90, brightness: 1100), AddFlare(note.Object));
             if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, cone: 34, range: 200, brightness: 3200);
             lights.Add(light);
         }
     }
 
-    Lens LensOf(MeshView view, string slot, Color color)
+    Lens LensOf(MeshView view, string slot, Color color, float glow)
     {
         MaterialChange change = view.Change(slot);
         if (lenses.Find(lens => lens.Change == change) is { } known) return known;
-        var made = new Lens(change, Dazzle) { Color = color };
+        var made = new Lens(change, glow) { Color = color };
         lenses.Add(made);
         return made;
     }
