@@ -58,9 +58,10 @@ sealed class DemoPerson
             yield break;
         }
         var sight = new DemoSight(entity);
+        bool isTooFar = false;
         for (int i = 0; i < Tries; i++)
         {
-            if (!sight.FindSpot(EyesNow(), out Vector3 spot))
+            if (isTooFar || !sight.FindSpot(EyesNow(), out Vector3 spot))
             {
                 using var floor = new DemoFloor(Feet, entity.Transform.Position, i);
                 if (!sight.FindStand(floor, Feet, skipped: i / 3, out Vector3 stand, out bool crouches))
@@ -76,7 +77,8 @@ sealed class DemoPerson
             }
             yield return Wait.For(Turn(() => spot));
             for (int frame = 0; frame < 12 && Player.state.entLookAt != entity; frame++) yield return Wait.Frame;
-            if (Player.state.entLookAt == entity) yield break;
+            isTooFar = Player.state.entLookAt == entity && Player.state.DistanceToCastedObject > GameWorld.Self.gameConfig.InteractDistance;
+            if (Player.state.entLookAt == entity && !isTooFar) yield break;
         }
         throw new DemoFailure($"'{thing.Name}' at {thing.Transform.Position:0.0} cannot be seen from anywhere he can stand, such as {Feet:0.0}; in front of him is {PlayerVerbs.Name(Player.state.entLookAt)}");
     }

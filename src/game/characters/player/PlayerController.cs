@@ -131,7 +131,8 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
 
     public void LateFrame(float seconds)
     {
-        if (DoRaycast && Stage.Clock.Frame % FramesBetweenLooks == 0) RayCast();
+        // What he asked for is meant for the thing that he saw when he pressed.
+        if (DoRaycast && Stage.Clock.Frame % FramesBetweenLooks == 0 && state.currentQueueCommand == ECommand.None) RayCast();
         if (state.currentQueueCommand != ECommand.None)
         {
             ECommand command = state.currentQueueCommand;

@@ -9,6 +9,7 @@ public sealed partial class AssemblingHelpSystem
     bool PointAtEngine(CarView car)
     {
         if (car.State is not { engineAttached: false, engineCanBeAttached: true } || world.assemblingScene?.standSystem is not { } stand) return false;
+        if (!stand.engineAtHoist && !CarAssembler.CheckIfEngineReady(car, out _)) return false;
         if (PointAtHood(car)) return true;
         EngineHoistView hoist = stand.hoist;
         Transform? place = stand.engineAtHoist ? car.engineHoistPoint : stand.stand.engineHoistPoint;
@@ -19,6 +20,16 @@ public sealed partial class AssemblingHelpSystem
         if (hoist.prop.isHeld) nextCarPartMarker.Set(EStepHint.EngineHoist, lineTarget = place, stand.engineAtHoist ? "marker_hoist_to_car" : "marker_hoist_to_stand");
         else if (!isThere) PointAtThing(hoist, "marker_grab_hoist", "");
         else nextCarPartMarker.Set(EStepHint.EngineHoist, hoist.attachmentPoint, stand.engineAtHoist ? "marker_lower_engine" : "marker_attach_engine");
+        return true;
+    }
+
+    /// <summary>It still stands over the car, and below it the hood stays shut.</summary>
+    bool PointAtHoistInTheWay(CarView car)
+    {
+        if (car.hood is not { Flags: { IsInstalled: true, isOpen: false } } || world.assemblingScene?.standSystem is not { engineAtHoist: false } stand) return false;
+        if (stand.hoist.prop.isHeld) nextCarPartMarker.Set(EStepHint.EngineHoist, lineTarget = stand.stand.engineHoistPoint, "marker_hoist_back");
+        else if (stand.IsHoistNearHood(car)) PointAtThing(stand.hoist, "marker_grab_hoist", "");
+        else return false;
         return true;
     }
 

@@ -31,6 +31,7 @@ public sealed partial class AssemblingHelpSystem
     bool PointAtBattery(CarView car)
     {
         if (car.battery is not { carPart.Flags.IsInstalled: true } battery || car.carData!.batteryCharge > EnoughToDrive) return false;
+        if (PointAtHoistInTheWay(car)) return true;
         if (player.state.entHeldMain is BatteryBooster && PointAtHood(car)) return true;
         if (player.state.entHeldMain is BatteryBooster) nextCarPartMarker.Set(EStepHint.ChargeBattery, lineTarget = CenterOf(battery.carPart), "marker_booster");
         else if (Booster is not { } booster || booster.isCharging) return false;
@@ -48,7 +49,7 @@ public sealed partial class AssemblingHelpSystem
             else return false;
             return true;
         }
-        if (canister.liquidType == ECarLiquidType.Fuel ? PointAtFiller(car) : isInHand && PointAtHood(car)) return true;
+        if (canister.liquidType == ECarLiquidType.Fuel ? PointAtFiller(car) : PointAtHoistInTheWay(car) || isInHand && PointAtHood(car)) return true;
         if (isInHand) nextCarPartMarker.Set(EStepHint.PourLiquid, lineTarget = FillerOf(car, tank), "marker_pour");
         else PointAtThing(canister, "marker_grab_canister", canister.nameId);
         return true;

@@ -80,7 +80,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         if (car.enginePlaceHolder is not { } place || Across(engine, place) >= SetDownReach) return Refuse("prompt_engine_too_far");
         if (!car.enginePartsRequired.TrueForAll(static part => part.Flags.IsInstalled))
             return RefuseWithout([.. car.enginePartsRequired.Where(static part => !part.Flags.IsInstalled).Select(static part => part.nameId)]);
-        lifting = StartRoutine(SetDown(place, () => AttachEngineToCar(car)));
+        lifting = StartRoutine(SetIntoCar(car, place));
         return true;
     }
 
@@ -112,6 +112,13 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         yield return Wait.Seconds(SwingSeconds);
         yield return Wait.For(hoist.TravelTo(hoist.TopHeight));
         lifting = null;
+    }
+
+    // Left over the car it would keep the hood shut.
+    IEnumerator<Wait> SetIntoCar(CarView car, Transform place)
+    {
+        yield return Wait.For(SetDown(place, () => AttachEngineToCar(car)));
+        if (!hoist.prop.isHeld) DropHoistAt(car, EHoistPointType.Stand);
     }
 
     IEnumerator<Wait> SetDown(Transform place, Action letGo)
