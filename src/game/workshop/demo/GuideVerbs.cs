@@ -32,6 +32,12 @@ static class GuideVerbs
         {
             for (double latest = Stage.Current.Clock.Seconds + UntilNext; !Marker.active && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
             if (!Marker.active) yield break;
+            if (WorldState.WideScreenPopupActive)
+            {
+                yield return Wait.For(Hold(Key.Enter)); // a finished car is celebrated before its tank is full
+                yield return Wait.Seconds(1);
+                continue;
+            }
             tries = Marker.Version == version ? tries + 1 : 0;
             version = Marker.Version;
             if (tries == TriesForEach) throw new DemoFailure($"'{Marker.message}' leads nowhere: {PlayerVerbs.Describe(Player.state)}");
