@@ -104,6 +104,25 @@ public class SoundManagerTests
         Assert.All(again, source => Assert.Equal((1, 150), (source!.Volume, source.Far)));
     }
 
+    [Fact]
+    public void ShortSoundsOfACarDriveAlongAndComeBack()
+    {
+        using var sound = new SoundStage(("bang.wav", Tone.Of(441, 0.5f)));
+        Manager(sound);
+        SceneObject wreck = sound.Test.Add("wreck"), car = sound.Test.Add("car");
+        SoundID bang = Sound(sound, "bang", 1);
+        new CarSound(wreck.Add<SoundListener>(), bang).Once();
+        wreck.Destroy(); // what went with it must not keep the others from coming back
+        new CarSound(car.Add<SoundListener>(), bang).Once();
+        sound.Hear(0.1f);
+        SoundSource source = car.GetInTree<SoundSource>()!;
+        car.Transform.Position = new Vector3(0, 0, 300);
+        Assert.Equal((true, car.Transform.Position), (source.IsPlaying, source.Transform.Position));
+
+        sound.Hear(1);
+        Assert.Null(car.GetInTree<SoundSource>());
+    }
+
     static SoundManager Manager(SoundStage sound, bool musicOn = true)
     {
         SceneObject at = sound.Test.Add("sounds");

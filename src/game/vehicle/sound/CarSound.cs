@@ -8,9 +8,6 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1)
 
     SoundSource? source;
 
-    /// <summary>Races lower it, so that one hears the engine.</summary>
-    public float maxVolume = maxVolume;
-
     public SoundID? Sound => sound;
 
     /// <summary>Goes on as long as the volume is above 0. Call it in each frame.</summary>
@@ -33,9 +30,13 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1)
         (source.Volume, source.Pitch) = (sound!.volume * volume, pitch);
     }
 
+    /// <summary>It drives along: a fast car would leave it behind before it is over.</summary>
     public void Once(float volume = 1)
     {
-        if (volume * maxVolume > Silence) SoundManager.Inst?.PlayAt(sound, at.Transform.Position, volume * maxVolume);
+        volume *= maxVolume;
+        if (volume <= Silence || SoundManager.Inst?.PlayAt(sound, at.Transform.Position, volume) is not { source: var playing }) return;
+        playing.Transform.SetParentAndCopy(at.Transform);
+        (playing.Group, playing.Doppler) = (SoundGroup.Car, Doppler);
     }
 
     SoundSource? Borrow()
