@@ -5,7 +5,6 @@ public sealed class Quorv_Audio : Component
 {
     const float HardestCrash = 25000; // newton seconds
     const float LoudestWind = 200; // km/h
-    const float WindRises = 1.5f;
     const float SlowestCrash = 0.06f;
     const float LoudestRattle = 0.4f;
 
@@ -33,7 +32,7 @@ public sealed class Quorv_Audio : Component
         blowSound = new(this, settings.blowoutClip);
         gearboxSound = new(this, settings.gearClips, 0.8f);
         reverseSound = new(this, settings.reversingClip);
-        windSound = new(this, settings.windClip);
+        windSound = new(this, settings.windClip, 0.7f);
         brakeSound = new(this, settings.brakeClip, 0.6f);
         nosSound = new(this, settings.NOSClip);
         wheelDeflateSound = new(this, settings.wheelDeflateClip);
@@ -75,7 +74,7 @@ public sealed class Quorv_Audio : Component
         Power(car);
         Wheels(car);
         nosSound.Sustain(car.nosInUse ? 1 : 0);
-        windSound.Sustain(MathF.Pow(MathF.Min(MathF.Abs(car.speed) / LoudestWind, 1), WindRises));
+        windSound.Sustain(MathF.Min(MathF.Abs(car.speed) / LoudestWind, 1));
         honkSound.Sustain(Honks || car.IsPlayers && car.canControl && Quorv_InputManager.Instance.IsHonking ? 1 : 0);
     }
 
