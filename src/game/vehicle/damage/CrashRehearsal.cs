@@ -8,6 +8,8 @@ static class CrashRehearsal
 {
     const int Frames = 60, Times = 3;
 
+    static readonly Vector3[] corners = [new(-1, -1, 2), new(1, -1, 2), new(1, 1, 2), new(-1, 1, 2)];
+
     static int begun;
 
     /// <summary>With any piece of sheet metal.</summary>
@@ -16,22 +18,30 @@ static class CrashRehearsal
         if (Interlocked.Exchange(ref begun, 1) == 1) return;
         new Thread(() =>
         {
-            LetBoxesCollide();
-            Bounds all = sheet.Bounds;
-            var dent = new DentInPart(new Dent(all, Vector3.UnitX, 0.1f), Matrix4x4.Identity, Matrix4x4.Identity);
-            for (int i = 0; i < Times; i++) new BentMesh(sheet).Bend(dent, all, all, most: 0.1f, longestEdge: all.Size.Length() / 20);
+            using var stage = new Stage();
+            SceneObject wall = stage.Scenes.Active.Add("wall"), car = stage.Scenes.Active.Add("car");
+            // Buildings are touched triangle by triangle, smaller things as hulls.
+            wall.Add(new MeshCollider { Mesh = new CollisionMesh(corners, [0, 2, 1, 0, 3, 2]) });
+            wall.Add(new HullCollider { Points = [.. corners, new(0, 0, 3)] });
+            car.Add(new BoxCollider());
+            car.Add(new Feeling());
+            car.Add(new Body { IsFast = true }).Velocity = Vector3.UnitZ * 15;
+            stage.RunFrames(Frames);
+            Dent(car.Add(new MeshView { Mesh = sheet }));
         }) { IsBackground = true, Name = "crash rehearsal" }.Start();
     }
 
-    static void LetBoxesCollide()
+    static void Dent(MeshView view)
     {
-        using var stage = new Stage();
-        SceneObject wall = stage.Scenes.Active.Add("wall"), car = stage.Scenes.Active.Add("car");
-        wall.Add(new HullCollider { Points = [new(-1, -1, 2), new(1, -1, 2), new(1, 1, 2), new(-1, 1, 2), new(0, 0, 3)] });
-        car.Add(new BoxCollider());
-        car.Add(new Feeling());
-        car.Add(new Body { IsFast = true }).Velocity = Vector3.UnitZ * 15;
-        stage.RunFrames(Frames);
+        var panel = new DentedPanel(view);
+        var dent = new Dent(view.Mesh!.Bounds, Vector3.UnitX, 0.1f);
+        Task bent = Task.CompletedTask;
+        for (int i = 0; i < Times; i++) bent = panel.Bend(dent, Matrix4x4.Identity, Matrix4x4.Identity, most: 0.1f);
+        while (!bent.IsCompleted)
+        {
+            Thread.Sleep(1);
+            view.Stage.RunFrames(1);
+        }
     }
 
     sealed class Feeling : Component, IContactBegin, IContactStay

@@ -92,9 +92,9 @@ public sealed class Quorv_Damage : Component
         CarController.VisibleRoot.GetInTree(panels);
         foreach (MeshView view in panels)
         {
-            if (!DentedPanel.CanDent(view) || IsWheel(view)) continue;
+            if (view.Mesh is not { } mesh) continue;
             Matrix4x4 toCar = view.Transform.ToWorld * toLocal;
-            if (!dent.Reach.Touches(view.Mesh!.Bounds.Placed(toCar))) continue;
+            if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar)) || !DentedPanel.CanDent(view) || IsWheel(view)) continue;
             if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);
             Stage.Tasks.Forget(panel.Bend(dent, toCar, toWorld * view.Transform.ToLocal, maximumDamage));
         }

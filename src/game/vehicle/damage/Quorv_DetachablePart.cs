@@ -25,6 +25,10 @@ public sealed class Quorv_DetachablePart(CarView? owner, MainCarPart? part, Scen
 
     /// <summary>Hangs loose from here on, and falls off at 0.</summary>
     public float loosePoint = 50;
+
+    /// <summary>Lies on the road for so long, unless the player can pick it up.</summary>
+    public float deactiveAfterSeconds = 5;
+
     public float strength { get; private set; } = 100;
     public bool broken { get; private set; }
     public DetachablePartType partType => type;
@@ -85,6 +89,6 @@ public sealed class Quorv_DetachablePart(CarView? owner, MainCarPart? part, Scen
     {
         broken = true;
         car.Audio?.Rattle(1);
-        flying = ThrownPart.Throw(car, thing, car.RB.Velocity * 0.8f + swing!.Velocity, swing.Turning);
+        flying = ThrownPart.Throw(car, thing, car.RB.Velocity * 0.8f + swing!.Velocity, swing.Turning, deactiveAfterSeconds);
     }
 }

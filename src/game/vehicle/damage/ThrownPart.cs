@@ -4,10 +4,9 @@ namespace Kestrum;
 static class ThrownPart
 {
     const float Mass = 14, Drag = 0.4f;
-    const float LastsSeconds = 20;
 
     /// <summary>Returns the copy, if there is one.</summary>
-    public static SceneObject? Throw(Quorv_CarController car, SceneObject thing, Vector3 velocity, Vector3 turning)
+    public static SceneObject? Throw(Quorv_CarController car, SceneObject thing, Vector3 velocity, Vector3 turning, float lastsSeconds)
     {
         if (thing.Get<MainCarPart>() is { } part && car.Object.Get<CarView>()?.Assembler is { } assembler)
         {
@@ -22,13 +21,13 @@ static class ThrownPart
         loose.Ignore(car.RB);
         (loose.Velocity, loose.TurningVelocity) = (velocity, turning);
         thing.Active = false;
-        car.Stage.Tasks.Forget(Vanish(car.Stage, flying));
+        car.Stage.Tasks.Forget(Vanish(car.Stage, flying, lastsSeconds));
         return flying;
     }
 
-    static async Task Vanish(Stage stage, SceneObject thing)
+    static async Task Vanish(Stage stage, SceneObject thing, float seconds)
     {
-        await stage.Tasks.Delay((int)(LastsSeconds * 1000), CancellationToken.None);
+        await stage.Tasks.Delay((int)(seconds * 1000), CancellationToken.None);
         if (thing.IsAlive()) thing.Destroy();
     }
 }

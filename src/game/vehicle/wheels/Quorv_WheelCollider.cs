@@ -11,6 +11,7 @@ public sealed partial class Quorv_WheelCollider : Component
     const float SlipFollows = 10;
     const float InnerLock = 25.906507f, OuterLock = 20.695452f, LockScale = 2.55f * MathF.PI / 180;
     const float BurstPush = 25;
+    const float LostFor = 20; // seconds; then it vanishes from the road
     const float RubberLeft = 1.8f; // for each unit of slip
 
     // A wheel that spins or is locked holds the car less to the side: that is what starts a slide.
@@ -146,7 +147,7 @@ public sealed partial class Quorv_WheelCollider : Component
     public void Detach()
     {
         if (!IsOn || !wheelModel.IsAlive()) return;
-        lost = ThrownPart.Throw(CarController!, wheelModel, CarController!.RB.Velocity + CarController.Transform.Up, Transform.Right * (WheelCollider.Rpm * MathF.PI / 30));
+        lost = ThrownPart.Throw(CarController!, wheelModel, CarController!.RB.Velocity + CarController.Transform.Up, Transform.Right * (WheelCollider.Rpm * MathF.PI / 30), LostFor);
         WheelCollider.Enabled = false;
     }
 
