@@ -11,8 +11,14 @@ public static class Rehearsal
 {
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>Runs beside the game, for less than a second.</summary>
-    public static void Begin(params Assembly[] all) => Task.Run(() =>
+    /// <summary>Runs beside the game, for a few seconds.</summary>
+    public static void Begin(params Assembly[] all)
+    {
+        Task.Run(() => PrepareAll(all));
+        FallRehearsal.Begin();
+    }
+
+    static void PrepareAll(Assembly[] all)
     {
         foreach (Type type in all.SelectMany(assembly => assembly.GetTypes()))
         {
@@ -22,7 +28,7 @@ public static class Rehearsal
                 if (!method.IsAbstract && !method.ContainsGenericParameters)
                     Prepare(method);
         }
-    });
+    }
 
     static void Prepare(MethodBase method)
     {
