@@ -34,6 +34,7 @@ public static class Rehearsal
     {
         try
         {
+            method.MethodHandle.GetFunctionPointer(); // without it, those of interfaces are passed over
             RuntimeHelpers.PrepareMethod(method.MethodHandle);
         }
         catch (PlatformNotSupportedException)
