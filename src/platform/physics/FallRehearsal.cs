@@ -12,10 +12,12 @@ static class FallRehearsal
     const int Steps = 500, Things = 16, Corners = 40;
     const int Pause = 10; // milliseconds
 
-    public static void Begin() => new Thread(Run) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "fall rehearsal" }.Start();
+    /// <summary>As a task, because trouble in a rehearsal must not end the game.</summary>
+    public static void Begin() => Task.Factory.StartNew(Run, TaskCreationOptions.LongRunning);
 
     static void Run()
     {
+        Thread.CurrentThread.Priority = ThreadPriority.BelowNormal;
         using var stage = new Stage();
         AddGround(stage.Scenes.Active);
         var things = new Body[Things];

@@ -12,11 +12,11 @@ static class CrashRehearsal
 
     static int begun;
 
-    /// <summary>With any piece of sheet metal.</summary>
+    /// <summary>With any piece of sheet metal. As a task, because trouble in a rehearsal must not end the game.</summary>
     public static void Begin(Mesh sheet)
     {
         if (Interlocked.Exchange(ref begun, 1) == 1) return;
-        new Thread(() =>
+        Task.Factory.StartNew(() =>
         {
             using var stage = new Stage();
             SceneObject wall = stage.Scenes.Active.Add("wall");
@@ -28,7 +28,7 @@ static class CrashRehearsal
             Drive(stage, 0.6f, isFast: false);
             stage.RunFrames(Frames);
             Dent(car.Add(new MeshView { Mesh = sheet }));
-        }) { IsBackground = true, Name = "crash rehearsal" }.Start();
+        }, TaskCreationOptions.LongRunning);
     }
 
     static SceneObject Drive(Stage stage, float place, bool isFast)
