@@ -67,20 +67,80 @@ public class DrivingTests
     }
 
     [Theory]
-    [InlineData("asphalt")]
-    [InlineData("snow")]
-    public void GasInABendThrowsOutTheTailAndLettingGoCatchesIt(string ground)
+    [InlineData("asphalt", false, 0, 6)]
+    [InlineData("snow", false, 0, 6)]
+    [InlineData("asphalt", true, 20, 60)]
+    [InlineData("snow", true, 20, 60)]
+    public void GasInABendThrowsOutTheTailForWhoWantsIt(string ground, bool drifts, float least, float most)
     {
         using TestDrive drive = new TestDrive(ground: ground).As(ECarID.Shrike);
+        drive.Car.SetDriftMode(drifts);
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
         drive.RunUntil(() => drive.Car.speed >= 35, longest: 20);
         drive.Driver.steerInput = 1;
         drive.Run(2);
-        Assert.InRange(SlideOf(drive.Car), 7, 45);
+        Assert.InRange(-SlideOf(drive.Car), least, most);
+    }
 
-        (drive.Driver.throttleInput, drive.Driver.steerInput) = (0, 0);
-        drive.Run(2);
-        Assert.InRange(SlideOf(drive.Car), 0, 5);
+    [Theory]
+    [InlineData("asphalt", ECarID.Clerk)]
+    [InlineData("snow", ECarID.Clerk)]
+    [InlineData("snow", ECarID.Shrike)]
+    public void TheHandbrakeThrowsOutTheTailAndSteeringAfterItCatchesIt(string ground, ECarID id)
+    {
+        using TestDrive drive = new TestDrive(ground: ground).As(id);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed >= 60, longest: 20);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput, drive.Driver.steerInput) = (1, 0, 1);
+        Assert.InRange(drive.RunUntil(() => SlideOf(drive.Car) < -15, longest: 5), 0.2f, 2.5f);
+
+        drive.Driver.handbrakeInput = 0;
+        float calm = 0;
+        for (int i = 0; i < 40 && calm < 5; i++)
+        {
+            drive.Driver.steerInput = Math.Clamp(SlideOf(drive.Car) / 10, -1, 1);
+            drive.Run(0.1f);
+            calm = MathF.Abs(SlideOf(drive.Car)) < 5 ? calm + 1 : 0;
+        }
+        Assert.Equal(5, calm);
+        Assert.InRange(drive.Car.speed, 5, 60); // forwards
+    }
+
+    /// <summary>Somebody who only knows whole key presses and sees a sixth of a second late where the car goes.</summary>
+    [Theory]
+    [InlineData("asphalt", ECarID.Clerk)]
+    [InlineData("asphalt", ECarID.Shrike)]
+    [InlineData("snow", ECarID.Clerk)]
+    [InlineData("snow", ECarID.Shrike)]
+    public void ABeginnerAtTheKeyboardStaysOnTheRoad(string ground, ECarID id)
+    {
+        using TestDrive drive = new TestDrive(ground: ground).As(id);
+        drive.Car.Inputs!.DisableOverrideInputs();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        Input keys = drive.Stage.Input;
+        Transform car = drive.Car.Transform;
+        float bend = ground == "snow" ? 270 : 90, furthest = 0;
+        Vector3 center = new(bend, 0, 400);
+        Queue<float> seen = new([0, 0, 0, 0]);
+        while (car.Position.X < bend)
+        {
+            float ahead = 6 + drive.Car.RB.Velocity.Length() * 0.55f;
+            Vector3 to = car.Position.Z + ahead < center.Z
+                ? new Vector3(0, 0, car.Position.Z + ahead)
+                : center + bend * Vector3.Normalize((car.Position + car.Forward * ahead - center) with { Y = 0 });
+            Vector3 seenFromCar = car.PointToLocal(to);
+            seen.Enqueue(MathF.Atan2(seenFromCar.X, seenFromCar.Z) - drive.Car.RB.TurningVelocity.Y * 0.25f);
+            float way = seen.Dequeue();
+            keys.Hold(Key.W, drive.Car.speed < 80);
+            keys.Hold(Key.D, way > 0.04f);
+            keys.Hold(Key.A, way < -0.04f);
+            drive.Run(0.04f);
+
+            float off = car.Position.Z < center.Z ? car.Position.X : Vector3.Distance(car.Position with { Y = 0 }, center) - bend;
+            furthest = MathF.Max(furthest, MathF.Abs(off));
+            Assert.InRange(furthest, 0, 4);
+        }
+        Assert.InRange(drive.Car.speed, 70, 90);
     }
 
     [Theory]
@@ -111,7 +171,8 @@ public class DrivingTests
 
         pad.ReportSticks(new Vector2(0.1f, 0), default, 0.03f, 0.04f); // at rest, as worn ones are
         drive.Run(1);
-        Assert.Equal((0, 0), (drive.Car.throttleInput_P, drive.Car.steerInput_P));
+        Assert.Equal(0, drive.Car.throttleInput_P);
+        Assert.Equal(0, drive.Car.steerInput_P, tolerance: 0.001f);
 
         pad.ReportSticks(new Vector2(0.6f, 0), default, 0, 1);
         drive.Run(3);
@@ -136,11 +197,11 @@ public class DrivingTests
         Assert.Equal(0, Allocated.By(() => drive.Run(4)));
     }
 
-    /// <summary>In degrees beside the nose.</summary>
+    /// <summary>In degrees to the right of the nose.</summary>
     static float SlideOf(Quorv_CarController car)
     {
         Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
-        return MathF.Abs(MathF.Atan2(way.X, way.Z)) * (180 / MathF.PI);
+        return MathF.Atan2(way.X, way.Z) * (180 / MathF.PI);
     }
 
     static (Vector3 Place, Quaternion Rotation) Slide()

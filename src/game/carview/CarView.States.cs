@@ -63,11 +63,7 @@ public sealed partial class CarView
     public void SetDriftMode(bool isON)
     {
         State.driftMode = isON;
-        foreach (Quorv_WheelCollider wheel in Quorv.AllWheelColliders)
-        {
-            wheel.driftMode = isON;
-            if (!isON) wheel.ResetFrictionCurvesToDefault();
-        }
+        Quorv.SetDriftMode(isON);
     }
 
     void Park()

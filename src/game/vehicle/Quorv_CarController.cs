@@ -77,9 +77,6 @@ public sealed partial class Quorv_CarController : Component
     /// <summary>The one the player sits in.</summary>
     public bool IsPlayers => Quorv_SceneManager.Instance.activePlayerVehicle == this;
 
-    /// <summary>How far it moves to the right of its nose, in radians; 0 at walking pace.</summary>
-    public float SlideAngle => Transform.DirectionToLocal(RB.Velocity) is { Z: > 2 } way ? MathF.Atan2(way.X, way.Z) : 0;
-
     public Body RB => body ??= Object.Get<Body>()!;
     public Quorv_Axle? FrontAxle { get; private set; }
     public Quorv_Axle? RearAxle { get; private set; }
@@ -134,6 +131,16 @@ public sealed partial class Quorv_CarController : Component
         canControl = false;
         Inputs?.ResetInputs();
         steerInput_P = handbrakeInput_P = throttleInput_P = brakeInput_P = clutchInput_P = nosInput_P = 0;
+    }
+
+    /// <summary>Lets the tail swing out, by gas alone.</summary>
+    public void SetDriftMode(bool on)
+    {
+        foreach (Quorv_WheelCollider wheel in AllWheelColliders)
+        {
+            wheel.driftMode = on;
+            if (!on) wheel.ResetFrictionCurvesToDefault();
+        }
     }
 
     public void OnWheelDeflated() => Audio?.DeflateWheel();

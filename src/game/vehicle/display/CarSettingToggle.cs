@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<Toggle>]
 public sealed class CarSettingToggle : Component
 {
-    public enum Help { Gears, Abs, Esp, Tcs, Steering, CounterSteering }
+    public enum Help { Gears, Abs, Esp, Tcs, Steering, CounterSteering, Drift }
 
     [MainField] public Help help;
 
@@ -24,7 +24,8 @@ public sealed class CarSettingToggle : Component
         Help.Esp => car.Stability is { ESP: true },
         Help.Tcs => car.Stability is { TCS: true },
         Help.Steering => car.Stability is { steeringHelper: true },
-        _ => car.Inputs is { counterSteering: true },
+        Help.CounterSteering => car.Inputs is { counterSteering: true },
+        _ => car.AllWheelColliders is [{ driftMode: true }, ..],
     };
 
     void Set(bool on)
@@ -38,6 +39,8 @@ public sealed class CarSettingToggle : Component
             case Help.Tcs: aids.TCS = on; break;
             case Help.Steering: aids.steeringHelper = on; break;
             case Help.CounterSteering: hands.counterSteering = on; break;
+            case Help.Drift when car.Object.Get<CarView>() is { } view: view.SetDriftMode(on); break;
+            case Help.Drift: car.SetDriftMode(on); break;
         }
     }
 }

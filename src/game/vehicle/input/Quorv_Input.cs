@@ -6,10 +6,10 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class Quorv_Input : Component
 {
-    const float UsualSlide = 0.12f; // radians
-    const float SlideOpens = 3; // for each radian
     const float Strolls = 8, Stands = 1.5f; // km/h
     const float GentleBrake = 0.1f, HoldingBrake = 0.8f;
+
+    public static readonly Curve UsualSteering = new(new CurveKey(0, 1, 0, -0.0135f), new CurveKey(100, 0.2f, -0.0015f, -0.001f), new CurveKey(200, 0.15f));
 
     /// <summary>Somebody other than the player drives; see <see cref="OverrideInputs"/>.</summary>
     [NotAuthored] public bool overrideInternalInputs;
@@ -24,10 +24,10 @@ public sealed partial class Quorv_Input : Component
     [NotAuthored] public bool handBrakeBlocked, handBrakeForced;
 
     /// <summary>By speed in km/h, the share of the steering that is left.</summary>
-    public Curve steeringCurve = new(new CurveKey(0, 1, 0, -0.0135f), new CurveKey(100, 0.2f, -0.0015f, -0.001f), new CurveKey(200, 0.15f));
+    public Curve steeringCurve = UsualSteering;
     public bool steeringLimiter = true;
     public bool counterSteering = true;
-    public float counterSteerFactor = 2;
+    public float counterSteerFactor = 0.5f;
     [NotAuthored] public float steerInputCounter;
 
     /// <summary>Braking at a standstill drives backwards.</summary>
@@ -91,12 +91,12 @@ public sealed partial class Quorv_Input : Component
     {
         if (autoReverse) ShiftByPedal(car);
         if (cutThrottleWhenShifting && car.shiftingNow) throttleInput = 0;
-        if (inverseThrottleBrakeOnReverse && car.reversingNow && !handBrakeForced)
+        if (inverseThrottleBrakeOnReverse && car.reversingNow)
             (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
         if (autoReverse) HoldOnHills(car);
         if (counterSteering) SteerAgainstSlide(car);
         if (steeringLimiter && !LimitSteering(car)) return;
-        steerInput = Math.Clamp(steerInput * ReachOfSteering(car), -1, 1);
+        steerInput = Math.Clamp(steerInput * steeringCurve.Evaluate(MathF.Abs(car.speed)), -1, 1);
     }
 
     void ShiftByPedal(Quorv_CarController car)
@@ -119,30 +119,23 @@ public sealed partial class Quorv_Input : Component
         brakeInput = MathF.Max(brakeInput, hold);
     }
 
-    /// <summary>By how the whole car slides: the front tyres slip in every bend, and would take the steering away from it.</summary>
     void SteerAgainstSlide(Quorv_CarController car)
     {
-        float slide = car.SlideAngle, excess = MathF.Max(MathF.Abs(slide) - UsualSlide, 0) * (1 - handbrakeInput);
-        steerInputCounter = Math.Clamp(MathF.CopySign(excess, slide) * counterSteerFactor, -1, 1);
+        float slip = car.FrontAxle is { leftWheelCollider: { } left, rightWheelCollider: { } right }
+            ? (left.wheelSlipAmountSideways + right.wheelSlipAmountSideways) / 2
+            : 0;
+        steerInputCounter = Math.Clamp(slip * counterSteerFactor, -1, 1);
         steerInput += steerInputCounter * (1 - MathF.Abs(steerInput));
     }
 
-    /// <summary>Speed leaves little of it, except into a slide: there it takes as much as the car has turned away.</summary>
-    float ReachOfSteering(Quorv_CarController car)
-    {
-        float reach = steeringCurve.Evaluate(MathF.Abs(car.speed)), slide = car.SlideAngle;
-        return slide * steerInput > 0 ? MathF.Max(reach, MathF.Min(MathF.Abs(slide) * SlideOpens, 1)) : reach;
-    }
-
-    /// <summary>Steering further than the tyres can follow only slows the car. False at walking pace, where nothing limits it.</summary>
+    /// <summary>Leaves less steering the more the tyres slide, and at last turns them into the slide. False at walking pace, where nothing limits it.</summary>
     bool LimitSteering(Quorv_CarController car)
     {
         if (MathF.Abs(car.speed) < 5) return false;
         float slip = 0;
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) slip += wheel.wheelSlipAmountSideways / car.AllWheelColliders.Count;
         float most = Math.Clamp(1 - MathF.Abs(slip), -1, 1);
-        if (most <= 0) steerInput = slip >= 0 ? -most : most;
-        else if (steerInput * slip < 0) steerInput = Math.Clamp(steerInput, -most, most); // into a slide it may be turned as far as it goes
+        steerInput = most > 0 ? Math.Clamp(steerInput, -most, most) : slip >= 0 ? -most : most;
         return true;
     }
 }

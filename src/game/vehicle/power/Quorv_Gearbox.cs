@@ -6,9 +6,6 @@ public sealed class Quorv_Gearbox : Component
     const float RestAfterShift = 0.75f;
     const int Reverse = -1, Neutral = -2;
 
-    // Who only strolls along does not want to hear the engine scream.
-    const float EasyUp = 0.66f, EasyDown = 0.8f, CalmsDown = 0.5f;
-
     static readonly float[][] usualRatios =
     [
         [1],
@@ -59,7 +56,6 @@ public sealed class Quorv_Gearbox : Component
     readonly Quorv_Output output = new();
     int gearToCome;
     float secondsToShift;
-    float hurry;
 
     /// <summary>Only when the driver wants to move it himself.</summary>
     [NotAuthored] public GearSelector? Selector { get; set; }
@@ -113,11 +109,20 @@ public sealed class Quorv_Gearbox : Component
     /// <summary>The lowest gear that suits the speed; 0 when the car is too fast for all of them.</summary>
     public int FindEligibleGear()
     {
-        int gear = LowestFittingGear();
-        return gear < 0 ? 0 : gear;
+        FindTargetSpeed();
+        float speed = CarController == null ? 0 : CarController.speed;
+        for (int i = 0; i < targetSpeeds.Count; i++)
+            if (targetSpeeds[i] > speed)
+                return i;
+        return 0;
     }
 
-    public int FindGoodGear() => FindEligibleGear();
+    /// <summary>As the automatic picks it: too fast for all gears means the last one, as the first would blow up the engine.</summary>
+    public int FindGoodGear()
+    {
+        int gear = FindEligibleGear();
+        return CarController != null && CarController.speed >= targetSpeeds[gear] ? gearRatios.Length - 1 : gear;
+    }
 
     public List<float> FindTargetSpeed()
     {
@@ -153,7 +158,6 @@ public sealed class Quorv_Gearbox : Component
     internal void Step(Quorv_CarController car)
     {
         Selector?.Step();
-        hurry = MathF.Max(car.throttleInput_P, hurry - CalmsDown * Stage.Clock.StepSeconds);
         if (automaticTransmission && !overrideGear) ChooseGear(car);
 
         producedTorqueAsNM = neutralGearEngaged ? 0 : receivedTorqueAsNM * gearRatios[currentGear] * gearInput;
@@ -164,29 +168,15 @@ public sealed class Quorv_Gearbox : Component
 
     void ChooseGear(Quorv_CarController car)
     {
-        // Too fast for all gears means the last one; the first would blow up the engine.
-        int fitting = LowestFittingGear();
-        if (fitting < 0) fitting = gearRatios.Length - 1;
-
+        int fitting = FindGoodGear();
         float enough = targetSpeeds[currentGear];
-        (float upAt, float downAt) = (shiftUpRPM * float.Lerp(EasyUp, 1, hurry), shiftDownRPM * float.Lerp(EasyDown, 1, hurry));
-        bool wantsUp = !reverseGearEngaged && car.engineRPM >= upAt && car.wheelRPM2Speed >= enough && car.speed >= enough;
-        bool wantsDown = currentGear >= 1 && !reverseGearEngaged && car.engineRPM <= downAt && fitting != currentGear;
+        bool wantsUp = !reverseGearEngaged && car.engineRPM >= shiftUpRPM && car.wheelRPM2Speed >= enough && car.speed >= enough;
+        bool wantsDown = currentGear >= 1 && !reverseGearEngaged && car.engineRPM <= shiftDownRPM && fitting != currentGear;
 
         if (!dontShiftTimer) lastTimeShifted = 0;
         if (shiftingNow || lastTimeShifted > 0.02f) return;
         if (wantsDown) ShiftToGear(fitting);
         else if (wantsUp && !IsInLastGear()) ShiftUp();
-    }
-
-    int LowestFittingGear()
-    {
-        FindTargetSpeed();
-        float speed = CarController == null ? 0 : CarController.speed;
-        for (int i = 0; i < targetSpeeds.Count; i++)
-            if (targetSpeeds[i] > speed)
-                return i;
-        return -1;
     }
 
     /// <summary>The latest wish wins; a shift that is under way is forgotten.</summary>

@@ -11,7 +11,7 @@ public sealed partial class Quorv_Settings
         public bool steeringHelper = true, tractionHelper = true, turnHelper = true, angularDragHelper, driftMode;
 
         /// <summary>By speed in km/h, the share of the steering that is left.</summary>
-        public Curve steeringCurve = Curve.Through((0, 1), (50, 0.5f), (100, 0.2f), (200, 0.15f));
+        public Curve steeringCurve = Quorv_Input.UsualSteering;
         public float steeringSensitivity = 1;
         public bool counterSteering = true, limitSteering = true;
         public DifferentialType differentialType;

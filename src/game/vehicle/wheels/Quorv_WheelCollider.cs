@@ -7,15 +7,11 @@ namespace Kestrum;
 [Needs<Wheel>]
 public sealed partial class Quorv_WheelCollider : Component
 {
-    const float MeltedGrip = 0.35f; // so that small engines can burn rubber too
     const float SlipFollows = 10;
     const float InnerLock = 25.906507f, OuterLock = 20.695452f, LockScale = 2.55f * MathF.PI / 180;
     const float BurstPush = 25;
     const float LostFor = 20; // seconds; then it vanishes from the road
     const float RubberLeft = 1.8f; // for each unit of slip
-
-    // A wheel that spins or is locked holds the car less to the side: that is what starts a slide.
-    const float FreeSpin = 0.04f, SpinLetsGo = 1.4f, MostLetGo = 0.36f;
 
     /// <summary>Where on the car it sits, such as "wheel fl".</summary>
     [MainField] public string placeId = "";
@@ -208,9 +204,8 @@ public sealed partial class Quorv_WheelCollider : Component
         GroundMaterialFrictions ground = Ground;
         isSkidding = totalSlip >= ground.slip;
         float rubber = deflated ? tyreGrip * deflatedStiffnessMultiplier : tyreGrip;
-        forwardFrictionCurve.Stiffness = ground.forwardStiffness * rubber * (connectedAxle is { IsBurningOut.Value: true } ? MeltedGrip : 1);
+        forwardFrictionCurve.Stiffness = ground.forwardStiffness * rubber;
         sidewaysFrictionCurve.Stiffness = (connectedAxle?.tractionHelpedSidewaysStiffness ?? 1) * ground.sidewaysStiffness * (1 - handbrakeInput / 5) * rubber;
-        sidewaysFrictionCurve.Stiffness *= 1 - Math.Clamp((MathF.Abs(forward) - FreeSpin) * SpinLetsGo, 0, MostLetGo);
         handbrakeInput = 0;
         if (driftMode) Drift(car, seconds);
 
