@@ -123,15 +123,7 @@ public class SoundManagerTests
         Assert.Null(car.GetInTree<SoundSource>());
     }
 
-    static SoundManager Manager(SoundStage sound, bool musicOn = true)
-    {
-        SceneObject at = sound.Test.Add("sounds");
-        var manager = new SoundManager();
-        typeof(SoundManager).GetField("_parent", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(manager, at.Transform);
-        at.Add(manager);
-        manager.Init(isOn: true, volume: 1, musicOn, musicVolume: 1);
-        return manager;
-    }
+    static SoundManager Manager(SoundStage sound, bool musicOn = true) => sound.Stage.AddSounds(musicOn);
 
     static SoundID Sound(SoundStage sound, string clip, float volume)
     {

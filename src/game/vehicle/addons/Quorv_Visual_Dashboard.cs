@@ -6,7 +6,7 @@ public sealed class Quorv_Visual_Dashboard : Component
     const float CalmsNeedle = 14;
 
     /// <summary>How far the steering wheel turns for a degree of the front wheels.</summary>
-    public float steeringAngleMultiplier = 9;
+    public float steeringAngleMultiplier = 3;
 
     /// <summary>What the dials can show at most, where the model does not tell.</summary>
     public float fullSpeed = 200, fullRpm = 8000;

@@ -4,14 +4,14 @@ namespace Kestrum;
 public sealed class Quorv_Prop : Component, IContactBegin, IEveryFrame
 {
     const float LastsSeconds = 20;
-    const float Hit = 0.5f; // metres per second; what leans on it does not break it
 
     bool isBroken;
     float timer;
 
     protected override void OnStarted() => Object.Get<Body>()?.Sleep();
 
-    public void ContactBegin(Contact contact) => isBroken |= contact.OtherBody != null && contact.RelativeVelocity.Length() > Hit;
+    /// <summary>The ground it stands on has no body.</summary>
+    public void ContactBegin(Contact contact) => isBroken |= contact.OtherBody != null;
 
     public void EveryFrame(float seconds)
     {

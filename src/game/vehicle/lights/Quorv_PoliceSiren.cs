@@ -32,7 +32,7 @@ public sealed class Quorv_PoliceSiren : Component, IEveryFrame
         bool isOn = sirenMode == SirenMode.On, isRedsTurn = (long)now % 2 == 0;
         bool flashes = isOn && (long)(now * TicksPerSecond) % TicksPerFlash == 0;
         red = Follow(red, flashes && isRedsTurn, isOn, seconds);
-        blue = Follow(blue, flashes && !isRedsTurn, isOn, seconds);
+        if (!flashes || !isRedsTurn) blue = Follow(blue, flashes, isOn, seconds); // red's flash leaves its last glimmer alone
         Shine(redLights, red, RedGlass);
         Shine(blueLights, blue, BlueGlass);
         if (sound == null || sound.IsPlaying == isOn) return;

@@ -24,9 +24,9 @@ public sealed partial class Quorv_Settings : Asset, IChecked
     public MobileController mobileController;
 
     public SoundID reversingClip = null!, windClip = null!, brakeClip = null!, wheelDeflateClip = null!, wheelInflateClip = null!, wheelFlatClip = null!;
-    public SoundID NOSClip = null!, turboClip = null!, gearClips = null!, blowoutClip = null!, exhaustFlameClips = null!, blinkerSoundID = null!, honkSound = null!, glassClip = null!;
+    public SoundID NOSClip = null!, turboClip = null!, gearClips = null!, blowoutClip = null!, exhaustFlameClips = null!, blinkerSoundID = null!, honkSound = null!, glassClip = null!, rattleClip = null!;
 
-    /// <summary>From a scratch to a wreck.</summary>
+    /// <summary>One of them by chance; the blow tells how loud.</summary>
     public SoundID[] crashClips = [];
 
     public static Quorv_Settings Instance => Stage.Current.Content.Asset<Quorv_Settings>(File);

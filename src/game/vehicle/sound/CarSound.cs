@@ -1,20 +1,27 @@
 namespace Kestrum;
 
 /// <summary>One noise of a car. It borrows a source of the sound manager only while it is heard.</summary>
-public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1)
+public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, Vector3 localPosition = default)
 {
-    const float Silence = 0.01f;
+    const float Silence = 0.004f;
     const float Doppler = 0.5f;
 
     SoundSource? source;
+    double onceUntil;
+    bool wasMissed;
+
+    /// <summary>The sound's own volume comes on top: it tells how loud the clip must be played to fit beside the others.</summary>
+    public float maxVolume = maxVolume;
 
     public SoundID? Sound => sound;
+
+    /// <summary>What was played once is not over yet.</summary>
+    public bool IsPlayingOnce => at.Stage.Clock.Seconds < onceUntil;
 
     /// <summary>Goes on as long as the volume is above 0. Call it in each frame.</summary>
     public void Sustain(float volume, float pitch = 1)
     {
-        volume *= maxVolume;
-        if (volume <= Silence || !at.IsRunning)
+        if (!IsHeard(volume))
         {
             if (source != null) SoundManager.Inst?.ReturnCar3dSource(source);
             source = null;
@@ -25,25 +32,37 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1)
             source = Borrow();
             if (source == null) return;
             source.Loops = true;
+            Aim(source, volume, pitch);
             source.Play();
         }
-        (source.Volume, source.Pitch) = (sound!.volume * volume, pitch);
+        else Aim(source!, volume, pitch);
     }
 
     /// <summary>It drives along: a fast car would leave it behind before it is over.</summary>
     public void Once(float volume = 1)
     {
-        volume *= maxVolume;
-        if (volume <= Silence || SoundManager.Inst?.PlayAt(sound, at.Transform.Position, volume) is not { source: var playing }) return;
-        playing.Transform.SetParentAndCopy(at.Transform);
-        (playing.Group, playing.Doppler) = (SoundGroup.Car, Doppler);
+        if (!IsHeard(volume) || Borrow() is not { } once) return;
+        Aim(once, volume, 1);
+        once.Play();
+        onceUntil = at.Stage.Clock.Seconds + once.Clip!.Seconds;
+        SoundManager.Inst!.ReturnCar3dSourceWithDelay(once, once.Clip.Seconds);
     }
+
+    bool IsHeard(float volume) => sound != null && at.IsRunning && sound.volume * maxVolume * volume > Silence;
+
+    void Aim(SoundSource to, float volume, float pitch) => (to.Volume, to.Pitch) = (sound!.volume * maxVolume * volume, pitch);
 
     SoundSource? Borrow()
     {
-        if (sound == null || SoundManager.Inst?.GetCar3DSource() is not { } free) return null;
+        if (SoundManager.Inst?.GetCar3DSource() is not { } free)
+        {
+            if (!wasMissed) Clog.LogError("SoundManager.Inst is null!");
+            wasMissed = true;
+            return null;
+        }
         free.Transform.SetParentAndCopy(at.Transform);
-        (free.Clip, free.Near, free.Far, free.Doppler) = (sound.NextClip(), sound.near, sound.far, Doppler);
+        free.Transform.LocalPosition = localPosition;
+        (free.Clip, free.Near, free.Far, free.FallOff, free.Doppler) = (sound!.NextClip(), sound.near, sound.far, FallOff.Linear, Doppler);
         return free;
     }
 }

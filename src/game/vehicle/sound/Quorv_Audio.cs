@@ -4,15 +4,17 @@ namespace Kestrum;
 public sealed class Quorv_Audio : Component
 {
     const float HardestCrash = 25000; // newton seconds
-    const float LoudestWind = 200; // km/h
-    const float SlowestCrash = 0.06f;
+    const float LoudestWind = 200, LoudestReverse = -40; // km/h
+    const float LoudestSqueal = 50; // turns a minute
+    const float LoudestFlat = 1000; // turns of the engine a minute
     const float LoudestRattle = 0.4f;
+    const float Burnout = 0.2f;
+
+    static readonly Vector3 hood = new(0, 0, 1.5f), tail = new(0, 0, -1.5f);
 
     [NotAuthored] public int lastGear;
     [NotAuthored] public CarSound turboSound = null!, blowSound = null!, gearboxSound = null!, reverseSound = null!, windSound = null!, brakeSound = null!;
-    [NotAuthored] public CarSound nosSound = null!, wheelDeflateSound = null!, wheelInflateSound = null!, wheelFlatSound = null!, honkSound = null!, glassSound = null!;
-
-    /// <summary>Light, medium and heavy.</summary>
+    [NotAuthored] public CarSound nosSound = null!, wheelDeflateSound = null!, wheelInflateSound = null!, wheelFlatSound = null!, honkSound = null!, glassSound = null!, rattleSound = null!;
     [NotAuthored] public CarSound[] crashSound = [];
 
     CarSound[] skids = [];
@@ -26,22 +28,11 @@ public sealed class Quorv_Audio : Component
     {
         CarController = car;
         Enabled = active;
-        if (turboSound != null) return;
-        Quorv_Settings settings = Quorv_Settings.Instance;
-        turboSound = new(this, settings.turboClip);
-        blowSound = new(this, settings.blowoutClip);
-        gearboxSound = new(this, settings.gearClips, 0.8f);
-        reverseSound = new(this, settings.reversingClip);
-        windSound = new(this, settings.windClip, 0.7f);
-        brakeSound = new(this, settings.brakeClip, 0.6f);
-        nosSound = new(this, settings.NOSClip);
-        wheelDeflateSound = new(this, settings.wheelDeflateClip);
-        wheelInflateSound = new(this, settings.wheelInflateClip);
-        wheelFlatSound = new(this, settings.wheelFlatClip);
-        glassSound = new(this, settings.glassClip, 0.7f);
-        honkSound = new(this, settings.honkSound);
-        crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
-        skids = [.. Quorv_GroundMaterials.Instance.frictions.Select(ground => new CarSound(this, ground.groundSound, ground.volume))];
+        if (turboSound == null) Create(Quorv_Settings.Instance);
+        // Races turn them down; whoever begins anew hears them as they are.
+        (turboSound!.maxVolume, reverseSound.maxVolume, brakeSound.maxVolume, windSound.maxVolume) = (0.1f, 0.1f, 0.1f, 0.01f);
+        (gearboxSound.maxVolume, nosSound.maxVolume) = (0.5f, 0.85f);
+        foreach (CarSound crash in crashSound) crash.maxVolume = 0.25f;
     }
 
     public void DeflateWheel() => wheelDeflateSound.Once();
@@ -50,29 +41,29 @@ public sealed class Quorv_Audio : Component
     /// <summary>Something hit the car, that hard.</summary>
     internal void Crash(float impulse)
     {
-        float force = MathF.Min(impulse / HardestCrash, 1);
-        if (force < SlowestCrash || crashSound.Length == 0) return;
-        crashSound[Math.Min((int)(force * crashSound.Length), crashSound.Length - 1)].Once(0.4f + 0.6f * force);
+        if (crashSound.Length > 0) crashSound[Random.Shared.Next(crashSound.Length)].Once(MathF.Min(MathF.Abs(impulse) / HardestCrash, 1));
     }
 
     /// <summary>Loose sheet metal, from 0 to 1.</summary>
-    internal void Rattle(float force)
-    {
-        if (crashSound.Length > 0) crashSound[0].Once(MathF.Min(force, 1) * LoudestRattle);
-    }
+    internal void Rattle(float force) => rattleSound.Once(MathF.Min(force, 1) * LoudestRattle);
 
-    internal void ShatterLamp() => glassSound.Once();
+    /// <summary>All lamps of one crash are heard as one.</summary>
+    internal void ShatterLamp()
+    {
+        if (!glassSound.IsPlayingOnce) glassSound.Once();
+    }
 
     /// <summary>What lasts for one step only: a frame would miss it, or hear it twice.</summary>
     internal void Step(Quorv_CarController car)
     {
-        if (car.Engine is { turboBlowOut: true } && car.Gearbox?.IsInLastGear() == false) blowSound.Once();
+        if (car.Engine is { turboBlowOut: true } && car.Gearbox?.IsInLastGear() == false && !blowSound.IsPlayingOnce) blowSound.Once();
     }
 
     internal void QuorvUpdate(Quorv_CarController car)
     {
         Power(car);
-        Wheels(car);
+        Brakes(car);
+        Tyres(car);
         nosSound.Sustain(car.nosInUse ? 1 : 0);
         windSound.Sustain(MathF.Min(MathF.Abs(car.speed) / LoudestWind, 1));
         honkSound.Sustain(Honks || car.IsPlayers && car.canControl && Quorv_InputManager.Instance.IsHonking ? 1 : 0);
@@ -84,35 +75,59 @@ public sealed class Quorv_Audio : Component
         foreach (CarSound sound in (CarSound[])[turboSound, reverseSound, windSound, brakeSound, nosSound, wheelFlatSound, honkSound, .. skids]) sound.Sustain(0);
     }
 
+    void Create(Quorv_Settings settings)
+    {
+        turboSound = new(this, settings.turboClip, localPosition: hood);
+        blowSound = new(this, settings.blowoutClip, 0.2f, tail);
+        gearboxSound = new(this, settings.gearClips);
+        reverseSound = new(this, settings.reversingClip);
+        windSound = new(this, settings.windClip);
+        brakeSound = new(this, settings.brakeClip);
+        nosSound = new(this, settings.NOSClip);
+        wheelDeflateSound = new(this, settings.wheelDeflateClip, localPosition: Vector3.UnitZ);
+        wheelInflateSound = new(this, settings.wheelInflateClip);
+        wheelFlatSound = new(this, settings.wheelFlatClip);
+        glassSound = new(this, settings.glassClip);
+        rattleSound = new(this, settings.rattleClip);
+        honkSound = new(this, settings.honkSound);
+        crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
+        skids = [.. Quorv_GroundMaterials.Instance.frictions.Select(ground => new CarSound(this, ground.groundSound))];
+    }
+
     void Power(Quorv_CarController car)
     {
-        if (car.Engine is { } engine) turboSound.Sustain(engine.turboCharged ? engine.turboChargePsi / engine.maxTurboChargePsi : 0);
+        if (car.Engine is { } engine) turboSound.Sustain(Math.Clamp(engine.turboChargePsi / engine.maxTurboChargePsi, 0, 1));
         if (car.currentGear != lastGear) gearboxSound.Once();
         lastGear = car.currentGear;
-        float backwards = Math.Clamp(car.speed / -40, 0, 1);
+        float backwards = Math.Clamp(car.speed / LoudestReverse, 0, 1);
         reverseSound.Sustain(backwards, 0.8f + 0.2f * backwards);
     }
 
-    void Wheels(Quorv_CarController car)
+    void Brakes(Quorv_CarController car)
     {
-        float brake = 0;
-        if (car.FrontAxle is { leftWheelCollider: { } left, rightWheelCollider: { } right } front)
+        float squeal = 0;
+        if (car.FrontAxle is { leftWheelCollider.WheelCollider: { } left, rightWheelCollider.WheelCollider: { } right } front)
         {
-            float pressed = (left.WheelCollider.BrakeTorque + right.WheelCollider.BrakeTorque) / MathF.Max(front.maxBrakeTorque, 1);
-            brake = Math.Clamp(pressed, 0, 1) * Math.Clamp((left.WheelCollider.Rpm + right.WheelCollider.Rpm) * 0.5f / 50, 0, 1);
+            float pressed = (left.BrakeTorque + right.BrakeTorque) / (2 * MathF.Max(front.maxBrakeTorque, 1));
+            squeal = Math.Clamp(pressed, 0, 1) * Math.Clamp((left.Rpm + right.Rpm) * 0.5f / LoudestSqueal, 0, 1);
         }
-        brakeSound.Sustain(brake * (MathF.Abs(car.speed) < 25 ? 1 : 0)); // only the last metres squeal
+        brakeSound.Sustain(squeal);
+    }
 
+    /// <summary>All that skid on the same ground share a voice: four times the same sound would only be muddy.</summary>
+    void Tyres(Quorv_CarController car)
+    {
         bool isFlat = false;
         Span<float> skid = stackalloc float[skids.Length];
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders)
         {
             isFlat |= wheel.deflated;
-            float spins = wheel.connectedAxle is { IsBurningOut.Value: true } ? 0.6f : 0;
-            float slides = MathF.Abs(car.speed) > 3 && wheel.isGrounded ? Math.Clamp((wheel.totalSlip - wheel.Ground.slip) * 2.2f, 0, 1) : 0;
-            skid[wheel.groundIndex] = MathF.Max(skid[wheel.groundIndex], MathF.Max(slides, spins));
+            GroundMaterialFrictions ground = wheel.Ground;
+            float slides = MathF.Abs(car.speed) > 0.1f ? ground.volume * Math.Clamp(wheel.totalSlip - ground.slip, 0, 1)
+                : wheel.connectedAxle is { IsBurningOut.Value: true } ? Burnout : 0;
+            skid[wheel.groundIndex] = MathF.Max(skid[wheel.groundIndex], slides);
         }
         for (int i = 0; i < skids.Length; i++) skids[i].Sustain(skid[i], 1 - 0.2f * skid[i]);
-        wheelFlatSound.Sustain(isFlat && car.IsGrounded() ? MathF.Min(MathF.Abs(car.speed) / 30, 1) : 0);
+        wheelFlatSound.Sustain(isFlat && car.IsGrounded() ? MathF.Min(MathF.Abs(car.tractionWheelRPM2EngineRPM) / LoudestFlat, 1) : 0);
     }
 }

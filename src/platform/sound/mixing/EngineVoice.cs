@@ -9,6 +9,7 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     // Also the share of each frame that ends a start with the idling engine.
     const float StartOverlap = 0.25f, StopFade = 0.12f;
     const float ThrottleTime = 0.06f, SpeedTime = 0.03f, EarTime = 0.08f;
+    const float Tuned = 1.3f; // revs higher than the one that was recorded
     const int Sides = 4; // on and off the throttle, outside and inside
 
     readonly float[] weights = new float[engine.Loops.Length * Sides], aims = new float[engine.Loops.Length * Sides];
@@ -70,7 +71,7 @@ sealed class EngineVoice(EngineLoops engine) : Voice
 
     void Follow(float seconds)
     {
-        speed = Smooth.Ease(speed, Math.Clamp(SpeedAim, engine.Idle * 0.5f, engine.Limit * 1.1f), 1 / SpeedTime, seconds);
+        speed = Smooth.Ease(speed, Math.Clamp(SpeedAim, engine.Idle * 0.5f, engine.Limit * Tuned), 1 / SpeedTime, seconds);
         throttle = Smooth.Ease(throttle, ThrottleAim, 1 / ThrottleTime, seconds);
         inside = Smooth.Ease(inside, InsideAim, 1 / EarTime, seconds);
         bool isTurning = Runs && (!isStarting || single == null || singleSeconds >= single.Seconds - StartOverlap);

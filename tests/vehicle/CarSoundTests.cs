@@ -1,0 +1,74 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class CarSoundTests
+{
+    [Theory]
+    [InlineData(-5000, 0.05f)]
+    [InlineData(25000, 0.25f)]
+    [InlineData(90000, 0.25f)]
+    public void TheHarderTheBlowTheLouderTheCrash(float impulse, float expected)
+    {
+        using TestDrive drive = Heard();
+        drive.Car.Audio!.Crash(impulse);
+        SoundSource crash = Assert.Single(Playing(drive), source => source.Clip!.Path.Contains("crash"));
+        Assert.Equal(expected, crash.Volume / Quorv_Settings.Instance.crashClips[0].volume, 0.001f);
+    }
+
+    [Fact]
+    public void EachWayOfDrivingHasItsSounds()
+    {
+        using TestDrive drive = Heard();
+        drive.Run(1);
+        Assert.Empty(Names());
+
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed > 60, longest: 20);
+        drive.Run(2); // the last shift is over
+        Assert.Equal(["wind"], Names());
+
+        (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 0.6f);
+        drive.Run(0.3f);
+        Assert.Contains("brake_squeal", Names());
+
+        drive.Driver.brakeInput = 1;
+        drive.RunUntil(() => drive.Car.speed < -20, longest: 20);
+        drive.Run(0.5f);
+        Assert.Contains("reverse", Names());
+        Assert.DoesNotContain("brake_squeal", Names());
+
+        drive.Car.SetAllComponentsActive(false, aiActive: false);
+        drive.Run(0.1f);
+        Assert.Empty(Names());
+        Assert.False(drive.Car.EngineSounds!.Res.Runs);
+
+        string[] Names() => [.. Playing(drive).Select(source => Path.GetFileName(source.Clip!.Path)).Distinct().Order()];
+    }
+
+    [Fact]
+    public void ListeningLeavesNoGarbage()
+    {
+        using TestDrive drive = Heard();
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 0.7f);
+        drive.Run(14); // all gears were in
+        drive.Car.AllWheelColliders[0].Deflate();
+        drive.Run(4);
+        Assert.Equal(0, Allocated.By(() => drive.Run(2)));
+    }
+
+    static TestDrive Heard()
+    {
+        var drive = new TestDrive();
+        drive.Stage.AddSounds();
+        return drive;
+    }
+
+    static List<SoundSource> Playing(TestDrive drive)
+    {
+        List<SoundSource> sources = [];
+        drive.Car.Object.GetInTree(sources);
+        sources.RemoveAll(static source => !source.IsPlaying);
+        return sources;
+    }
+}
