@@ -24,6 +24,9 @@ PLAYED = {"weather_machine": "workshop/props/weather_machine"}
 # What cars and people bump into or walk on; all the rest gives way or is out of reach.
 SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "plane", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "buoys", "wreck", "train", "rails", "swan", "signs", "signposts", "billboards", "stakes")
 
+# Where a car comes back to that got stuck, so many metres apart.
+WAY_BACK = {"shore_loop": 60, "pier_road": 80, "runway": 130, "airfield_road": 80, "lido_road": 80, "lake_track": 80, "lighthouse_road": 80, "hill_track": 80, "chapel_lane": 80}
+
 
 def region_of(e, n):
     return min(REGIONS, key=lambda name: math.hypot(e - REGIONS[name][0], n - REGIONS[name][1]) / REGIONS[name][2])
@@ -43,6 +46,20 @@ def line(name, thing):
     return text + " }"
 
 
+def places_on(name, apart):
+    """Content lines of places on the right half of a road, looking along it."""
+    road = json.loads((HERE / "land_terrain.json").read_text())["roads"][name]
+    points, aside, left = road["points"], road["width"] / 4, apart / 2
+    for before, point in zip(points, points[1:]):
+        left -= math.dist(before["position"], point["position"])
+        if left > 0:
+            continue
+        left += apart
+        (x, y, z), (east, _, north), (right, _, back) = point["position"], point["forward"], point["right"]
+        place = ", ".join(map(number, (x + right * aside, y, z + back * aside)))
+        yield f'  "+{name.replace("_", " ")} {x:.0f} {z:.0f}": {{ "position": [{place}], "angles": [0, {math.degrees(math.atan2(east, north)) % 360:.0f}, 0] }}'
+
+
 def main():
     yard = json.loads((HERE / "land_yard.json").read_text())
     files = {name: [] for name in REGIONS}
@@ -54,6 +71,7 @@ def main():
         seen[word] += 1
         e, _, n = thing["position"]
         files["shore" if thing["file"] == "wires" else region_of(e, n)].append(line(f"{word} {seen[word]}" if seen[word] > 1 else word, thing))
+    files["way_back"] = ['  "DesertWarpController": {}'] + [place for road, apart in WAY_BACK.items() for place in places_on(road, apart)]
     WORLD.mkdir(exist_ok=True)
     for name, lines in files.items():
         (WORLD / f"{name}.jsonc").write_text("// Written by art/land_scenes.py.\n{\n" + ",\n".join(lines) + "\n}\n")

@@ -9,7 +9,8 @@ public sealed partial class CarAssembler
     /// <summary>The share of its power that is left.</summary>
     public const float MotorLimitLowFuel = 0.1f, MotorLimitCriticalFuel = 0.04f;
 
-    const float TemperatureOfSteam = 110, Low = 0.1f, Critical = 0.01f;
+    /// <summary>From here on the engine gives only a little of its power, and almost none.</summary>
+    internal const float TemperatureOfSteam = 110, Low = 0.1f, Critical = 0.01f;
 
     /// <summary>Once a frame while the car stands in the workshop or drives. Real time counts, slow motion saves no fuel.</summary>
     public static void UpdateLiquidsAndTemperature(CarView carView, CarPartsConfig config, CarData carData)

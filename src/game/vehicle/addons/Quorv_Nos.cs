@@ -63,10 +63,9 @@ public sealed class Quorv_Nos : Component
         {
             nitroCharges = Math.Max(nitroCharges - 1, 0);
             amount = nitroCharges > 0 ? 1 : 0;
-            TryWriteToData();
         }
+        TryWriteToData();
         car.nosInUse = amount > 0 && car.nosInput_P >= 0.5f;
-        if (!car.nosInUse) TryWriteToData();
         car.Engine?.Multiply(torqueMultiplier);
     }
 

@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_Visual_Dashboard : Component
 {
     const float CalmsNeedle = 14;
+    const float ColdestShown = 30, HottestShown = 130;
 
     /// <summary>How far the steering wheel turns for a degree of the front wheels.</summary>
     public float steeringAngleMultiplier = 3;
@@ -50,7 +51,7 @@ public sealed class Quorv_Visual_Dashboard : Component
         Add(root, "needle revs", 0, car => Math.Clamp(car.engineRPM / revs, 0, 1));
         Add(root, "needle speed", 0, car => Math.Clamp(MathF.Abs(car.speed) / speed, 0, 1));
         Add(root, "needle fuel", 0, static car => car.Object.Get<CarView>()?.tankFuel is { } tank ? Math.Clamp(tank.amount01, 0, 1) : 0.6f);
-        Add(root, "needle temperature", 0, static car => car.engineRunning ? 0.5f : 0.1f);
+        Add(root, "needle temperature", 0, static car => (Temperature(car) - ColdestShown) / (HottestShown - ColdestShown));
         CollectDials(root);
     }
 
@@ -86,6 +87,11 @@ public sealed class Quorv_Visual_Dashboard : Component
         foreach (MaterialChange dial in dials) dial.Glow = on ? interiorLight : null;
         if (lamp != null) lamp.Enabled = on && isSeen;
     }
+
+    /// <summary>Cars without a record are always as warm as they like to be.</summary>
+    static float Temperature(Quorv_CarController car) =>
+        car.Object.Get<CarView>() is { carData: not null } view ? MathF.Min(view.State.engineTemperature, HottestShown)
+        : car.engineRunning ? CarAssembler.TemperatureNormal : CarAssembler.TemperatureCold;
 
     static float FullOf(SceneObject root, string needle, float otherwise) => root.FindBelow(needle)?.Get<Extras>()?.Number("full", otherwise) ?? otherwise;
 

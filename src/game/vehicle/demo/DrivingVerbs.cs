@@ -101,7 +101,7 @@ public static class DrivingVerbs
     /// <summary>The children of a thing, or places on the map: "620,440 625,474".</summary>
     static Vector3[] PathOf(DemoStep step)
     {
-        if (!char.IsDigit(step.Text.FirstOrDefault())) return [.. step.Thing.Children.Select(point => point.Transform.Position with { Y = 0 })];
+        if (step.Text is not ['-' or (>= '0' and <= '9'), ..]) return [.. step.Thing.Children.Select(point => point.Transform.Position with { Y = 0 })];
         float[][] places = [.. step.Text.Split(' ').Select(place => place.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray())];
         return [.. places.Select(place => new Vector3(place[0], 0, place[1]))];
     }

@@ -69,7 +69,8 @@ public sealed class Quorv_Telemetry : Component, IEveryFrame
         return text.ToString();
     }
 
-    void Line(string name, string value) => text.Append(name).Append(value).Append('\n');
+    /// <summary>Names step back behind what changes.</summary>
+    void Line(string name, string value) => text.Append("<color=faint>").Append(name).Append("</color>").Append(value).Append('\n');
     void Line(string name, float value, string format) => Line(name, value.ToString(format, CultureInfo.InvariantCulture));
 
     void Pair(string name, float player, float vehicle)

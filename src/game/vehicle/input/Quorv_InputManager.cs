@@ -38,6 +38,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     /// <summary>The driver has had enough.</summary>
     public bool WantsOut => WasPressed(keys.leave);
+    public bool WantsBackToRoad => WasPressed(keys.backToRoad);
 
     public void GearShiftUp() => OnGearShiftedUp?.Invoke();
     public void GearShiftDown() => OnGearShiftedDown?.Invoke();

@@ -1,0 +1,47 @@
+namespace Kestrum;
+
+/// <summary>Tells the driver why his car is about to lose its power, or has just lost it.</summary>
+public sealed class WarningLamps : Component, IEveryFrame
+{
+    const float LittleLeft = 0.2f, Warm = 90;
+
+    internal enum Level { Fine, Soon, Now }
+
+    /// <summary>For one thing that no engine runs without.</summary>
+    [Authored]
+    public sealed class Warning
+    {
+        public SceneObject lamp = null!;
+        public Image icon = null!;
+
+        /// <summary>Said when the power goes.</summary>
+        public string message = "";
+        internal Level level;
+    }
+
+    public Warning fuel = new(), oil = new(), heat = new(), battery = new();
+    public Color soon, now;
+
+    public void EveryFrame(float seconds)
+    {
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        CarView? view = car.Object.Get<CarView>();
+        CarData? data = WorldState.IgnoreCarLiquidsForStats ? null : view?.carData;
+        Show(fuel, LevelOf(data?.liquidFuel.amount01, CarAssembler.Low));
+        Show(oil, LevelOf(data?.liquidOil.amount01, CarAssembler.Low));
+        Show(battery, LevelOf(data?.batteryCharge, CarAssembler.Critical));
+        float degrees = data == null ? 0 : view!.State.engineTemperature;
+        Show(heat, degrees >= CarAssembler.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine);
+    }
+
+    static Level LevelOf(float? left, float weakAt) => left <= weakAt ? Level.Now : left < LittleLeft ? Level.Soon : Level.Fine;
+
+    void Show(Warning warning, Level level)
+    {
+        if (warning.level == level) return;
+        warning.level = level;
+        warning.lamp.Active = level != Level.Fine;
+        warning.icon.Color = level == Level.Now ? now : soon;
+        if (level == Level.Now) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(warning.message));
+    }
+}

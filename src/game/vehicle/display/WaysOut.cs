@@ -1,0 +1,41 @@
+namespace Kestrum;
+
+/// <summary>Offers a driver who stands to get out, and one who is stuck to start again from the road.</summary>
+public sealed class WaysOut : Component, IEveryFrame
+{
+    const float Stands = 2, Moves = 10; // km/h
+    const float UntilStuck = 2; // seconds at full throttle
+
+    public SceneObject leave = null!, backToRoad = null!;
+
+    DesertWarpController? road;
+    float stuckFor;
+
+    static PlayerController? Driver => GameWorld.Self?.player is { state.flags: { IsInCar: true, CarFPSMode: false } } player ? player : null;
+
+    public void Leave() => Driver?.CommandExitCar();
+
+    public void BackToRoad()
+    {
+        road!.WarpToNearestPoint();
+        stuckFor = 0;
+    }
+
+    protected override void OnEnabled() => road = Stage.Scenes.FindFirst<DesertWarpController>();
+
+    public void EveryFrame(float seconds)
+    {
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        float speed = MathF.Abs(car.speed);
+        if (speed > Moves) stuckFor = 0;
+        else if (speed < Stands && car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.1f }) stuckFor += seconds;
+        Show(leave, Driver?.car is { State.highSpeedToExit: false });
+        Show(backToRoad, stuckFor > UntilStuck && road != null && DesertWarpController.CanHelp(car));
+        if (backToRoad.Active && Quorv_InputManager.Instance.WantsBackToRoad) BackToRoad();
+    }
+
+    static void Show(SceneObject offer, bool on)
+    {
+        if (offer.Active != on) offer.Active = on;
+    }
+}
