@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Puts a car that got stuck back onto the road, at the nearest of the places below this object.</summary>
+/// <summary>Brings a car back onto the road that got stuck or lost, to the nearest of the places below this object.</summary>
 public sealed class DesertWarpController : Component
 {
     const float Drop = 0.2f; // the road is not quite as even as the line of places
@@ -11,12 +11,20 @@ public sealed class DesertWarpController : Component
 
     public void WarpToNearestPoint()
     {
-        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || !CanHelp(car)) return;
-        Vector3 from = car.Transform.Position;
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && CanHelp(car)) Warp(car);
+    }
+
+    public void Warp(Quorv_CarController car)
+    {
+        if (NearestTo(car.Transform.Position) is { } place) Quorv.Transport(car, place.Position + Vector3.UnitY * Drop, place.Rotation);
+    }
+
+    public Transform? NearestTo(Vector3 from)
+    {
         Transform? nearest = null;
-        foreach (SceneObject point in Object.Children)
-            if (nearest == null || (point.Transform.Position - from).XZDistance2() <= (nearest.Position - from).XZDistance2())
-                nearest = point.Transform;
-        if (nearest != null) Quorv.Transport(car, nearest.Position + Vector3.UnitY * Drop, nearest.Rotation);
+        foreach (SceneObject place in Object.Children)
+            if (nearest == null || (place.Transform.Position - from).XZDistance2() <= (nearest.Position - from).XZDistance2())
+                nearest = place.Transform;
+        return nearest;
     }
 }
