@@ -24,7 +24,9 @@ public class FootstepTests
         var heard = new List<SoundSource>();
         for (int i = 0; i < 300; i++)
         {
-            walker.Move(new Vector3(0, -0.01f, i < 200 ? 0.03f : 0), 1f / 60);
+            walker.Enabled = i < 200;
+            if (walker.Enabled) walker.Move(new Vector3(0, -0.01f, 0.03f), 1f / 60);
+            else person.Transform.Position += new Vector3(0, 0, 0.1f); // sits in a car
             test.Run(1, 1f / 60);
             heard.Clear();
             test.Stage.Scenes.FindAll(heard);

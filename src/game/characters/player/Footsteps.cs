@@ -27,6 +27,7 @@ public sealed class Footsteps : Component, IEveryFrame
     {
         Vector3 moved = Transform.Position - last;
         last = Transform.Position;
+        if (!walker.IsRunning) return; // a car carries it
         if (!walker.IsGrounded)
         {
             inTheAir += seconds;
