@@ -19,6 +19,8 @@ public class LampTests
         drive.Run(1);
         Assert.Equal(0, Shown(LightType.Brakelight));
         car.LightsFlags.lowBeamHeadlights = true;
+        Assert.Equal(0, Shown(LightType.Brakelight));
+        car.LightsFlags.highBeamHeadlights = true;
         Assert.Equal(0.325f, Shown(LightType.Brakelight));
         drive.Driver.brakeInput = 1;
         drive.Run(0.5f);

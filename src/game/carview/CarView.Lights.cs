@@ -5,9 +5,17 @@ public sealed partial class CarView
 {
     bool shines;
 
-    public void SwitchLights(bool on) => State.lightsOn = Quorv.LightsFlags.lowBeamHeadlights = on;
+    public void SwitchLights(bool on) => State.lightsOn = Quorv.LightsFlags.lowBeamHeadlights = Quorv.LightsFlags.highBeamHeadlights = on;
     public void ForceTurnOnLights() => SwitchLights(true);
-    public void ForceTurnOffLights() => SwitchLights(Quorv.LightsFlags.highBeamHeadlights = false);
+    public void ForceTurnOffLights() => SwitchLights(false);
+
+    /// <summary>Whether the headlights light up the road, or only glow.</summary>
+    public void ToggleRealtimeLights(bool state)
+    {
+        foreach (Quorv_Light light in Quorv.Lights?.Lights ?? [])
+            if (light.lightType == Quorv_Light.LightType.Headlight_HighBeam)
+                light.ToggleRealtimeFlag(state);
+    }
 
     public void SwitchBlinkerLightL(bool on) => State.blinkerLeftOn = Quorv.LightsFlags.indicatorsLeft = on;
     public void SwitchBlinkerLightR(bool on) => State.blinkerRightOn = Quorv.LightsFlags.indicatorsRight = on;

@@ -31,6 +31,7 @@ public sealed partial class CarView
         springs.Enabled = !IsDriving;
         springs.Weigh();
         if (state == ECarViewState.Menu) springs.Settle();
+        Quorv.Lights?.Init(Quorv, IsDriving); // its parts may have changed
         if (state == ECarViewState.Menu || wasOnShow) SwitchLights(state == ECarViewState.Menu);
     }
 

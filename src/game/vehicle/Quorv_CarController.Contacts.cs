@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What happens to a car that touches something other than the road.</summary>
-public sealed partial class Quorv_CarController : IContactBegin, IContactStay
+public sealed partial class Quorv_CarController : IContactBegin, IContactStay, IContactEnd
 {
     public void ContactBegin(Contact contact)
     {
@@ -19,4 +19,6 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay
         Damage?.Hit(contact); // a crash may take more than one step
         Particles?.Rub(contact);
     }
+
+    public void ContactEnd(Contact contact) => Particles?.StopRubbing();
 }

@@ -36,7 +36,7 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
         foreach (Quorv_WheelCollider wheel in AllWheelColliders) wheel.ShowModel(seconds);
         if (OtherAddonsManager is { IsRunning: true }) OtherAddonsManager.QuorvUpdate(this, seconds);
         if (Lights is { IsRunning: true }) Lights.QuorvUpdate(this, seconds);
-        if (Particles is { IsRunning: true }) Particles.QuorvUpdate(this);
+        if (Particles is { IsRunning: true }) Particles.QuorvUpdate();
         if (Damage is { IsRunning: true }) Damage.QuorvUpdate(this, seconds);
         if (Audio is { IsRunning: true }) Audio.QuorvUpdate(this);
         if (EngineSounds is { IsRunning: true }) EngineSounds.QuorvUpdate(this, seconds);

@@ -18,6 +18,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.languageDropdown?.Changed.Add(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Add(OnQualityChanged);
         ui.fullScreenToggle?.Changed.Add(OnFullScreen);
+        ui.realtimeLightsToggle?.Changed.Add(OnRealtimeLights);
         ui.moveSensSlider?.Changed.Add(OnMoveSpeedChange);
         ui.rotationSensSlider?.Changed.Add(OnRotationSpeedChange);
         ui.enableGearboxControlsToggle?.Changed.Add(OnGearbox);
@@ -36,6 +37,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.languageDropdown?.Changed.Remove(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Remove(OnQualityChanged);
         ui.fullScreenToggle?.Changed.Remove(OnFullScreen);
+        ui.realtimeLightsToggle?.Changed.Remove(OnRealtimeLights);
         ui.moveSensSlider?.Changed.Remove(OnMoveSpeedChange);
         ui.rotationSensSlider?.Changed.Remove(OnRotationSpeedChange);
         ui.enableGearboxControlsToggle?.Changed.Remove(OnGearbox);
@@ -57,6 +59,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         NameQualities(RLM.LanguageIndex);
         ui.qualityDropDown?.SetQuietly((int)Player.quality);
         ui.fullScreenToggle?.SetQuietly(Stage.Current.Drawing.FillsScreen);
+        ui.realtimeLightsToggle?.SetQuietly(Player.isRealtimeLight);
         ui.moveSensSlider?.SetQuietly(ShareOf(Player.moveSpeedMultiplier, config.moveSpeedMultiplierMin, config.moveSpeedMultiplierMax));
         ui.rotationSensSlider?.SetQuietly(ShareOf(Player.rotationSpeedMultiplier, config.rotationSpeedMultiplierMin, config.rotationSpeedMultiplierMax));
         ui.enableGearboxControlsToggle?.SetQuietly(Player.useGearbox);
@@ -86,6 +89,12 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     }
 
     void OnFullScreen(bool isOn) => Stage.Current.Drawing.FillsScreen = WindowSaves.Of(world.ds).fillsScreen = isOn;
+
+    void OnRealtimeLights(bool isOn)
+    {
+        Player.isRealtimeLight = isOn;
+        if (world.mainCarView.IsAlive()) world.mainCarView.ToggleRealtimeLights(isOn);
+    }
 
     void OnMoveSpeedChange(float share) =>
         Player.moveSpeedMultiplier = float.Lerp(world.gameConfig.moveSpeedMultiplierMin, world.gameConfig.moveSpeedMultiplierMax, Math.Clamp(share, 0, 1));

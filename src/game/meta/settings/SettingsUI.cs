@@ -7,7 +7,7 @@ public sealed class SettingsUI : Component
     public SwitchBtn? musicBtn, soundBtn;
     public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider;
     public Stepper? languageDropdown, qualityDropDown;
-    public Toggle? fullScreenToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName;
+    public Toggle? fullScreenToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName;
     public MyButton closeBtn = null!;
 
     /// <summary>Leads back to the garage from a scene.</summary>

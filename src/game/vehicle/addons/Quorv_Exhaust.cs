@@ -1,67 +1,105 @@
 namespace Kestrum;
 
 /// <summary>The end of a pipe: smoke while the car stands, pops when the foot leaves the gas, blue flames with nitro.</summary>
-public sealed class Quorv_Exhaust(Particles smoke, Particles flame, LensFlare flare)
+public sealed class Quorv_Exhaust : Component
 {
     const float SmokeUntil = 20; // km/h
     const float PopSeconds = 0.5f, NearShift = 750, NearLimit = 1000;
+    const float LeastGas = 0.25f, NitroOn = 0.75f;
 
-    const float Brightest = 4;
+    public Particles particle = null!, flame = null!;
 
-    static readonly Color nitro = new(0.35f, 0.6f, 1), pops = new(1, 0.55f, 0.2f);
+    /// <summary>What of the flame takes on its colour; the rest is too hot for that.</summary>
+    public Particles[] colored = [];
 
-    readonly Particles[] flames = [flame, .. flame.Object.Children.Select(child => child.Get<Particles>()).OfType<Particles>()];
-    readonly Lamp light = flare.Object.GetOrAdd<Lamp>();
+    /// <summary>The first element is the usual flame, the second one burns with nitro.</summary>
+    public LensFlare lensFlare = null!;
 
-    public float flameTime;
+    /// <summary>What the flame lights up.</summary>
+    public Lamp glow = null!;
 
-    readonly CarSound pop = new(flame, Quorv_Settings.Instance.exhaustFlameClips);
+    public Color flameColor = new(1, 0, 0), boostFlameColor = new(0, 0, 1);
+
+    /// <summary>By the throttle: pieces a second, and shares of how fast and large the smoke is drawn.</summary>
+    public float minEmission = 5, maxEmission = 20, minSpeed = 0.1f, maxSpeed = 1, minSize = 1, maxSize = 4;
+
+    [NotAuthored] public float flameTime;
+
+    Quorv_Light? rearLight;
+    CarSound flameSource = null!;
+    Vector2 usualSpeed, usualSize;
+    float fullGlow;
     bool burning;
+
+    public void Init(Quorv_CarController car, bool active)
+    {
+        if (flameSource == null)
+        {
+            flameSource = new CarSound(this, Quorv_Settings.Instance.exhaustFlameClips);
+            (usualSpeed, usualSize, fullGlow) = (particle.Speed, particle.Size, glow.Brightness);
+        }
+        rearLight = null;
+        foreach (Quorv_Light light in car.Lights?.Lights ?? [])
+            if (light.lightType == Quorv_Light.LightType.Brakelight)
+                rearLight ??= light;
+        TurnOn(active);
+    }
+
+    public void PlaySmoke() => particle.Play();
 
     internal void TurnOn(bool on)
     {
-        smoke.Emits = burning = false;
-        flare.Enabled = light.Enabled = on;
-        flare.Brightness = light.Brightness = 0;
+        particle.Emits = burning = false;
+        lensFlare.Enabled = glow.Enabled = false;
         flame.Stop();
-        if (on) smoke.Play();
+        if (on) PlaySmoke();
     }
 
     internal void QuorvUpdate(Quorv_CarController car, bool flameOnCutOff, float seconds)
     {
         float throttle = Math.Clamp(car.throttleInput_V, 0, 1);
-        smoke.Emits = car.engineRunning && MathF.Abs(car.speed) <= SmokeUntil;
-        smoke.RateShare = 0.35f + throttle;
+        Smoke(car, throttle);
 
-        bool burnsNitro = car.nosInUse;
+        if (throttle >= LeastGas) flameTime = 0;
+        bool burnsNitro = car.nosInput_V >= NitroOn;
         bool burns = car.engineRunning && (burnsNitro || flameOnCutOff && Pops(car, throttle));
-        flameTime = throttle >= 0.25f ? 0 : burns ? flameTime + seconds : flameTime;
+        if (burns) flameTime += seconds;
         if (burns != burning) Burn(burns);
-        foreach (Particles part in flames) part.Tint = burnsNitro ? nitro : Color.White;
-        flare.Shown = burnsNitro ? 1 : 0;
         if (!burning) return;
+
+        Color color = burnsNitro ? boostFlameColor : flameColor;
+        foreach (Particles part in colored) part.Tint = color;
+        // With nitro one hears the bottle.
+        if (!burnsNitro && !flameSource.IsPlayingOnce) flameSource.Once();
         float flicker = 0.75f + 0.75f * Random.Shared.NextSingle();
-        flare.Brightness = flicker;
-        (light.Color, light.Brightness, light.Range) = (burnsNitro ? nitro : pops, flicker * Brightest, 7);
+        (glow.Color, glow.Brightness) = (color, fullGlow * flicker);
+        (lensFlare.Enabled, lensFlare.Brightness, lensFlare.Shown) = (rearLight?.Dazzles() != false, flicker, burnsNitro ? 1 : 0);
+    }
+
+    void Smoke(Quorv_CarController car, float throttle)
+    {
+        particle.Emits = car.engineRunning && MathF.Abs(car.speed) <= SmokeUntil;
+        if (!particle.Emits) return;
+        particle.Rate = Math.Clamp(maxEmission * throttle, minEmission, maxEmission);
+        particle.Speed = usualSpeed * Math.Clamp(maxSpeed * throttle, minSpeed, maxSpeed);
+        particle.Size = usualSize * Math.Clamp(maxSize * throttle, minSize, maxSize);
     }
 
     void Burn(bool burns)
     {
-        burning = burns;
-        flare.Brightness = light.Brightness = 0;
-        if (!burns)
+        burning = glow.Enabled = burns;
+        if (burns) flame.Play();
+        else
         {
             flame.Stop();
-            return;
+            lensFlare.Enabled = false;
         }
-        flame.Play();
-        pop.Once();
     }
 
     bool Pops(Quorv_CarController car, float throttle)
     {
         if (car.Gearbox is not { } gears) return false;
-        bool liftsOff = MathF.Abs(car.engineRPM - gears.shiftUpRPM) < NearShift && throttle <= 0.25f && flameTime <= PopSeconds;
-        return liftsOff || car.engineRPM >= car.maxEngineRPM - NearLimit && throttle > 0.25f && !gears.IsInLastGear() && car.shiftingNow;
+        bool liftsOff = MathF.Abs(car.engineRPM - gears.shiftUpRPM) <= NearShift && throttle <= LeastGas && flameTime <= PopSeconds;
+        return liftsOff || car.engineRPM >= car.maxEngineRPM - NearLimit && !gears.IsInLastGear();
     }
 }

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>All exhausts of a car, wherever its model has one.</summary>
 public sealed class Quorv_Exhausts : Component
 {
-    public Template smoke = null!, flame = null!, flare = null!;
+    /// <summary>What is put into each of them.</summary>
+    public Template exhaust = null!;
 
     /// <summary>Sporty ones pop when the foot leaves the gas.</summary>
     public bool flameOnCutOff;
@@ -12,19 +13,20 @@ public sealed class Quorv_Exhausts : Component
 
     public void Init(Quorv_CarController car, bool active)
     {
+        Enabled = active;
         if (exhausts.Count == 0) Collect(car);
-        TurnOn(active);
+        foreach (Quorv_Exhaust pipe in exhausts) pipe.Init(car, active);
     }
 
     public void TurnOn(bool on)
     {
         Enabled = on;
-        foreach (Quorv_Exhaust exhaust in exhausts) exhaust.TurnOn(on);
+        foreach (Quorv_Exhaust pipe in exhausts) pipe.TurnOn(on);
     }
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        foreach (Quorv_Exhaust exhaust in exhausts) exhaust.QuorvUpdate(car, flameOnCutOff, seconds);
+        foreach (Quorv_Exhaust pipe in exhausts) pipe.QuorvUpdate(car, flameOnCutOff, seconds);
     }
 
     void Collect(Quorv_CarController car)
@@ -32,10 +34,7 @@ public sealed class Quorv_Exhausts : Component
         List<Extras> notes = [];
         car.VisibleRoot.GetInTree(notes, includeInactive: true);
         foreach (Extras note in notes)
-        {
-            if (note.Text("kind") != "exhaust") continue;
-            // The model's mark looks out of the pipe with its upper side, as effects do.
-            exhausts.Add(new Quorv_Exhaust(smoke.Spawn<Particles>(note.Object)!, flame.Spawn<Particles>(note.Object)!, flare.Spawn<LensFlare>(note.Object)!));
-        }
+            if (note.Text("kind") == "exhaust" && exhaust.Spawn<Quorv_Exhaust>(note.Object) is { } pipe)
+                exhausts.Add(pipe);
     }
 }

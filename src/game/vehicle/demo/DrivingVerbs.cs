@@ -27,6 +27,7 @@ public static class DrivingVerbs
         DemoVerb.Do("let go key WORD", step => DemoDriver.Hold(KeyOf(step.Text), false)),
         DemoVerb.Do("given a car that is ready", _ => GetReady()),
         DemoVerb.Do("given a car that drives like WORD", step => DriveLike(Enum.Parse<ECarID>(step.Text, ignoreCase: true))),
+        DemoVerb.Do("film TEXT from TEXT", step => Film(PlaceOf(step.Text), PlaceOf(step.OtherText))),
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
         DemoVerb.Do("start clock", _ => StartClock()),
         DemoVerb.Do("tell TEXT", step => Tell(step.Text)),
@@ -135,6 +136,21 @@ public static class DrivingVerbs
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.tankFuel, car.tankOil, car.tankAntiFreeze, car.tankWashing]) tank?.SetAmount01(1);
         data.batteryCharge = 1;
     }
+
+    /// <summary>From a place beside the car that drives along with it: "0,0.3,-2" is low behind its middle.</summary>
+    static void Film(Vector3 what, Vector3 from)
+    {
+        SceneObject car = DemoDriver.Car.Object;
+        SceneObject film = car.FindBelow("film") ?? car.AddChild("film");
+        film.Transform.LocalPosition = from;
+        film.Transform.LocalRotation = Angles.LookAlong(what - from);
+        Camera usual = Stage.Current.Drawing.Camera!;
+        if (usual.Object != film) film.Add(new Camera { Near = usual.Near, Far = usual.Far, Exposure = usual.Exposure });
+    }
+
+    static Vector3 PlaceOf(string text) =>
+        text.Split(',') is [var x, var y, var z] ? new Vector3(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(y, CultureInfo.InvariantCulture), float.Parse(z, CultureInfo.InvariantCulture))
+            : throw new DemoFailure($"'{text}' is no place such as 1,0.5,-3");
 
     /// <summary>On the test ground all cars look alike.</summary>
     static void DriveLike(ECarID id)

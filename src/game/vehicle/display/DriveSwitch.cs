@@ -47,7 +47,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
         Switch.RightIndicator => car.LightsFlags.indicatorsRight,
         Switch.Hazard => car.LightsFlags.indicatorsAll,
         Switch.Strobes => car.Object.Get<CarView>() is { strobeLight.isActive: true },
-        Switch.Lights => car.LightsFlags.lowBeamHeadlights,
+        Switch.Lights => car.LightsFlags.highBeamHeadlights,
         Switch.Engine => car.engineRunning,
         _ => false,
     };
@@ -61,7 +61,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
             case Switch.RightIndicator: commands.IndicatorRightlights(); break;
             case Switch.Hazard: commands.Indicatorlights(); break;
             case Switch.Strobes: commands.StrobeLights(); break;
-            case Switch.Lights: commands.LowBeamHeadlights(); break;
+            case Switch.Lights: commands.Headlights(); break;
             case Switch.Camera: commands.ChangeCamera(); break;
             case Switch.Engine: commands.StartEngine(); break;
         }

@@ -3,21 +3,29 @@ namespace Kestrum;
 /// <summary>What wheels throw up and metal strikes out of stone.</summary>
 public sealed class Quorv_Particles : Component
 {
+    const int maximumContactSparkle = 5;
     const float HardHit = 5, Scratch = 2; // metres per second
+    const float FullHit = 500; // newton seconds
     const float RimSparks = 250; // rpm
     const float FullSlip = 0.9f;
+    const float DraggingPanel = 5;
     const double ScratchPause = 0.08;
 
     static readonly Quaternion thrownBack = Angles.ToRotation(new Vector3(-28, 180, 0)), thrownAhead = Angles.ToRotation(new Vector3(-28, 0, 0));
 
-    /// <summary>Of a hit, of the rim of a flat tyre, and of a lamp that breaks.</summary>
-    public Template contactParticles = null!, wheelSparkleParticles = null!, glassParticles = null!;
+    /// <summary>Of a hit, of metal that slides along something, of the rim of a flat tyre, and of a lamp that breaks.</summary>
+    public Template contactParticles = null!, scratchParticles = null!, wheelSparkleParticles = null!, glassParticles = null!;
+
+    /// <summary>Only what lies in these layers strikes sparks out of a car that slides along it.</summary>
+    public LayerMask collisionFilter = LayerMask.All;
 
     /// <summary>Of the smoke while wheels spin on the spot.</summary>
     [NotAuthored] public Color burnoutColor = Color.White;
 
     readonly List<Trail> wheels = [];
-    Particles contact = null!, glass = null!;
+    readonly Particles[] contactSparkeList = new Particles[maximumContactSparkle], scratchSparkeList = new Particles[maximumContactSparkle];
+    Particles glass = null!;
+    Quorv_CarController car = null!;
     double lastScratch;
 
     /// <summary>One wheel's clouds, by ground; made when they are first needed.</summary>
@@ -28,23 +36,34 @@ public sealed class Quorv_Particles : Component
         public Particles? Sparks;
     }
 
-    public void Init(Quorv_CarController car, bool active)
+    public void Init(Quorv_CarController owner, bool active)
     {
         Enabled = active;
         if (wheels.Count > 0) return;
+        car = owner;
         // Made in the moment of a crash, they would hold it up.
-        (contact, glass) = (contactParticles.Spawn<Particles>(Object)!, glassParticles.Spawn<Particles>(Object)!);
-        contact.Object.Active = glass.Object.Active = false;
+        for (int i = 0; i < maximumContactSparkle; i++) (contactSparkeList[i], scratchSparkeList[i]) = (Resting(contactParticles), Resting(scratchParticles));
+        glass = Resting(glassParticles);
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheels.Add(new Trail(wheel, Quorv_GroundMaterials.Instance.frictions.Length));
     }
 
-    internal void QuorvUpdate(Quorv_CarController car)
+    /// <summary>Whether the driver lets the wheels spin on the spot.</summary>
+    public bool IsAxleBurningout()
     {
+        foreach (Quorv_Axle axle in car.AxleManager!.Axles)
+            if (axle.isUsedForBurnOut)
+                return axle.IsBurningOut.Value;
+        return false;
+    }
+
+    internal void QuorvUpdate()
+    {
+        bool burnsOut = IsAxleBurningout();
         foreach (Trail trail in wheels)
         {
             Quorv_WheelCollider wheel = trail.Wheel;
-            bool spins = wheel.connectedAxle is { IsBurningOut.Value: true };
-            bool throws = wheel.WheelCollider.IsRunning && wheel.isGrounded && (spins || wheel.isSkidding && MathF.Abs(car.speed) > 3);
+            bool spins = burnsOut && wheel.connectedAxle is { isUsedForBurnOut: true };
+            bool throws = wheel.WheelCollider.IsRunning && wheel.isGrounded && (spins || !burnsOut && wheel.isSkidding);
             for (int i = 0; i < trail.Clouds.Length; i++)
             {
                 bool isHere = throws && i == wheel.groundIndex;
@@ -58,15 +77,50 @@ public sealed class Quorv_Particles : Component
                 cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1);
             }
 
+            // A rim in the air touches nothing.
             bool grinds = wheel.deflated && wheel.isGrounded && MathF.Abs(wheel.WheelCollider.Rpm) >= RimSparks;
             if (grinds) trail.Sparks ??= wheelSparkleParticles.Spawn<Particles>(wheel.Object);
-            if (trail.Sparks != null) trail.Sparks.Emits = grinds;
+            if (trail.Sparks is not { } sparks) continue;
+            sparks.Emits = grinds;
+            if (!grinds) continue;
+            sparks.Transform.Position = wheel.wheelHit?.Point ?? wheel.WheelCollider.Center;
+            sparks.Transform.LocalRotation = wheel.WheelCollider.Rpm < 0 ? thrownAhead : thrownBack;
         }
     }
 
     internal void Hit(Contact contact)
     {
-        if (IsRunning && contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= HardHit) Spark(contact.Points[0]);
+        if (IsRunning && contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= HardHit)
+            Strike(contact.Points[0], contact.Normal, contact.Impulse / FullHit);
+    }
+
+    /// <summary>Metal that slides along something.</summary>
+    internal void Rub(Contact contact)
+    {
+        if (!IsRunning) return;
+        float speed = contact.RelativeVelocity.Length();
+        if (contact.Points.Length == 0 || speed < Scratch)
+        {
+            foreach (Particles spark in scratchSparkeList) spark.Emits = false;
+            return;
+        }
+        if (!collisionFilter.Has(contact.Other.Object.Layer)) return;
+        // Torn off and carried along for a moment.
+        Vector3 way = contact.Normal - contact.RelativeVelocity / speed + Vector3.UnitY * 0.5f;
+        for (int i = 0; i < Math.Min(contact.Points.Length, scratchSparkeList.Length); i++)
+        {
+            Particles spark = scratchSparkeList[i];
+            (spark.Emits, spark.RateShare) = (true, speed);
+            Place(spark, contact.Points[i], way);
+            if (spark.Object.Active && spark.IsEmitting) continue;
+            spark.Object.Active = true;
+            spark.Play();
+        }
+    }
+
+    internal void StopRubbing()
+    {
+        foreach (Particles spark in scratchSparkeList) spark.Stop();
     }
 
     /// <summary>A piece of the car that drags along the road.</summary>
@@ -74,23 +128,35 @@ public sealed class Quorv_Particles : Component
     {
         if (!IsRunning || Stage.Clock.Seconds - lastScratch < ScratchPause) return;
         lastScratch = Stage.Clock.Seconds;
-        Spark(at);
+        Strike(at, Vector3.UnitY, DraggingPanel);
     }
 
-    internal void Shatter(Vector3 at) => Burst(glass, at);
-
-    /// <summary>Metal that slides along something.</summary>
-    internal void Rub(Contact contact)
+    internal void Shatter(Vector3 at)
     {
-        if (contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= Scratch) Scrape(contact.Points[0]);
+        glass.Object.Active = true;
+        glass.Transform.Position = at;
+        glass.Play();
     }
 
-    void Spark(Vector3 at) => Burst(contact, at);
-
-    static void Burst(Particles effect, Vector3 at)
+    void Strike(Vector3 at, Vector3 away, float force)
     {
-        effect.Object.Active = true;
-        effect.Transform.Position = at;
-        effect.Play();
+        foreach (Particles spark in contactSparkeList)
+        {
+            if (spark.Object.Active && spark.IsPlaying) continue;
+            spark.RateShare = force;
+            Place(spark, at, away + Vector3.UnitY * 0.4f);
+            spark.Object.Active = true;
+            spark.Play();
+            return;
+        }
+    }
+
+    static void Place(Particles effect, Vector3 at, Vector3 way) => (effect.Transform.Position, effect.Transform.Rotation) = (at, Angles.LookAlong(way));
+
+    Particles Resting(Template effect)
+    {
+        Particles made = effect.Spawn<Particles>(Object)!;
+        made.Object.Active = false;
+        return made;
     }
 }

@@ -46,6 +46,14 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public void LookBackCamera(bool state) => OnLookBackCamera?.Invoke(state);
     public void LowBeamHeadlights() => OnPressedLowBeamLights?.Invoke();
     public void HighBeamHeadlights() => OnPressedHighBeamLights?.Invoke();
+
+    /// <summary>All that one wants by night.</summary>
+    public void Headlights()
+    {
+        LowBeamHeadlights();
+        HighBeamHeadlights();
+    }
+
     public void IndicatorLeftlights() => OnPressedLeftIndicatorLights?.Invoke();
     public void IndicatorRightlights() => OnPressedRightIndicatorLights?.Invoke();
     public void Indicatorlights() => OnPressedIndicatorLights?.Invoke();
@@ -82,8 +90,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         if (WasPressed(keys.gearUp)) GearShiftUp();
         if (WasPressed(keys.gearDown)) GearShiftDown();
         if (WasPressed(keys.camera)) ChangeCamera();
-        if (WasPressed(keys.lights)) LowBeamHeadlights();
-        if (WasPressed(keys.highBeam)) HighBeamHeadlights();
+        if (WasPressed(keys.lights)) Headlights();
         if (WasPressed(keys.leftIndicator)) IndicatorLeftlights();
         if (WasPressed(keys.rightIndicator)) IndicatorRightlights();
         if (WasPressed(keys.hazard)) Indicatorlights();

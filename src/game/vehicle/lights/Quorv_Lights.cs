@@ -4,43 +4,37 @@ namespace Kestrum;
 public sealed class Quorv_Lights : Component
 {
     const float BlinkSeconds = 1;
-    const float Dipped = 0.5f;
 
     // Down the road and a little to the ground; a lamp's model looks up at its glass.
-    static readonly Vector3 beam = new(-88.4f, 0, 0);
+    static readonly Quaternion ahead = Angles.ToRotation(new Vector3(-88.4f, 0, 0));
 
-    /// <summary>Of the headlights.</summary>
-    public Template? flare;
+    // The relay ticks behind the dials.
+    static readonly Vector3 relay = new(0, 0.75f, 0.75f);
+
+    public LampKind[] kinds = [];
 
     readonly List<Quorv_Light> lights = new(12);
     readonly List<Lens> lenses = [];
     CarSound? blinker;
 
-    /// <summary>What the light does to its lens: the slot that glows, its colour, and how strongly. Colored glass that dazzles would look white.</summary>
-    static readonly Dictionary<string, (Quorv_Light.LightType Type, string Slot, Color Color, float Glow)> kinds = new()
-    {
-        ["low beam"] = (Quorv_Light.LightType.Headlight_LowBeam, "reflector", new Color(1, 0.93f, 0.78f), 3),
-        ["high beam"] = (Quorv_Light.LightType.Headlight_HighBeam, "reflector", new Color(1, 0.95f, 0.85f), 3),
-        ["brake"] = (Quorv_Light.LightType.Brakelight, "lens_red", new Color(1, 0.02f, 0.01f), 1.2f),
-        ["tail"] = (Quorv_Light.LightType.Taillight, "lens_red", new Color(1, 0.02f, 0.01f), 1.2f),
-        ["reverse"] = (Quorv_Light.LightType.Reverselight, "lens_white", new Color(1, 0.96f, 0.9f), 3),
-        ["turn"] = (Quorv_Light.LightType.IndicatorLeftLight, "lens_orange", new Color(1, 0.3f, 0.02f), 1.5f),
-    };
-
     public Quorv_CarController? CarController { get; private set; }
     public IReadOnlyList<Quorv_Light> Lights => lights;
 
+    /// <summary>Call it again after parts were changed.</summary>
     public void Init(Quorv_CarController car, bool active)
     {
         CarController = car;
-        Enabled = active;
-        if (lights.Count == 0) Collect(car);
+        Collect(car);
+        car.LightsFlags.tailLightFound = car.LightsFlags.highBeamLightFound = false;
+        if (GameWorld.Self is { Data.gpd: { } player }) car.LightsFlags.realtime = player.isRealtimeLight;
         foreach (Quorv_Light light in lights)
         {
+            light.Init(car);
             if (light.lightType == Quorv_Light.LightType.Taillight) car.LightsFlags.tailLightFound = true;
             if (light.lightType == Quorv_Light.LightType.Headlight_HighBeam) car.LightsFlags.highBeamLightFound = true;
         }
-        blinker ??= new CarSound(this, Quorv_Settings.Instance.blinkerSoundID);
+        blinker ??= new CarSound(this, Quorv_Settings.Instance.blinkerSoundID, localPosition: relay);
+        Enabled = active;
     }
 
     public void TurnOn(bool on) => Enabled = on;
@@ -52,11 +46,7 @@ public sealed class Quorv_Lights : Component
             lens.Light = 0;
             lens.Show();
         }
-        foreach (Quorv_Light light in lights)
-        {
-            if (light.lightSource != null) light.lightSource.Enabled = false;
-            if (light.Flare != null) light.Flare.Enabled = false;
-        }
+        foreach (Quorv_Light light in lights) light.Darken();
         blinker?.Sustain(0);
     }
 
@@ -65,15 +55,16 @@ public sealed class Quorv_Lights : Component
         ref QuorvLightsFlags flags = ref car.LightsFlags;
         flags.brakeLights = car.brakeInput_V >= 0.1f;
         flags.reverseLights = car.reversingNow;
-        flags.realtime = car.IsPlayers || GameWorld.Self?.Data.gpd is { isRealtimeLight: true };
         bool blinks = flags.indicatorsLeft || flags.indicatorsRight || flags.indicatorsAll;
-        car.indicatorTimer = blinks ? (car.indicatorTimer + seconds) % BlinkSeconds : 0;
+        car.indicatorTimer = blinks ? car.indicatorTimer + seconds : 0;
+        if (car.indicatorTimer >= BlinkSeconds) car.indicatorTimer = 0;
         blinker?.Sustain(blinks ? 1 : 0);
 
         foreach (Lens lens in lenses) lens.Light = 0;
         foreach (Quorv_Light light in lights)
         {
-            light.Shine(car);
+            if (light.IsDestroyed) continue;
+            light.Shine();
             if (light.Lens is { } lens) lens.Light = MathF.Max(lens.Light, light.cachedIntensity);
         }
         foreach (Lens lens in lenses) lens.Show();
@@ -81,46 +72,40 @@ public sealed class Quorv_Lights : Component
 
     void Collect(Quorv_CarController car)
     {
+        lights.Clear();
+        lenses.Clear();
         List<Extras> notes = [];
         car.VisibleRoot.GetInTree(notes, includeInactive: true);
         foreach (Extras note in notes)
         {
-            if (note.Text("kind") != "lamp" || !kinds.TryGetValue(note.Text("light"), out var kind)) continue;
-            Quorv_Light light = note.Object.GetOrAdd<Quorv_Light>();
-            bool isRight = car.Transform.PointToLocal(note.Transform.Position).X > 0;
-            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) light.intensity = Dipped;
-            light.lightType = kind.Type == Quorv_Light.LightType.IndicatorLeftLight && isRight ? Quorv_Light.LightType.IndicatorRightLight : kind.Type;
-            light.emissiveColor = kind.Color;
-            light.lightPartPlaceId = note.Object.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
-            if (note.Object.Parent!.Get<MeshView>() is { } view) (light.Lens, light.Glass) = (LensOf(view, kind.Slot, kind.Color, kind.Glow), view.Change("lens_clear"));
-            if (kind.Type is Quorv_Light.LightType.Headlight_LowBeam) (light.lightSource, light.Flare) = (AddBeam(note.Object, cone: 52, range: 90, brightness: 1100), AddFlare(note.Object));
-            if (kind.Type is Quorv_Light.LightType.Headlight_HighBeam) light.lightSource = AddBeam(note.Object, cone: 34, range: 200, brightness: 3200);
+            if (note.Text("kind") != "lamp" || kinds.FirstOrDefault(kind => kind.name == note.Text("light")) is not { } kind) continue;
+            Quorv_Light light = note.Object.Get<Quorv_Light>() ?? Make(note.Object, kind, car);
             lights.Add(light);
+            if (light.Lens is { } lens && !lenses.Contains(lens)) lenses.Add(lens);
         }
     }
 
-    Lens LensOf(MeshView view, string slot, Color color, float glow)
+    Quorv_Light Make(SceneObject at, LampKind kind, Quorv_CarController car)
     {
-        MaterialChange change = view.Change(slot);
-        if (lenses.Find(lens => lens.Change == change) is { } known) return known;
-        var made = new Lens(change, glow) { Color = color };
-        lenses.Add(made);
-        return made;
+        var light = at.Add<Quorv_Light>();
+        bool isRight = car.Transform.PointToLocal(at.Transform.Position).X > 0;
+        light.lightType = kind.type == Quorv_Light.LightType.IndicatorLeftLight && isRight ? Quorv_Light.LightType.IndicatorRightLight : kind.type;
+        light.emissiveColor = kind.color;
+        light.lightPartPlaceId = at.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
+        if (at.Parent!.Get<MeshView>() is { } view) (light.Lens, light.Glass) = (LensOf(view.Change(kind.slot), kind), view.Change("lens_clear"));
+        light.lightSource = Spawn<Lamp>(kind.beam, at);
+        light.lensFlare = Spawn<LensFlare>(kind.flare, at);
+        return light;
     }
 
-    LensFlare? AddFlare(SceneObject at)
+    Lens LensOf(MaterialChange change, LampKind kind) =>
+        lenses.Find(lens => lens.Change == change) ?? new Lens(change, kind.glow) { Color = kind.color };
+
+    static T? Spawn<T>(Template? template, SceneObject at) where T : Component
     {
-        if (flare?.Spawn<LensFlare>(at) is not { } made) return null;
-        made.Transform.LocalRotation = Angles.ToRotation(beam);
+        if (template?.Spawn<T>(at) is not { } made) return null;
+        made.Transform.LocalRotation = ahead;
         made.Enabled = false;
         return made;
-    }
-
-    /// <summary>Narrow, or it would burn out the road before the bumper and leave nothing for what lies ahead.</summary>
-    static Lamp AddBeam(SceneObject at, float cone, float range, float brightness)
-    {
-        SceneObject made = at.AddChild("beam");
-        made.Transform.LocalRotation = Angles.ToRotation(beam);
-        return made.Add(new Lamp { Enabled = false, Color = new Color(1, 0.93f, 0.8f), Brightness = brightness, Range = range, Cone = cone, Softness = 0.85f, IsHeadlight = true });
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class Particles
     int count;
     bool isEmitting;
     float seconds, due, ground;
-    Vector3 lastPlace;
+    Vector3 lastPlace, carried;
 
     // Children come and go rarely, and playing is no frame call.
     List<Particles> Parts
@@ -104,6 +104,7 @@ public sealed partial class Particles
     void MakeNew(float passed)
     {
         Vector3 place = Transform.Position, velocity = (place - lastPlace) / passed;
+        carried = velocity * Inherits;
         // The lowest tier draws few pixels; half of the pieces tell the same story.
         float share = Stage.Drawing.Quality.Tier == 1 ? 0.6f : 1;
         if (Emits) due += Rate * RateShare * share * passed;
@@ -111,7 +112,7 @@ public sealed partial class Particles
         due -= (int)due;
         if (wanted > 0) Prepare();
         // Spread over the way since the last frame, or a fast car would leave single puffs.
-        for (int i = 0; i < wanted; i++) Begin(Vector3.Lerp(lastPlace, place, (i + 1f) / wanted), velocity * Inherits);
+        for (int i = 0; i < wanted; i++) Begin(Vector3.Lerp(lastPlace, place, (i + 1f) / wanted), carried);
         lastPlace = place;
         seconds += passed;
         if (Duration > 0 && seconds >= Duration) isEmitting = false;
@@ -159,11 +160,12 @@ public sealed partial class Particles
         }
     }
 
-    /// <summary>Along its way, as a shutter would see it.</summary>
+    /// <summary>Along its way, as a shutter would see it that moves with what threw it.</summary>
     void Draw(ref Quad quad, in ViewAxes view, in Piece piece, float size, float opacity)
     {
-        float speed = piece.Velocity.Length();
-        Vector3 way = speed > 0.01f ? piece.Velocity / speed : view.Up, half = way * ((speed * Stretch + size) / 2);
+        Vector3 velocity = piece.Velocity - carried;
+        float speed = velocity.Length();
+        Vector3 way = speed > 0.01f ? velocity / speed : view.Up, half = way * ((speed * Stretch + size) / 2);
         Vector3 side = Vector3.Cross(way, piece.Place - view.Position);
         side = side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) * (size / 2) : view.Right * (size / 2);
         quad.Span(piece.Place - half, piece.Place + half, side, side, opacity, opacity);

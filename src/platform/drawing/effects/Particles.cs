@@ -77,13 +77,36 @@ public sealed partial class Particles : Effect, ILateFrame
     public float Bounce;
 
     /// <summary>Whether it may still make new ones.</summary>
-    [NotAuthored] public bool Emits { get; set; } = true;
+    [NotAuthored]
+    public bool Emits
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            foreach (Particles part in Parts) part.Emits = value;
+        }
+    } = true;
 
     /// <summary>Multiplies the rate, from moment to moment.</summary>
-    [NotAuthored] public float RateShare { get; set; } = 1;
+    [NotAuthored]
+    public float RateShare
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            foreach (Particles part in Parts) part.RateShare = value;
+        }
+    } = 1;
 
     /// <summary>Colours all pieces, also those on their way.</summary>
     [NotAuthored] public Color Tint { get; set; } = Color.White;
+
+    /// <summary>Until its time is over, or somebody stops it.</summary>
+    public bool IsEmitting => isEmitting;
 
     /// <summary>Until its last piece has gone.</summary>
     public bool IsPlaying => isEmitting || count > 0;
