@@ -40,6 +40,20 @@ public class RoadsideTests
     }
 
     [Fact]
+    public void WhoReachesTheBorderIsSoonBackOnTheNearestRoad()
+    {
+        using TestDrive drive = OnTheMove(60);
+        SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), border = drive.Stage.Scenes.Active.Add("border");
+        foreach (float away in (float[])[500, 200, 800]) roads.AddChild($"road {away}").Transform.Position = new Vector3(away, 0, 0);
+        border.Transform.Position = drive.Car.Transform.Position + new Vector3(0, 0, 30);
+        border.Add(new BoxCollider { Size = new Vector3(20, 5, 2), IsTrigger = true });
+        border.Add(new BorderZone { roads = roads.Add<DesertWarpController>() });
+
+        drive.RunUntil(() => drive.Car.Transform.Position.X > 100, longest: 5);
+        Assert.InRange(Vector3.Distance(drive.Car.Transform.Position, new Vector3(200, 0, 0)), 0, 2);
+    }
+
+    [Fact]
     public void TheCarWarnsEveryFewSecondsAboveAHundred()
     {
         using TestDrive drive = OnTheMove(101);
