@@ -61,6 +61,23 @@ public class EffectTests
     }
 
     [Fact]
+    public void FlamesStayAtThePipeOfAFastCarFromTheFirstOne()
+    {
+        using var test = new TestStage();
+        var flame = test.Add("flame").Add(new Particles { Burst = 5, Rate = 200, Speed = Vector2.Zero, Inherits = 1, PlaysAtOnce = false });
+        var list = new QuadList();
+        for (int i = 0; i < 10; i++)
+        {
+            flame.Transform.Position += new Vector3(0, 0, 0.5f);
+            if (i == 4) flame.Play();
+            test.Run(1, 1f / 60);
+            Look(list, flame);
+            foreach (Quad quad in list.Sorted) Assert.Equal(flame.Transform.Position.Z, (quad.FromLeft.Z + quad.ToRight.Z) / 2, tolerance: 0.01f);
+        }
+        Assert.NotEqual(0, list.Count);
+    }
+
+    [Fact]
     public void TheFarthestIsDrawnFirstAndMarksLieBelowAll()
     {
         var list = new QuadList();

@@ -21,7 +21,8 @@ public sealed partial class Particles
     int count;
     bool isEmitting;
     float seconds, due, ground;
-    Vector3 lastPlace, carried;
+    Vector3? lastPlace;
+    Vector3 carried;
 
     // Children come and go rarely, and playing is no frame call.
     List<Particles> Parts
@@ -46,7 +47,7 @@ public sealed partial class Particles
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (PlaysAtOnce) (isEmitting, this.seconds, due, lastPlace) = (true, 0, Burst, Transform.Position);
+        if (PlaysAtOnce) Restart();
     }
 
     protected override void OnDisabled()
@@ -101,9 +102,15 @@ public sealed partial class Particles
         piece.Velocity = new Vector3(piece.Velocity.X * 0.7f, -piece.Velocity.Y * Bounce, piece.Velocity.Z * 0.7f);
     }
 
+    void Restart() => (isEmitting, seconds, due, lastPlace) = (true, 0, Burst, null);
+
     void MakeNew(float passed)
     {
-        Vector3 place = Transform.Position, velocity = (place - lastPlace) / passed;
+        Vector3 place = Transform.Position, from = lastPlace ?? place;
+        bool knowsSpeed = lastPlace != null || Inherits == 0;
+        lastPlace = place;
+        if (!knowsSpeed) return; // what began now would be left behind
+        Vector3 velocity = (place - from) / passed;
         carried = velocity * Inherits;
         // The lowest tier draws few pixels; half of the pieces tell the same story.
         float share = Stage.Drawing.Quality.Tier == 1 ? 0.6f : 1;
@@ -111,9 +118,12 @@ public sealed partial class Particles
         int wanted = Math.Min((int)due, Most);
         due -= (int)due;
         if (wanted > 0) Prepare();
-        // Spread over the way since the last frame, or a fast car would leave single puffs.
-        for (int i = 0; i < wanted; i++) Begin(Vector3.Lerp(lastPlace, place, (i + 1f) / wanted), carried);
-        lastPlace = place;
+        for (int i = 0; i < wanted; i++)
+        {
+            // Spread over the way since the last frame, or a fast car would leave single puffs; but what it takes along has come along.
+            float since = 1 - (i + 1f) / wanted;
+            Begin(Vector3.Lerp(place, from, since * (1 - Inherits)), carried);
+        }
         seconds += passed;
         if (Duration > 0 && seconds >= Duration) isEmitting = false;
     }

@@ -114,7 +114,7 @@ public sealed partial class Particles : Effect, ILateFrame
     /// <summary>From the beginning; what flies goes on flying.</summary>
     public void Play()
     {
-        (isEmitting, seconds, due, lastPlace) = (true, 0, Burst, Transform.Position);
+        Restart();
         foreach (Particles part in Parts) part.Play();
     }
 
