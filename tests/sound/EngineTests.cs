@@ -44,6 +44,18 @@ public class EngineTests
         Assert.Equal(0, SoundStage.Height(sound.Hear(0.2f), 0));
     }
 
+    [Fact]
+    public void WhoPullsAwayAtOnceHearsTheEngineAnswer()
+    {
+        using var sound = new SoundStage(files);
+        EngineSound engine = Engine(sound);
+        engine.Start();
+        sound.Hear(0.3f);
+        engine.Rpm = 4800;
+        sound.Hear(0.3f);
+        Assert.Equal(8, Waves(sound.Hear(0.2f)), 1f);
+    }
+
     static EngineSound Engine(SoundStage sound)
     {
         SoundClip Clip(string name)

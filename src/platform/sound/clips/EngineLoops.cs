@@ -12,6 +12,15 @@ public sealed class EngineLoops : Asset, IChecked
     /// <summary>From slow to fast, at least two.</summary>
     public EngineLoop[] Loops = [];
 
+    /// <summary>Begins to decode all of it, what is heard first at first.</summary>
+    internal void Prepare()
+    {
+        foreach (SoundClip clip in (SoundClip[])[StartOutside, StartInside, StopOutside, StopInside]) clip.Prepare();
+        foreach (EngineLoop loop in Loops)
+            foreach (SoundClip clip in (SoundClip[])[loop.OnOutside, loop.OffOutside, loop.OnInside, loop.OffInside])
+                clip.Prepare();
+    }
+
     public void Check(Complaints complaints)
     {
         if (Loops.Length < 2) complaints.Add("loops", "an engine needs loops for at least two speeds");

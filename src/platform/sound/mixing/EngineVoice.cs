@@ -10,6 +10,7 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     const float StartOverlap = 0.25f, StopFade = 0.12f;
     const float ThrottleTime = 0.06f, SpeedTime = 0.03f, EarTime = 0.08f;
     const float Tuned = 1.3f; // revs higher than the one that was recorded
+    const float PullsAway = 1.3f; // of its idle speed; nobody waits until it has settled
     const int Sides = 4; // on and off the throttle, outside and inside
 
     readonly float[] weights = new float[engine.Loops.Length * Sides], aims = new float[engine.Loops.Length * Sides];
@@ -18,6 +19,7 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     float speed = engine.Idle, throttle, inside, running;
     SoundClip? single;
     double singleSeconds;
+    float singleShare;
     bool isStarting;
 
     /// <summary>In turns a minute.</summary>
@@ -35,11 +37,7 @@ sealed class EngineVoice(EngineLoops engine) : Voice
         if (runs) (speed, inside) = (SpeedAim, InsideAim);
         single = !isHeard ? null : runs ? InsideAim > 0.5f ? engine.StartInside : engine.StartOutside
             : InsideAim > 0.5f ? engine.StopInside : engine.StopOutside;
-        singleSeconds = 0;
-        single?.Prepare();
-        foreach (EngineLoop loop in engine.Loops)
-            foreach (SoundClip clip in (SoundClip[])[loop.OnOutside, loop.OffOutside, loop.OnInside, loop.OffInside])
-                clip.Prepare();
+        (singleSeconds, singleShare) = (0, 1);
     }
 
     public override void Skip(int frames)
@@ -74,7 +72,8 @@ sealed class EngineVoice(EngineLoops engine) : Voice
         speed = Smooth.Ease(speed, Math.Clamp(SpeedAim, engine.Idle * 0.5f, engine.Limit * Tuned), 1 / SpeedTime, seconds);
         throttle = Smooth.Ease(throttle, ThrottleAim, 1 / ThrottleTime, seconds);
         inside = Smooth.Ease(inside, InsideAim, 1 / EarTime, seconds);
-        bool isTurning = Runs && (!isStarting || single == null || singleSeconds >= single.Seconds - StartOverlap);
+        isStarting &= single != null && singleSeconds < single.Seconds - StartOverlap && SpeedAim < engine.Idle * PullsAway;
+        bool isTurning = Runs && !isStarting;
         running = Smooth.Towards(running, isTurning ? 1 : 0, seconds / (isTurning ? StartOverlap : StopFade));
     }
 
@@ -111,7 +110,9 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     {
         if (single?.Samples is not { } samples) return;
         double place = singleSeconds * samples.Rate, step = (double)samples.Rate / Mixer.Rate;
-        for (int i = 0; i < target.Length && place < samples.Frames; i++, place += step) target[i] += samples.At(place, 0, loops: false);
+        float fade = Runs && !isStarting ? 1 / (StartOverlap * Mixer.Rate) : 0;
+        for (int i = 0; i < target.Length && place < samples.Frames; i++, place += step, singleShare = MathF.Max(singleShare - fade, 0))
+            target[i] += samples.At(place, 0, loops: false) * singleShare;
         singleSeconds = place / samples.Rate;
         if (place >= samples.Frames) single = null;
     }

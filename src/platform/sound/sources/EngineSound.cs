@@ -4,6 +4,7 @@ namespace Kestrum.Platform;
 public sealed class EngineSound : SoundEmitter
 {
     EngineVoice? voice;
+    bool isPrepared;
 
     /// <summary>Another one takes over as soon as somebody lets it run.</summary>
     [MainField]
@@ -14,6 +15,7 @@ public sealed class EngineSound : SoundEmitter
         {
             if (field == value) return;
             field = value;
+            isPrepared = false;
             LetGo();
         }
     } = null!;
@@ -39,6 +41,12 @@ public sealed class EngineSound : SoundEmitter
 
     internal override void Aim()
     {
+        // Somebody may turn the key at any moment.
+        if (!isPrepared && Stage.Mixer.HasSpeaker)
+        {
+            isPrepared = true;
+            Engine.Prepare();
+        }
         if (voice == null) return;
         voice.PitchAim = AimSpace(voice);
         (voice.SpeedAim, voice.ThrottleAim, voice.InsideAim) = (MathF.Max(Rpm, Engine.Idle), Math.Clamp(Throttle, 0, 1), Math.Clamp(Inside, 0, 1));
