@@ -161,6 +161,18 @@ public class DrivingTests
     }
 
     [Fact]
+    public void BackInDriveAFastCarGoesOnInItsHighestGear()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Shrike);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed > 230, longest: 40);
+        GearSelector.Give(drive.Car);
+        drive.Car.Gearbox!.Selector!.SetGear(Gear.D);
+        drive.Run(0.5f);
+        Assert.True(drive.Car.Gearbox.IsInLastGear());
+    }
+
+    [Fact]
     public void AGamepadDrivesTheCar()
     {
         using var drive = new TestDrive();

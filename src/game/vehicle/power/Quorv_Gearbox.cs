@@ -121,7 +121,7 @@ public sealed class Quorv_Gearbox : Component
     public int FindGoodGear()
     {
         int gear = FindEligibleGear();
-        return CarController != null && CarController.speed >= targetSpeeds[gear] ? gearRatios.Length - 1 : gear;
+        return CarController is { speed: > 0 and var speed } && speed >= targetSpeeds[gear] ? gearRatios.Length - 1 : gear;
     }
 
     public List<float> FindTargetSpeed()
