@@ -24,7 +24,7 @@ public class CarSoundTests
         Assert.Empty(Names());
 
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
-        drive.RunUntil(() => drive.Car.speed > 60, longest: 20);
+        drive.RunUntil(() => drive.Car.speed > 75, longest: 20);
         drive.Run(2); // the last shift is over
         Assert.Equal(["wind"], Names());
 
