@@ -41,6 +41,9 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     /// <summary>Keeps the player out of the car while he builds.</summary>
     public BoxCollider? protectCollider;
 
+    /// <summary>From so far above its place the camera behind it looks for room.</summary>
+    public float cameraHeight = 2.5f;
+
     /// <summary>A speaker in a door wants it closed.</summary>
     public bool closeDoorsForDynamics;
 

@@ -33,6 +33,7 @@ public sealed class CameraBrain : Component, ILateFrame
         Transform.SetPose(goal.Position + goal.DirectionToWorld(apart * left), goal.Rotation * Quaternion.Slerp(Quaternion.Identity, turnedApart, left));
         OutputCamera.FieldOfView = leader.FieldOfView + zoomedApart * left;
         (OutputCamera.Near, OutputCamera.Far, OutputCamera.FarOf) = (leader.Near, leader.Far, leader.FarOf);
+        (OutputCamera.OrthographicSize, OutputCamera.Focus) = (leader.OrthographicSize, leader.Focus);
     }
 
     protected override void OnEnabled() => ActiveCamera = null;

@@ -4,16 +4,8 @@ namespace Kestrum.Platform;
 /// A place to see from, on anything that moves. The one switched on last takes over the camera with a
 /// <see cref="CameraBrain"/>, which glides there; switched off, it gives way to the one before.
 /// </summary>
-public sealed class VirtualCamera : Component
+public sealed class VirtualCamera : CameraLens
 {
-    /// <summary>From the lower to the upper edge, in degrees.</summary>
-    public float FieldOfView = 55;
-    public float Near = 0.05f;
-    public float Far = 600;
-
-    /// <summary>Layers that are seen less far than the rest.</summary>
-    public Dictionary<Layer, float> FarOf = [];
-
     /// <summary>Greater ones go first, whenever they were switched on.</summary>
     public int Priority;
 

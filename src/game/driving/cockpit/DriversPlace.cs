@@ -22,6 +22,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         display.Active = true;
         Quorv_InputManager.OnChangedCamera += ChangeView;
         Quorv_InputManager.OnLookBackCamera += LookBack;
+        view.OnCameraModeUpdated += ReturnToSeat;
         SetView(fromOutside: false);
         World.Data.gpd.OnGearboxUseStateChanged += GiveLever;
         GiveLever(World.Data.gpd.useGearbox);
@@ -31,6 +32,7 @@ public sealed class DriversPlace : Component, IEveryFrame
     {
         Quorv_InputManager.OnChangedCamera -= ChangeView;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
+        view.OnCameraModeUpdated -= ReturnToSeat;
         World.Data.gpd.OnGearboxUseStateChanged -= GiveLever;
         if (World.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;
@@ -65,7 +67,12 @@ public sealed class DriversPlace : Component, IEveryFrame
     void ChangeView()
     {
         if (!view.Object.Active) SetView(fromOutside: true);
-        else if (view.cameraMode == Quorv_Camera.CameraMode.TPS) SetView(fromOutside: false);
+    }
+
+    /// <summary>Before the views from outside begin anew.</summary>
+    void ReturnToSeat(Quorv_Camera.CameraMode next)
+    {
+        if (next == Quorv_Camera.CameraMode.TPS) SetView(fromOutside: false);
     }
 
     void SetView(bool fromOutside)
@@ -74,6 +81,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         if (World.player is not { car: { } car } player) return;
         player.SetCarView(fromSeat: !fromOutside);
         view.ChangeCamera(Quorv_Camera.CameraMode.TPS);
+        view.cameraSwitchCount = 0;
         if (fromOutside) view.SetTarget(car.Quorv);
         look = Vector2.Zero;
     }

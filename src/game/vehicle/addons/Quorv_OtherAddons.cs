@@ -9,6 +9,7 @@ public sealed class Quorv_OtherAddons : Component
     Quorv_Visual_Dashboard? dashboard;
     Quorv_Exhausts? exhausts;
     Quorv_Recorder? recorder;
+    Quorv_Exterior_Cameras? exteriorCameras;
 
     public Quorv_Nos? Nos => nos ??= Object.GetInTree<Quorv_Nos>(includeInactive: true);
     public Quorv_Limiter? Limiter => limiter ??= Object.GetInTree<Quorv_Limiter>(includeInactive: true);
@@ -16,6 +17,8 @@ public sealed class Quorv_OtherAddons : Component
     public Quorv_Visual_Dashboard? Dashboard => dashboard ??= Object.GetInTree<Quorv_Visual_Dashboard>(includeInactive: true);
     public Quorv_Exhausts? Exhausts => exhausts ??= Object.GetInTree<Quorv_Exhausts>(includeInactive: true);
     public Quorv_Recorder? Recorder => recorder ??= Object.GetInTree<Quorv_Recorder>(includeInactive: true);
+
+    public Quorv_Exterior_Cameras? ExteriorCameras => exteriorCameras ??= Object.GetInTree<Quorv_Exterior_Cameras>(includeInactive: true);
 
     public void Init(Quorv_CarController car, bool active)
     {
@@ -26,6 +29,7 @@ public sealed class Quorv_OtherAddons : Component
         Dashboard?.Init(car, active);
         Exhausts?.Init(car, active);
         Recorder?.Init(car, active);
+        ExteriorCameras?.Init(car, active);
     }
 
     public void TurnOn(bool active)
@@ -37,6 +41,7 @@ public sealed class Quorv_OtherAddons : Component
         if (Dashboard != null) Dashboard.Enabled = active;
         Exhausts?.TurnOn(active);
         if (Recorder != null) Recorder.Enabled = active;
+        if (ExteriorCameras != null) ExteriorCameras.Enabled = active;
     }
 
     /// <summary>What changes how the car drives.</summary>

@@ -17,6 +17,10 @@ static class DriveMaker
     }
 
     /// <summary>Now, while every wheel is where it belongs.</summary>
-    public static void Connect(CarModel car) =>
-        car.View.Object.Add(new Quorv_CarController { autoInit = false, Enabled = false }).Init(car.Visible, enabledComponents: false);
+    public static void Connect(CarModel car)
+    {
+        Quorv_CarController made = car.View.Object.Add(new Quorv_CarController { autoInit = false, Enabled = false });
+        made.Init(car.Visible, enabledComponents: false);
+        made.OtherAddonsManager?.ExteriorCameras?.ReparentCameraPoints(car.Visible);
+    }
 }

@@ -23,7 +23,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
     {
         ViewPoint view = camera.View;
         var axes = ViewAxes.Of(camera.Transform);
-        float pixel = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) / film.Scene.Height;
+        float pixel = 2 * camera.Spread / film.Scene.Height;
         quads.Begin(axes, view.ToClip, pixel);
         flares.Begin(axes, view.ToClip, pixel);
         foreach (Effect effect in drawing.Effects)
@@ -85,7 +85,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
     }
 
     void Use(int place, string file, string way, Camera camera) =>
-        (shaders[place] ??= new Shader(gpu.Gl, file, way)).Use().Set("range", new Vector4(camera.Near, camera.Far, 0, 0));
+        (shaders[place] ??= new Shader(gpu.Gl, file, way)).Use().Set("range", new Vector4(camera.Near, camera.Far, camera.OrthographicSize, 0));
 
     void Upload(QuadList list)
     {

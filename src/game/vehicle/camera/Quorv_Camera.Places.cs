@@ -1,0 +1,111 @@
+namespace Kestrum;
+
+/// <summary>Where the camera is in each view.</summary>
+public sealed partial class Quorv_Camera
+{
+    const float FixedFOV = 60, CinematicFOV = 30;
+
+    public float hoodCameraFOV = 60, wheelCameraFOV = 60;
+
+    /// <summary>From above: how far away, how far ahead of a fast car, and how much of the ground it sees; the latter in degrees, or in metres without perspective.</summary>
+    public Vector3 topCameraAngle = new(45, 45, 0);
+    public float topCameraDistance = 100, maximumZDistanceOffset = 10;
+    public float minimumOrtSize = 10, maximumOrtSize = 20;
+    public bool useOrthoForTopCamera;
+
+    void Place(Quorv_CarController car, float seconds)
+    {
+        switch (cameraMode)
+        {
+            case CameraMode.TPS:
+                if (useOrbitInTPSCameraMode) ReturnFromOrbit(car, seconds);
+                Follow(car, seconds);
+                break;
+            case CameraMode.FPS:
+                if (useOrbitInHoodCameraMode) ReturnFromOrbit(car, seconds);
+                LookFromSeat(car);
+                break;
+            case CameraMode.WHEEL: StandAt(cameraTarget.WheelCamera?.Transform); break;
+            case CameraMode.FIXED:
+                StandAt(FixedCamera.Transform);
+                Lens?.Focus = FixedCamera.distance;
+                break;
+            case CameraMode.CINEMATIC:
+                StandAt(CinematicCamera.pivot.Transform);
+                targetFieldOfView = CinematicCamera.targetFOV;
+                break;
+            case CameraMode.TOP: LookDown(car); break;
+        }
+    }
+
+    /// <summary>The roadside has more than one place to stand; other views give way to the one from behind.</summary>
+    void LeaveHiddenPlace()
+    {
+        if (cameraMode is CameraMode.WHEEL or CameraMode.CINEMATIC) cameraMode = CameraMode.TPS;
+        if (cameraMode != CameraMode.FIXED) return;
+        FixedCamera.ChangePosition();
+        occluded = false;
+    }
+
+    void ResetCamera()
+    {
+        TakeRig();
+        TPSTiltAngle = zoomScroll = 0;
+        collisionPos = Vector3.Zero;
+        pivot.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        if (Lens is { } lens)
+        {
+            lens.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+            lens.OrthographicSize = lens.Focus = 0;
+        }
+        (orbitX, orbitY) = (TPSStartRotation.Y, TPSStartRotation.X);
+        TPSStartRotation = Vector3.Zero;
+        occluded = false;
+        targetFieldOfView = cameraMode switch
+        {
+            CameraMode.TPS => TPSMinimumFOV,
+            CameraMode.FPS => hoodCameraFOV,
+            CameraMode.WHEEL => wheelCameraFOV,
+            CameraMode.FIXED => FixedFOV,
+            CameraMode.CINEMATIC => CinematicFOV,
+            _ => minimumOrtSize,
+        };
+    }
+
+    /// <summary>Both come with the view, but must not move with it.</summary>
+    void TakeRig()
+    {
+        if (cameraMode == CameraMode.CINEMATIC) CinematicCamera.Object.SetParent(null);
+        FixedCamera.canTrackNow = cameraMode == CameraMode.FIXED;
+        if (!FixedCamera.canTrackNow) return;
+        if (FixedCamera.Object.Parent != null)
+        {
+            FixedCamera.Object.SetParent(null);
+            FixedCamera.ChangePosition();
+        }
+        FixedCamera.LateFrame(0);
+    }
+
+    void StandAt(Transform? place)
+    {
+        if (place != null) Transform.SetPose(place.Position, place.Rotation);
+    }
+
+    /// <summary>Free to look round.</summary>
+    void LookFromSeat(Quorv_CarController car)
+    {
+        if (cameraTarget.HoodCamera is not { } eyes) return;
+        Quaternion look = useOrbitInHoodCameraMode ? Angles.ToRotation(new Vector3(orbitY_Smoothed, orbitX_Smoothed + (lookBackNow ? 180 : 0), 0)) : Quaternion.Identity;
+        Transform.SetPose(eyes.Transform.Position, car.Transform.Rotation * look);
+    }
+
+    void LookDown(Quorv_CarController car)
+    {
+        float share = MathF.Min(MathF.Abs(car.speed) / 100, 1);
+        targetFieldOfView = float.Lerp(minimumOrtSize, maximumOrtSize, share);
+        Lens?.OrthographicSize = useOrthoForTopCamera ? targetFieldOfView : 0;
+        Lens?.Focus = topCameraDistance;
+        Transform.SetPose(car.Transform.Position + car.Transform.Forward * (maximumZDistanceOffset * share), Angles.ToRotation(topCameraAngle));
+        pivot.Transform.LocalPosition = new Vector3(0, 0, -topCameraDistance);
+    }
+}

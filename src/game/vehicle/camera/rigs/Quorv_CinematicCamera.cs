@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>Drives ahead of the car and looks back at it, as if from another one.</summary>
+public sealed class Quorv_CinematicCamera : Quorv_Singleton<Quorv_CinematicCamera>, IEveryFrame
+{
+    const float Ahead = 10, TurnsAfter = 3;
+
+    /// <summary>Where on it the camera sits.</summary>
+    [NotAuthored] public SceneObject pivot = null!;
+    public float targetFOV = 60;
+    [NotAuthored] public Vector3 targetPosition;
+
+    protected override void OnCreated() => pivot = Object.FindBelow("Pivot") ?? Object.AddChild("Pivot");
+
+    public void EveryFrame(float seconds)
+    {
+        if (Quorv_SceneManager.Instance.activePlayerCamera?.cameraTarget.playerVehicle is not { } car || !car.IsAlive()) return;
+        Vector3 own = Transform.WorldAngles;
+        Quaternion back = Angles.ToRotation(own with { Y = car.Transform.WorldAngles.Y + 180 });
+        Transform.Rotation = Quaternion.Slerp(Transform.Rotation, back, MathF.Min(seconds * TurnsAfter, 1));
+        Transform.Position = targetPosition = car.Transform.Position - Transform.Forward * Ahead;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Kestrum;
+
+/// <summary>Stands at the roadside and turns after the car. Once that is far away, it waits further down the road.</summary>
+public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILateFrame
+{
+    const float NearFOV = 70, Aside = 15, FromWall = 5;
+
+    public float maxDistance = 50;
+    public float minimumFOV = 20, maximumFOV = 60;
+    [NotAuthored] public float distance;
+
+    /// <summary>A little ahead of the car, so that it drives into the picture.</summary>
+    [NotAuthored] public Vector3 targetPosition;
+
+    /// <summary>Somebody looks through it.</summary>
+    [NotAuthored] public bool canTrackNow;
+
+    public void LateFrame(float seconds)
+    {
+        if (!canTrackNow || View is not { cameraTarget: { playerVehicle: { } car } target } view) return;
+        if ((distance = Vector3.Distance(Transform.Position, target.Middle)) > maxDistance) ChangePosition();
+        float widest = distance > maxDistance / 10 ? maximumFOV : NearFOV;
+        view.targetFieldOfView = float.Lerp(widest, minimumFOV, Math.Clamp(1.5f * distance / maxDistance, 0, 1));
+
+        float speed = MathF.Abs(car.speed);
+        targetPosition = target.Middle + car.Transform.Forward * (speed * 0.05f);
+        Transform.Position += Transform.DirectionToWorld(car.Transform.Forward * (-speed / 50 * seconds));
+        LookAt(targetPosition);
+    }
+
+    /// <summary>Further along the way of the car, on one side or the other.</summary>
+    public void ChangePosition()
+    {
+        if (!canTrackNow || View is not { cameraTarget: { playerVehicle: { } car } target }) return;
+        float turn = (Random.Shared.NextSingle() * 2 - 1) * Aside;
+        Vector3 from = target.Middle, way = Vector3.Transform(car.Transform.Forward, Quaternion.CreateFromAxisAngle(car.Transform.Up, turn * (MathF.PI / 180)));
+        if (Stage.Physics.Ray(from, way, maxDistance, new HitFilter(LayerMask.All, WithTriggers: false, Except: car.Object), out Hit hit))
+        {
+            Transform.Position = hit.Point;
+            LookAt(from + new Vector3(0, Math.Clamp(turn, 0.5f, 5), 0));
+            // A wall right ahead leaves less room.
+            Transform.Position += Transform.Forward * MathF.Min(FromWall, hit.Distance / 2);
+        }
+        else Transform.Position = from + new Vector3(0, Math.Clamp(turn, 0, 5), 0) + way * (maxDistance * 0.9f);
+        distance = Vector3.Distance(Transform.Position, from);
+        LookAt(from);
+    }
+
+    // The view looks through it later in the frame.
+    public override int FrameOrder => 4_000;
+
+    static Quorv_Camera? View => Quorv_SceneManager.Instance.activePlayerCamera is { cameraTarget.playerVehicle: { } car } view && view.IsAlive() && car.IsAlive() ? view : null;
+
+    void LookAt(Vector3 place) => Transform.Rotation = Angles.LookAlong(place - Transform.Position);
+}
