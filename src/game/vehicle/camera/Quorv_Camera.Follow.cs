@@ -60,7 +60,7 @@ public sealed partial class Quorv_Camera
         from.Y += GameWorld.Self?.mainCarView?.cameraHeight ?? TPSHeight;
         Transform.SetPose(KeepFree(car, from, wanted, seconds), turn);
         FadeJolt(seconds);
-        targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, MathF.Min(MathF.Abs(car.speed) / 150, 1));
+        targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, MathF.Min(EvenSpeed / 150, 1));
 
         // Leans into a slide, whichever way the road goes.
         float aside = car.Transform.DirectionToLocal(car.RB.Velocity).X;

@@ -101,7 +101,7 @@ public sealed partial class Quorv_Camera
 
     void LookDown(Quorv_CarController car)
     {
-        float share = MathF.Min(MathF.Abs(car.speed) / 100, 1);
+        float share = MathF.Min(EvenSpeed / 100, 1);
         targetFieldOfView = float.Lerp(minimumOrtSize, maximumOrtSize, share);
         Lens?.OrthographicSize = useOrthoForTopCamera ? targetFieldOfView : 0;
         Lens?.Focus = topCameraDistance;

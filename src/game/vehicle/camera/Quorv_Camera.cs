@@ -8,7 +8,7 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     const int Modes = 6;
     const float SecondsUntilOrbitCounts = 1, SecondsForOneView = 10;
 
-    float sinceCreated;
+    float sinceCreated, speedVelocity;
 
     public event Action<CameraMode>? OnCameraModeUpdated;
 
@@ -33,6 +33,9 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
 
     /// <summary>What the view closes in on.</summary>
     [NotAuthored] public float targetFieldOfView = 60;
+
+    /// <summary>In km/h, without the small steps in which the car's own speed changes: what stands as far ahead as the car is fast would tremble.</summary>
+    internal float EvenSpeed { get; private set; }
 
     public Quorv_FixedCamera FixedCamera => Quorv_FixedCamera.Instance;
     public Quorv_CinematicCamera CinematicCamera => Quorv_CinematicCamera.Instance;
@@ -93,7 +96,8 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         acceleration_Smoothed = Smooth.Damp(acceleration_Smoothed, acceleration, ref accelerationVelocity, 0.3f, seconds);
         if (Lens is not { } lens) return;
         if (lens.Object.Active != isRendering) lens.Object.Active = isRendering;
-        if (!isRendering || Car == null) return;
+        if (!isRendering || Car is not { } car) return;
+        EvenSpeed = Smooth.Damp(EvenSpeed, MathF.Abs(car.speed), ref speedVelocity, 0.1f, seconds);
         ReadOrbit(seconds);
         lens.FieldOfView = Smooth.Ease(lens.FieldOfView, targetFieldOfView, 5, seconds);
     }

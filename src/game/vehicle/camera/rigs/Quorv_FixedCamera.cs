@@ -22,7 +22,7 @@ public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILat
         float widest = distance > maxDistance / 10 ? maximumFOV : NearFOV;
         view.targetFieldOfView = float.Lerp(widest, minimumFOV, Math.Clamp(1.5f * distance / maxDistance, 0, 1));
 
-        float speed = MathF.Abs(car.speed);
+        float speed = view.EvenSpeed;
         targetPosition = target.Middle + car.Transform.Forward * (speed * 0.05f);
         Transform.Position += Transform.DirectionToWorld(car.Transform.Forward * (-speed / 50 * seconds));
         LookAt(targetPosition);
