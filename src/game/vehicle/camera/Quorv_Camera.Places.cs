@@ -49,7 +49,7 @@ public sealed partial class Quorv_Camera
 
     void ResetCamera()
     {
-        TakeRig();
+        TakeRoadsidePlace();
         TPSTiltAngle = zoomScroll = 0;
         collisionPos = Vector3.Zero;
         pivot.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
@@ -72,17 +72,11 @@ public sealed partial class Quorv_Camera
         };
     }
 
-    /// <summary>Both come with the view, but must not move with it.</summary>
-    void TakeRig()
+    /// <summary>It looks for a place from where it sees the car before anybody looks through it.</summary>
+    void TakeRoadsidePlace()
     {
-        if (cameraMode == CameraMode.CINEMATIC) CinematicCamera.Object.SetParent(null);
         FixedCamera.canTrackNow = cameraMode == CameraMode.FIXED;
-        if (!FixedCamera.canTrackNow) return;
-        if (FixedCamera.Object.Parent != null)
-        {
-            FixedCamera.Object.SetParent(null);
-            FixedCamera.ChangePosition();
-        }
+        FixedCamera.ChangePosition();
         FixedCamera.LateFrame(0);
     }
 

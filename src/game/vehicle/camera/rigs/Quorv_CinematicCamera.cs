@@ -12,6 +12,9 @@ public sealed class Quorv_CinematicCamera : Quorv_Singleton<Quorv_CinematicCamer
 
     protected override void OnCreated() => pivot = Object.FindBelow("Pivot") ?? Object.AddChild("Pivot");
 
+    // It comes with a view, but must not move with it.
+    protected override void OnStarted() => Object.SetParent(null);
+
     public void EveryFrame(float seconds)
     {
         if (Quorv_SceneManager.Instance.activePlayerCamera?.cameraTarget.playerVehicle is not { } car || !car.IsAlive()) return;

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Stands at the roadside and turns after the car. Once that is far away, it waits further down the road.</summary>
 public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILateFrame
 {
-    const float NearFOV = 70, Aside = 15, FromWall = 5;
+    const float NearFOV = 70, Aside = 15, FromWall = 5, LeastRoom = 9;
 
     public float maxDistance = 50;
     public float minimumFOV = 20, maximumFOV = 60;
@@ -14,6 +14,9 @@ public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILat
 
     /// <summary>Somebody looks through it.</summary>
     [NotAuthored] public bool canTrackNow;
+
+    // It comes with a view, but must not move with it.
+    protected override void OnStarted() => Object.SetParent(null);
 
     public void LateFrame(float seconds)
     {
@@ -34,11 +37,15 @@ public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILat
         if (!canTrackNow || View is not { cameraTarget: { playerVehicle: { } car } target }) return;
         float turn = (Random.Shared.NextSingle() * 2 - 1) * Aside;
         Vector3 from = target.Middle, way = Vector3.Transform(car.Transform.Forward, Quaternion.CreateFromAxisAngle(car.Transform.Up, turn * (MathF.PI / 180)));
-        if (Stage.Physics.Ray(from, way, maxDistance, new HitFilter(LayerMask.All, WithTriggers: false, Except: car.Object), out Hit hit))
+        var notTheCar = new HitFilter(LayerMask.All, WithTriggers: false, Except: car.Object);
+        bool isBlocked = Stage.Physics.Ray(from, way, maxDistance, notTheCar, out Hit hit);
+        // With its nose at a wall, the car is only to be seen from behind.
+        if (isBlocked && hit.Distance < LeastRoom) isBlocked = Stage.Physics.Ray(from, way = -way, maxDistance, notTheCar, out hit);
+        if (isBlocked)
         {
             Transform.Position = hit.Point;
             LookAt(from + new Vector3(0, Math.Clamp(turn, 0.5f, 5), 0));
-            // A wall right ahead leaves less room.
+            // Between two walls there is less room.
             Transform.Position += Transform.Forward * MathF.Min(FromWall, hit.Distance / 2);
         }
         else Transform.Position = from + new Vector3(0, Math.Clamp(turn, 0, 5), 0) + way * (maxDistance * 0.9f);
