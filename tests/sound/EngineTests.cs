@@ -45,15 +45,32 @@ public class EngineTests
     }
 
     [Fact]
-    public void WhoPullsAwayAtOnceHearsTheEngineAnswer()
+    public void TheStarterLetsGoAsSoonAsTheEngineHasCaught()
     {
         using var sound = new SoundStage(files);
         EngineSound engine = Engine(sound);
         engine.Start();
         sound.Hear(0.3f);
+        engine.RunAtOnce();
         engine.Rpm = 4800;
         sound.Hear(0.3f);
         Assert.Equal(8, Waves(sound.Hear(0.2f)), 1f);
+    }
+
+    [Theory]
+    [InlineData(4700, false, false, false)]
+    [InlineData(4800, false, false, true)]
+    [InlineData(4800, true, false, false)] // there is no other gear to call for
+    [InlineData(4800, false, true, false)]
+    public void AtItsLimitTheEngineCallsForTheNextGear(float rpm, bool isInLastGear, bool isReversing, bool hammers)
+    {
+        using var sound = new SoundStage(files);
+        EngineSound engine = Engine(sound);
+        (engine.Rpm, engine.MaxRpm, engine.Throttle, engine.IsInLastGear, engine.IsReversing) = (rpm, 4800, 1, isInLastGear, isReversing);
+        engine.RunAtOnce();
+        sound.Hear(1);
+        float[] heights = [.. sound.Hear(1).Chunk(Mixer.Rate / 36 * 2).Select(part => part.Max())];
+        Assert.Equal(hammers, heights.Max() > 1.5f * heights.Min());
     }
 
     static EngineSound Engine(SoundStage sound)

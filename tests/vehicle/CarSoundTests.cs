@@ -12,7 +12,7 @@ public class CarSoundTests
     {
         using TestDrive drive = Heard();
         drive.Car.Audio!.Crash(impulse);
-        SoundSource crash = Assert.Single(Playing(drive), source => source.Clip!.Path.Contains("crash"));
+        SoundSource crash = Assert.Single(Playing(drive), source => !source.Clip!.Path.Contains("crash_light")); // the bumper is heard beside it
         Assert.Equal(expected, crash.Volume / Quorv_Settings.Instance.crashClips[0].volume, 0.001f);
     }
 
@@ -38,12 +38,26 @@ public class CarSoundTests
         Assert.Contains("reverse", Names());
         Assert.DoesNotContain("brake_squeal", Names());
 
+        drive.Car.Audio!.Crash(90000);
+        Assert.Contains("crash_light_1", Names().Select(name => name[..^1] + "1"));
         drive.Car.SetAllComponentsActive(false, aiActive: false);
         drive.Run(0.1f);
         Assert.Empty(Names());
         Assert.False(drive.Car.EngineSounds!.Res.Runs);
 
         string[] Names() => [.. Playing(drive).Select(source => Path.GetFileName(source.Clip!.Path)).Distinct().Order()];
+    }
+
+    [Fact]
+    public void WheelsAreHeardWhereTheySlide()
+    {
+        using TestDrive drive = Heard();
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed > 60, longest: 20);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (1, 0);
+        drive.Run(0.6f);
+        SoundSource[] skids = [.. Playing(drive).Where(source => source.Clip!.Path.Contains("skid_asphalt"))];
+        Assert.Equal(["spring 3", "spring 4"], skids.Select(skid => skid.Object.Parent!.Name).Order()); // the rear ones
     }
 
     [Fact]

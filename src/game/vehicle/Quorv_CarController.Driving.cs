@@ -39,7 +39,6 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
         if (Particles is { IsRunning: true }) Particles.QuorvUpdate();
         if (Damage is { IsRunning: true }) Damage.QuorvUpdate(this, seconds);
         if (Audio is { IsRunning: true }) Audio.QuorvUpdate(this);
-        if (EngineSounds is { IsRunning: true }) EngineSounds.QuorvUpdate(this, seconds);
     }
 
     void PlayerInputs()

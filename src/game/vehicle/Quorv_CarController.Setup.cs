@@ -44,10 +44,11 @@ public sealed partial class Quorv_CarController
         Turn(Stability, active);
         Turn(AeroDynamics, active);
         Turn(Inputs, active);
-        Turn(Audio, active);
         Turn(Particles, active);
         Turn(Damage, active);
+        Turn(Audio, active);
         Turn(EngineSounds, active);
+        if (!active) Audio?.DisableAllSounds();
         Lights?.TurnOn(active);
         OtherAddonsManager?.TurnOn(active);
         Enabled = active;
@@ -154,7 +155,7 @@ public sealed partial class Quorv_CarController
         Lights?.Init(this, enabledThem);
         Inputs?.Init(this, enabledThem);
         OtherAddonsManager?.Init(this, enabledThem);
-        Turn(EngineSounds, enabledThem);
+        EngineSounds?.Init(this, enabledThem);
     }
 
     T? GetFromRoot<T>(SceneObject? otherRoot) where T : Component =>

@@ -12,6 +12,9 @@ public class SoundID : Asset
     /// <summary>In metres, for what sounds at a place: within the first it is as loud as it gets, beyond the other silent.</summary>
     public float near = 1.5f, far = 25;
 
+    /// <summary>For endless noises: two of them side by side must not sound like one, twice as loud.</summary>
+    public bool beginsAnywhere;
+
     int last = -1;
 
     public SoundClip NextClip()

@@ -6,14 +6,23 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
     const float Silence = 0.004f;
     const float Doppler = 0.5f;
 
-    SoundSource? source;
+    SoundSource? source, lastOnce;
     double onceUntil;
     bool wasMissed;
 
     /// <summary>The sound's own volume comes on top: it tells how loud the clip must be played to fit beside the others.</summary>
     public float maxVolume = maxVolume;
 
-    public SoundID? Sound => sound;
+    /// <summary>Another one takes over at once.</summary>
+    public SoundID? Sound
+    {
+        get => sound;
+        set
+        {
+            if (sound != value) GiveBack();
+            sound = value;
+        }
+    }
 
     /// <summary>What was played once is not over yet.</summary>
     public bool IsPlayingOnce => at.Stage.Clock.Seconds < onceUntil;
@@ -23,8 +32,7 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
     {
         if (!IsHeard(volume))
         {
-            if (source != null) SoundManager.Inst?.ReturnCar3dSource(source);
-            source = null;
+            GiveBack();
             return;
         }
         if (!source.IsAlive())
@@ -34,6 +42,7 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
             source.Loops = true;
             Aim(source, volume, pitch);
             source.Play();
+            if (sound!.beginsAnywhere) source.Seconds = Random.Shared.NextSingle() * source.Clip!.Seconds;
         }
         else Aim(source!, volume, pitch);
     }
@@ -44,8 +53,23 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
         if (!IsHeard(volume) || Borrow() is not { } once) return;
         Aim(once, volume, 1);
         once.Play();
+        lastOnce = once;
         onceUntil = at.Stage.Clock.Seconds + once.Clip!.Seconds;
         SoundManager.Inst!.ReturnCar3dSourceWithDelay(once, once.Clip.Seconds);
+    }
+
+    /// <summary>Now, in the middle of whatever it is.</summary>
+    public void Stop()
+    {
+        GiveBack();
+        if (IsPlayingOnce && lastOnce.IsAlive()) lastOnce!.Stop();
+        onceUntil = 0;
+    }
+
+    void GiveBack()
+    {
+        if (source != null) SoundManager.Inst?.ReturnCar3dSource(source);
+        source = null;
     }
 
     bool IsHeard(float volume) => sound != null && at.IsRunning && sound.volume * maxVolume * volume > Silence;

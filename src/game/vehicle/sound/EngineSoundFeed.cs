@@ -1,31 +1,43 @@
 namespace Kestrum;
 
-/// <summary>Tells the sound of the engine how it runs, and whether one sits beside it.</summary>
+/// <summary>Tells the sound of the engine how it runs.</summary>
 [Needs<EngineSound>]
-public sealed class EngineSoundFeed : Component
+public sealed class EngineSoundFeed : Component, IEveryFrame
 {
-    const float TurnsHead = 6; // a second
+    const float BeforeLimit = 300; // turns a minute
 
     /// <summary>A foot that only rests on the pedal gives no gas.</summary>
     public float gasPedalSensity = 0.01f;
 
+    Quorv_CarController? car;
     EngineSound? engine;
 
     public EngineSound Res => engine ??= Object.Get<EngineSound>()!;
 
-    internal void QuorvUpdate(Quorv_CarController car, float seconds)
+    public void Init(Quorv_CarController carController, bool active) => (car, Enabled) = (carController, active);
+
+    public void EveryFrame(float seconds)
     {
         EngineSound sound = Res;
-        if (car.engineStarting) sound.Start();
-        else if (car.engineRunning && !sound.Runs) sound.RunAtOnce();
-        else if (!car.engineRunning && sound.Runs) sound.Stop();
-
-        bool givesGas = !car.shiftingNow && car.throttleInput_P >= gasPedalSensity;
-        (sound.Rpm, sound.Throttle) = (car.engineRPM, givesGas ? car.fuelInput_V : 0);
-        bool isInside = car.IsPlayers && (GameWorld.Self?.player?.state.flags is { IsInCar: true, CarFPSMode: true }
-            || Quorv_SceneManager.Instance.activePlayerCamera is { isRendering: true, cameraMode: Quorv_Camera.CameraMode.FPS });
-        sound.Inside = Smooth.Towards(sound.Inside, isInside ? 1 : 0, seconds * TurnsHead);
+        if (car is { IsRunning: true, engineStarting: true }) sound.Start();
+        else if (car is { IsRunning: true, engineRunning: true }) sound.RunAtOnce();
+        else sound.Stop();
+        if (car != null && sound.Runs) Tell(sound, car);
     }
 
     protected override void OnDisabled() => Res.Stop();
+
+    void Tell(EngineSound sound, Quorv_CarController car)
+    {
+        // The car's stats may change both while it drives.
+        (sound.MaxRpm, sound.MaxSpeed) = (car.maxEngineRPM - BeforeLimit, car.maximumSpeed);
+        (sound.Rpm, sound.Speed) = (car.engineRPM, car.speed);
+        (sound.IsShifting, sound.IsInLastGear) = (car.shiftingNow, car.Gearbox?.IsInLastGear() == true);
+
+        bool goesBackwards = car.direction < 0;
+        float gas = goesBackwards ? MathF.Abs(car.throttleInput_P) : car.throttleInput_P;
+        sound.Throttle = gas >= gasPedalSensity && !car.shiftingNow ? gas : 0;
+        if (!goesBackwards) sound.IsReversing = false;
+        else if (sound.HasReverseGear) sound.IsReversing = true;
+    }
 }

@@ -4,9 +4,11 @@ namespace Kestrum;
 public sealed class Quorv_Audio : Component
 {
     const float HardestCrash = 25000; // newton seconds
-    const float LoudestWind = 200, LoudestReverse = -40; // km/h
+    const float LoudestWind = 200, LoudestReverse = -40, LoudestRub = 15; // km/h
     const float LoudestSqueal = 50; // turns a minute
+    const float DiscCalms = 3; // a second
     const float LoudestFlat = 1000; // turns of the engine a minute
+    const float LoudestBump = 0.2f; // of the hardest crash
     const float LoudestRattle = 0.4f;
     const float Burnout = 0.2f;
 
@@ -14,10 +16,12 @@ public sealed class Quorv_Audio : Component
 
     [NotAuthored] public int lastGear;
     [NotAuthored] public CarSound turboSound = null!, blowSound = null!, gearboxSound = null!, reverseSound = null!, windSound = null!, brakeSound = null!;
-    [NotAuthored] public CarSound nosSound = null!, wheelDeflateSound = null!, wheelInflateSound = null!, wheelFlatSound = null!, honkSound = null!, glassSound = null!, rattleSound = null!;
+    [NotAuthored] public CarSound nosSound = null!, wheelDeflateSound = null!, wheelInflateSound = null!, wheelFlatSound = null!, honkSound = null!, glassSound = null!, rattleSound = null!, bumpSound = null!;
     [NotAuthored] public CarSound[] crashSound = [];
 
-    CarSound[] skids = [];
+    CarSound[] all = [], skids = []; // the latter one for each wheel
+
+    float squeal;
 
     public Quorv_CarController? CarController { get; private set; }
 
@@ -28,7 +32,7 @@ public sealed class Quorv_Audio : Component
     {
         CarController = car;
         Enabled = active;
-        if (turboSound == null) Create(Quorv_Settings.Instance);
+        if (turboSound == null) Create(car, Quorv_Settings.Instance);
         // Races turn them down; whoever begins anew hears them as they are.
         (turboSound!.maxVolume, reverseSound.maxVolume, brakeSound.maxVolume, windSound.maxVolume) = (0.1f, 0.1f, 0.1f, 0.01f);
         (gearboxSound.maxVolume, nosSound.maxVolume) = (0.5f, 0.85f);
@@ -38,10 +42,24 @@ public sealed class Quorv_Audio : Component
     public void DeflateWheel() => wheelDeflateSound.Once();
     public void InflateWheel() => wheelInflateSound.Once();
 
+    /// <summary>The engine alone falls silent.</summary>
+    public void DisableEngineSounds() => CarController?.EngineSounds?.Enabled = false;
+
+    /// <summary>Now, whatever is in the air.</summary>
+    public void DisableAllSounds()
+    {
+        Enabled = false;
+        DisableEngineSounds();
+        foreach (CarSound sound in all) sound.Stop();
+    }
+
     /// <summary>Something hit the car, that hard.</summary>
     internal void Crash(float impulse)
     {
-        if (crashSound.Length > 0) crashSound[Random.Shared.Next(crashSound.Length)].Once(MathF.Min(MathF.Abs(impulse) / HardestCrash, 1));
+        float force = MathF.Min(MathF.Abs(impulse) / HardestCrash, 1);
+        if (crashSound.Length > 0) crashSound[Random.Shared.Next(crashSound.Length)].Once(force);
+        // Folding metal is a whisper at walking pace; there one hears the bumper.
+        if (!bumpSound.IsPlayingOnce) bumpSound.Once(MathF.Min(force / LoudestBump, 1));
     }
 
     /// <summary>Loose sheet metal, from 0 to 1.</summary>
@@ -71,11 +89,10 @@ public sealed class Quorv_Audio : Component
 
     protected override void OnDisabled()
     {
-        if (turboSound == null) return;
-        foreach (CarSound sound in (CarSound[])[turboSound, reverseSound, windSound, brakeSound, nosSound, wheelFlatSound, honkSound, .. skids]) sound.Sustain(0);
+        foreach (CarSound sound in all) sound.Sustain(0);
     }
 
-    void Create(Quorv_Settings settings)
+    void Create(Quorv_CarController car, Quorv_Settings settings)
     {
         turboSound = new(this, settings.turboClip, localPosition: hood);
         blowSound = new(this, settings.blowoutClip, 0.2f, tail);
@@ -89,9 +106,11 @@ public sealed class Quorv_Audio : Component
         wheelFlatSound = new(this, settings.wheelFlatClip);
         glassSound = new(this, settings.glassClip);
         rattleSound = new(this, settings.rattleClip);
+        bumpSound = new(this, settings.bumpClip);
         honkSound = new(this, settings.honkSound);
         crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
-        skids = [.. Quorv_GroundMaterials.Instance.frictions.Select(ground => new CarSound(this, ground.groundSound))];
+        skids = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, null))];
+        all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, .. crashSound, .. skids];
     }
 
     void Power(Quorv_CarController car)
@@ -105,29 +124,32 @@ public sealed class Quorv_Audio : Component
 
     void Brakes(Quorv_CarController car)
     {
-        float squeal = 0;
+        float pull = 0;
         if (car.FrontAxle is { leftWheelCollider.WheelCollider: { } left, rightWheelCollider.WheelCollider: { } right } front)
         {
             float pressed = (left.BrakeTorque + right.BrakeTorque) / (2 * MathF.Max(front.maxBrakeTorque, 1));
-            squeal = Math.Clamp(pressed, 0, 1) * Math.Clamp((left.Rpm + right.Rpm) * 0.5f / LoudestSqueal, 0, 1);
+            pull = Math.Clamp(pressed, 0, 1) * Math.Clamp((left.Rpm + right.Rpm) * 0.5f / LoudestSqueal, 0, 1);
         }
+        // The disc rings on while the wheels are let go for a moment to roll.
+        squeal = MathF.Max(pull, squeal - Stage.Clock.FrameSeconds * DiscCalms);
         brakeSound.Sustain(squeal);
     }
 
-    /// <summary>All that skid on the same ground share a voice: four times the same sound would only be muddy.</summary>
     void Tyres(Quorv_CarController car)
     {
         bool isFlat = false;
-        Span<float> skid = stackalloc float[skids.Length];
-        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders)
+        for (int i = 0; i < skids.Length; i++)
         {
+            Quorv_WheelCollider wheel = car.AllWheelColliders[i];
             isFlat |= wheel.deflated;
             GroundMaterialFrictions ground = wheel.Ground;
-            float slides = MathF.Abs(car.speed) > 0.1f ? ground.volume * Math.Clamp(wheel.totalSlip - ground.slip, 0, 1)
+            // However much of its way it slips, at a crawl no tyre screams.
+            float rubs = Math.Clamp(MathF.Max(MathF.Abs(car.speed), MathF.Abs(car.wheelRPM2Speed)) / LoudestRub, 0, 1);
+            float slides = MathF.Abs(car.speed) > 0.1f ? rubs * ground.volume * Math.Clamp(wheel.totalSlip - ground.slip, 0, 1)
                 : wheel.connectedAxle is { IsBurningOut.Value: true } ? Burnout : 0;
-            skid[wheel.groundIndex] = MathF.Max(skid[wheel.groundIndex], slides);
+            skids[i].Sound = ground.groundSound;
+            skids[i].Sustain(slides, 1 - 0.2f * slides);
         }
-        for (int i = 0; i < skids.Length; i++) skids[i].Sustain(skid[i], 1 - 0.2f * skid[i]);
         wheelFlatSound.Sustain(isFlat && car.IsGrounded() ? MathF.Min(MathF.Abs(car.tractionWheelRPM2EngineRPM) / LoudestFlat, 1) : 0);
     }
 }

@@ -28,6 +28,8 @@ sealed class ClipVoice : Voice
 
     public override void Skip(int frames) => Advance((double)frames / Mixer.Rate * PitchAim);
 
+    protected override bool BeginsSoftly => seconds > 0;
+
     protected override void Read(Span<float> left, Span<float> right)
     {
         if (Clip.Samples is not { } samples)

@@ -10,7 +10,7 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     const float StartOverlap = 0.25f, StopFade = 0.12f;
     const float ThrottleTime = 0.06f, SpeedTime = 0.03f, EarTime = 0.08f;
     const float Tuned = 1.3f; // revs higher than the one that was recorded
-    const float PullsAway = 1.3f; // of its idle speed; nobody waits until it has settled
+    const float Hammer = 0.08f, HammerLeaves = 0.2f; // seconds from blow to blow; the share of power between them
     const int Sides = 4; // on and off the throttle, outside and inside
 
     readonly float[] weights = new float[engine.Loops.Length * Sides], aims = new float[engine.Loops.Length * Sides];
@@ -20,20 +20,28 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     SoundClip? single;
     double singleSeconds;
     float singleShare;
-    bool isStarting;
+    float limitedFor;
 
     /// <summary>In turns a minute.</summary>
     public float SpeedAim = engine.Idle;
     public float ThrottleAim;
     public float InsideAim;
     public float PitchAim = 1;
-    public bool Runs { get; private set; }
 
-    /// <summary>With the starter, or at once if it has been running all the while.</summary>
+    /// <summary>It may turn no faster, whatever the driver wants.</summary>
+    public bool IsLimited;
+    public bool Runs { get; private set; }
+    public bool IsStarting { get; private set; }
+
+    /// <summary>With the starter, or at once: if it has been running all the while, or has caught.</summary>
     public void Run(bool runs, bool isHeard)
     {
-        if (runs == Runs) return;
-        Runs = isStarting = runs;
+        if (runs == Runs)
+        {
+            IsStarting &= isHeard;
+            return;
+        }
+        Runs = IsStarting = runs;
         if (runs) (speed, inside) = (SpeedAim, InsideAim);
         single = !isHeard ? null : runs ? InsideAim > 0.5f ? engine.StartInside : engine.StartOutside
             : InsideAim > 0.5f ? engine.StopInside : engine.StopOutside;
@@ -72,8 +80,9 @@ sealed class EngineVoice(EngineLoops engine) : Voice
         speed = Smooth.Ease(speed, Math.Clamp(SpeedAim, engine.Idle * 0.5f, engine.Limit * Tuned), 1 / SpeedTime, seconds);
         throttle = Smooth.Ease(throttle, ThrottleAim, 1 / ThrottleTime, seconds);
         inside = Smooth.Ease(inside, InsideAim, 1 / EarTime, seconds);
-        isStarting &= single != null && singleSeconds < single.Seconds - StartOverlap && SpeedAim < engine.Idle * PullsAway;
-        bool isTurning = Runs && !isStarting;
+        IsStarting &= single != null && singleSeconds < single.Seconds - StartOverlap;
+        limitedFor = IsLimited ? (limitedFor + seconds) % Hammer : 0;
+        bool isTurning = Runs && !IsStarting;
         running = Smooth.Towards(running, isTurning ? 1 : 0, seconds / (isTurning ? StartOverlap : StopFade));
     }
 
@@ -92,7 +101,8 @@ sealed class EngineVoice(EngineLoops engine) : Voice
 
     void Weigh(int loop, float weight)
     {
-        float on = weight * running * MathF.Sin(MathF.PI / 2 * throttle), off = weight * running * MathF.Cos(MathF.PI / 2 * throttle);
+        float power = limitedFor > Hammer / 2 ? HammerLeaves : 1;
+        float on = weight * running * power * MathF.Sin(MathF.PI / 2 * throttle), off = weight * running * MathF.Cos(MathF.PI / 2 * throttle);
         (aims[loop * Sides], aims[loop * Sides + 1]) = (on * (1 - inside), off * (1 - inside));
         (aims[loop * Sides + 2], aims[loop * Sides + 3]) = (on * inside, off * inside);
     }
@@ -110,7 +120,7 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     {
         if (single?.Samples is not { } samples) return;
         double place = singleSeconds * samples.Rate, step = (double)samples.Rate / Mixer.Rate;
-        float fade = Runs && !isStarting ? 1 / (StartOverlap * Mixer.Rate) : 0;
+        float fade = Runs && !IsStarting ? 1 / (StartOverlap * Mixer.Rate) : 0;
         for (int i = 0; i < target.Length && place < samples.Frames; i++, place += step, singleShare = MathF.Max(singleShare - fade, 0))
             target[i] += samples.At(place, 0, loops: false) * singleShare;
         singleSeconds = place / samples.Rate;

@@ -28,7 +28,7 @@ abstract class Voice
     public void AddTo(Span<float> target, Span<float> ownLeft, Span<float> ownRight)
     {
         if (IsEnding || IsPaused) (LeftAim, RightAim) = (0, 0);
-        if (isFresh) (left, right, narrow, isFresh) = (LeftAim, RightAim, NarrowAim, false);
+        if (isFresh) (left, right, narrow, isFresh) = BeginsSoftly ? (0, 0, NarrowAim, false) : (LeftAim, RightAim, NarrowAim, false);
         if (left + right + LeftAim + RightAim <= 0)
         {
             if (!IsPaused) Skip(ownLeft.Length);
@@ -44,6 +44,9 @@ abstract class Voice
 
     /// <summary>Moves on without a sound.</summary>
     public abstract void Skip(int frames);
+
+    /// <summary>In the middle of a wave it would begin with a click.</summary>
+    protected virtual bool BeginsSoftly => false;
 
     protected abstract void Read(Span<float> left, Span<float> right);
 
