@@ -10,6 +10,9 @@ sealed class DentedPanel(MeshView view)
     static readonly string[] softSlots = [Paint, "glass", "lens_clear", "lens_red", "lens_orange", "lens_white"];
     static readonly string[] softPlaces = ["bumper front", "bumper back", "grille", "radiator"];
 
+    // A crash bends a hundred panels at once. They take turns, so that the game itself never waits for a processor.
+    static readonly TaskFactory beside = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 4, 1)).ConcurrentScheduler);
+
     readonly Mesh whole = view.Mesh!;
     BentMesh? bent;
     Task bending = Task.CompletedTask;
@@ -41,7 +44,7 @@ sealed class DentedPanel(MeshView view)
     async Task Bend(DentInPart dent, Bounds reach, Bounds middle, float most, Task before)
     {
         await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
-        await Task.Run(() => (bent ??= new BentMesh(whole)).Bend(dent, reach, middle, most, LongestEdge));
+        await beside.StartNew(() => (bent ??= new BentMesh(whole)).Bend(dent, reach, middle, most, LongestEdge));
         Mesh made = bent!.Mesh;
         await view.Stage.Drawing.ShowAhead(made);
         if (isRepaired || !view.IsAlive()) return;

@@ -16,7 +16,8 @@ static class ThrownPart
         SceneObject flying = thing.Copy();
         flying.Transform.SetPose(thing.Transform.Position + car.Transform.Up * 0.1f, thing.Transform.Rotation);
         flying.Layer = Layer.BrokenPart;
-        if (CarBounds.GetBiggestMesh(thing)?.Mesh is { } mesh) flying.Add(new MeshCollider { Mesh = mesh.Solid, IsConvex = true });
+        // Nobody sees that it rolls as if it had no dents, but to find its new form would hold up the picture.
+        if (CarBounds.GetBiggestMesh(thing)?.Mesh is { } mesh) flying.Add(new MeshCollider { Mesh = mesh.Whole.Solid, IsConvex = true });
         var loose = flying.Add(new Body { Mass = Mass, IsFast = true, Drag = Drag });
         loose.Ignore(car.RB);
         (loose.Velocity, loose.TurningVelocity) = (velocity, turning);
