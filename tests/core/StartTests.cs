@@ -20,7 +20,7 @@ public sealed class StartTests : IDisposable
         GlobalPlayerData player = world.Data.gpd;
         Assert.Equal((ECarID.Clerk, 1000, 10, 2, 300), (player.carId, player.moneyAmount, player.playerEnergyPoints, player.hintPoints, player.adsFreeTime));
         Assert.True(world.ds.GetData<PlayerCarsData>()!.cars[ECarID.Clerk].isPurchased);
-        Assert.Equal(13, world.ds.GetAllData.Count);
+        Assert.Equal(14, world.ds.GetAllData.Count);
     });
 
     [Theory]
@@ -40,6 +40,18 @@ public sealed class StartTests : IDisposable
         var chosen = ELanguage.English;
         Play(world => chosen = world.Data.gpd.language = world.Data.gpd.language == ELanguage.German ? ELanguage.English : ELanguage.German);
         Play(world => Assert.Equal(chosen, world.Data.gpd.language));
+    }
+
+    [Fact]
+    public void HeadlightsLightUpTheRoadUnlessThePlayerSaysNo()
+    {
+        Play(world => (world.Data.gpd.isRealtimeLight, WindowSaves.Of(world.ds).hasRoadLightsChoice) = (false, false)); // as older games left it
+        Play(world =>
+        {
+            Assert.True(world.Data.gpd.isRealtimeLight);
+            world.Data.gpd.isRealtimeLight = false;
+        });
+        Play(world => Assert.False(world.Data.gpd.isRealtimeLight));
     }
 
     [Fact]

@@ -35,4 +35,20 @@ public class LampTests
         drive.Run(0.5f);
         Assert.Equal(1, Shown(LightType.IndicatorRightLight));
     }
+
+    [Fact]
+    public void FogLightsOfABoughtBumperShineWithTheHeadlights()
+    {
+        using var drive = new TestDrive();
+        Quorv_CarController car = drive.Car;
+        SceneObject bumper = drive.Stage.Content.Template("models/kits/street bumper front").Spawn(car.VisibleRoot);
+        bumper.Name = "bumper front";
+        MaterialChange glass = bumper.Get<MeshView>()!.Change("reflector");
+        car.Lights!.Init(car, active: true);
+        drive.Run(Yard.Step);
+        Assert.Null(glass.Glow);
+        car.LightsFlags.highBeamHeadlights = true;
+        drive.Run(Yard.Step);
+        Assert.NotNull(glass.Glow);
+    }
 }

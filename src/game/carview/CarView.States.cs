@@ -32,6 +32,7 @@ public sealed partial class CarView
         springs.Weigh();
         if (state == ECarViewState.Menu) springs.Settle();
         Quorv.Lights?.Init(Quorv, IsDriving); // its parts may have changed
+        if (carData is { lightsHaveBeenPainted: true }) ApplyLightsColor(GetLightsColor());
         if (state == ECarViewState.Menu || wasOnShow) SwitchLights(state == ECarViewState.Menu);
     }
 

@@ -1,12 +1,15 @@
 namespace Kestrum;
 
-/// <summary>How the player likes his window.</summary>
+/// <summary>How the player likes his window and his picture.</summary>
 [SavedAs("Kestrum.WindowSaves")]
 public sealed class WindowSaves
 {
     public bool fillsScreen = true;
 
-    /// <summary>Read when it is first asked for: a game without a window has no use for it.</summary>
+    /// <summary>The player may have chosen whether headlights light up the road. Older games had them off and never asked.</summary>
+    public bool hasRoadLightsChoice;
+
+    /// <summary>Read when it is first asked for.</summary>
     public static WindowSaves Of(DataService data)
     {
         if (data.GetData<WindowSaves>() == null && !data.TryLoad<WindowSaves>()) data.PushData(new WindowSaves());

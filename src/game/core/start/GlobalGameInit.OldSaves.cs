@@ -17,6 +17,14 @@ public sealed partial class GlobalGameInit
         new SavePruneManager().MandatoryPrune(world);
     }
 
+    /// <summary>Who could not choose has it like a new player.</summary>
+    void OfferRoadLights(GlobalPlayerData player)
+    {
+        WindowSaves wishes = WindowSaves.Of(world.ds);
+        if (!wishes.hasRoadLightsChoice) player.isRealtimeLight = savesInit.startSaves.playerData.isRealtimeLight;
+        wishes.hasRoadLightsChoice = true;
+    }
+
     /// <summary>Builds the parts of every car anew, as far as it was.</summary>
     public void PruneCarPartsSaves()
     {

@@ -127,6 +127,7 @@ public sealed partial class GlobalGameInit : Component
         world.Data.savesTemplate = savesInit.startSaves;
         world.Data.bonusData.RefreshDaily();
         CountDay(player);
+        OfferRoadLights(player);
         // Who has started before may have chosen already, even if he never got any further.
         if (player is { firstLaunchHappened: false, gameVersion: 0 })
         {

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>What a lamp does that a model notes as one of this kind.</summary>
+/// <summary>What a lamp does that a model notes as one of this kind, or glass that glows in parts of one place.</summary>
 [Authored]
 public sealed class LampKind
 {

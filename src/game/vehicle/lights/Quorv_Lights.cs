@@ -13,6 +13,9 @@ public sealed class Quorv_Lights : Component
 
     public LampKind[] kinds = [];
 
+    /// <summary>Lamps that models do not note, such as fog lights in a bumper, by how the place of their part begins.</summary>
+    public LampKind[] additionalLights = [];
+
     readonly List<Quorv_Light> lights = new(12);
     readonly List<Lens> lenses = [];
     CarSound? blinker;
@@ -77,22 +80,35 @@ public sealed class Quorv_Lights : Component
         List<Extras> notes = [];
         car.VisibleRoot.GetInTree(notes, includeInactive: true);
         foreach (Extras note in notes)
+            if (note.Text("kind") == "lamp" && kinds.FirstOrDefault(kind => kind.name == note.Text("light")) is { } kind)
+                Add(note.Object, note.Object.Parent!.Get<MeshView>(), kind, car);
+
+        List<MeshView> views = [];
+        car.VisibleRoot.GetInTree(views, includeInactive: true);
+        foreach (MeshView view in views)
         {
-            if (note.Text("kind") != "lamp" || kinds.FirstOrDefault(kind => kind.name == note.Text("light")) is not { } kind) continue;
-            Quorv_Light light = note.Object.Get<Quorv_Light>() ?? Make(note.Object, kind, car);
-            lights.Add(light);
-            if (light.Lens is { } lens && !lenses.Contains(lens)) lenses.Add(lens);
+            string place = view.Object.Get<MainCarPart>()?.PlaceID ?? view.Object.Name;
+            foreach (LampKind kind in additionalLights)
+                if (place.StartsWith(kind.name, StringComparison.Ordinal) && view.Mesh?.Slots.Any(slot => slot.Name == kind.slot) == true)
+                    Add(view.Object, view, kind, car);
         }
     }
 
-    Quorv_Light Make(SceneObject at, LampKind kind, Quorv_CarController car)
+    void Add(SceneObject at, MeshView? view, LampKind kind, Quorv_CarController car)
+    {
+        Quorv_Light light = at.Get<Quorv_Light>() ?? Make(at, view, kind, car);
+        lights.Add(light);
+        if (light.Lens is { } lens && !lenses.Contains(lens)) lenses.Add(lens);
+    }
+
+    Quorv_Light Make(SceneObject at, MeshView? view, LampKind kind, Quorv_CarController car)
     {
         var light = at.Add<Quorv_Light>();
         bool isRight = car.Transform.PointToLocal(at.Transform.Position).X > 0;
         light.lightType = kind.type == Quorv_Light.LightType.IndicatorLeftLight && isRight ? Quorv_Light.LightType.IndicatorRightLight : kind.type;
         light.emissiveColor = kind.color;
         light.lightPartPlaceId = at.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
-        if (at.Parent!.Get<MeshView>() is { } view) (light.Lens, light.Glass) = (LensOf(view.Change(kind.slot), kind), view.Change("lens_clear"));
+        if (view != null) (light.Lens, light.Glass) = (LensOf(view.Change(kind.slot), kind), view.Change("lens_clear"));
         light.lightSource = Spawn<Lamp>(kind.beam, at);
         light.lensFlare = Spawn<LensFlare>(kind.flare, at);
         return light;
