@@ -79,12 +79,12 @@ public sealed class HeldCarPart
         return installedParent.PointToWorld(installedPosition + Vector3.Transform(center.LocalPosition, installedRotation));
     }
 
-    /// <summary>Loose: it falls, rolls and is in the way. Only what is thrown may be fast: that costs time even while it rests.</summary>
-    public void SwitchPhysicsDetached(bool isFast = false)
+    /// <summary>Loose: it falls, rolls and is in the way.</summary>
+    public void SwitchPhysicsDetached()
     {
         SwitchCollidersState(true);
         rb ??= Part.Object.Add(new Body { Mass = carPart.weight });
-        (rb.Mass, rb.Interpolates, rb.Motion, rb.IsFast) = (carPart.weight, true, Motion.Dynamic, isFast);
+        (rb.Mass, rb.Interpolates, rb.Motion) = (carPart.weight, true, Motion.Dynamic);
     }
 
     public void SwitchPhysicsInstalled()
@@ -148,7 +148,7 @@ public sealed class HeldCarPart
     {
         Part.Object.SetParent(null);
         Part.LocalScale = new Vector3(normalScale);
-        SwitchPhysicsDetached(isFast: true);
+        SwitchPhysicsDetached();
         rb!.AddForce(force, ForceKind.VelocityChange);
         rb.AddTorque(new Vector3(force.Z, 0, -force.X), ForceKind.VelocityChange);
     }
@@ -158,7 +158,7 @@ public sealed class HeldCarPart
         SetLayer(Layer.BrokenPart);
         Part.SetPose(position + force * BreakOffForceOffset, rotation);
         Part.Object.Active = true;
-        SwitchPhysicsDetached(isFast: true);
+        SwitchPhysicsDetached();
         rb!.Velocity = force;
     }
 

@@ -23,21 +23,18 @@ static class CrashRehearsal
             // Buildings are touched triangle by triangle, smaller things as hulls.
             wall.Add(new MeshCollider { Mesh = new CollisionMesh(corners, [0, 2, 1, 0, 3, 2]) });
             wall.Add(new HullCollider { Points = [.. corners, new(0, 0, 3)] });
-            // What is fast stops before the wall, and all else a little within it.
-            SceneObject car = Drive(stage, -0.6f, isFast: true);
-            Drive(stage, 0.6f, isFast: false);
+            SceneObject car = Drive(stage);
             stage.RunFrames(Frames);
             Dent(car.Add(new MeshView { Mesh = sheet }));
         }, TaskCreationOptions.LongRunning);
     }
 
-    static SceneObject Drive(Stage stage, float place, bool isFast)
+    static SceneObject Drive(Stage stage)
     {
         SceneObject car = stage.Scenes.Active.Add("car");
-        car.Transform.Position = Vector3.UnitX * place;
         car.Add(new BoxCollider());
         car.Add(new Feeling());
-        car.Add(new Body { IsFast = isFast }).Velocity = Vector3.UnitZ * 15;
+        car.Add(new Body()).Velocity = Vector3.UnitZ * 15;
         return car;
     }
 

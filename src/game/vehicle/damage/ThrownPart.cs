@@ -18,7 +18,7 @@ static class ThrownPart
         flying.Layer = Layer.BrokenPart;
         // Nobody sees that it rolls as if it had no dents, but to find its new form would hold up the picture.
         if (CarBounds.GetBiggestMesh(thing)?.Mesh is { } mesh) flying.Add(new MeshCollider { Mesh = mesh.Whole.Solid, IsConvex = true });
-        var loose = flying.Add(new Body { Mass = Mass, IsFast = true, Drag = Drag });
+        var loose = flying.Add(new Body { Mass = Mass, Drag = Drag });
         loose.Ignore(car.RB);
         (loose.Velocity, loose.TurningVelocity) = (velocity, turning);
         thing.Active = false;
