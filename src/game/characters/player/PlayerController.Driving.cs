@@ -61,7 +61,7 @@ public sealed partial class PlayerController
         if (car is not { } view) return;
         if (!view.State.engineRunning && !CheckStartEngine())
         {
-            Say("msg_cant_start_engine");
+            if (fitHelp?.OnRefusedToDrive() != true) Say("msg_cant_start_engine");
             return;
         }
         switch (view.ToggleEngine())

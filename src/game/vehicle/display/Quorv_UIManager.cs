@@ -14,6 +14,8 @@ public sealed class Quorv_UIManager : Component, ILateFrame
         public void Operate(float value) => fillImage.Fill = rangedValue.GetValue(value);
     }
 
+    const float RedFrom = 0.9f;
+
     [NotAuthored] public Quorv_CarController? car;
 
     /// <summary>Shown while the player sits in a car.</summary>
@@ -28,7 +30,7 @@ public sealed class Quorv_UIManager : Component, ILateFrame
     public Image[] NOS = [];
     public Label? NOS_charges, speedText, RPMText, gearText;
 
-    /// <summary>The revs turn this colour when it is time to shift.</summary>
+    /// <summary>The revs turn this colour when it is high time to shift.</summary>
     public Color usual = Color.White, shiftNow = Color.White;
 
     int speed = -1, rpm = -1, charges = -1;
@@ -44,8 +46,9 @@ public sealed class Quorv_UIManager : Component, ILateFrame
         if (dashboard != null && dashboard.Active != (car != null)) dashboard.Active = car != null;
         if (car == null) return;
 
-        speedometer.Operate(car.engineRPM / car.maxEngineRPM);
-        speedometer.fillImage.Color = car.engineRPM >= (car.Gearbox?.shiftUpRPM ?? float.MaxValue) * 0.97f ? shiftNow : usual;
+        float revs = car.engineRPM / car.maxEngineRPM;
+        speedometer.Operate(revs);
+        speedometer.fillImage.Color = revs >= RedFrom ? shiftNow : usual;
         Show(speedText, ref speed, car.speed);
         Show(RPMText, ref rpm, car.engineRPM);
         bool hasLever = car.Gearbox is { Selector: not null };
@@ -75,8 +78,10 @@ public sealed class Quorv_UIManager : Component, ILateFrame
     internal static string GearOf(Quorv_CarController car)
     {
         if (car.Inputs is { handBrakeForced: true }) return "P";
-        if (car.Gearbox is { reverseGearEngaged: true } || car.direction != 1) return "R";
-        return car.shiftingNow || car.Gearbox is { neutralGearEngaged: true } ? "N" : gears[Math.Min(car.currentGear, gears.Length - 1)];
+        if (car.Gearbox is { reverseGearEngaged: true }) return "R";
+        if (car.Gearbox is { neutralGearEngaged: true }) return "N";
+        if (car.direction != 1) return "R";
+        return car.shiftingNow ? "N" : gears[Math.Min(car.currentGear, gears.Length - 1)];
     }
 
     static readonly string[] gears = ["1", "2", "3", "4", "5", "6", "7", "8"];

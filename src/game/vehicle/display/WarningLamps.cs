@@ -17,6 +17,7 @@ public sealed class WarningLamps : Component, IEveryFrame
         /// <summary>Said when the power goes.</summary>
         public string message = "";
         internal Level level;
+        internal bool isTold;
     }
 
     public Warning fuel = new(), oil = new(), heat = new(), battery = new();
@@ -27,21 +28,26 @@ public sealed class WarningLamps : Component, IEveryFrame
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         CarView? view = car.Object.Get<CarView>();
         CarData? data = WorldState.IgnoreCarLiquidsForStats ? null : view?.carData;
-        Show(fuel, LevelOf(data?.liquidFuel.amount01, CarAssembler.Low));
-        Show(oil, LevelOf(data?.liquidOil.amount01, CarAssembler.Low));
-        Show(battery, LevelOf(data?.batteryCharge, CarAssembler.Critical));
+        bool runs = car.engineRunning;
+        Show(fuel, LevelOf(data?.liquidFuel.amount01, CarAssembler.Low), runs);
+        Show(oil, LevelOf(data?.liquidOil.amount01, CarAssembler.Low), runs);
+        Show(battery, LevelOf(data?.batteryCharge, CarAssembler.Critical), runs);
         float degrees = data == null ? 0 : view!.State.engineTemperature;
-        Show(heat, degrees >= CarAssembler.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine);
+        Show(heat, degrees >= CarAssembler.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs);
     }
 
     static Level LevelOf(float? left, float weakAt) => left <= weakAt ? Level.Now : left < LittleLeft ? Level.Soon : Level.Fine;
 
-    void Show(Warning warning, Level level)
+    void Show(Warning warning, Level level, bool runs)
     {
-        if (warning.level == level) return;
-        warning.level = level;
-        warning.lamp.Active = level != Level.Fine;
-        warning.icon.Color = level == Level.Now ? now : soon;
-        if (level == Level.Now) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(warning.message));
+        if (warning.level != level)
+        {
+            warning.level = level;
+            warning.lamp.Active = level != Level.Fine;
+            warning.icon.Color = level == Level.Now ? now : soon;
+        }
+        bool isWeak = runs && level == Level.Now;
+        if (isWeak && !warning.isTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(warning.message));
+        warning.isTold = isWeak;
     }
 }

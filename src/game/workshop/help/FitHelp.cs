@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Shows where the part in the player's hands belongs. When it does not fit yet, it lights up what must come first, and
-/// says so; the same when a part cannot come off.
+/// says so; the same when a part cannot come off, or the car not leave.
 /// </summary>
 public sealed class FitHelp(CarAssembler assembler)
 {
@@ -32,6 +32,14 @@ public sealed class FitHelp(CarAssembler assembler)
         Explain("must remove", assembler.Container.MustRemoveList, static ghost => ghost.ShowImpossibleToRemove());
     }
 
+    /// <summary>The key was turned. False when no part is to blame.</summary>
+    public bool OnRefusedToDrive()
+    {
+        if (assembler.WhatIsMissingToDrive is not { } place) return false;
+        Tell(assembler.IsInstalledPlaceId(place) ? "must install screws" : "must install", RLM.Translate(place));
+        return true;
+    }
+
     public void Clear()
     {
         foreach (CarPartGhost ghost in marked)
@@ -46,8 +54,13 @@ public sealed class FitHelp(CarAssembler assembler)
         foreach (string place in places)
             if (assembler.GetCurrentPart(place) is { } part)
                 show(Mark(part));
+        Tell(key, string.Join(", ", places.Select(RLM.Translate)));
+    }
+
+    static void Tell(string key, string parts)
+    {
         PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(key)} {string.Join(", ", places.Select(RLM.Translate))}", ShowSeconds, 0));
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(key)} {parts}", ShowSeconds, 0));
     }
 
     CarPartGhost Mark(MainCarPart part)

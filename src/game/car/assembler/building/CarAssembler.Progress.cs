@@ -19,19 +19,10 @@ public sealed partial class CarAssembler
     public void UpdateStateAndProgressDataOnly() => CountPlaces(optionalOnesBlock: true);
 
     /// <summary>Every listed place is finished.</summary>
-    public bool CheckAllInstalled(IReadOnlyList<string> placeIds)
-    {
-        for (int i = 0; i < placeIds.Count; i++)
-        {
-            if (!Container.PartsDataMap.TryGetValue(placeIds[i], out CarPartData? data))
-            {
-                Clog.LogRed($"Failed to get save for {placeIds[i]}");
-                return false;
-            }
-            if (!data.IsAssembled) return false;
-        }
-        return true;
-    }
+    public bool CheckAllInstalled(IReadOnlyList<string> placeIds) => FindUnfinished(placeIds) == null;
+
+    /// <summary>The first thing that the car does not drive without, or that has a loose bolt.</summary>
+    public string? WhatIsMissingToDrive => FindUnfinished(Container.partsConfig.partsToDrive);
 
     /// <summary>Down to the last bolt, with all extras the player has.</summary>
     public bool CheckIsAssembledFully()
@@ -86,6 +77,16 @@ public sealed partial class CarAssembler
         car.canDrive = CheckAllInstalled(Container.partsConfig.partsToDrive);
         car.canPaint = CheckAllInstalled(Container.partsConfig.shellParts);
         return isComplete;
+    }
+
+    string? FindUnfinished(IReadOnlyList<string> placeIds)
+    {
+        for (int i = 0; i < placeIds.Count; i++)
+        {
+            if (!Container.PartsDataMap.TryGetValue(placeIds[i], out CarPartData? data)) Clog.LogRed($"Failed to get save for {placeIds[i]}");
+            if (data is not { IsAssembled: true }) return placeIds[i];
+        }
+        return null;
     }
 
     bool IsRequired(string place) => Container.ConfigsMap.TryGetValue(place, out CarDetailStateConfig? config) && !config.isOptional;
