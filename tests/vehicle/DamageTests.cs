@@ -27,7 +27,7 @@ public class DamageTests
             Thread.Sleep(10); // sheet metal is bent beside the game
             drive.Run(0.02f);
         }
-        Assert.True(Foremost(panel.Mesh!) < Foremost(whole) - 0.1f);
+        Assert.True(Foremost(panel.Mesh!) < Foremost(whole) - 0.05f);
         Assert.Contains(drive.Car.Lights!.Lights, light => light.IsBroken);
         Assert.InRange(hood.strength, 1, hood.loosePoint);
 
@@ -42,6 +42,33 @@ public class DamageTests
         Assert.True(hood.Thing.Active && !damage.IsDented && drive.Car.Lights.Lights.All(light => !light.IsBroken));
     }
 
+    [Theory]
+    [InlineData(3749, 0)]      // too weak
+    [InlineData(3751, 0.05f)]
+    [InlineData(22500, 0.3f)]
+    [InlineData(90000, 0.5f)]  // never further than that
+    public void ADentIsAsDeepAsTheHitWasHard(float impulse, float depth)
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Magpie);
+        Quorv_Damage damage = drive.Car.Damage!;
+        MeshView bumper = drive.Car.VisibleRoot.FindBelow("bumper front")!.GetInTree<MeshView>()!;
+        Mesh whole = bumper.Mesh!;
+        Vector3 corner = whole.Vertices.ToArray().MaxBy(vertex => vertex.Position.Z).Position;
+        Vector3 point = drive.Car.VisibleRoot.Transform.PointToLocal(bumper.Transform.PointToWorld(corner));
+        damage.Hit(new Bounds(point, point), impulse / 7500);
+        for (int i = 0; i < 2000 && damage.deformingNow; i++)
+        {
+            Thread.Sleep(5);
+            drive.Run(0.02f);
+        }
+        int index = Array.FindIndex(whole.Vertices.ToArray(), vertex => vertex.Position == corner);
+        Assert.Equal(depth, Vector3.Distance(bumper.Mesh!.Vertices[index].Position, corner), 0.015f);
+
+        damage.repairNow = true;
+        drive.Run(0.02f);
+        Assert.Same(whole, bumper.Mesh);
+    }
+
     [Fact]
     public void WhatThePlayersCarLosesCanBePickedUpAndFittedAgain()
     {
@@ -51,7 +78,8 @@ public class DamageTests
         game.View.EnterState(ECarViewState.FreeDrive);
         game.Run(1);
         Quorv_CarController car = game.View.Quorv;
-        car.Damage!.Hit(new Bounds(new Vector3(-0.8f, 0.4f, 2.08f), new Vector3(0.8f, 0.8f, 2.08f)), -Vector3.UnitZ, 3);
+        var nose = new Vector3(0, 0.6f, 2.08f);
+        car.Damage!.Hit(new Bounds(nose, nose), 3);
 
         MainCarPart hood = game.Part("hood");
         for (int i = 0; i < 600 && hood.Flags.IsInstalled; i++)
@@ -66,5 +94,6 @@ public class DamageTests
         Assert.True(game.Rules.TryInstallHeldPart(hood));
     }
 
-    static float Foremost(Mesh mesh) => mesh.Vertices.ToArray().Max(corner => corner.Position.Z);
+    /// <summary>In the middle, where the wall met it.</summary>
+    static float Foremost(Mesh mesh) => mesh.Vertices.ToArray().Where(corner => MathF.Abs(corner.Position.X) < 0.2f).Max(corner => corner.Position.Z);
 }

@@ -16,7 +16,7 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
     {
         if (!didInit) return;
         Quorv_Events.Event_OnQuorvCollision(this, contact);
-        Damage?.Hit(contact); // a crash may take more than one step
+        Damage?.GoOn(contact);
         Particles?.Rub(contact);
     }
 

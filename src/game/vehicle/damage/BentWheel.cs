@@ -1,34 +1,38 @@
 namespace Kestrum;
 
-/// <summary>What hits do to one wheel: it is pushed out of its place, leans, and at last comes off.</summary>
+/// <summary>What hits do to one wheel: it is pushed out of its place, leans with it, and at last comes off.</summary>
 sealed class BentWheel(Quorv_WheelCollider wheel)
 {
-    const float PushedBy = 0.02f, LeansBy = 2.5f; // metres and degrees for each unit of force
-    const float FurthestLean = 9;
-    const float FurthestIn = 0.1f; // then the tyre rubs on the sheet metal
+    const float LeansBy = 60, FurthestLean = 9; // degrees for each metre out of its place
 
-    Vector3 place;
-    float lean, taken;
+    Vector3 place, pushed, shown;
+    float lean;
     bool isBent;
 
+    public Transform Place => wheel.Transform;
     public bool Shows(SceneObject thing) => wheel.Shows(thing);
 
-    public void Hit(Vector3 point, Vector3 way, float force, float radius, float comesOffAt)
+    /// <summary>The push is what arrives where it is hit fully. 0 as the most is no limit.</summary>
+    public void Hit(Vector3 point, Vector3 push, float radius, float most, bool comesOff)
     {
+        if (!wheel.WheelCollider.Enabled) return;
         float distance = Vector3.Distance(wheel.WheelCollider.Bounds.ClosestPoint(point), point);
-        if (distance >= radius || !wheel.WheelCollider.Enabled) return;
-        if (!isBent) (place, lean) = (wheel.Transform.LocalPosition, wheel.camber);
+        if (distance > radius) return;
+        if (!isBent) (place, lean, pushed, shown) = (wheel.Transform.LocalPosition, wheel.camber, default, default);
         isBent = true;
 
-        float share = force * (1 - distance / radius);
-        Vector3 pushed = wheel.Transform.LocalPosition - place + wheel.Object.Parent!.Transform.DirectionToLocal(way) * (share * PushedBy);
-        if ((taken += share * PushedBy) > comesOffAt)
-        {
-            wheel.Detach();
-            return;
-        }
-        wheel.Transform.LocalPosition = place + (pushed.Length() > FurthestIn ? Vector3.Normalize(pushed) * FurthestIn : pushed);
-        wheel.camber = Math.Clamp(wheel.camber + share * LeansBy, -FurthestLean, FurthestLean);
+        pushed += wheel.Object.Parent!.Transform.DirectionToLocal(push) * (1 - distance / radius);
+        if (most <= 0) return;
+        if (pushed.Length() > most) pushed = Vector3.Normalize(pushed) * most;
+        if (comesOff && pushed.Length() > most / 2) wheel.Detach();
+    }
+
+    public void Deform(float share)
+    {
+        if (!isBent) return;
+        shown = Vector3.Lerp(shown, pushed, share);
+        wheel.Transform.LocalPosition = place + shown;
+        wheel.camber = lean + MathF.Min(shown.Length() * LeansBy, FurthestLean);
     }
 
     public void Repair()
@@ -37,6 +41,5 @@ sealed class BentWheel(Quorv_WheelCollider wheel)
         wheel.Inflate();
         if (isBent) (wheel.Transform.LocalPosition, wheel.camber) = (place, lean);
         isBent = false;
-        taken = 0;
     }
 }

@@ -41,14 +41,9 @@ static class CrashRehearsal
     static void Dent(MeshView view)
     {
         var panel = new DentedPanel(view);
-        var dent = new Dent(view.Mesh!.Bounds, Vector3.UnitX, 0.1f);
-        Task bent = Task.CompletedTask;
-        for (int i = 0; i < Times; i++) bent = panel.Bend(dent, Matrix4x4.Identity, Matrix4x4.Identity, most: 0.1f);
-        while (!bent.IsCompleted)
-        {
-            Thread.Sleep(1);
-            view.Stage.RunFrames(1);
-        }
+        var dent = new DentInPart(new Dent(view.Mesh!.Bounds, Vector3.UnitX * 0.1f, 1), Matrix4x4.Identity, Matrix4x4.Identity);
+        for (int i = 0; i < Times; i++) panel.Bend(dent, most: 0.1f);
+        panel.Deform(1);
     }
 
     sealed class Feeling : Component, IContactBegin, IContactStay

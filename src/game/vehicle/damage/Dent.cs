@@ -3,75 +3,38 @@ using System.Runtime.CompilerServices;
 namespace Kestrum;
 
 /// <summary>
-/// What a hit does to everything round it, in the space of the car: the sheet metal in front is pushed in as far as the
-/// obstacle came, what lies behind gives way less and less, folds on its way, and takes its neighbours along.
+/// What a hit does to all that lies round it, in the space of the car: it goes the way of the push, less and less with the
+/// distance. Sheet metal that gets shorter on this way has to go somewhere: it folds outwards and gets creases.
 /// </summary>
-readonly struct Dent
+readonly struct Dent(Bounds touched, Vector3 push, float radius) : IBend
 {
-    const float Zone = 3, ShortestZone = 0.35f; // behind the hit, as a multiple of its depth, and in metres
-    const float Together = 0.16f; // metres: outer and inner sheets, with what is between them
-    const float Aside = 0.3f;
-    const float Bulge = 0.75f, Crumple = 0.3f, Flattened = 0.5f;
-    const float Backbone = 0.5f; // metres above the ground; sheet metal folds away from there
+    const float Folded = 0.45f, Creased = 0.35f; // as a share of the push
+    const float FoldLength = 0.34f;
+    const float CreasesFrom = 0.2f; // metres from the middle, which is as deep as the push
+    static readonly Vector3 backbone = new(0, 0.5f, 0), halfCar = new(0.8f, 0.35f, 2); // it folds away from there
 
-    readonly Bounds touched;
-    readonly Vector3 way;
-    readonly float depth, zone, aside;
+    readonly Vector3 way = push.LengthSquared() > 0 ? Vector3.Normalize(push) : Vector3.UnitY;
+    readonly float depth = push.Length();
 
-    /// <summary>The obstacle touched the car here, and pushed it that way.</summary>
-    public Dent(Bounds touched, Vector3 way, float depth)
-    {
-        (this.touched, this.way, this.depth) = (touched, way, depth);
-        (zone, aside) = (ShortestZone + depth * Zone, Aside + depth);
-        Vector3 behind = way * (zone + Together), border = new(MathF.Max(aside, depth * 2));
-        Reach = new Bounds(Vector3.Min(touched.Min, touched.Min + behind) - border, Vector3.Max(touched.Max, touched.Max + behind) + border);
-    }
-
-    /// <summary>Nothing outside of it is moved.</summary>
-    public Bounds Reach { get; }
-
-    /// <summary>Where it folds.</summary>
-    public Bounds Middle => new(Vector3.Lerp(touched.Min, Reach.Min, 0.6f), Vector3.Lerp(touched.Max, Reach.Max, 0.6f));
+    public Bounds Reach { get; } = new(touched.Min - new Vector3(radius), touched.Max + new Vector3(radius));
 
     /// <summary>From 0 to 1, how much of the hit arrives here.</summary>
-    public float StrengthAt(Vector3 place)
-    {
-        Split(place, out float behind, out float beside);
-        return StrengthAt(behind, beside);
-    }
-
-    float StrengthAt(float behind, float beside)
-    {
-        float near = MathF.Max(1 - MathF.Max(behind - Together, 0) / zone, 0), middle = MathF.Max(1 - beside / aside, 0);
-        return near * near * middle * (2 - middle);
-    }
+    public float ShareAt(Vector3 place) => MathF.Max(1 - Vector3.Distance(place, touched.ClosestPoint(place)) / radius, 0);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public Vector3 Push(Vector3 place)
+    public Vector3 Move(Vector3 corner)
     {
-        Split(place, out float behind, out float beside);
-        float strength = StrengthAt(behind, beside);
-        if (strength <= 0) return default;
-        // What stuck out, such as a bumper, comes to lie close before all the rest.
-        float pushed = depth * strength + MathF.Max(-behind, 0) * Flattened * MathF.Min(strength, 1);
-
-        Vector3 outwards = new(place.X, place.Y - Backbone, 0);
-        outwards -= way * Vector3.Dot(outwards, way);
-        outwards = outwards.LengthSquared() > 1e-4f ? Vector3.Normalize(outwards) : Vector3.UnitY;
-        float fold = MathF.Sin(Math.Clamp(behind / zone, 0, 1) * MathF.PI);
+        float share = ShareAt(corner);
+        if (share == 0) return corner;
         // The same for all that lies one behind the other, or inner sheets would come out through outer ones.
-        Vector3 across = place - way * Vector3.Dot(place, way);
-        float crease = Creases(across);
-        return way * (pushed - depth * strength * Crumple * (crease + 0.5f))
-            + outwards * (depth * strength * Bulge * fold * (0.7f + 0.5f * crease));
-    }
+        float along = Vector3.Dot(corner, way);
+        Vector3 across = corner - way * along, outwards = (corner - backbone) / halfCar;
+        outwards -= way * Vector3.Dot(outwards, way);
+        if (outwards.LengthSquared() > 1) outwards = Vector3.Normalize(outwards);
 
-    /// <summary>How far behind the touched spot, and how far beside it.</summary>
-    void Split(Vector3 place, out float behind, out float beside)
-    {
-        Vector3 away = place - touched.ClosestPoint(place);
-        behind = Vector3.Dot(place - touched.Center, way);
-        beside = (away - way * Vector3.Dot(away, way)).Length();
+        float crease = Creases(across), fromMiddle = MathF.Min(Vector3.Distance(corner, touched.Center) / CreasesFrom, 1);
+        float fold = share * (1 - share) * 4 * (0.6f + 0.4f * Fold((along + crease * 0.05f) / FoldLength));
+        return corner + push * (share * (1 + Creased * fromMiddle * crease)) + outwards * (depth * Folded * fold);
     }
 
     /// <summary>From -1 to 1: sheet metal bends in sharp lines between even fields.</summary>
@@ -88,11 +51,25 @@ readonly struct Dent
 /// <summary>A dent as one part of the car sees it.</summary>
 readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBend
 {
-    /// <summary>Of a stiff thing, which stays in shape and only goes along.</summary>
-    public Vector3? Middle { get; init; }
+    public Bounds Reach => dent.Reach.Placed(fromCar);
 
-    /// <summary>More than 1 for what must stay behind the sheet metal, less for what stays before it.</summary>
-    public float Share { get; init; } = 1;
+    /// <summary>For a stiff thing, which stays in shape: it goes along as little as its corners do, or what is behind would come through.</summary>
+    public Vector3? Whole { get; init; }
 
-    public Vector3 Move(Vector3 corner) => corner + Vector3.TransformNormal(dent.Push(Vector3.Transform(Middle ?? corner, toCar)) * Share, fromCar);
+    public Vector3 Move(Vector3 corner) => corner + (Whole ?? PushAt(corner));
+
+    public DentInPart Stiff(in Bounds shape)
+    {
+        Vector3 least = PushAt(shape.Min);
+        foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[shape.Max, shape.Min with { X = shape.Max.X }, shape.Max with { X = shape.Min.X }])
+            if (PushAt(corner) is var push && push.LengthSquared() < least.LengthSquared())
+                least = push;
+        return this with { Whole = least };
+    }
+
+    Vector3 PushAt(Vector3 corner)
+    {
+        Vector3 place = Vector3.Transform(corner, toCar);
+        return Vector3.TransformNormal(dent.Move(place) - place, fromCar);
+    }
 }

@@ -1,57 +1,69 @@
 namespace Kestrum;
 
-/// <summary>A piece of sheet metal or glass that was hit, with the mesh it shared with others before.</summary>
+/// <summary>A piece of a car that was hit, with the mesh it shared with others before.</summary>
 sealed class DentedPanel(MeshView view)
 {
-    const string Paint = "paint_color", Plate = "plate ", Bumper = "bumper ", DoorCard = " card";
+    const string Paint = "paint_color", Plate = "plate ";
     const float LongestEdge = 0.065f; // metres; finer folds are not seen
     const float Scratched = 0.35f;
 
-    static readonly string[] softSlots = [Paint, "glass", "lens_clear", "lens_red", "lens_orange", "lens_white"];
-    static readonly string[] softPlaces = ["bumper front", "bumper back", "grille", "radiator"];
-
-    // A crash bends a hundred panels at once. They take turns, so that the game itself never waits for a processor.
-    static readonly TaskFactory beside = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 4, 1)).ConcurrentScheduler);
-
     readonly Mesh whole = view.Mesh!;
-    BentMesh? bent;
-    Task bending = Task.CompletedTask;
-    bool isRepaired;
+    readonly BentMesh bent = new(view.Mesh!);
+    readonly bool isPlate = view.Object.Name.StartsWith(Plate, StringComparison.Ordinal);
 
-    /// <summary>What is inside stays as it is: nobody sees it.</summary>
-    public static bool CanDent(MeshView view) => view.Mesh is { } mesh
-        && (IsPlate(view) || IsDoorCard(view) || Array.IndexOf(softPlaces, view.Object.Name) >= 0 || mesh.Slots.Any(static slot => Array.IndexOf(softSlots, slot.Name) >= 0));
+    // Only while it changes bit by bit.
+    Mesh? moving;
+    MeshVertex[] corners = [];
 
-    /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>
-    public Task Bend(in Dent dent, in Matrix4x4 toCar, in Matrix4x4 fromCar, float most)
+    /// <summary>How it will look after the last hit.</summary>
+    public Mesh Damaged => bent.Mesh;
+
+    /// <summary>Only reckons, so that it may run beside the game. False when the dent does not reach it.</summary>
+    public bool Bend(DentInPart dent, float most)
     {
-        var here = new DentInPart(dent, toCar, fromCar)
-        {
-            Middle = IsPlate(view) ? whole.Bounds.Center : null,
-            Share = IsDoorCard(view) ? 1.3f : view.Object.Name.StartsWith(Bumper, StringComparison.Ordinal) ? 0.8f : 1,
-        };
-        return bending = Bend(here, dent.Reach.Placed(fromCar), dent.Middle.Placed(fromCar), most, bending);
+        // Its letters lie so close on it that a fold would swallow them.
+        if (isPlate) dent = dent.Stiff(whole.Bounds);
+        return bent.Bend(dent, dent.Reach, dent.Reach, most, LongestEdge);
     }
 
-    public void Repair()
+    /// <summary>Shows this share of what is still missing from the dent.</summary>
+    public void Deform(float share)
     {
-        isRepaired = true;
-        if (!view.IsAlive()) return;
-        view.Mesh = whole;
-        if (view.Changes.TryGetValue(Paint, out MaterialChange? paint)) paint.Wear = null;
-    }
-
-    async Task Bend(DentInPart dent, Bounds reach, Bounds middle, float most, Task before)
-    {
-        await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
-        await beside.StartNew(() => (bent ??= new BentMesh(whole)).Bend(dent, reach, middle, most, LongestEdge));
-        Mesh made = bent!.Mesh;
-        await view.Stage.Drawing.ShowAhead(made);
-        if (isRepaired || !view.IsAlive()) return;
-        view.Mesh = made;
+        if (Damaged == whole || !view.IsAlive()) return;
+        if (share < 1) Move(bent.Before, Damaged.Vertices, share);
+        else (view.Mesh, moving) = (Damaged, null);
         if (whole.Slots.Any(static slot => slot.Name == Paint)) view.Change(Paint).Wear = Scratched;
     }
 
-    static bool IsPlate(MeshView view) => view.Object.Name.StartsWith(Plate, StringComparison.Ordinal);
-    static bool IsDoorCard(MeshView view) => view.Object.Name.EndsWith(DoorCard, StringComparison.Ordinal);
+    /// <summary>Takes this share of the dent back. True when less than the least is left of it.</summary>
+    public bool Repair(float share, float least)
+    {
+        if (Damaged == whole || !view.IsAlive()) return true;
+        if (share < 1 && Move(Damaged.Vertices, bent.Straight, share) > least) return false;
+        (view.Mesh, moving) = (whole, null);
+        if (view.Changes.TryGetValue(Paint, out MaterialChange? paint)) paint.Wear = null;
+        return true;
+    }
+
+    /// <summary>Returns how far the furthest corner still has to go.</summary>
+    float Move(ReadOnlySpan<MeshVertex> from, ReadOnlySpan<MeshVertex> to, float share)
+    {
+        if (moving == null || corners.Length != to.Length)
+        {
+            // A second hit adds corners behind those that are already on their way.
+            MeshVertex[] begun = from.ToArray();
+            if (moving != null) corners.CopyTo(begun, 0);
+            (corners, moving) = (begun, Damaged.Copy());
+        }
+        float furthest = 0;
+        for (int i = 0; i < corners.Length; i++)
+        {
+            Vector3 place = Vector3.Lerp(corners[i].Position, to[i].Position, share);
+            corners[i] = to[i].MovedTo(place, Vector3.Lerp(corners[i].Normal, to[i].Normal, share));
+            furthest = MathF.Max(furthest, Vector3.DistanceSquared(place, to[i].Position));
+        }
+        moving.Reshape(corners);
+        view.Mesh = moving;
+        return MathF.Sqrt(furthest);
+    }
 }

@@ -6,7 +6,8 @@ sealed class LooseSwing
     const float WindGrip = 0.05f, WindBelow = 0.016f; // sheet metal is large and light; air also gets below it
     const float Friction = 1.2f, Bounce = 0.3f;
     const float LongestStep = 0.03f;
-    const float BumperSags = 12, MirrorSags = 70;
+    const float BumperSags = 12, SpoilerSags = 4, MirrorSags = 70;
+    const float Wide = 0.8f; // metres; screwed on at both ends
 
     readonly SceneObject thing;
     readonly Vector3 place, pivot, axis, arm, face;
@@ -43,9 +44,10 @@ sealed class LooseSwing
         }
         bool isBumper = type is DetachablePartType.Bumper_F or DetachablePartType.Bumper_R;
         Vector3 middle = MiddleOf(thing), pivot = at.LocalPosition;
-        if (isBumper) pivot = middle with { X = thing.Parent!.Transform.PointToLocal(hit).X > middle.X ? middle.X - 0.65f : middle.X + 0.65f };
+        bool isSpoiler = !isBumper && thing.GetInTree<MeshView>()?.Mesh?.Bounds.Size.X > Wide;
+        if (isBumper || isSpoiler) pivot = middle with { X = thing.Parent!.Transform.PointToLocal(hit).X > middle.X ? middle.X - 0.65f : middle.X + 0.65f };
         float down = MathF.Sign(Vector3.Cross(middle - pivot, -Vector3.UnitY).Z);
-        return new LooseSwing(thing, pivot, Vector3.UnitZ * (down == 0 ? 1 : down), isBumper ? BumperSags : MirrorSags, Vector3.UnitZ);
+        return new LooseSwing(thing, pivot, Vector3.UnitZ * (down == 0 ? 1 : down), isBumper ? BumperSags : isSpoiler ? SpoilerSags : MirrorSags, Vector3.UnitZ);
     }
 
     /// <summary>Tells how hard it knocked against its end, in radians a second. Pull and wind are as the world has them.</summary>

@@ -1,31 +1,54 @@
 namespace Kestrum;
 
+public enum DeformationMode { Accurate, Fast }
+
 /// <summary>Dents what is hit, breaks lamps, bends wheels, and lets parts come loose. All of it can be repaired.</summary>
 public sealed class Quorv_Damage : Component
 {
-    const float ImpulseForOne = 7500;
-    const float DeepestHit = 10;
-    static readonly Vector3 Nowhere = new(0, 1000, 0);
-    const float LampBreaks = 0.35f; // of the hit, where the lamp is
+    const float ImpulseForOne = 7500, HardestHit = 10;
+    const float PushedBy = 0.1f, WheelPushedBy = 0.02f; // metres for each unit of force
+    const float LampBreaks = 0.35f; // of such units, where the lamp is
+    const float PerSecond = 5, LongestDeforming = 1;
+    static readonly Bounds nowhere = new(new(0, 1000, 0), new(0, 1000, 0));
     const float AccelerationFollows = 12, HardestPull = 60;
 
-    /// <summary>No corner moves further than this from where it was, in metres.</summary>
+    /// <summary>Only what is on these layers does harm.</summary>
+    public LayerMask damageFilter = LayerMask.All;
+
+    /// <summary>No corner and no wheel moves further than this from where it was, in metres; 0 is no limit.</summary>
     public float maximumDamage = 0.5f;
+    public DeformationMode deformationMode = DeformationMode.Fast;
     public float deformationRadius = 0.75f;
     public float deformationMultiplier = 1;
     public float minimumCollisionImpulse = 0.5f;
-    public bool wheelDamage = true, wheelDetachment = true, lightDamage = true, partDamage = true;
-    public float wheelDamageMultiplier = 1, partDamageMultiplier = 1;
 
+    /// <summary>A repair that goes bit by bit is done when all is as near as this to where it was, in metres.</summary>
+    public float minimumVertDistanceForDamagedMesh = 0.002f;
+    public bool meshDeformation = true, wheelDamage = true, wheelDetachment = true, lightDamage = true, partDamage = true;
+    public float wheelDamageRadius = 0.75f, wheelDamageMultiplier = 1;
+    public float lightDamageRadius = 0.75f, lightDamageMultiplier = 1;
+    public float partDamageMultiplier = 1;
+
+    /// <summary>Whoever sets it has the car repaired from the next frame on.</summary>
+    [NotAuthored] public bool repairNow;
+
+    readonly Blow blow = new();
     readonly Dictionary<MeshView, DentedPanel> dented = [];
     readonly List<BentWheel> wheels = [];
     readonly List<Quorv_DetachablePart> parts = [];
-    readonly List<MeshView> panels = [];
+    readonly List<MeshView> views = [];
+    Task bending = Task.CompletedTask;
     Vector3 lastVelocity, acceleration;
+    float deformationTime;
 
     public Quorv_CarController? CarController { get; private set; }
     public IReadOnlyList<Quorv_DetachablePart> Parts => parts;
-    public bool IsDented => dented.Count > 0;
+    public bool IsDented => !repaired;
+    public bool repaired { get; private set; } = true;
+    public bool deformingNow { get; private set; }
+
+    /// <summary>Where the last hit that did harm met the car.</summary>
+    public Vector3 contactPoint { get; private set; }
 
     public void Init(Quorv_CarController car, bool enabled)
     {
@@ -33,51 +56,75 @@ public sealed class Quorv_Damage : Component
         Enabled = enabled;
         if (parts.Count == 0) Quorv_DetachablePart.Collect(car, parts);
         if (wheels.Count == 0) wheels.AddRange(car.AllWheelColliders.Select(wheel => new BentWheel(wheel)));
-        car.VisibleRoot.GetInTree(panels);
-        if (panels.Find(DentedPanel.CanDent) is { } sheet) CrashRehearsal.Begin(sheet.Mesh!);
-        panels.Clear();
-        Hit(new Bounds(Nowhere, Nowhere), Vector3.UnitZ, force: 0); // for the same reason
+        if (car.VisibleRoot.GetInTree<MeshView>()?.Mesh is { } sheet) CrashRehearsal.Begin(sheet);
+        Push(nowhere, force: 0); // for the same reason
     }
 
-    /// <summary>Makes everything as it was.</summary>
-    public void Repair()
-    {
-        foreach (DentedPanel panel in dented.Values) panel.Repair();
-        dented.Clear();
-        foreach (BentWheel wheel in wheels) wheel.Repair();
-        foreach (Quorv_DetachablePart part in parts) part.OnRepair();
-        foreach (Quorv_Light light in CarController?.Lights?.Lights ?? []) light.IsBroken = false;
-    }
+    /// <summary>Makes everything as it was, at once.</summary>
+    public void Repair() => Repair(share: 1);
 
     internal void Hit(Contact contact)
     {
-        if (!IsRunning || contact.Points.Length == 0) return;
-        float force = MathF.Min(contact.Impulse / ImpulseForOne, DeepestHit);
-        if (force < minimumCollisionImpulse) return;
-
-        Transform car = CarController!.VisibleRoot.Transform;
-        Hit(Feeler.Touched(contact, CarController.Object, car), car.DirectionToLocal(contact.Normal), force);
+        if (!IsRunning || !damageFilter.Has(contact.Other.Object.Layer)) return;
+        if (!blow.IsBy(contact.Other))
+        {
+            TakeBlow();
+            blow.Begin(contact.Other);
+        }
+        GoOn(contact);
     }
 
-    /// <summary>As the car sees it: where it was touched, which way it was pushed, and how hard.</summary>
-    internal void Hit(in Bounds touched, Vector3 way, float force)
+    internal void GoOn(Contact contact) => blow.Add(contact, CarController!);
+
+    void TakeBlow()
+    {
+        if (blow.Impulse > 0) Hit(blow.Touched, blow.Impulse / ImpulseForOne);
+        blow.End();
+    }
+
+    /// <summary>What was touched, as the car sees it, and everything round that is pushed towards the middle of the car.</summary>
+    internal void Hit(in Bounds touched, float force)
+    {
+        if (force < minimumCollisionImpulse) return;
+        force = MathF.Min(force, HardestHit);
+        if (repairNow) Repair();
+        (contactPoint, repaired, deformingNow, deformationTime) = (CarController!.VisibleRoot.Transform.PointToWorld(touched.Center), false, true, 0);
+        // A blow on a whole side still bends it most in the middle.
+        Vector3 middle = touched.Center, most = new(deformationRadius);
+        Push(new Bounds(Vector3.Max(touched.Min, middle - most), Vector3.Min(touched.Max, middle + most)), force);
+    }
+
+    void Push(in Bounds touched, float force)
     {
         Transform car = CarController!.VisibleRoot.Transform;
-        var dent = new Dent(touched, way, MathF.Min(force * deformationMultiplier / 10, maximumDamage));
-        Bend(dent);
-        if (lightDamage) BreakLamps(dent, car.ToLocal);
-
+        Vector3 push = Vector3.Normalize(car.PointToLocal(CarController.RB.WorldCenterOfMass) - touched.Center) * force;
+        if (meshDeformation)
+        {
+            var dent = new Dent(touched, push * (PushedBy * deformationMultiplier), deformationRadius);
+            Stage.Tasks.Forget(bending = Bend(dent, bending));
+        }
+        if (lightDamage)
+            foreach (Quorv_Light light in CarController.Lights?.Lights ?? [])
+                Break(light, Nearest(touched, light.Transform), force * lightDamageMultiplier);
         if (wheelDamage)
             foreach (BentWheel wheel in wheels)
-                wheel.Hit(car.PointToWorld(touched.Center), car.DirectionToWorld(way), force * wheelDamageMultiplier, deformationRadius, wheelDetachment ? maximumDamage / 2 : float.MaxValue);
+                wheel.Hit(Nearest(touched, wheel.Place), car.DirectionToWorld(push) * (WheelPushedBy * wheelDamageMultiplier), wheelDamageRadius, maximumDamage, wheelDetachment);
         if (partDamage)
             foreach (Quorv_DetachablePart part in parts)
-                part.Hit(car.PointToWorld(touched.ClosestPoint(car.PointToLocal(part.Thing.Transform.Position))), force * partDamageMultiplier, deformationRadius);
+                part.Hit(Nearest(touched, part.Thing.Transform), force * partDamageMultiplier, deformationRadius);
+
+        Vector3 Nearest(in Bounds touched, Transform thing) => car.PointToWorld(touched.ClosestPoint(car.PointToLocal(thing.Position)));
     }
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
         if (seconds <= 0) return;
+        if (blow.IsOver(seconds)) TakeBlow();
+        if (bending.IsCompleted)
+        {
+            if (repairNow) Repair(ShareIn(seconds));
+            if (deformingNow) Deform(seconds);
+        }
         Vector3 velocity = car.RB.Velocity, now = (velocity - lastVelocity) / seconds;
         lastVelocity = velocity;
         if (now.Length() > HardestPull) now = Vector3.Normalize(now) * HardestPull;
@@ -85,31 +132,63 @@ public sealed class Quorv_Damage : Component
         foreach (Quorv_DetachablePart part in parts) part.Swing(car, Stage.Physics.Rules.Gravity - acceleration, seconds);
     }
 
-    void Bend(in Dent dent)
+    float ShareIn(float seconds) => deformationMode == DeformationMode.Fast ? 1 : MathF.Min(seconds * PerSecond, 1);
+
+    void Deform(float seconds)
     {
+        deformationTime += seconds;
+        deformingNow = deformationMode == DeformationMode.Accurate && deformationTime <= LongestDeforming;
+        float share = deformingNow ? ShareIn(seconds) : 1;
+        foreach (DentedPanel panel in dented.Values) panel.Deform(share);
+        foreach (BentWheel wheel in wheels) wheel.Deform(share);
+    }
+
+    void Repair(float share)
+    {
+        deformingNow = false;
+        repaired = true;
+        foreach (DentedPanel panel in dented.Values) repaired &= panel.Repair(share, minimumVertDistanceForDamagedMesh);
+        foreach (BentWheel wheel in wheels) wheel.Repair();
+        foreach (Quorv_DetachablePart part in parts) part.OnRepair();
+        foreach (Quorv_Light light in CarController?.Lights?.Lights ?? []) light.IsBroken = false;
+        repairNow = !repaired;
+        if (repaired) dented.Clear();
+    }
+
+    /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>
+    async Task Bend(Dent dent, Task before)
+    {
+        List<(DentedPanel Panel, DentInPart Dent)> reached = Reached(dent);
+        float most = maximumDamage;
+        await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+        await Task.Run(() => reached.RemoveAll(one => !one.Panel.Bend(one.Dent, most)));
+        await Task.WhenAll(reached.Select(one => Stage.Drawing.ShowAhead(one.Panel.Damaged)));
+    }
+
+    List<(DentedPanel, DentInPart)> Reached(in Dent dent)
+    {
+        List<(DentedPanel, DentInPart)> reached = [];
         Transform car = CarController!.VisibleRoot.Transform;
         (Matrix4x4 toWorld, Matrix4x4 toLocal) = (car.ToWorld, car.ToLocal);
-        CarController.VisibleRoot.GetInTree(panels);
-        foreach (MeshView view in panels)
+        CarController.VisibleRoot.GetInTree(views);
+        foreach (MeshView view in views)
         {
             if (view.Mesh is not { } mesh) continue;
             Matrix4x4 toCar = view.Transform.ToWorld * toLocal;
-            if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar)) || !DentedPanel.CanDent(view) || IsWheel(view)) continue;
+            if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar)) || IsWheel(view)) continue;
             if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);
-            Stage.Tasks.Forget(panel.Bend(dent, toCar, toWorld * view.Transform.ToLocal, maximumDamage));
+            reached.Add((panel, new DentInPart(dent, toCar, toWorld * view.Transform.ToLocal)));
         }
-        panels.Clear();
+        views.Clear();
+        return reached;
     }
 
-    void BreakLamps(in Dent dent, in Matrix4x4 toLocal)
+    void Break(Quorv_Light light, Vector3 point, float force)
     {
-        foreach (Quorv_Light light in CarController!.Lights?.Lights ?? [])
-        {
-            if (light.IsBroken || dent.StrengthAt(Vector3.Transform(light.Transform.Position, toLocal)) < LampBreaks) continue;
-            light.IsBroken = true;
-            CarController.Particles?.Shatter(light.Transform.Position);
-            CarController.Audio?.ShatterLamp();
-        }
+        if (light.IsBroken || force * (1 - Vector3.Distance(light.Transform.Position, point) / lightDamageRadius) < LampBreaks) return;
+        light.IsBroken = true;
+        CarController!.Particles?.Shatter(light.Transform.Position);
+        CarController.Audio?.ShatterLamp();
     }
 
     /// <summary>They have their own way of bending.</summary>

@@ -17,7 +17,7 @@ public sealed class BentMesh
     readonly BentMesh? far;
 
     // As they were before anything hit them, in the triangles of today.
-    MeshVertex[] straight;
+    MeshVertex[] straight, before = [];
 
     public BentMesh(Mesh whole)
     {
@@ -26,30 +26,46 @@ public sealed class BentMesh
         far = whole.Far == null ? null : new BentMesh(whole.Far);
     }
 
+    /// <summary>The corners of today where they belong, and where they were before the last bending.</summary>
+    public ReadOnlySpan<MeshVertex> Straight => straight;
+    public ReadOnlySpan<MeshVertex> Before => before;
+
     /// <summary>To be shown. Each bending makes another one, so that it may run beside the game.</summary>
     public Mesh Mesh { get; private set; }
 
     /// <summary>
     /// Moves the corners within reach, each at most so far from where it belongs. In the middle of it long edges are split
-    /// before, or a fold would have nowhere to run.
+    /// before, or a fold would have nowhere to run. No limit is 0. False when no corner has moved.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // seldom called, but never at leisure
-    public void Bend<T>(in T bend, in Bounds reach, in Bounds middle, float most, float longestEdge) where T : struct, IBend
+    public bool Bend<T>(in T bend, in Bounds reach, in Bounds middle, float most, float longestEdge) where T : struct, IBend
     {
-        far?.Bend(bend, reach, middle, most, float.PositiveInfinity);
+        bool isFarBent = far?.Bend(bend, reach, middle, most, float.PositiveInfinity) == true;
+        MeshVertex[] coarse = straight;
         (MeshVertex[] bent, int[] triangles, IReadOnlyList<MeshPart> parts) = Split(middle, longestEdge);
+        MeshVertex[] old = [.. bent];
+        bool isBent = isFarBent;
         bool[] hasMoved = ArrayPool<bool>.Shared.Rent(bent.Length);
         for (int i = 0; i < bent.Length; i++)
         {
             Vector3 place = bent[i].Position, moved = reach.Contains(place) ? bend.Move(place) : place, way = moved - straight[i].Position;
-            if (way.LengthSquared() > most * most) moved = straight[i].Position + Vector3.Normalize(way) * most;
-            if (hasMoved[i] = moved != place) bent[i] = bent[i].MovedTo(moved, bent[i].Normal);
+            if (most > 0 && way.LengthSquared() > most * most) moved = straight[i].Position + Vector3.Normalize(way) * most;
+            if (!(hasMoved[i] = moved != place)) continue;
+            bent[i] = bent[i].MovedTo(moved, bent[i].Normal);
+            isBent = true;
         }
-        TurnNormals(bent, triangles, hasMoved);
+        if (isBent) TurnNormals(bent, triangles, hasMoved);
         ArrayPool<bool>.Shared.Return(hasMoved);
+        if (!isBent)
+        {
+            straight = coarse;
+            return false;
+        }
 
+        before = old;
         Mesh = whole.With(bent, triangles, parts, far?.Mesh);
         Mesh.Reshape(bent); // so that nobody takes a simpler version of it, which would be straight again
+        return true;
     }
 
     (MeshVertex[] Bent, int[] Triangles, IReadOnlyList<MeshPart> Parts) Split(in Bounds region, float longestEdge)
