@@ -15,7 +15,7 @@ REACH = {
     "lift_": (3, 35), "hoist": (2, 30), "chain": (1.5, 25), "rollup_door": (3, 40), "fuel_pump": (1.5, 20),
     "skid_": (8, 120), "brake_squeal": (8, 90), "crash_": (10, 150), "glass_break": (8, 80), "horn": (12, 220), "siren": (15, 300),
     # The driver hears these from the camera behind his car too.
-    "tyre_": (8, 60), "blow_off": (8, 80), "exhaust_flame": (8, 100), "turbo": (8, 70), "nitro": (8, 100), "reverse": (8, 60), "wind": (8, 30),
+    "tyre_": (8, 60), "kerb": (8, 60), "blow_off": (8, 80), "exhaust_flame": (8, 100), "turbo": (8, 70), "nitro": (8, 100), "reverse": (8, 60), "wind": (8, 30),
     "gear": (8, 40), "blinker": (4, 15), "speed_warning": (8, 25),
 }
 USUAL = (1.5, 25)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -58,6 +59,22 @@ public class CarSoundTests
         drive.Run(0.6f);
         SoundSource[] skids = [.. Playing(drive).Where(source => source.Clip!.Path.Contains("skid_asphalt"))];
         Assert.Equal(["spring 3", "spring 4"], skids.Select(skid => skid.Object.Parent!.Name).Order()); // the rear ones
+    }
+
+    [Theory]
+    [InlineData(0.03f, false)]
+    [InlineData(0.12f, true)]
+    public void KerbsAreHeardAndSeamsAreNot(float height, bool isHeard)
+    {
+        using TestDrive drive = Heard();
+        drive.Run(1);
+        SceneObject kerb = drive.Stage.Scenes.Active.Add("kerb");
+        kerb.Transform.Position = new Vector3(0, 0.5f + height / 2, 8);
+        kerb.Add(new BoxCollider { Size = new Vector3(10, height, 4) });
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 0.6f);
+        bool heard = false;
+        drive.RunUntil(() => (heard |= Playing(drive).Exists(source => source.Clip!.Path.Contains("kerb") && source.Volume > 0.05f)) || drive.Car.Transform.Position.Z > 20, longest: 20);
+        Assert.Equal(isHeard, heard);
     }
 
     [Fact]

@@ -92,6 +92,7 @@ public sealed class Quorv_Exhaust : Component
         else
         {
             flame.Stop();
+            flameSource.Stop();
             lensFlare.Enabled = false;
         }
     }

@@ -1,27 +1,21 @@
 namespace Kestrum;
 
 /// <summary>All that one hears of a car besides its engine.</summary>
-public sealed class Quorv_Audio : Component
+public sealed partial class Quorv_Audio : Component
 {
     const float HardestCrash = 25000; // newton seconds
-    const float LoudestWind = 200, LoudestReverse = -40, LoudestRub = 15; // km/h
-    const float LoudestSqueal = 50; // turns a minute
-    const float DiscCalms = 3; // a second
-    const float LoudestFlat = 1000; // turns of the engine a minute
+    const float LoudestWind = 200, LoudestReverse = -40; // km/h
     const float LoudestBump = 0.2f; // of the hardest crash
     const float LoudestRattle = 0.4f;
-    const float Burnout = 0.2f;
 
     static readonly Vector3 hood = new(0, 0, 1.5f), tail = new(0, 0, -1.5f);
 
     [NotAuthored] public int lastGear;
-    [NotAuthored] public CarSound turboSound = null!, blowSound = null!, gearboxSound = null!, reverseSound = null!, windSound = null!, brakeSound = null!;
-    [NotAuthored] public CarSound nosSound = null!, wheelDeflateSound = null!, wheelInflateSound = null!, wheelFlatSound = null!, honkSound = null!, glassSound = null!, rattleSound = null!, bumpSound = null!;
+    [NotAuthored] public CarSound turboSound = null!, blowSound = null!, gearboxSound = null!, reverseSound = null!, windSound = null!, nosSound = null!;
+    [NotAuthored] public CarSound honkSound = null!, glassSound = null!, rattleSound = null!, bumpSound = null!;
     [NotAuthored] public CarSound[] crashSound = [];
 
-    CarSound[] all = [], skids = []; // the latter one for each wheel
-
-    float squeal;
+    CarSound[] all = [];
 
     public Quorv_CarController? CarController { get; private set; }
 
@@ -75,6 +69,7 @@ public sealed class Quorv_Audio : Component
     internal void Step(Quorv_CarController car)
     {
         if (car.Engine is { turboBlowOut: true } && car.Gearbox?.IsInLastGear() == false && !blowSound.IsPlayingOnce) blowSound.Once();
+        if (MathF.Abs(car.speed) > 1) Jolts(car); // a car that was just put down makes no noise
     }
 
     internal void QuorvUpdate(Quorv_CarController car)
@@ -110,7 +105,8 @@ public sealed class Quorv_Audio : Component
         honkSound = new(this, settings.honkSound);
         crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
         skids = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, null))];
-        all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, .. crashSound, .. skids];
+        kerbs = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, settings.kerbClip))];
+        all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, .. crashSound, .. skids, .. kerbs];
     }
 
     void Power(Quorv_CarController car)
@@ -120,36 +116,5 @@ public sealed class Quorv_Audio : Component
         lastGear = car.currentGear;
         float backwards = Math.Clamp(car.speed / LoudestReverse, 0, 1);
         reverseSound.Sustain(backwards, 0.8f + 0.2f * backwards);
-    }
-
-    void Brakes(Quorv_CarController car)
-    {
-        float pull = 0;
-        if (car.FrontAxle is { leftWheelCollider.WheelCollider: { } left, rightWheelCollider.WheelCollider: { } right } front)
-        {
-            float pressed = (left.BrakeTorque + right.BrakeTorque) / (2 * MathF.Max(front.maxBrakeTorque, 1));
-            pull = Math.Clamp(pressed, 0, 1) * Math.Clamp((left.Rpm + right.Rpm) * 0.5f / LoudestSqueal, 0, 1);
-        }
-        // The disc rings on while the wheels are let go for a moment to roll.
-        squeal = MathF.Max(pull, squeal - Stage.Clock.FrameSeconds * DiscCalms);
-        brakeSound.Sustain(squeal);
-    }
-
-    void Tyres(Quorv_CarController car)
-    {
-        bool isFlat = false;
-        for (int i = 0; i < skids.Length; i++)
-        {
-            Quorv_WheelCollider wheel = car.AllWheelColliders[i];
-            isFlat |= wheel.deflated;
-            GroundMaterialFrictions ground = wheel.Ground;
-            // However much of its way it slips, at a crawl no tyre screams.
-            float rubs = Math.Clamp(MathF.Max(MathF.Abs(car.speed), MathF.Abs(car.wheelRPM2Speed)) / LoudestRub, 0, 1);
-            float slides = MathF.Abs(car.speed) > 0.1f ? rubs * ground.volume * Math.Clamp(wheel.totalSlip - ground.slip, 0, 1)
-                : wheel.connectedAxle is { IsBurningOut.Value: true } ? Burnout : 0;
-            skids[i].Sound = ground.groundSound;
-            skids[i].Sustain(slides, 1 - 0.2f * slides);
-        }
-        wheelFlatSound.Sustain(isFlat && car.IsGrounded() ? MathF.Min(MathF.Abs(car.tractionWheelRPM2EngineRPM) / LoudestFlat, 1) : 0);
     }
 }
