@@ -9,10 +9,19 @@ public sealed class BrakeDisc
     /// <summary>The share of its heat that it gives away in a second, standing and for each km/h of wind.</summary>
     const float Cooling = 0.035f, CoolingByWind = 0.0008f;
 
-    float heat;
+    const float BurnoutHeats = 0.125f, HottestBurnout = 2.5f; // a second
+
+    float heat, burnoutHeat;
 
     /// <summary>0 to 1.</summary>
     public float Glow => Math.Clamp((heat - GlowsFrom) / (GlowsFully - GlowsFrom), 0, 1);
+
+    /// <summary>0 to 2.5, as one sees it: the first warmth shows most.</summary>
+    public float BurnoutGlow => MathF.Pow(burnoutHeat * 3, 1 / 2.2f);
+
+    /// <summary>Wheels that spin on the spot heat their discs, however little they are braked.</summary>
+    public void BurnOut(bool spins, float seconds) =>
+        burnoutHeat = Math.Clamp(burnoutHeat + (spins ? BurnoutHeats : -BurnoutHeats) * seconds, 0, HottestBurnout);
 
     public void Brake(float torque, float rpm, float speed, float seconds)
     {

@@ -22,9 +22,10 @@ public sealed partial class CarView
         foreach ((Quorv_WheelCollider wheel, BrakeDisc disc, MaterialChange look) in rotors)
         {
             disc.Brake(IsDriving ? wheel.WheelCollider.BrakeTorque : 0, wheel.WheelCollider.Rpm, State.speed, seconds);
-            float glow = disc.Glow;
+            disc.BurnOut(wheel.connectedAxle is { IsBurningOut.Value: true }, seconds);
+            float glow = MathF.Max(disc.Glow * disc.Glow * BrightestGlow, disc.BurnoutGlow);
             look.Glow = glow > 0 ? rotorGlowColor : null;
-            look.GlowStrength = glow > 0 ? glow * glow * BrightestGlow : null;
+            look.GlowStrength = glow > 0 ? glow : null;
         }
     }
 }

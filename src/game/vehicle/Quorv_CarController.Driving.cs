@@ -7,6 +7,7 @@ namespace Kestrum;
 public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
 {
     const float RadToKmh = 2 * MathF.PI * 60 / 1000;
+    const int MostAxles = 20;
 
     public void PhysicsStep(float seconds)
     {
@@ -44,9 +45,10 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
     void PlayerInputs()
     {
         if (Inputs is not { IsRunning: true } inputs) return;
-        bool fullThrottle = nosInUse;
-        foreach (Quorv_Axle axle in AxleManager!.Axles) fullThrottle |= axle.IsLaunching;
-        throttleInput_P = fullThrottle ? 1 : inputs.throttleInput;
+        throttleInput_P = nosInUse ? Math.Clamp(inputs.throttleInput + 1, 0, 1) : inputs.throttleInput;
+        foreach (Quorv_Axle axle in AxleManager!.Axles)
+            if (axle.IsLaunching)
+                throttleInput_P = 1;
         (steerInput_P, brakeInput_P, handbrakeInput_P) = (inputs.steerInput, inputs.brakeInput, inputs.handbrakeInput);
         (clutchInput_P, nosInput_P) = (inputs.clutchInput, inputs.nosInput);
     }
@@ -54,15 +56,21 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
     void VehicleInputs()
     {
         fuelInput_V = Engine!.fuelInput;
-        throttleInput_V = brakeInput_V = steerInput_V = handbrakeInput_V = 0;
-        foreach (Quorv_Axle axle in poweredAxles) throttleInput_V += axle.throttleInput / poweredAxles.Count;
-        foreach (Quorv_Axle axle in brakedAxles) brakeInput_V += axle.brakeInput / brakedAxles.Count;
-        foreach (Quorv_Axle axle in steeredAxles) steerInput_V += axle.steerInput / steeredAxles.Count;
-        foreach (Quorv_Axle axle in handbrakedAxles) handbrakeInput_V += axle.handbrakeInput / handbrakedAxles.Count;
+        throttleInput_V = Average(poweredAxles, static axle => axle.throttleInput);
+        brakeInput_V = Average(brakedAxles, static axle => axle.brakeInput);
+        steerInput_V = Average(steeredAxles, static axle => axle.steerInput);
+        handbrakeInput_V = Average(handbrakedAxles, static axle => axle.handbrakeInput);
         clutchInput_V = Clutch?.clutchInput ?? 0;
         gearInput_V = Gearbox!.gearInput;
         nosInput_V = nosInUse ? 1 : 0;
         steerAngle = FrontAxle?.steerAngle ?? 0;
+    }
+
+    static float Average(List<Quorv_Axle> axles, Func<Quorv_Axle, float> input)
+    {
+        float sum = 0;
+        foreach (Quorv_Axle axle in axles) sum += input(axle);
+        return sum / Math.Clamp(axles.Count, 1, MostAxles);
     }
 
     void Drivetrain()
@@ -80,7 +88,7 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
             Add(axle.leftWheelCollider);
             Add(axle.rightWheelCollider);
         }
-        int count = Math.Max(poweredAxles.Count * 2, 1);
+        int count = Math.Clamp(poweredAxles.Count * 2, 1, MostAxles * 2);
         (rpm, radius) = (rpm / count, radius / count);
 
         if (!overrideSpeed) speed = Transform.DirectionToLocal(RB.Velocity).Z * 3.6f;

@@ -18,7 +18,7 @@ public sealed class DriftMarks : Component
             {
                 float share = i / (float)Steps, turn = share * MathF.PI * 1.25f, radius = Radius + side + 1.2f * share;
                 Vector3 place = Transform.PointToWorld(new Vector3(MathF.Cos(turn) * radius - Radius, 0, MathF.Sin(turn) * radius));
-                last = Quorv_SkidmarksManager.Instance.AddSkidMark(place, Vector3.UnitY, MathF.Sin(MathF.PI * MathF.Sqrt(share)) * 1.3f, TyreWidth, last, Ground);
+                last = Quorv_SkidmarksManager.Instance.AddSkidMark(place, Vector3.UnitY, MathF.Sin(MathF.PI * MathF.Sqrt(share)) * 0.5f, TyreWidth, last, Ground);
             }
     }
 }

@@ -6,13 +6,11 @@ public sealed partial class Quorv_Axle
     const float PressedFully = 0.9f;
     const float HoldingTorque = 200000;
     const float LaunchSeconds = 0.1f;
-    const float HeatsUp = 0.125f, Hottest = 2.5f; // a second
 
     /// <summary>Its wheels are the ones that spin.</summary>
     public bool isUsedForBurnOut;
     [NotAuthored] public readonly ReactiveProperty<bool> IsBurningOut = new();
-    bool isBurningOut;
-    float launchSeconds, heat;
+    float launchSeconds;
 
     /// <summary>The moment after a burnout, when the car shoots off at full throttle.</summary>
     public bool IsLaunching => launchSeconds > 0;
@@ -25,21 +23,17 @@ public sealed partial class Quorv_Axle
 
     void OnBurnoutUpdate(bool from, bool to)
     {
-        if (from && !to) launchSeconds = LaunchSeconds;
+        Clog.Log($"OnBurnoutUpdate from {from} to {to}");
+        if (!from || to || IsLaunching) return;
+        Clog.Log("Started Launching. . .");
+        launchSeconds = LaunchSeconds;
     }
 
     void BurnOutOrDrive(Quorv_CarController car)
     {
         launchSeconds -= Stage.Clock.StepSeconds;
-        heat = Math.Clamp(heat + (isBurningOut ? HeatsUp : -HeatsUp) * Stage.Clock.StepSeconds, 0, Hottest);
-        leftWheelCollider?.DiscHeat = heat;
-        rightWheelCollider?.DiscHeat = heat;
         bool spins = car.engineRunning && brakeInput >= PressedFully && throttleInput >= PressedFully && handbrakeInput < 0.2f;
-        if (spins != isBurningOut)
-        {
-            isBurningOut = spins;
-            IsBurningOut.ChangeTo(spins);
-        }
+        if (spins != IsBurningOut.Value) IsBurningOut.ChangeTo(spins);
         if (!spins)
         {
             leftWheelCollider?.AddMotorTorque(producedMotorTorqueNM_Left);

@@ -67,6 +67,8 @@ public sealed partial class Quorv_Axle : Component
     {
         if (leftWheelCollider != null) leftWheelCollider.Enabled = false;
         if (rightWheelCollider != null) rightWheelCollider.Enabled = false;
+        if (IsBurningOut.Value) IsBurningOut.ChangeTo(false);
+        launchSeconds = 0;
     }
 
     public void TurnOn(bool on)
@@ -92,7 +94,7 @@ public sealed partial class Quorv_Axle : Component
         CarController = car;
         Inputs(car);
         isGrounded = IsOnGround(leftWheelCollider) || IsOnGround(rightWheelCollider);
-        if (isBurningOut) car.Gearbox!.OverrideGear(1, false);
+        if (IsBurningOut.Value) car.Gearbox!.OverrideGear(1, false);
     }
 
     internal void Step(Quorv_CarController car, float seconds)

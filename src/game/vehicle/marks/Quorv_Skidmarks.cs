@@ -18,7 +18,7 @@ public sealed class Quorv_Skidmarks : Component
     /// <summary>In metres above the ground, so that both never fight for a pixel.</summary>
     public float groundOffset = 0.02f;
 
-    /// <summary>In metres between two sections.</summary>
+    /// <summary>Between two sections, in metres squared.</summary>
     public float minDistance = 0.1f;
 
     Section[] skidmarks = [];
@@ -51,7 +51,7 @@ public sealed class Quorv_Skidmarks : Component
         if (lastIndex >= 0)
         {
             ref Section last = ref skidmarks[lastIndex % maxMarks];
-            if (Vector3.DistanceSquared(section.pos, last.pos) < minDistance * minDistance) return lastIndex;
+            if (Vector3.DistanceSquared(section.pos, last.pos) < minDistance) return lastIndex;
             Widen(ref section, ref last, width);
         }
         int place = numMarks % maxMarks;

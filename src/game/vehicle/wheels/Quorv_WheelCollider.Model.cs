@@ -3,9 +3,7 @@ namespace Kestrum;
 /// <summary>Puts what one sees of the wheel where the physics has it.</summary>
 public sealed partial class Quorv_WheelCollider
 {
-    const string ModelPlace = "wheel ", HubPlace = "hub ", CaliperPlace = "caliper assembly ", MiddleMark = "wheel centre ", DiscSlot = "disc_steel";
-
-    static readonly Color redHot = new(1, 0.16f, 0.03f);
+    const string ModelPlace = "wheel ", HubPlace = "hub ", CaliperPlace = "caliper assembly ", MiddleMark = "wheel centre ";
 
     /// <summary>What is seen of it; found by its place when nobody says otherwise.</summary>
     [NotAuthored] public SceneObject? wheelModel;
@@ -22,12 +20,7 @@ public sealed partial class Quorv_WheelCollider
     /// <summary>Of the marks it leaves, in metres.</summary>
     public float width = 0.25f;
 
-    /// <summary>Brake discs glow after a burnout.</summary>
-    [NotAuthored] public float DiscHeat { get; set; }
-
     SceneObject? hub, caliper;
-    MaterialChange? disc;
-    float shownHeat;
     Pose modelRest, hubRest, caliperRest;
 
     /// <summary>From the middle of the wheel, as the model comes.</summary>
@@ -61,15 +54,6 @@ public sealed partial class Quorv_WheelCollider
         if (!IsOn) return;
         wheelRotation = (wheelRotation + WheelCollider.Rpm * 6 * seconds) % 360;
         ApplyRotationPlayer();
-        if (MathF.Abs(DiscHeat - shownHeat) > 0.01f) ShowHeat();
-    }
-
-    void ShowHeat()
-    {
-        shownHeat = DiscHeat < 0.02f ? 0 : DiscHeat;
-        disc ??= hub?.GetInTree<MeshView>()?.Change(DiscSlot);
-        disc?.Glow = shownHeat > 0 ? redHot : null;
-        disc?.GlowStrength = shownHeat * 3;
     }
 
     /// <summary>The pose alone, without rolling on.</summary>

@@ -11,7 +11,7 @@ public sealed partial class Quorv_WheelCollider : Component
     const float InnerLock = 25.906507f, OuterLock = 20.695452f, LockScale = 2.55f * MathF.PI / 180;
     const float BurstPush = 25;
     const float LostFor = 20; // seconds; then it vanishes from the road
-    const float RubberLeft = 1.8f; // for each unit of slip
+    const float BareStrip = 1; // metres at either side of the world's axes, where scenes have no roads and tyres leave nothing
 
     /// <summary>Where on the car it sits, such as "wheel fl".</summary>
     [MainField] public string placeId = "";
@@ -216,11 +216,12 @@ public sealed partial class Quorv_WheelCollider : Component
 
     void LeaveMark(Quorv_CarController car, float seconds)
     {
-        GroundMaterialFrictions ground = Ground;
-        bool slides = drawSkid && totalSlip > ground.slip * 0.9f && MathF.Abs(car.speed) > 0.1f || connectedAxle is { IsBurningOut.Value: true };
-        lastSkidmark = slides && wheelHit is { } hit
-            ? Quorv_SkidmarksManager.Instance.AddSkidMark(hit.Point + car.RB.Velocity * seconds, hit.Normal, MathF.Max((totalSlip - ground.slip * 0.8f) * RubberLeft, 0.2f), width, lastSkidmark, groundIndex)
-            : -1;
+        int last = lastSkidmark;
+        lastSkidmark = -1;
+        if (!drawSkid || !isSkidding || MathF.Abs(car.speed) <= 0.1f || wheelHit is not { } hit) return;
+        Vector3 place = hit.Point + car.RB.Velocity * seconds;
+        if (MathF.Abs(place.X) > BareStrip && MathF.Abs(place.Z) > BareStrip)
+            lastSkidmark = Quorv_SkidmarksManager.Instance.AddSkidMark(place, hit.Normal, totalSlip - Ground.slip, width, last, groundIndex);
     }
 
     void Drift(Quorv_CarController car, float seconds)

@@ -9,6 +9,9 @@ public sealed class GroundMarks : Effect
     public QuadShape Shape = QuadShape.Tread;
     public Color Color = new(0.02f, 0.02f, 0.02f);
 
+    /// <summary>Multiplies all opacity: with more than 1, faint marks show too.</summary>
+    public float Strength = 1;
+
     /// <summary>In metres; farther away they are too small to see.</summary>
     public float Reach = 90;
 
@@ -20,6 +23,7 @@ public sealed class GroundMarks : Effect
     {
         if (marks.Length != Most) Array.Resize(ref marks, Most);
         used = Math.Max(used, place + 1);
+        (fromOpacity, toOpacity) = (MathF.Min(fromOpacity * Strength, 1), MathF.Min(toOpacity * Strength, 1));
         marks[place] = new Quad
         {
             FromLeft = new Vector4(fromLeft, fromOpacity), FromRight = new Vector4(fromRight, fromOpacity),
