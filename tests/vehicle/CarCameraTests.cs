@@ -78,6 +78,92 @@ public class CarCameraTests
         Assert.Equal((distance, height), (camera.TPSDistance, camera.TPSHeight));
     }
 
+    [Fact]
+    public void AWallThatOnceHidTheCarDoesNotBarOtherViews()
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        SceneObject wall = AddWall(drive, ahead: -3.5f);
+        drive.Run(0.5f);
+        Assert.True(camera.occluded);
+        Assert.InRange(drive.Car.Transform.PointToLocal(camera.Transform.Position).Z, -3.5f, -1);
+
+        wall.Destroy();
+        camera.ChangeCamera(Quorv_Camera.CameraMode.WHEEL);
+        drive.Run(0.1f);
+        Assert.Equal(Quorv_Camera.CameraMode.WHEEL, camera.cameraMode);
+
+        // The one from ahead gives way before it shows the wall.
+        AddWall(drive, ahead: 6);
+        drive.Run(0.1f);
+        camera.ChangeCamera(Quorv_Camera.CameraMode.CINEMATIC);
+        drive.Stage.RunFrames(1, 0.02f);
+        Assert.Equal(Quorv_Camera.CameraMode.TPS, camera.cameraMode);
+        Assert.InRange(drive.Car.Transform.PointToLocal(camera.Transform.Position).Z, -8, -5);
+    }
+
+    [Fact]
+    public void TheRoadsideCameraStaysUntilTheCarIsFarAway()
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        Vector3 Place()
+        {
+            camera.ChangeCamera(Quorv_Camera.CameraMode.FIXED);
+            drive.Stage.RunFrames(1, 0.02f);
+            Vector3 place = camera.Transform.Position;
+            camera.ChangeCamera(Quorv_Camera.CameraMode.TPS);
+            drive.Stage.RunFrames(1, 0.02f);
+            return place;
+        }
+        Vector3 first = Place();
+        Assert.InRange(Vector3.Distance(first, drive.Car.Transform.Position), 40, 50);
+        Assert.Equal(first, Place());
+
+        drive.Car.RB.Warp(new Vector3(0, 0.55f, 200), Quaternion.Identity);
+        drive.Run(0.1f);
+        Assert.InRange(Vector3.Distance(Place(), drive.Car.Transform.Position), 40, 50);
+    }
+
+    [Fact]
+    public void SeveralThingsFitIntoThePicture()
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        SceneObject car = drive.Car.VisibleRoot;
+        float size = CarBounds.MaxBoundsExtent(car);
+        drive.Run(3);
+        Assert.Equal(2.8f * size, camera.TPSDistance, 0.01f);
+        Assert.Equal(0.65f * size, camera.TPSHeight, 0.01f);
+
+        camera.AutoFocus(car, car, car);
+        drive.Run(3.1f);
+        Assert.Equal(2.8f * 3 * size, camera.TPSDistance, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ALooseHeadIsTiedToItsCarOrStopsFalling(bool hasCar)
+    {
+        using TestDrive drive = new();
+        SceneObject head = drive.Stage.Scenes.Active.Add("head");
+        head.Add<Body>();
+        var spring = head.Add<FreeJoint>();
+        head.Add(new Quorv_HoodCamera { car = hasCar ? drive.Car : null }).CheckJoint();
+        drive.Run(0.02f);
+        Assert.Equal(hasCar ? drive.Car.RB : null, spring.Other);
+        Assert.Equal(hasCar, head.Get<Body>() != null);
+    }
+
+    static SceneObject AddWall(TestDrive drive, float ahead)
+    {
+        SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+        wall.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(0, 0, ahead));
+        wall.Add(new BoxCollider { Size = new Vector3(10, 10, 0.2f) });
+        return wall;
+    }
+
     static Transform See(TestDrive drive, out Quorv_Camera camera)
     {
         SceneObject place = drive.Stage.Scenes.Active.Add("place");

@@ -3,9 +3,10 @@ namespace Kestrum;
 /// <summary>The view from behind the car, with some weight.</summary>
 public sealed partial class Quorv_Camera
 {
-    const float ImpulseForOne = 20000, HardestJolt = 0.7f; // metres
-    const float JoltFades = 5, JoltArrives = 10;
-    const float AboveCamera = 0.5f, OffWall = 0.2f; // metres
+    const float PushFades = 5, PushArrives = 10;
+    const float AboveCamera = 0.5f, OffWall = 0.2f, LensRadius = 0.2f; // metres
+
+    readonly Collider[] touching = new Collider[1];
 
     /// <summary>Follows the car's pitch, yaw and roll.</summary>
     public bool TPSLockX = true, TPSLockY = true, TPSLockZ;
@@ -37,8 +38,9 @@ public sealed partial class Quorv_Camera
     /// <summary>Something stands between car and camera.</summary>
     [NotAuthored] public bool occluded;
 
-    /// <summary>Pushes the camera beside its place; it comes back by itself.</summary>
+    /// <summary>Push the camera off its place; it comes back by itself.</summary>
     [NotAuthored] public Vector3 collisionPos;
+    [NotAuthored] public Quaternion collisionRot = Quaternion.Identity;
 
     [NotAuthored] public float acceleration, acceleration_Smoothed;
     float accelerationVelocity, lastVelocity;
@@ -59,7 +61,7 @@ public sealed partial class Quorv_Camera
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
         from.Y += GameWorld.Self?.mainCarView?.cameraHeight ?? TPSHeight;
         Transform.SetPose(KeepFree(car, from, wanted, seconds), turn);
-        FadeJolt(seconds);
+        ReturnFromPush(seconds);
         targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, MathF.Min(EvenSpeed / 150, 1));
 
         // Leans into a slide, whichever way the road goes.
@@ -97,6 +99,8 @@ public sealed partial class Quorv_Camera
         float free = length > 1e-5f && Stage.Physics.SphereCast(from, cameraCollisionRadius, way, length, Obstacles(car), out Hit hit) ? hit.Distance - occlusionBuffer : length;
         currentOcclusionDistance = Smooth.Ease(currentOcclusionDistance, free, occlusionSmoothSpeed, seconds);
         currentOcclusionDistance = MathF.Min(MathF.Max(currentOcclusionDistance, occlusionBuffer), length);
+        // It takes its time to come closer, but not with a wall cut open in front of it.
+        if (Stage.Physics.OverlapSphere(from + way * currentOcclusionDistance, LensRadius, Obstacles(car), touching) > 0) currentOcclusionDistance = MathF.Min(currentOcclusionDistance, free);
         return from + way * currentOcclusionDistance;
     }
 
@@ -108,16 +112,12 @@ public sealed partial class Quorv_Camera
 
     HitFilter Obstacles(Quorv_CarController car) => new(occlusionLayerMask, WithTriggers: false, Except: car.Object);
 
-    /// <summary>A hit is felt: the head goes on where the car does not.</summary>
-    void Jolt(Quorv_CarController car, Contact contact)
+    void ReturnFromPush(float seconds)
     {
-        float force = MathF.Min(contact.Impulse / ImpulseForOne, HardestJolt);
-        if (car == Car && force > 0.05f) collisionPos = Transform.DirectionToLocal(contact.Normal) * -force;
-    }
-
-    void FadeJolt(float seconds)
-    {
-        collisionPos = Smooth.Ease(collisionPos, Vector3.Zero, JoltFades, seconds);
-        pivot.Transform.LocalPosition = Smooth.Ease(pivot.Transform.LocalPosition, collisionPos, JoltArrives, seconds);
+        float fades = MathF.Min(PushFades * seconds, 1), arrives = MathF.Min(PushArrives * seconds, 1);
+        collisionPos = Vector3.Lerp(collisionPos, Vector3.Zero, fades);
+        collisionRot = Quaternion.Slerp(collisionRot, Quaternion.Identity, fades);
+        Transform at = pivot.Transform;
+        at.SetLocalPose(Vector3.Lerp(at.LocalPosition, collisionPos, arrives), Quaternion.Slerp(at.LocalRotation, collisionRot, arrives));
     }
 }

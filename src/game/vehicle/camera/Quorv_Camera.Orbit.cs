@@ -11,7 +11,7 @@ public sealed partial class Quorv_Camera
     [NotAuthored] public float orbitX, orbitY, orbitX_Smoothed, orbitY_Smoothed;
     public float minOrbitY = -15, maxOrbitY = 70;
 
-    /// <summary>Per thousand pixels that a finger is dragged, in degrees.</summary>
+    /// <summary>In degrees, for a thousand pixels that are dragged.</summary>
     public float orbitXSpeed = 100, orbitYSpeed = 100;
     public float orbitSmooth = 40;
 
@@ -21,11 +21,15 @@ public sealed partial class Quorv_Camera
     [NotAuthored] public bool lookBackNow;
     float oldOrbitX, oldOrbitY;
 
-    /// <summary>By a finger.</summary>
-    public void OnDrag(float x, float y)
+    public void OnDrag(Pointer pointer) => Drag(pointer.Delta / 1000);
+
+    /// <summary>By what moves in smaller numbers than a pointer.</summary>
+    public void OnDrag(float x, float y) => Drag(new Vector2(x, y) / 10);
+
+    void Drag(Vector2 way)
     {
-        orbitX += x * orbitXSpeed / 1000;
-        orbitY -= y * orbitYSpeed / 1000;
+        orbitX += way.X * orbitXSpeed;
+        orbitY -= way.Y * orbitYSpeed;
         orbitResetTimer = 0;
     }
 
@@ -41,6 +45,8 @@ public sealed partial class Quorv_Camera
         orbitY_Smoothed = Smooth.Ease(orbitY_Smoothed, orbitY, orbitSmooth, seconds);
         if (Stage.Input.Wheel.Y != 0) Zoom(Stage.Input.Wheel.Y);
     }
+
+    bool IsOrbiting => cameraMode == CameraMode.TPS && useOrbitInTPSCameraMode || cameraMode == CameraMode.FPS && useOrbitInHoodCameraMode;
 
     void ReturnFromOrbit(Quorv_CarController car, float seconds)
     {

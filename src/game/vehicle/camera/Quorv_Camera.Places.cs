@@ -17,14 +17,8 @@ public sealed partial class Quorv_Camera
     {
         switch (cameraMode)
         {
-            case CameraMode.TPS:
-                if (useOrbitInTPSCameraMode) ReturnFromOrbit(car, seconds);
-                Follow(car, seconds);
-                break;
-            case CameraMode.FPS:
-                if (useOrbitInHoodCameraMode) ReturnFromOrbit(car, seconds);
-                LookFromSeat(car);
-                break;
+            case CameraMode.TPS: Follow(car, seconds); break;
+            case CameraMode.FPS: LookFromSeat(car); break;
             case CameraMode.WHEEL: StandAt(cameraTarget.WheelCamera?.Transform); break;
             case CameraMode.FIXED:
                 StandAt(FixedCamera.Transform);
@@ -38,20 +32,37 @@ public sealed partial class Quorv_Camera
         }
     }
 
-    /// <summary>The roadside has more than one place to stand; other views give way to the one from behind.</summary>
-    void LeaveHiddenPlace()
+    /// <summary>As if it had been there for a while: the first pictures would otherwise show what the last view left, or the inside of a wall.</summary>
+    void TakeUpView(Quorv_CarController car)
     {
-        if (cameraMode is CameraMode.WHEEL or CameraMode.CINEMATIC) cameraMode = CameraMode.TPS;
-        if (cameraMode != CameraMode.FIXED) return;
-        FixedCamera.ChangePosition();
-        occluded = false;
+        ResetCamera();
+        lastCameraMode = cameraMode;
+        Lens?.FieldOfView = targetFieldOfView;
+        Place(car, seconds: 1);
+        occluded = FindObstacle(out _);
+    }
+
+    /// <summary>The roadside has more than one place to stand; other views give way to the one from behind.</summary>
+    void LeaveHiddenPlace(Quorv_CarController car)
+    {
+        switch (cameraMode)
+        {
+            case CameraMode.FIXED:
+                FixedCamera.ChangePosition();
+                occluded = false;
+                break;
+            case CameraMode.WHEEL or CameraMode.CINEMATIC:
+                cameraMode = CameraMode.TPS;
+                TakeUpView(car);
+                break;
+        }
     }
 
     void ResetCamera()
     {
         TakeRoadsidePlace();
         TPSTiltAngle = zoomScroll = 0;
-        collisionPos = Vector3.Zero;
+        (collisionPos, collisionRot) = (Vector3.Zero, Quaternion.Identity);
         pivot.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         if (Lens is { } lens)
         {
@@ -72,11 +83,10 @@ public sealed partial class Quorv_Camera
         };
     }
 
-    /// <summary>It looks for a place from where it sees the car before anybody looks through it.</summary>
+    /// <summary>If the car is far from where it last stood, it looks for a new place before anybody looks through it.</summary>
     void TakeRoadsidePlace()
     {
         FixedCamera.canTrackNow = cameraMode == CameraMode.FIXED;
-        FixedCamera.ChangePosition();
         FixedCamera.LateFrame(0);
     }
 
@@ -89,7 +99,7 @@ public sealed partial class Quorv_Camera
     void LookFromSeat(Quorv_CarController car)
     {
         if (cameraTarget.HoodCamera is not { } eyes) return;
-        Quaternion look = useOrbitInHoodCameraMode ? Angles.ToRotation(new Vector3(orbitY_Smoothed, orbitX_Smoothed + (lookBackNow ? 180 : 0), 0)) : Quaternion.Identity;
+        Quaternion look = useOrbitInHoodCameraMode ? Angles.ToRotation(new Vector3(orbitY_Smoothed, orbitX_Smoothed, 0)) : Quaternion.Identity;
         Transform.SetPose(eyes.Transform.Position, car.Transform.Rotation * look);
     }
 

@@ -44,8 +44,8 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     {
         cameraTarget = new CameraTarget { playerVehicle = vehicle };
         if (TPSAutoFocus) AutoFocus();
-        ResetCamera();
         TPSLastRotation = vehicle.Transform.Rotation;
+        TakeUpView(vehicle);
     }
 
     public void RemoveTarget()
@@ -57,9 +57,9 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     /// <summary>The next view that this car offers.</summary>
     public void ChangeCamera()
     {
-        do cameraSwitchCount = (cameraSwitchCount + 1) % Modes;
-        while (!Offers((CameraMode)cameraSwitchCount));
-        cameraMode = (CameraMode)cameraSwitchCount;
+        cameraSwitchCount = (cameraSwitchCount + 1) % Modes;
+        if (Offers((CameraMode)cameraSwitchCount)) cameraMode = (CameraMode)cameraSwitchCount;
+        else ChangeCamera();
         OnCameraModeUpdated?.Invoke(cameraMode);
     }
 
@@ -78,14 +78,12 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     protected override void OnEnabled()
     {
         Quorv_Events.Event_OnQuorvCameraSpawned(this);
-        Quorv_Events.OnQuorvCollision += Jolt;
         Quorv_InputManager.OnChangedCamera += ChangeCamera;
         Quorv_InputManager.OnLookBackCamera += LookBack;
     }
 
     protected override void OnDisabled()
     {
-        Quorv_Events.OnQuorvCollision -= Jolt;
         Quorv_InputManager.OnChangedCamera -= ChangeCamera;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
     }
@@ -114,10 +112,9 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     public void LateFrame(float seconds)
     {
         if (Car is not { Object.ActiveInTree: true } car || seconds <= 0) return;
-        if (useOcclusion && occluded) LeaveHiddenPlace();
-        // Before the new view is taken up, or its first picture would show what the last one left.
-        if (cameraMode != lastCameraMode) ResetCamera();
-        lastCameraMode = cameraMode;
+        if (cameraMode != lastCameraMode) TakeUpView(car);
+        if (useOcclusion && occluded) LeaveHiddenPlace(car);
+        if (IsOrbiting) ReturnFromOrbit(car, seconds);
         Place(car, seconds);
 
         autoChangeCameraTimer += seconds;

@@ -21,6 +21,8 @@ static class DriveMaker
     {
         Quorv_CarController made = car.View.Object.Add(new Quorv_CarController { autoInit = false, Enabled = false });
         made.Init(car.Visible, enabledComponents: false);
-        made.OtherAddonsManager?.ExteriorCameras?.ReparentCameraPoints(car.Visible);
+        if (made.OtherAddonsManager?.ExteriorCameras is not { } cameras) return;
+        foreach (Quorv_HoodCamera eyes in cameras.PassengersCamera) eyes.car = made;
+        cameras.ReparentCameraPoints(car.Visible);
     }
 }
