@@ -33,6 +33,9 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     [field: ThreadStatic] public static event Action? OnRecord;
     [field: ThreadStatic] public static event Action? OnReplay;
 
+    /// <summary>For controls with a place for each gear. No event, as those raise it themselves.</summary>
+    [ThreadStatic] public static Action<int>? OnGearShiftedTo;
+
     /// <summary>The horn sounds while this is true.</summary>
     public bool IsHonking { get; private set; }
 

@@ -179,13 +179,13 @@ public sealed class Quorv_Gearbox : Component
         else if (wantsUp && !IsInLastGear()) ShiftUp();
     }
 
-    /// <summary>The latest wish wins; a shift that is under way is forgotten.</summary>
+    /// <summary>The latest wish wins: an older one that takes longer would undo it. The same one again does not begin anew.</summary>
     void BeginShift(int gear, float seconds)
     {
+        secondsToShift = shiftingNow && gear == gearToCome ? MathF.Min(secondsToShift, seconds) : seconds;
+        gearToCome = gear;
         lastTimeShifted = RestAfterShift;
         shiftingNow = neutralGearEngaged = true; // no torque meanwhile
-        gearToCome = gear;
-        secondsToShift = seconds;
     }
 
     void EndShift()
