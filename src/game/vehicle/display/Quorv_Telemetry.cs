@@ -1,81 +1,61 @@
-using System.Globalization;
-using System.Text;
-
 namespace Kestrum;
 
 /// <summary>Everything that goes on in the player's car, as numbers. For those who tune it.</summary>
 public sealed class Quorv_Telemetry : Component, IEveryFrame
 {
-    const float Pause = 0.1f; // faster, nobody can read it
-
     /// <summary>One for each wheel.</summary>
-    public Label[] wheelInfos = [];
-    public Label car = null!, inputs = null!;
+    public WheelInfo[] wheelInfos = [];
+    public Label ABS = null!, ESP = null!, TCS = null!;
+    public Label wheelSpeed = null!, physicalSpeed = null!, engineRPM = null!, gear = null!, finalTorque = null!, controllable = null!;
 
-    readonly StringBuilder text = new();
-    float wait;
+    /// <summary>What the driver wants (P), and what the car makes of it (V).</summary>
+    public Label throttle_P = null!, steer_P = null!, brake_P = null!, handbrake_P = null!, clutch_P = null!;
+    public Label throttle_V = null!, steer_V = null!, brake_V = null!, handbrake_V = null!, clutch_V = null!;
+
+    readonly NumberTexts texts = new();
 
     [NotAuthored] public Quorv_CarController? carController;
 
     public void EveryFrame(float seconds)
     {
         carController = Quorv_SceneManager.Instance.activePlayerVehicle;
-        if (!carController.IsAlive() || (wait -= seconds) > 0) return;
-        wait = Pause;
-        for (int i = 0; i < Math.Min(wheelInfos.Length, carController.AllWheelColliders.Count); i++) wheelInfos[i].Text = Describe(carController.AllWheelColliders[i]);
-        car.Text = Describe(carController);
-        inputs.Text = DescribeInputs(carController);
+        if (!carController.IsAlive()) return;
+        for (int i = 0; i < Math.Min(wheelInfos.Length, carController.AllWheelColliders.Count); i++) wheelInfos[i].Show(carController.AllWheelColliders[i], texts);
+        ShowAids(carController.Stability);
+        ShowCar(carController);
+        ShowInputs(carController);
     }
 
-    string Describe(Quorv_WheelCollider wheel)
+    void ShowAids(Quorv_Stability? aids)
     {
-        Wheel physics = wheel.WheelCollider;
-        text.Clear();
-        Line("Name: ", wheel.placeId);
-        Line("RPM: ", physics.Rpm, "F0");
-        Line("Torque: ", physics.MotorTorque, "F0");
-        Line("Brake: ", physics.BrakeTorque, "F0");
-        Line("Force: ", wheel.bumpForce, "F0");
-        Line("Angle: ", physics.SteerAngle, "F0");
-        Line("Slip_Sd: ", wheel.wheelSlipAmountSideways, "F2");
-        Line("Slip_Fwd: ", wheel.wheelSlipAmountForward, "F2");
-        Line("Hit: ", wheel.wheelHit?.Collider.Object.Name ?? "");
-        return text.ToString();
+        ABS.Text = texts.Word("ABS: ", StateOf(aids?.ABSEngaged));
+        ESP.Text = texts.Word("ESP: ", StateOf(aids?.ESPEngaged));
+        TCS.Text = texts.Word("TCS: ", StateOf(aids?.TCSEngaged));
     }
 
-    string Describe(Quorv_CarController car)
+    static string StateOf(bool? isEngaged) => isEngaged switch { null => "Not Equipped", true => "Engaged", false => "Not Engaged" };
+
+    void ShowCar(Quorv_CarController car)
     {
-        text.Clear();
-        Line("ABS: ", car.Stability is { } abs ? abs.ABSEngaged ? "Engaged" : "Not Engaged" : "Not Equipped");
-        Line("ESP: ", car.Stability is { } esp ? esp.ESPEngaged ? "Engaged" : "Not Engaged" : "Not Equipped");
-        Line("TCS: ", car.Stability is { } tcs ? tcs.TCSEngaged ? "Engaged" : "Not Engaged" : "Not Equipped");
-        Line("Wheel Speed Average: ", car.wheelRPM2Speed, "F0");
-        Line("Physical Speed: ", car.speed, "F0");
-        Line("Engine RPM: ", car.engineRPM, "F0");
-        Line("Final Torque: ", car.producedDifferentialTorque, "F0");
-        Line("Gear: ", car.direction != 1 ? "R" : car.shiftingNow ? "N" : (car.currentGear + 1).ToString(CultureInfo.InvariantCulture));
-        Line("Controllable: ", car.canControl ? "True" : "False");
-        return text.ToString();
+        wheelSpeed.Text = texts.Whole("Wheel Speed Average: ", car.wheelRPM2Speed);
+        physicalSpeed.Text = texts.Whole("Physical Speed: ", car.speed);
+        engineRPM.Text = texts.Whole("Engine RPM: ", car.engineRPM);
+        finalTorque.Text = texts.Whole("Final Torque: ", car.producedDifferentialTorque);
+        gear.Text = car.direction != 1 ? "Gear: R" : car.shiftingNow ? "Gear: N" : texts.Whole("Gear: ", car.currentGear + 1);
+        controllable.Text = car.canControl ? "Controllable: True" : "Controllable: False";
     }
 
-    string DescribeInputs(Quorv_CarController car)
+    void ShowInputs(Quorv_CarController car)
     {
-        text.Clear();
-        Pair("Throttle: ", car.throttleInput_P, car.throttleInput_V);
-        Pair("Steer: ", car.steerInput_P, car.steerInput_V);
-        Pair("Brake: ", car.brakeInput_P, car.brakeInput_V);
-        Pair("Handbrake: ", car.handbrakeInput_P, car.handbrakeInput_V);
-        Pair("Clutch: ", car.clutchInput_P, car.clutchInput_V);
-        return text.ToString();
-    }
-
-    /// <summary>Names step back behind what changes.</summary>
-    void Line(string name, string value) => text.Append("<color=faint>").Append(name).Append("</color>").Append(value).Append('\n');
-    void Line(string name, float value, string format) => Line(name, value.ToString(format, CultureInfo.InvariantCulture));
-
-    void Pair(string name, float player, float vehicle)
-    {
-        Line("Player " + name, player, "F2");
-        Line("Vehicle " + name, vehicle, "F2");
+        throttle_P.Text = texts.Exact("Player Throttle: ", car.throttleInput_P);
+        steer_P.Text = texts.Exact("Player Steer: ", car.steerInput_P);
+        brake_P.Text = texts.Exact("Player Brake: ", car.brakeInput_P);
+        handbrake_P.Text = texts.Exact("Player Handbrake: ", car.handbrakeInput_P);
+        clutch_P.Text = texts.Exact("Player Clutch: ", car.clutchInput_P);
+        throttle_V.Text = texts.Exact("Vehicle Throttle: ", car.throttleInput_V);
+        steer_V.Text = texts.Exact("Vehicle Steer: ", car.steerInput_V);
+        brake_V.Text = texts.Exact("Vehicle Brake: ", car.brakeInput_V);
+        handbrake_V.Text = texts.Exact("Vehicle Handbrake: ", car.handbrakeInput_V);
+        clutch_V.Text = texts.Exact("Vehicle Clutch: ", car.clutchInput_V);
     }
 }
