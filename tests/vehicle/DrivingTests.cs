@@ -55,6 +55,21 @@ public class DrivingTests
         Assert.InRange(Vector3.Distance(start, drive.Car.Transform.Position), 38, 46);
     }
 
+    /// <summary>Without smoke, and slowly enough to steer.</summary>
+    [Theory]
+    [InlineData(ECarID.Clerk)]
+    [InlineData(ECarID.Shrike)]
+    public void ACarBacksOutCalmly(ECarID id)
+    {
+        using TestDrive drive = new TestDrive().As(id);
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.brakeInput) = (0, 1);
+        float wildest = 0;
+        drive.RunUntil(() => (wildest = MathF.Min(wildest, drive.Car.RearAxle!.leftWheelCollider!.wheelSlipAmountForward)) < -1, longest: 4);
+        Assert.InRange(wildest, -0.25f, 0);
+        Assert.InRange(drive.Car.speed, -40, -20);
+    }
+
     [Fact]
     public void GasAndBrakeTogetherSpinTheRearWheelsOnTheSpot()
     {
@@ -69,8 +84,8 @@ public class DrivingTests
     [Theory]
     [InlineData("asphalt", false, 0, 6)]
     [InlineData("snow", false, 0, 6)]
-    [InlineData("asphalt", true, 20, 60)]
-    [InlineData("snow", true, 20, 60)]
+    [InlineData("asphalt", true, 20, 70)]
+    [InlineData("snow", true, 20, 70)]
     public void GasInABendThrowsOutTheTailForWhoWantsIt(string ground, bool drifts, float least, float most)
     {
         using TestDrive drive = new TestDrive(ground: ground).As(ECarID.Shrike);
@@ -84,6 +99,7 @@ public class DrivingTests
 
     [Theory]
     [InlineData("asphalt", ECarID.Clerk)]
+    [InlineData("asphalt", ECarID.Shrike)]
     [InlineData("snow", ECarID.Clerk)]
     [InlineData("snow", ECarID.Shrike)]
     public void TheHandbrakeThrowsOutTheTailAndSteeringAfterItCatchesIt(string ground, ECarID id)
@@ -201,6 +217,13 @@ public class DrivingTests
     public void SameInputsLeadToTheSamePlace() => Assert.Equal(Slide(), Slide());
 
     [Fact]
+    public void WhoHasTriedAllBehaviorsGetsHisCarBack()
+    {
+        Assert.Equal(Slide(), Slide(1, 2, 3, 0));
+        Assert.Equal(4, new[] { Slide(0), Slide(1), Slide(2), Slide(3) }.Distinct().Count());
+    }
+
+    [Fact]
     public void DrivingLeavesNoGarbage()
     {
         using var drive = new TestDrive();
@@ -216,9 +239,10 @@ public class DrivingTests
         return MathF.Atan2(way.X, way.Z) * (180 / MathF.PI);
     }
 
-    static (Vector3 Place, Quaternion Rotation) Slide()
+    static (Vector3 Place, Quaternion Rotation) Slide(params int[] behaviors)
     {
-        using var drive = new TestDrive();
+        using TestDrive drive = new TestDrive().As(ECarID.Magpie);
+        foreach (int behavior in behaviors) Quorv.SetBehavior(behavior);
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
         drive.Run(6);
         (drive.Driver.handbrakeInput, drive.Driver.steerInput) = (1, 0.8f);

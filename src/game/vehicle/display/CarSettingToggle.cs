@@ -10,12 +10,21 @@ public sealed class CarSettingToggle : Component
 
     protected override void OnEnabled()
     {
-        Toggle toggle = Object.Get<Toggle>()!;
-        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive()) toggle.SetQuietly(IsOn(car));
-        toggle.Changed.Add(Set);
+        Show();
+        Object.Get<Toggle>()!.Changed.Add(Set);
+        Quorv_SceneManager.OnBehaviorChanged += Show;
     }
 
-    protected override void OnDisabled() => Object.Get<Toggle>()!.Changed.Remove(Set);
+    protected override void OnDisabled()
+    {
+        Object.Get<Toggle>()!.Changed.Remove(Set);
+        Quorv_SceneManager.OnBehaviorChanged -= Show;
+    }
+
+    void Show()
+    {
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive()) Object.Get<Toggle>()!.SetQuietly(IsOn(car));
+    }
 
     bool IsOn(Quorv_CarController car) => help switch
     {

@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed partial class Quorv_Input : Component
 {
     const float Strolls = 8, Stands = 1.5f; // km/h
-    const float GentleBrake = 0.1f, HoldingBrake = 0.8f;
+    const float EngineBrake = 0.05f, GentleBrake = 0.1f, HoldingBrake = 0.8f;
 
     public static readonly Curve UsualSteering = new(new CurveKey(0, 1, 0, -0.0135f), new CurveKey(100, 0.2f, -0.0015f, -0.001f), new CurveKey(200, 0.15f));
 
@@ -94,9 +94,7 @@ public sealed partial class Quorv_Input : Component
         if (inverseThrottleBrakeOnReverse && car.reversingNow)
             (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
         if (autoReverse) HoldOnHills(car);
-        if (counterSteering) SteerAgainstSlide(car);
-        if (steeringLimiter && !LimitSteering(car)) return;
-        steerInput = Math.Clamp(steerInput * steeringCurve.Evaluate(MathF.Abs(car.speed)), -1, 1);
+        Steer(car);
     }
 
     void ShiftByPedal(Quorv_CarController car)
@@ -109,33 +107,14 @@ public sealed partial class Quorv_Input : Component
         else if (car.speed >= -1 && car.reversingNow) gearbox.ShiftToGear(0);
     }
 
-    /// <summary>A car without a foot on its pedals comes to rest and stays there, and gas never has to catch one that rolls away.</summary>
+    /// <summary>A car without a foot on its pedals slows down, comes to rest and stays there, and gas never has to catch one that rolls away.</summary>
     void HoldOnHills(Quorv_CarController car)
     {
         float speed = car.speed * car.direction;
         float hold = throttleInput > 0 ? speed < -Stands ? HoldingBrake : 0
             : MathF.Abs(speed) < Stands ? HoldingBrake
-            : MathF.Abs(speed) < Strolls ? GentleBrake : 0;
+            : MathF.Abs(speed) < Strolls ? GentleBrake
+            : car.shiftingNow ? 0 : EngineBrake;
         brakeInput = MathF.Max(brakeInput, hold);
-    }
-
-    void SteerAgainstSlide(Quorv_CarController car)
-    {
-        float slip = car.FrontAxle is { leftWheelCollider: { } left, rightWheelCollider: { } right }
-            ? (left.wheelSlipAmountSideways + right.wheelSlipAmountSideways) / 2
-            : 0;
-        steerInputCounter = Math.Clamp(slip * counterSteerFactor, -1, 1);
-        steerInput += steerInputCounter * (1 - MathF.Abs(steerInput));
-    }
-
-    /// <summary>Leaves less steering the more the tyres slide, and at last turns them into the slide. False at walking pace, where nothing limits it.</summary>
-    bool LimitSteering(Quorv_CarController car)
-    {
-        if (MathF.Abs(car.speed) < 5) return false;
-        float slip = 0;
-        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) slip += wheel.wheelSlipAmountSideways / car.AllWheelColliders.Count;
-        float most = Math.Clamp(1 - MathF.Abs(slip), -1, 1);
-        steerInput = most > 0 ? Math.Clamp(steerInput, -most, most) : slip >= 0 ? -most : most;
-        return true;
     }
 }
