@@ -57,6 +57,20 @@ public class EngineTests
         Assert.Equal(8, Waves(sound.Hear(0.2f)), 1f);
     }
 
+    [Fact]
+    public void ALoopWhoseEndsDoNotMeetDoesNotTick()
+    {
+        using var sound = new SoundStage([.. files.Skip(1), ("slow.wav", Tone.Write(1, at => 0.4f * MathF.Sin(20 * MathF.PI * at) + 0.05f * at))]);
+        EngineSound engine = Engine(sound);
+        engine.Rpm = 1200;
+        engine.RunAtOnce();
+        sound.Hear(0.5f);
+        float[] heard = sound.Hear(2);
+        float greatest = 0;
+        for (int i = 2; i < heard.Length; i++) greatest = MathF.Max(greatest, MathF.Abs(heard[i] - heard[i - 2]));
+        Assert.InRange(greatest, 0, 0.4f * 20 * MathF.PI / Mixer.Rate * 1.5f);
+    }
+
     [Theory]
     [InlineData(4700, false, false, false)]
     [InlineData(4800, false, false, true)]
@@ -78,7 +92,7 @@ public class EngineTests
         SoundClip Clip(string name)
         {
             SoundClip clip = sound.Stage.Content.Asset<SoundClip>(name);
-            clip.Prepare();
+            clip.PrepareAsLoop();
             SpinWait.SpinUntil(() => clip.Samples != null, 5000);
             return clip;
         }

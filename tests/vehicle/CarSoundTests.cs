@@ -61,6 +61,20 @@ public class CarSoundTests
         Assert.Equal(["spring 3", "spring 4"], skids.Select(skid => skid.Object.Parent!.Name).Order()); // the rear ones
     }
 
+    [Fact]
+    public void TheDriverHearsTheCarFromInside()
+    {
+        using TestDrive drive = Heard();
+        Quorv_SceneManager roads = Quorv_SceneManager.Instance;
+        roads.activePlayerVehicle = drive.Car;
+        roads.activePlayerCamera = drive.Stage.Scenes.Active.Add("eyes").Add(new Quorv_Camera { cameraMode = Quorv_Camera.CameraMode.FPS });
+        drive.Run(0.5f);
+        Assert.Equal((1, true), (drive.Car.EngineSounds!.Res.Inside, drive.Stage.Mixer[SoundGroup.Car].LowPass > 0));
+
+        drive.Car.Object.Active = false; // he gets out
+        Assert.Equal(0, drive.Stage.Mixer[SoundGroup.Car].LowPass);
+    }
+
     [Theory]
     [InlineData(0.03f, false)]
     [InlineData(0.12f, true)]

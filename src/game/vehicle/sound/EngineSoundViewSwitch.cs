@@ -1,37 +1,36 @@
 namespace Kestrum;
 
-/// <summary>Who sits in the car hears its engine through the firewall, everybody else through the exhaust.</summary>
+/// <summary>Who sits in the car hears its engine through the firewall, and all else through closed windows.</summary>
 [Needs<EngineSound>]
 public sealed class EngineSoundViewSwitch : Component, ILateFrame
 {
     const float TurnsHead = 6; // a second
+    const float Glass = 3000; // hertz that still get through
 
     Quorv_CarController? car;
     EngineSound sound = null!;
     bool isInside;
 
-    public void InteriorOn() => isInside = true;
-    public void ExteriorOn() => isInside = false;
+    public void InteriorOn() => Switch(true);
+    public void ExteriorOn() => Switch(false);
 
     public void LateFrame(float seconds)
     {
-        Look();
+        if (IsDriverInside()) InteriorOn();
+        else ExteriorOn();
         sound.Inside = Smooth.Towards(sound.Inside, isInside ? 1 : 0, seconds * TurnsHead);
     }
 
     protected override void OnCreated() => (car, sound) = (Object.GetUpwards<Quorv_CarController>(includeInactive: true), Object.Get<EngineSound>()!);
+    protected override void OnDisabled() => ExteriorOn();
 
-    protected override void OnEnabled()
-    {
-        Look();
-        sound.Inside = isInside ? 1 : 0;
-    }
+    bool IsDriverInside() => car is { IsPlayers: true } && (GameWorld.Self?.player?.state.flags is { IsInCar: true, CarFPSMode: true }
+        || Quorv_SceneManager.Instance.activePlayerCamera is { isRendering: true, cameraMode: Quorv_Camera.CameraMode.FPS });
 
-    void Look()
+    void Switch(bool toInside)
     {
-        bool sitsInside = car is { IsPlayers: true } && (GameWorld.Self?.player?.state.flags is { IsInCar: true, CarFPSMode: true }
-            || Quorv_SceneManager.Instance.activePlayerCamera is { isRendering: true, cameraMode: Quorv_Camera.CameraMode.FPS });
-        if (sitsInside) InteriorOn();
-        else ExteriorOn();
+        if (isInside == toInside) return;
+        isInside = toInside;
+        Stage.Mixer[SoundGroup.Car].LowPass = toInside ? Glass : 0;
     }
 }

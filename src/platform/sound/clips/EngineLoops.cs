@@ -18,7 +18,7 @@ public sealed class EngineLoops : Asset, IChecked
         foreach (SoundClip clip in (SoundClip[])[StartOutside, StartInside, StopOutside, StopInside]) clip.Prepare();
         foreach (EngineLoop loop in Loops)
             foreach (SoundClip clip in (SoundClip[])[loop.OnOutside, loop.OffOutside, loop.OnInside, loop.OffInside])
-                clip.Prepare();
+                clip.PrepareAsLoop();
     }
 
     public void Check(Complaints complaints)

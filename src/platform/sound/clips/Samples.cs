@@ -5,11 +5,13 @@ namespace Kestrum.Platform;
 /// <summary>What a clip consists of: as many numbers a second as its rate says, for each channel in turn.</summary>
 sealed class Samples(short[] values, int channels, int rate)
 {
+    const int SeamFrames = 200;
+
     public int Channels => channels;
     public int Rate => rate;
     public int Frames { get; } = values.Length / channels;
 
-    public static unsafe Samples Of(in Wave wave)
+    public static unsafe Samples Of(in Wave wave, bool isLoop)
     {
         int channels = (int)wave.Channels;
         var values = new short[wave.SampleCount * channels];
@@ -20,6 +22,7 @@ sealed class Samples(short[] values, int channels, int rate)
                 16 => ((short*)wave.Data)[i],
                 _ => (short)(Math.Clamp(((float*)wave.Data)[i], -1, 1) * short.MaxValue),
             };
+        if (isLoop) Close(values, channels);
         return new Samples(values, channels, (int)wave.SampleRate);
     }
 
@@ -47,4 +50,24 @@ sealed class Samples(short[] values, int channels, int rate)
 
     /// <summary>One number as it is stored, or nothing beyond the ends.</summary>
     public float Exactly(long frame, int channel) => frame >= 0 && frame < Frames ? values[frame * channels + channel] * (1f / 32768) : 0;
+
+    /// <summary>Bends both ends of a loop towards each other.</summary>
+    static void Close(short[] values, int channels)
+    {
+        int bent = Math.Min(SeamFrames, values.Length / channels / 2);
+        for (int channel = 0; bent > 1 && channel < channels; channel++)
+        {
+            int last = values.Length - channels + channel;
+            float slope = (values[last] - values[last - channels] + values[channel + channels] - values[channel]) / 2f;
+            float step = values[channel] - values[last] - slope;
+            for (int i = 0; i < bent; i++)
+            {
+                float share = 1 - i / (float)bent, shift = step / 2 * share * share;
+                values[i * channels + channel] = Shifted(values[i * channels + channel], -shift);
+                values[last - i * channels] = Shifted(values[last - i * channels], shift);
+            }
+        }
+
+        static short Shifted(short value, float by) => (short)Math.Clamp(value + by, short.MinValue, short.MaxValue);
+    }
 }

@@ -16,6 +16,7 @@ public sealed class SoundClip : Asset
     ClipLength? length;
     Task? decoding;
     int users;
+    bool isLoop;
 
     SoundClip(string file) => this.file = file;
 
@@ -37,6 +38,13 @@ public sealed class SoundClip : Asset
     {
         lock (gate)
             if (Samples == null && Failure == null) decoding ??= Task.Run(Decode);
+    }
+
+    /// <summary>Its end and its beginning are made to meet: packing them in a file leaves a step, and every step ticks.</summary>
+    internal void PrepareAsLoop()
+    {
+        isLoop = true;
+        Prepare();
     }
 
     internal void AddUser() => users++;
@@ -69,7 +77,7 @@ public sealed class SoundClip : Asset
         try
         {
             if (wave.Data == null || wave.SampleSize is not (8 or 16 or 32)) Failure = $"{file} is no sound that can be read; save it as .ogg, .mp3 or .wav";
-            else Samples = Platform.Samples.Of(wave);
+            else Samples = Platform.Samples.Of(wave, isLoop);
         }
         finally
         {
