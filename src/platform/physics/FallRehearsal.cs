@@ -4,8 +4,8 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// Code that has just begun to run is several times slower than later on, and a heap of loose things is what the engine
-/// works hardest for. So a small one falls beside the game while it loads. It takes its time, because code that is often
-/// called is translated better only after a while.
+/// works hardest for, beside cars. So a small one falls, and a cart drives past it, beside the game while it loads. They take
+/// their time, because code that is often called is translated better only after a while.
 /// </summary>
 static class FallRehearsal
 {
@@ -30,6 +30,8 @@ static class FallRehearsal
             things[i] = thing.Add(new Body());
         }
 
+        AddCart(stage.Scenes.Active);
+
         for (int i = 0; i < Steps; i++)
         {
             foreach (Body thing in things) thing.Wake();
@@ -45,6 +47,20 @@ static class FallRehearsal
         floor.Transform.Position = new Vector3(0, -0.5f, 0);
         floor.Add(new BoxCollider { Size = new Vector3(50, 1, 50) });
         mat.Add(new MeshCollider { Mesh = new CollisionMesh([new(-9, 0, -9), new(-9, 0, 9), new(9, 0, 9), new(9, 0, -9)], [0, 1, 2, 0, 2, 3]) });
+    }
+
+    static void AddCart(Scene scene)
+    {
+        SceneObject cart = scene.Add("cart");
+        cart.Transform.Position = new Vector3(-20, 0.5f, 0);
+        cart.Add(new BoxCollider { Size = new Vector3(2, 0.5f, 4) });
+        cart.Add(new Body { Mass = 1000 });
+        for (int i = 0; i < 4; i++)
+        {
+            SceneObject wheel = cart.AddChild("wheel");
+            wheel.Transform.LocalPosition = new Vector3(i % 2 * 2 - 1, 0, i / 2 * 3 - 1.5f);
+            wheel.Add(new Wheel { MotorTorque = 20 });
+        }
     }
 
     static Vector3[] PointsAllRound()

@@ -9,6 +9,7 @@ public sealed partial class SoundManager
 
     readonly List<PlayingSound> _playingSources = new(32);
     readonly List<PlayingSound> _playingPlaces = new(32);
+    readonly List<(SoundSource Source, double Until)> _lentSources = new(32);
     readonly Queue<SoundSource> _sources = new(32);
     readonly Queue<SoundSource> _carSounds3D = new(32);
 
@@ -53,7 +54,7 @@ public sealed partial class SoundManager
         _carSounds3D.Enqueue(src);
     }
 
-    public void ReturnCar3dSourceWithDelay(SoundSource? src, float delay) => StartRoutine(ReturnLater(src, delay));
+    public void ReturnCar3dSourceWithDelay(SoundSource src, float delay) => _lentSources.Add((src, Stage.Clock.Seconds + delay));
 
     /// <summary>Takes back the sources of what has ended, from now on.</summary>
     public void BeginCheck() => StartRoutine(PlayingSourceCounting());
@@ -108,13 +109,13 @@ public sealed partial class SoundManager
                     ReturnCar3dSource(_playingPlaces[i].source);
                     _playingPlaces.RemoveAt(i);
                 }
+            for (int i = _lentSources.Count - 1; i >= 0; i--)
+                if (Stage.Clock.Seconds >= _lentSources[i].Until)
+                {
+                    ReturnCar3dSource(_lentSources[i].Source);
+                    _lentSources.RemoveAt(i);
+                }
             yield return Wait.Frame;
         }
-    }
-
-    IEnumerator<Wait> ReturnLater(SoundSource? source, float delay)
-    {
-        yield return Wait.Seconds(delay);
-        ReturnCar3dSource(source);
     }
 }

@@ -20,7 +20,8 @@ public sealed class SoundClip : Asset
 
     SoundClip(string file) => this.file = file;
 
-    public static SoundClip Load(string file) => new(file);
+    /// <summary>Also finds out how long it is: the moment in which something crashes is a bad one to read a file.</summary>
+    public static SoundClip Load(string file) => new(file) { length = ClipLength.Read(file) };
 
     /// <summary>Known without decoding, except for .mp3 files.</summary>
     public float Seconds => Length.Frames / (float)Length.Rate;
