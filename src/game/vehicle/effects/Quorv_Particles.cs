@@ -10,6 +10,7 @@ public sealed class Quorv_Particles : Component
     const float FullSlip = 0.9f;
     const float DraggingPanel = 5;
     const double ScratchPause = 0.08;
+    const int ShardsOfALamp = 24;
 
     static readonly Quaternion thrownBack = Angles.ToRotation(new Vector3(-28, 180, 0)), thrownAhead = Angles.ToRotation(new Vector3(-28, 0, 0));
 
@@ -131,11 +132,12 @@ public sealed class Quorv_Particles : Component
         Strike(at, Vector3.UnitY, DraggingPanel);
     }
 
+    /// <summary>Several lamps may break in the same moment.</summary>
     internal void Shatter(Vector3 at)
     {
+        Place(glass, at, Vector3.UnitY);
         glass.Object.Active = true;
-        glass.Transform.Position = at;
-        glass.Play();
+        glass.Emit(ShardsOfALamp);
     }
 
     void Strike(Vector3 at, Vector3 away, float force)

@@ -10,6 +10,7 @@ public sealed class Quorv_Light : Component
     const float SeenFrom = 0.259f; // the cosine of 75 degrees
 
     float fullBeam, fullFlare;
+    HeadlightBeam? headlight;
     Quorv_CarController? car;
     Transform? eye;
 
@@ -28,7 +29,17 @@ public sealed class Quorv_Light : Component
     public Color emissiveColor = Color.White;
 
     /// <summary>Shines on the road, for those that do.</summary>
-    [NotAuthored] public Lamp? lightSource { get; set { field = value; fullBeam = value?.Brightness ?? 0; } }
+    [NotAuthored]
+    public Lamp? lightSource
+    {
+        get;
+        set
+        {
+            field = value;
+            fullBeam = value?.Brightness ?? 0;
+            headlight = value is { IsHeadlight: true } ? new HeadlightBeam(value) : null;
+        }
+    }
 
     /// <summary>Its glare in the eyes of those ahead.</summary>
     [NotAuthored] public LensFlare? lensFlare { get; set { field = value; fullFlare = value?.Brightness ?? 0; } }
@@ -54,10 +65,11 @@ public sealed class Quorv_Light : Component
     }
 
     /// <summary>How bright it is now.</summary>
-    internal void Shine()
+    internal void Shine(float seconds)
     {
         cachedIntensity = isDisabled || IsBroken ? 0 : intensity * Wanted(car!.LightsFlags, car.indicatorTimer);
         if (lightSource is { } beam) (beam.Enabled, beam.Brightness) = (cachedIntensity > 0 && car!.LightsFlags.realtime, fullBeam * cachedIntensity);
+        if (lightSource is { Enabled: true }) headlight?.Reach(car!, seconds);
         if (lensFlare is { } flare) (flare.Enabled, flare.Brightness) = (cachedIntensity > 0 && Dazzles(), fullFlare * cachedIntensity);
     }
 

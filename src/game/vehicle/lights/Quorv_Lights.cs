@@ -67,7 +67,7 @@ public sealed class Quorv_Lights : Component
         foreach (Quorv_Light light in lights)
         {
             if (light.IsDestroyed) continue;
-            light.Shine();
+            light.Shine(seconds);
             if (light.Lens is { } lens) lens.Light = MathF.Max(lens.Light, light.cachedIntensity);
         }
         foreach (Lens lens in lenses) lens.Show();
