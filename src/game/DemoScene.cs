@@ -1,12 +1,15 @@
 namespace Kestrum;
 
-/// <summary>"begin in bench" at the top of a demo spares it the way from the start of the game.</summary>
+/// <summary>"begin in bench" at the top of a demo spares it the way from the start of the game; further down it goes elsewhere.</summary>
 static class DemoScene
 {
     const string Beginning = "begin in ";
 
-    // Obeyed before the first frame; as a step there is nothing left to do.
-    public static readonly DemoVerb Verb = DemoVerb.Do($"{Beginning}WORD", static _ => { });
+    // At the top it was obeyed before the first frame.
+    public static readonly DemoVerb Verb = DemoVerb.Do($"{Beginning}WORD", static step =>
+    {
+        if (Stage.Current.Scenes.Active.Name != step.Text) Stage.Current.Scenes.Load(step.Text);
+    });
 
     /// <summary>Null when it plays from the start.</summary>
     public static string? Of(string file) =>
