@@ -99,7 +99,13 @@ public class CarSoundTests
         drive.Run(14); // all gears were in
         drive.Car.AllWheelColliders[0].Deflate();
         drive.Run(4);
-        Assert.Equal(0, Allocated.By(() => drive.Run(2)));
+        drive.Car.Audio!.Crash(9000);
+        drive.Run(3);
+        Assert.Equal(0, Allocated.By(() =>
+        {
+            drive.Car.Audio.Crash(9000);
+            drive.Run(2);
+        }));
     }
 
     static TestDrive Heard()

@@ -3,7 +3,6 @@ namespace Kestrum;
 /// <summary>All strobe lights of a car. They share one lamp that lights up what stands around: more would cost much and show little.</summary>
 public sealed class StrobeLightController : Component, IEveryFrame
 {
-    const string SirenFile = "sounds/siren";
     const float LampHeight = 0.12f, LampRange = 14;
 
     readonly List<StrobeLightView> strobes = [];
@@ -60,7 +59,7 @@ public sealed class StrobeLightController : Component, IEveryFrame
     {
         if (!on && !isActive) return;
         (isActive, isLoud) = (on, loud);
-        if (loud) siren ??= new CarSound(this, Stage.Content.Asset<LoopSound>(SirenFile));
+        if (loud) siren ??= new CarSound(this, Quorv_Settings.Instance.AnyStrobeSound());
         foreach (StrobeLightView strobe in strobes)
             if (on) strobe.Begin();
             else strobe.Rest();

@@ -29,11 +29,16 @@ public sealed partial class Quorv_Settings : Asset, IChecked
     /// <summary>One of them by chance; the blow tells how loud.</summary>
     public SoundID[] crashClips = [];
 
+    /// <summary>Each car with strobe lights gets one of them.</summary>
+    public SoundID[] strobeSounds = [];
+
     public static Quorv_Settings Instance => Stage.Current.Content.Asset<Quorv_Settings>(File);
 
     /// <summary>Null when cars keep their own tuning.</summary>
     public BehaviorType? SelectedBehaviorType =>
         overrideBehavior && behaviorTypes.Length > 0 ? behaviorTypes[Math.Clamp(behaviorSelectedIndex, 0, behaviorTypes.Length - 1)] : null;
+
+    public SoundID? AnyStrobeSound() => strobeSounds.Length == 0 ? null : strobeSounds[Random.Shared.Next(strobeSounds.Length)];
 
     public void Check(Complaints complaints)
     {

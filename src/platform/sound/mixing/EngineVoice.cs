@@ -11,11 +11,12 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     const float ThrottleTime = 0.06f, SpeedTime = 0.03f, EarTime = 0.08f;
     const float Tuned = 1.3f; // revs higher than the one that was recorded
     const float Hammer = 0.08f, HammerLeaves = 0.2f; // seconds from blow to blow; the share of power between them
+    const float Hunts = 0.004f; // no engine turns quite evenly
     const int Sides = 4; // on and off the throttle, outside and inside
 
     readonly float[] weights = new float[engine.Loops.Length * Sides], aims = new float[engine.Loops.Length * Sides];
     readonly double[] angles = new double[Mixer.BlockFrames];
-    double cycles;
+    double cycles = Random.Shared.NextDouble() * 1000; // or two of a kind would sound like one, twice as loud
     float speed = engine.Idle, throttle, inside, running;
     SoundClip? single;
     double singleSeconds;
@@ -32,6 +33,8 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     public bool IsLimited;
     public bool Runs { get; private set; }
     public bool IsStarting { get; private set; }
+
+    float Turns => speed * PitchAim * (1 + Hunts * MathF.Sin((float)cycles * 0.1f));
 
     /// <summary>With the starter, or at once: if it has been running all the while, or has caught.</summary>
     public void Run(bool runs, bool isHeard)
@@ -52,7 +55,7 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     {
         float seconds = (float)frames / Mixer.Rate;
         Follow(seconds);
-        cycles += speed * PitchAim / 120 * seconds;
+        cycles += Turns / 120 * seconds;
         singleSeconds += seconds;
         if (single != null && singleSeconds >= single.Seconds) single = null;
     }
@@ -60,9 +63,9 @@ sealed class EngineVoice(EngineLoops engine) : Voice
     protected override void Read(Span<float> left, Span<float> right)
     {
         left.Clear();
-        float seconds = (float)left.Length / Mixer.Rate, before = speed * PitchAim;
+        float seconds = (float)left.Length / Mixer.Rate, before = Turns;
         Follow(seconds);
-        float turns = before / 120 / Mixer.Rate, growth = (speed * PitchAim - before) / 120 / Mixer.Rate / left.Length;
+        float turns = before / 120 / Mixer.Rate, growth = (Turns - before) / 120 / Mixer.Rate / left.Length;
         for (int i = 0; i < left.Length; i++, turns += growth) angles[i] = cycles += turns;
 
         Weigh();
