@@ -55,19 +55,21 @@ public class DrivingTests
         Assert.InRange(Vector3.Distance(start, drive.Car.Transform.Position), 38, 46);
     }
 
-    /// <summary>Without smoke, and slowly enough to steer.</summary>
+    /// <summary>Without smoke, slowly enough to steer, and up a hill as well.</summary>
     [Theory]
-    [InlineData(ECarID.Clerk)]
-    [InlineData(ECarID.Shrike)]
-    public void ACarBacksOutCalmly(ECarID id)
+    [InlineData(ECarID.Clerk, 0, -40, -25)]
+    [InlineData(ECarID.Shrike, 0, -40, -25)]
+    [InlineData(ECarID.Clerk, 10, -25, -8)]
+    [InlineData(ECarID.Shrike, 10, -25, -8)]
+    public void ACarBacksOutCalmly(ECarID id, float hill, float fastest, float slowest)
     {
-        using TestDrive drive = new TestDrive().As(id);
+        using TestDrive drive = new TestDrive(slope: -hill).As(id);
         drive.Run(1);
         (drive.Driver.handbrakeInput, drive.Driver.brakeInput) = (0, 1);
         float wildest = 0;
         drive.RunUntil(() => (wildest = MathF.Min(wildest, drive.Car.RearAxle!.leftWheelCollider!.wheelSlipAmountForward)) < -1, longest: 4);
         Assert.InRange(wildest, -0.25f, 0);
-        Assert.InRange(drive.Car.speed, -40, -20);
+        Assert.InRange(drive.Car.speed, fastest, slowest);
     }
 
     [Fact]
