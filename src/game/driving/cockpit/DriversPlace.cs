@@ -7,6 +7,7 @@ public sealed class DriversPlace : Component, IEveryFrame
     const float LooksAheadAgain = 2; // seconds
     const float LooksDown = 8; // so that hands and dials are in the picture
     const float DrivesOn = 25; // km/h
+    const float OverShoulder = 164, LeansAside = 0.27f; // past the headrest
 
     /// <summary>The views from outside. Switched off, the player sees through his own eyes.</summary>
     public Quorv_Camera view = null!;
@@ -14,6 +15,7 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     Vector2 look;
     float atRest;
+    bool looksBack;
 
     GameWorld World => GameWorld.Self;
 
@@ -34,6 +36,8 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnLookBackCamera -= LookBack;
         view.OnCameraModeUpdated -= ReturnToSeat;
         World.Data.gpd.OnGearboxUseStateChanged -= GiveLever;
+        looksBack = false;
+        Lean(0);
         if (World.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;
         if (view.IsAlive()) view.Object.Active = false;
@@ -52,7 +56,8 @@ public sealed class DriversPlace : Component, IEveryFrame
         atRest = move == Vector2.Zero ? atRest + seconds : 0;
         look = new Vector2(Math.Clamp(look.X + move.X, -FurthestSide, FurthestSide), Math.Clamp(look.Y - move.Y, -FurthestUp, FurthestDown));
         if (atRest > LooksAheadAgain && MathF.Abs(car.speed) > DrivesOn) look -= look * MathF.Min(seconds * 3, 1);
-        player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(look.Y + LooksDown, look.X, 0));
+        Lean(looksBack ? LeansAside : 0);
+        player.rotatable.LocalRotation = Angles.ToRotation(looksBack ? new Vector3(0, OverShoulder, 0) : new Vector3(look.Y + LooksDown, look.X, 0));
     }
 
     void GiveLever(bool isWanted)
@@ -62,7 +67,12 @@ public sealed class DriversPlace : Component, IEveryFrame
         else GearSelector.Take(car);
     }
 
-    void LookBack(bool state) => look = state ? new Vector2(FurthestSide + 40, 0) : Vector2.Zero;
+    void LookBack(bool state) => looksBack = state;
+
+    void Lean(float aside)
+    {
+        if (World.player?.rotatable is { } head) head.LocalPosition = head.LocalPosition with { X = aside };
+    }
 
     void ChangeView()
     {

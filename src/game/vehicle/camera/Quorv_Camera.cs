@@ -86,6 +86,7 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     {
         Quorv_InputManager.OnChangedCamera -= ChangeCamera;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
+        lookBackNow = false;
     }
 
     public void EveryFrame(float seconds)
