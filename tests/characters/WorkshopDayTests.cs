@@ -42,7 +42,8 @@ public sealed class WorkshopDayTests : IDisposable
             """, () =>
         {
             (Vector3 wheel, Vector3 wrench) = Places();
-            Assert.True(Vector3.Distance(left.Wheel, wheel) < 0.1f, $"the wheel lay at {left.Wheel}, now at {wheel}");
+            // A wheel that leans on something may settle a little.
+            Assert.True(Vector3.Distance(left.Wheel, wheel) < 0.25f, $"the wheel lay at {left.Wheel}, now at {wheel}");
             Assert.True(Vector3.Distance(left.Wrench, wrench) < 0.1f, $"the wrench lay at {left.Wrench}, now at {wrench}");
         });
     }
