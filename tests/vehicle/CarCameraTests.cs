@@ -78,6 +78,31 @@ public class CarCameraTests
         Assert.Equal((distance, height), (camera.TPSDistance, camera.TPSHeight));
     }
 
+    [Theory]
+    [InlineData(0, 80)] // a parked car may be looked at for as long as one likes
+    [InlineData(60, 0)]
+    public void AViewTurnedByMouseReturnsBehindTheMovingCar(float speed, float expected)
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        if (speed > 0) (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed >= speed, longest: 20);
+        Input input = drive.Stage.Input;
+        input.Hold(Key.RightButton, true);
+        while (camera.orbitX < 80)
+        {
+            input.ReportPointer(default, new Vector2(20, 0));
+            drive.Stage.RunFrames(1, 0.02f);
+        }
+        camera.orbitX = 80;
+        drive.Run(1);
+        Assert.InRange(Side(), 78, 82);
+        drive.Run(3);
+        Assert.InRange(Side(), expected - 2, expected + 2);
+
+        float Side() => Smooth.AngleBetween(drive.Car.Transform.WorldAngles.Y, camera.Transform.WorldAngles.Y);
+    }
+
     [Fact]
     public void AWallThatOnceHidTheCarDoesNotBarOtherViews()
     {

@@ -52,7 +52,7 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     void LookRound(PlayerController player, Quorv_CarController car, float seconds)
     {
-        Vector2 move = Quorv_InputManager.Instance.GetInputs().mouseInput;
+        Vector2 move = Quorv_InputManager.Instance.GetInputs().mouseInput * World.Data.gpd.rotationSpeedMultiplier;
         atRest = move == Vector2.Zero ? atRest + seconds : 0;
         look = new Vector2(Math.Clamp(look.X + move.X, -FurthestSide, FurthestSide), Math.Clamp(look.Y - move.Y, -FurthestUp, FurthestDown));
         if (atRest > LooksAheadAgain && MathF.Abs(car.speed) > DrivesOn) look -= look * MathF.Min(seconds * 3, 1);

@@ -77,7 +77,7 @@ public sealed partial class Quorv_Camera
     {
         float offset = lookBackNow || TPSAutoReverse && car.direction != 1 ? 180 : 0;
         float damping = lookBackNow ? 1 : TPSRotationDamping;
-        if (TPSFreeFall && sinceCreated >= 1 && !car.IsGrounded()) damping = -10;
+        if (TPSFreeFall && Stage.Clock.Seconds >= 1 && !car.IsGrounded()) damping = -10;
         float time = 1 - damping;
 
         Vector3 now = Angles.Of(TPSLastRotation), followed = car.Transform.WorldAngles;

@@ -38,7 +38,7 @@ public sealed partial class Quorv_Camera
     void ReadOrbit(float seconds)
     {
         inputs = Quorv_InputManager.Instance.GetInputs();
-        if (sinceCreated < SecondsUntilOrbitCounts) return;
+        if (Stage.Clock.Seconds - Stage.Scenes.Active.LoadedAt < SecondsUntilOrbitCounts) return;
         orbitX += inputs.mouseInput.X;
         orbitY = Math.Clamp(orbitY - inputs.mouseInput.Y, minOrbitY, maxOrbitY);
         orbitX_Smoothed = Smooth.Ease(orbitX_Smoothed, orbitX, orbitSmooth, seconds);

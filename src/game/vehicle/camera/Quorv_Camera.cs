@@ -8,7 +8,7 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     const int Modes = 6;
     const float SecondsUntilOrbitCounts = 1, SecondsForOneView = 10;
 
-    float sinceCreated, speedVelocity;
+    float speedVelocity;
 
     public event Action<CameraMode>? OnCameraModeUpdated;
 
@@ -91,7 +91,6 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
 
     public void EveryFrame(float seconds)
     {
-        sinceCreated += seconds;
         acceleration_Smoothed = Smooth.Damp(acceleration_Smoothed, acceleration, ref accelerationVelocity, 0.3f, seconds);
         if (Lens is not { } lens) return;
         if (lens.Object.Active != isRendering) lens.Object.Active = isRendering;
