@@ -41,7 +41,7 @@ readonly struct Dent(Bounds touched, Vector3 push, float radius) : IBend
     static float Creases(Vector3 place)
     {
         float wide = Fold(place.X * 1.9f + place.Y * 1.1f + place.Z * 1.7f), steep = Fold(place.X * 1.7f - place.Y * 2.9f - place.Z * 1.5f + 0.37f);
-        return wide * 0.45f + steep * 0.3f + Fold(place.X * 3.7f + place.Y * 3.1f - place.Z * 4.3f + wide * 0.4f) * 0.25f;
+        return wide * 0.45f + steep * 0.3f + Fold(place.X * 2.9f + place.Y * 2.5f - place.Z * 3.3f + wide * 0.4f) * 0.25f;
     }
 
     /// <summary>Up and down between -1 and 1 in straight lines.</summary>

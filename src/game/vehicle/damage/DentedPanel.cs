@@ -4,7 +4,7 @@ namespace Kestrum;
 sealed class DentedPanel(MeshView view)
 {
     const string Paint = "paint_color", Plate = "plate ";
-    const float LongestEdge = 0.065f; // metres; finer folds are not seen
+    const float LongestEdge = 0.05f; // metres; finer folds are not seen
     const float Scratched = 0.35f;
 
     readonly Mesh whole = view.Mesh!;
