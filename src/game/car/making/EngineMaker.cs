@@ -17,7 +17,7 @@ static class EngineMaker
         (car.View.enginePartsParent, car.View.enginePlaceHolder) = (engine.Transform, place.Transform);
         car.View.enginePartsRequired = [.. carriers.Select(place => car.Parts.GetValueOrDefault(place)).OfType<MainCarPart>()];
         SceneObject steam = car.View.Stage.Content.Template(Steam).Spawn(place);
-        steam.Transform.LocalPosition = new Vector3(0, 0.3f, 0);
+        steam.Transform.SetLocalPose(new Vector3(0, 0.3f, 0), Angles.ToRotation(new Vector3(-90, 0, 0))); // upwards
         car.View.engineParts = [.. car.View.carParts.Where(part => part.Object.IsWithin(engine))];
     }
 }

@@ -19,7 +19,8 @@ public sealed class GentleFoot : Component
 
     internal void Step(Quorv_CarController car)
     {
-        if (car.Engine is not { } engine || car.poweredAxles is not [{ IsBurningOut.Value: false } axle, ..]) return;
+        // An engine that lacks fuel, oil or water spins no wheel, and needs all that the axles can do to get home.
+        if (car.Engine is not { torqueLimiter: 1 } engine || car.poweredAxles is not [{ IsBurningOut.Value: false } axle, ..]) return;
         float speed = MathF.Abs(car.speed);
         float share = car.reversingNow
             ? doseBackwards.Evaluate(speed) * MathF.Min(enoughBackwards / (engine.maximumTorqueAsNM * car.currentGearRatio * car.differentialRatio), 1)

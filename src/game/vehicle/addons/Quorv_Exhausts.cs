@@ -9,24 +9,58 @@ public sealed class Quorv_Exhausts : Component
     /// <summary>Sporty ones pop when the foot leaves the gas.</summary>
     public bool flameOnCutOff;
 
+    /// <summary>In the order in which the gas runs through them.</summary>
+    static readonly string[] line = ["exhaust pipe", "suppressor"];
+
+    Quorv_CarController? owner;
+    Quorv_Exhaust? openEnd;
+
     [NotAuthored] public List<Quorv_Exhaust> exhausts { get; } = new(4);
+
+    /// <summary>A piece of the exhaust is missing: it smokes below the car, and the whole street hears it.</summary>
+    public bool IsOpen { get; private set; }
 
     public void Init(Quorv_CarController car, bool active)
     {
-        Enabled = active;
+        owner = car;
         if (exhausts.Count == 0) Collect(car);
-        foreach (Quorv_Exhaust pipe in exhausts) pipe.Init(car, active);
+        foreach (Quorv_Exhaust pipe in exhausts) pipe.Init(car, active: false);
+        TurnOn(active);
     }
 
+    /// <summary>Before each drive, as the player may have been below the car.</summary>
     public void TurnOn(bool on)
     {
         Enabled = on;
-        foreach (Quorv_Exhaust pipe in exhausts) pipe.TurnOn(on);
+        if (on) FindOpenEnd();
+        foreach (Quorv_Exhaust pipe in exhausts) pipe.TurnOn(on && !IsOpen);
+        openEnd?.TurnOn(on && IsOpen);
     }
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        foreach (Quorv_Exhaust pipe in exhausts) pipe.QuorvUpdate(car, flameOnCutOff, seconds);
+        if (IsOpen) openEnd!.QuorvUpdate(car, flameOnCutOff, seconds);
+        else
+            foreach (Quorv_Exhaust pipe in exhausts) pipe.QuorvUpdate(car, flameOnCutOff, seconds);
+    }
+
+    /// <summary>Where the first missing piece would begin.</summary>
+    void FindOpenEnd()
+    {
+        IsOpen = false;
+        if (owner?.Object.Get<CarView>()?.Assembler is not { } parts) return;
+        foreach (string place in line)
+        {
+            if (parts.IsInstalledPlaceId(place) || parts.GetCurrentPart(place) is not { } missing) continue;
+            IsOpen = true;
+            if (openEnd == null)
+            {
+                openEnd = exhaust.Spawn<Quorv_Exhaust>(owner.VisibleRoot)!;
+                openEnd.Init(owner, active: false);
+            }
+            openEnd.Transform.SetPose(missing.heldPart.GetWorldInstalledPosition(), owner.VisibleRoot.Transform.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
+            return;
+        }
     }
 
     void Collect(Quorv_CarController car)

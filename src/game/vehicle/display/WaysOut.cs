@@ -21,7 +21,11 @@ public sealed class WaysOut : Component, IEveryFrame
         stuckFor = 0;
     }
 
-    protected override void OnEnabled() => road = Stage.Scenes.FindFirst<DesertWarpController>();
+    protected override void OnEnabled()
+    {
+        road = Stage.Scenes.FindFirst<DesertWarpController>();
+        stuckFor = 0;
+    }
 
     public void EveryFrame(float seconds)
     {

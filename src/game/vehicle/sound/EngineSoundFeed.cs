@@ -5,16 +5,20 @@ namespace Kestrum;
 public sealed class EngineSoundFeed : Component, IEveryFrame
 {
     const float BeforeLimit = 300; // turns a minute
+    const float WithoutMuffler = 1.8f;
 
     /// <summary>A foot that only rests on the pedal gives no gas.</summary>
     public float gasPedalSensity = 0.01f;
 
     Quorv_CarController? car;
     EngineSound? engine;
+    float usualVolume;
 
     public EngineSound Res => engine ??= Object.Get<EngineSound>()!;
 
     public void Init(Quorv_CarController carController, bool active) => (car, Enabled) = (carController, active);
+
+    protected override void OnCreated() => usualVolume = Res.Volume;
 
     public void EveryFrame(float seconds)
     {
@@ -29,6 +33,7 @@ public sealed class EngineSoundFeed : Component, IEveryFrame
 
     void Tell(EngineSound sound, Quorv_CarController car)
     {
+        sound.Volume = usualVolume * (car.OtherAddonsManager is { Exhausts.IsOpen: true } ? WithoutMuffler : 1);
         // The car's stats may change both while it drives.
         (sound.MaxRpm, sound.MaxSpeed) = (car.maxEngineRPM - BeforeLimit, car.maximumSpeed);
         (sound.Rpm, sound.Speed) = (car.engineRPM, car.speed);

@@ -28,7 +28,16 @@ public sealed class CarLiquidTank : Entity
     /// <summary>The filler that a funnel can hang in.</summary>
     public CarFuelSlot? filler;
 
-    [NotAuthored] public float amount01 { get; private set; }
+    /// <summary>The engine drinks from the record, and this follows.</summary>
+    [NotAuthored] public float amount01 
+    {
+        get => data?.amount01 ?? field;
+        private set
+        {
+            if (data == null) field = value;
+            else data.amount01 = value;
+        }
+    }
     [NotAuthored] public float capacityLiters { get; private set; } = 1;
     [NotAuthored] public CarLiquidData? data { get; private set; }
 
@@ -38,7 +47,8 @@ public sealed class CarLiquidTank : Entity
     /// <summary>Without a record it counts as full.</summary>
     public void InitData(CarLiquidData? saves, float maxLiters)
     {
-        (data, amount01, capacityLiters) = (saves, saves?.amount01 ?? 1, maxLiters);
+        (data, capacityLiters) = (saves, maxLiters);
+        if (saves == null) amount01 = 1;
         ResetState();
     }
 
@@ -47,9 +57,7 @@ public sealed class CarLiquidTank : Entity
         cameras?.Hide();
         cap?.ResetState();
         if (filler is { connectedEntity: not null }) cap?.Object.Active = false;
-        if (data == null) return;
-        amount01 = data.amount01;
-        visibleFluid?.level = amount01;
+        if (data != null) visibleFluid?.level = amount01;
     }
 
     public void ShowAndReset()
@@ -91,7 +99,6 @@ public sealed class CarLiquidTank : Entity
     public void SetAmount01(float amount)
     {
         amount01 = Math.Clamp(amount, 0, 1);
-        data?.amount01 = amount01;
         visibleFluid?.level = amount01;
     }
 }

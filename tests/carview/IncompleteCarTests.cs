@@ -1,0 +1,46 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>What the player left off, loose or empty is what he drives away with, or does not.</summary>
+[Collection(TheWorld.Name)]
+public class IncompleteCarTests
+{
+    const float Speedy = 45, Limps = 25; // km/h after eight seconds at full throttle
+
+    [Theory]
+    [InlineData("", 1, 1, 1, null, Speedy, 90)]
+    [InlineData("hood, light fl, suppressor, bumper front, coolant tank", 1, 1, 1, null, Speedy, 90)]
+    [InlineData("", 0.05f, 1, 1, null, Limps, 42)] // little fuel
+    [InlineData("", 0, 1, 1, null, 5, Limps)]
+    [InlineData("", 1, 0, 1, null, 5, Limps)] // no oil
+    [InlineData("", 1, 1, 0, null, 0, 0)]     // a flat battery turns no engine
+    [InlineData("battery", 1, 1, 1, "battery", 0, 0)]
+    [InlineData("steering wheel", 1, 1, 1, "steering wheel", 0, 0)]
+    [InlineData("master cylinder", 1, 1, 1, "master cylinder", 0, 0)] // no brakes
+    [InlineData("wheel rr", 1, 1, 1, "wheel rr", 0, 0)]
+    [InlineData("seat l", 1, 1, 1, "seat l", 0, 0)]
+    public void HowFarItComes(string off, float fuel, float oil, float charge, string? waitsFor, float least, float most)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.SetFullAssembledState();
+        car.View.EnterState(ECarViewState.Assembling);
+        foreach (string place in off.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        {
+            Assert.True(car.Rules.TryUninstall(car.Part(place)), $"{place} stays on");
+            car.Rules.PlaceAsDetached(car.Part(place), kinematic: true);
+        }
+        CarData data = car.View.carData!;
+        (data.liquidFuel.amount01, data.liquidOil.amount01, data.batteryCharge) = (fuel, oil, charge);
+        Assert.Equal(waitsFor, car.Rules.WhatIsMissingToDrive);
+
+        car.View.EnterState(ECarViewState.FreeDrive);
+        if (waitsFor == null) car.View.StartEngine();
+        car.Run(1.5f);
+        car.View.Quorv.Inputs!.OverrideInputs(new Quorv_Inputs { throttleInput = 1 });
+        car.Run(8);
+
+        Assert.InRange(MathF.Round(car.View.Quorv.speed), least, most);
+        Assert.Equal(off.Contains("suppressor"), car.View.Quorv.OtherAddonsManager!.Exhausts!.IsOpen);
+    }
+}
