@@ -128,7 +128,7 @@ public class CarCameraTests
     }
 
     [Fact]
-    public void TheRoadsideCameraStaysUntilTheCarIsFarAway()
+    public void TheRoadsideCameraStaysUntilTheCarIsFarAwayOrAboveIt()
     {
         using TestDrive drive = new();
         See(drive, out Quorv_Camera camera);
@@ -145,9 +145,13 @@ public class CarCameraTests
         Assert.InRange(Vector3.Distance(first, drive.Car.Transform.Position), 40, 50);
         Assert.Equal(first, Place());
 
-        drive.Car.RB.Warp(new Vector3(0, 0.55f, 200), Quaternion.Identity);
-        drive.Run(0.1f);
-        Assert.InRange(Vector3.Distance(Place(), drive.Car.Transform.Position), 40, 50);
+        Vector3 farAway = new(0, 0.55f, 200);
+        foreach (Vector3 place in (Vector3[])[first, farAway])
+        {
+            drive.Car.RB.Warp(place, Quaternion.Identity);
+            drive.Run(0.1f);
+            Assert.InRange(Vector3.Distance(Place(), drive.Car.Transform.Position), 40, 50);
+        }
     }
 
     [Fact]

@@ -4,6 +4,9 @@ namespace Kestrum;
 public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILateFrame
 {
     const float NearFOV = 70, Aside = 15, FromWall = 5, LeastRoom = 9;
+    const float AboveGround = 0.7f, Elbowroom = 0.4f;
+
+    readonly Collider[] touching = new Collider[1];
 
     public float maxDistance = 50;
     public float minimumFOV = 20, maximumFOV = 60;
@@ -21,13 +24,15 @@ public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILat
     public void LateFrame(float seconds)
     {
         if (!canTrackNow || View is not { cameraTarget: { playerVehicle: { } car } target } view) return;
-        if ((distance = Vector3.Distance(Transform.Position, target.Middle)) > maxDistance) ChangePosition();
+        distance = Vector3.Distance(Transform.Position, target.Middle);
+        if (distance > maxDistance || IsAboutToBeRunOver(car)) ChangePosition();
         float widest = distance > maxDistance / 10 ? maximumFOV : NearFOV;
         view.targetFieldOfView = float.Lerp(widest, minimumFOV, Math.Clamp(1.5f * distance / maxDistance, 0, 1));
 
         float speed = view.EvenSpeed;
         targetPosition = target.Middle + car.Transform.Forward * (speed * 0.05f);
-        Transform.Position += Transform.DirectionToWorld(car.Transform.Forward * (-speed / 50 * seconds));
+        Vector3 next = Transform.Position + Transform.DirectionToWorld(car.Transform.Forward * (-speed / 50 * seconds));
+        if (Stage.Physics.OverlapSphere(next, Elbowroom, AllBut(car), touching) == 0) Transform.Position = next;
         LookAt(targetPosition);
     }
 
@@ -37,7 +42,7 @@ public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILat
         if (!canTrackNow || View is not { cameraTarget: { playerVehicle: { } car } target }) return;
         float turn = (Random.Shared.NextSingle() * 2 - 1) * Aside;
         Vector3 from = target.Middle, way = Vector3.Transform(car.Transform.Forward, Quaternion.CreateFromAxisAngle(car.Transform.Up, turn * (MathF.PI / 180)));
-        var notTheCar = new HitFilter(LayerMask.All, WithTriggers: false, Except: car.Object);
+        HitFilter notTheCar = AllBut(car);
         bool isBlocked = Stage.Physics.Ray(from, way, maxDistance, notTheCar, out Hit hit);
         // With its nose at a wall, the car is only to be seen from behind.
         if (isBlocked && hit.Distance < LeastRoom) isBlocked = Stage.Physics.Ray(from, way = -way, maxDistance, notTheCar, out hit);
@@ -49,6 +54,9 @@ public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILat
             Transform.Position += Transform.Forward * MathF.Min(FromWall, hit.Distance / 2);
         }
         else Transform.Position = from + new Vector3(0, Math.Clamp(turn, 0, 5), 0) + way * (maxDistance * 0.9f);
+        // Where the road climbs, that may be close to the ground or below it.
+        if (Stage.Physics.Ray(Transform.Position + Vector3.UnitY, -Vector3.UnitY, 1 + AboveGround, notTheCar, out Hit ground))
+            Transform.Position = ground.Point + new Vector3(0, AboveGround, 0);
         distance = Vector3.Distance(Transform.Position, from);
         LookAt(from);
     }
@@ -57,6 +65,15 @@ public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILat
     public override int FrameOrder => 4_000;
 
     static Quorv_Camera? View => Quorv_SceneManager.Instance.activePlayerCamera is { cameraTarget.playerVehicle: { } car } view && view.IsAlive() && car.IsAlive() ? view : null;
+
+    static HitFilter AllBut(Quorv_CarController car) => new(LayerMask.All, WithTriggers: false, Except: car.Object);
+
+    /// <summary>Low in the lane, with the bumper two metres away.</summary>
+    bool IsAboutToBeRunOver(Quorv_CarController car)
+    {
+        Vector3 seen = car.Transform.PointToLocal(Transform.Position);
+        return MathF.Abs(seen.X) < 1.4f && MathF.Abs(seen.Z) < 4 && seen.Y < 2.5f;
+    }
 
     void LookAt(Vector3 place) => Transform.Rotation = Angles.LookAlong(place - Transform.Position);
 }
