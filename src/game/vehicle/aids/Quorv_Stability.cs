@@ -12,8 +12,11 @@ public sealed class Quorv_Stability : Component
 
     public float steerHelperStrength = 0.1f, tractionHelperStrength = 0.1f, angularDragHelperStrength = 0.1f, turnHelperStrength = 0.1f;
 
-    /// <summary>How fast the car turns, and what of it the turn helper has noticed; degrees a second.</summary>
-    [NotAuthored] public float velocityAngle, velocityDirection;
+    /// <summary>Point where the car turns to and where its wheels do, for the turn helper; made when they are missing.</summary>
+    public SceneObject? velocityDirection, steeringDirection;
+
+    /// <summary>How fast the car turns, in degrees a second.</summary>
+    [NotAuthored] public float velocityAngle;
 
     /// <summary>Of the last step, in degrees.</summary>
     [NotAuthored] public float oldRotation;
@@ -29,7 +32,7 @@ public sealed class Quorv_Stability : Component
         CarController = car;
         Enabled = enabled;
         ABSEngaged = ESPEngaged = TCSEngaged = false;
-        velocityAngle = velocityDirection = oldRotation = angle = angularVelo = 0;
+        velocityAngle = oldRotation = angle = angularVelo = 0;
     }
 
     internal void Step(Quorv_CarController car, float seconds)
@@ -102,10 +105,11 @@ public sealed class Quorv_Stability : Component
     /// <summary>Turns the way it moves along with the car, a little.</summary>
     void FollowNose(Quorv_CarController car)
     {
+        if (car.RB.Motion != Motion.Dynamic) return;
         float yaw = Transform.WorldAngles.Y;
         float turned = yaw - oldRotation;
         oldRotation = yaw;
-        if (MathF.Abs(turned) >= 10 || car.RB.Motion != Motion.Dynamic) return; // past north, or put somewhere else
+        if (MathF.Abs(turned) >= 10) return; // past north, or put somewhere else
         car.RB.Velocity = Vector3.Transform(car.RB.Velocity, Angles.ToRotation(new Vector3(0, turned * steerHelperStrength * 0.5f, 0)));
     }
 
@@ -126,10 +130,29 @@ public sealed class Quorv_Stability : Component
     /// <summary>Turns the car towards where the wheels point.</summary>
     void HelpTurn(Quorv_CarController car, float seconds)
     {
+        if (!velocityDirection.IsAlive() || !steeringDirection.IsAlive())
+        {
+            if (!steeringDirection.IsAlive()) steeringDirection = MakeMarker("Steering Direction", 1, "----------------- ------------");
+            if (!velocityDirection.IsAlive()) velocityDirection = MakeMarker("Velocity Direction", -1, "----------------- --------------");
+            return;
+        }
         float ahead = Transform.DirectionToLocal(car.RB.Velocity).Z;
         velocityAngle = car.RB.TurningVelocity.Y * (ahead >= 0 ? 1 : -1) * (180 / MathF.PI);
-        velocityDirection = Smooth.Ease(velocityDirection, Math.Clamp(velocityAngle / 3, -45, 45), 5, seconds);
-        float missing = (car.FrontAxle?.steerAngle ?? 0) - velocityDirection;
+        Quaternion turning = Angles.ToRotation(new Vector3(0, Math.Clamp(velocityAngle / 3, -45, 45), 0));
+        velocityDirection.Transform.LocalRotation = Quaternion.Slerp(velocityDirection.Transform.LocalRotation, turning, Math.Clamp(5 * seconds, 0, 1));
+        steeringDirection.Transform.LocalAngles = new Vector3(0, car.FrontAxle?.steerAngle ?? 0, 0);
+        float missing = YawOf(steeringDirection) - YawOf(velocityDirection);
         car.RB.AddTorque(Transform.Up * (turnHelperStrength * missing * Math.Clamp(ahead, -10, 10) / 5000), ForceKind.VelocityChange);
     }
+
+    SceneObject MakeMarker(string name, float side, string message)
+    {
+        Clog.Log(message);
+        SceneObject marker = Object.AddChild(name);
+        marker.Transform.LocalPosition = new Vector3(side, 2, 0);
+        marker.Transform.LocalScale = new Vector3(0.1f, 0.1f, 3);
+        return marker;
+    }
+
+    static float YawOf(SceneObject marker) => 2 * MathF.Asin(marker.Transform.LocalRotation.Y) * (180 / MathF.PI);
 }
