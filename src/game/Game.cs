@@ -32,7 +32,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         Begin(options);
 
         if (options.Demo != null) return Play(options);
-        if (options.Measures) Measurement.Print(window, stage, options.Scene!, options.Reloads);
+        if (options.Measures) Measurement.Print(window, stage, options.Scene!, options.Reloads, options.DrawEvery);
         else if (options.Frames > 0 || options.Shot != null) RunFrames(Math.Max(options.Frames, 1), options.Shot);
         else window.Run(stage);
         return true;

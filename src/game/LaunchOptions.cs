@@ -9,7 +9,7 @@ public sealed record LaunchOptions
         play                         the game
           --scene NAME               begins in this scene
           --demo NAME                plays demos/NAME.txt as a person would, and tells how it went
-          --draw-every 8             lets a demo draw one frame of eight, for who only wants to know how it goes
+          --draw-every 8             draws one frame of eight, for who only wants to know how a demo goes or what all else costs
           --shots DIR                where a demo leaves its pictures
           --shot FILE.png            saves the last picture and ends
           --frames 600               ends after so many frames

@@ -8,13 +8,13 @@ static class Measurement
 {
     const int WarmUpFrames = 240, Frames = 600;
 
-    public static void Print(Window window, Stage stage, string scene, int reloads)
+    public static void Print(Window window, Stage stage, string scene, int reloads, int drawEvery)
     {
-        for (int i = 0; i < WarmUpFrames; i++) window.RunFrame(1f / 60);
+        for (int i = 0; i < WarmUpFrames; i++) RunFrame(i);
 
         (double main, double all) before = Worked();
         var meter = stage.Meter = new FrameMeter(Frames);
-        while (!meter.IsFull) window.RunFrame(1f / 60);
+        for (int i = 0; i < Frames; i++) RunFrame(i);
         stage.Meter = null;
         (double main, double all) after = Worked();
 
@@ -34,6 +34,16 @@ static class Measurement
             memoryMB = Environment.WorkingSet / 1_000_000,
             grownMBOverReloads = reloads > 0 ? GrowthOver(reloads, window, stage, scene) : (double?)null,
         }, new JsonSerializerOptions { WriteIndented = true }));
+
+        void RunFrame(int frame)
+        {
+            window.Draws = frame % drawEvery == drawEvery - 1;
+            long begun = Stopwatch.GetTimestamp();
+            window.RunFrame(1f / 60);
+            // No faster than in play, where code has time to get warm.
+            TimeSpan rest = TimeSpan.FromSeconds(1 / 60.0) - Stopwatch.GetElapsedTime(begun);
+            if (rest > TimeSpan.Zero) Thread.Sleep(rest);
+        }
     }
 
     static (double Main, double All) Worked()
