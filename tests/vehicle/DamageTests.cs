@@ -70,6 +70,34 @@ public class DamageTests
     }
 
     [Fact]
+    public void AccurateDentsAndRepairsTakeTheirTime()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Magpie);
+        Quorv_Damage damage = drive.Car.Damage!;
+        damage.deformationMode = DeformationMode.Accurate;
+        MeshView hood = drive.Car.VisibleRoot.FindBelow("hood")!.Get<MeshView>()!;
+        Mesh whole = hood.Mesh!;
+        var nose = new Vector3(0, 0.7f, 2);
+        damage.Hit(new Bounds(nose, nose), 3);
+        for (int i = 0; i < 2000 && hood.Mesh == whole; i++)
+        {
+            Thread.Sleep(5);
+            drive.Run(0.02f);
+        }
+        float begun = Foremost(hood.Mesh!);
+        drive.Run(1.2f);
+        float dented = Foremost(hood.Mesh!);
+        Assert.True(dented < begun - 0.1f && begun < Foremost(whole) + 0.001f && !damage.deformingNow, $"{Foremost(whole)} {begun} {dented}");
+
+        damage.repairNow = true;
+        drive.Run(0.1f);
+        Assert.InRange(Foremost(hood.Mesh!), dented + 0.05f, Foremost(whole) - 0.02f);
+        drive.Run(2);
+        Assert.Same(whole, hood.Mesh);
+        Assert.True(damage.repaired && !damage.repairNow);
+    }
+
+    [Fact]
     public void WhatThePlayersCarLosesCanBePickedUpAndFittedAgain()
     {
         using var game = new CarInPieces(ECarID.Clerk);

@@ -60,10 +60,12 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
 
     public DentInPart Stiff(in Bounds shape)
     {
-        Vector3 least = PushAt(shape.Min);
-        foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[shape.Max, shape.Min with { X = shape.Max.X }, shape.Max with { X = shape.Min.X }])
-            if (PushAt(corner) is var push && push.LengthSquared() < least.LengthSquared())
-                least = push;
+        Vector3 least = PushAt(shape.Center);
+        for (int i = 0; i < 9 * 3; i++)
+        {
+            Vector3 push = PushAt(shape.Min + shape.Size * new Vector3(i % 9 / 8f, i / 9 / 2f, 0.5f));
+            if (push.LengthSquared() < least.LengthSquared()) least = push;
+        }
         return this with { Whole = least };
     }
 

@@ -38,7 +38,7 @@ sealed class DentedPanel(MeshView view)
     /// <summary>Takes this share of the dent back. True when less than the least is left of it.</summary>
     public bool Repair(float share, float least)
     {
-        if (Damaged == whole || !view.IsAlive()) return true;
+        if (!view.IsAlive() || view.Mesh == whole) return true;
         if (share < 1 && Move(Damaged.Vertices, bent.Straight, share) > least) return false;
         (view.Mesh, moving) = (whole, null);
         if (view.Changes.TryGetValue(Paint, out MaterialChange? paint)) paint.Wear = null;

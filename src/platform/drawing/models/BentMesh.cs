@@ -13,7 +13,7 @@ public interface IBend
 /// <summary>Meshes are shared by all that show them; what gets dented needs one of its own, and the true shape to go back to.</summary>
 public sealed class BentMesh
 {
-    const float FullyCreased = 0.12f; // metres out of its place
+    const float FullyScratched = 0.12f; // metres out of its place
 
     readonly Mesh whole;
     readonly BentMesh? far;
@@ -53,7 +53,7 @@ public sealed class BentMesh
             Vector3 place = bent[i].Position, moved = reach.Contains(place) ? bend.Move(place) : place, way = moved - straight[i].Position;
             if (most > 0 && way.LengthSquared() > most * most) moved = straight[i].Position + Vector3.Normalize(way) * most;
             if (!(hasMoved[i] = moved != place)) continue;
-            bent[i] = bent[i].MovedTo(moved, bent[i].Normal).Creased(Vector3.Distance(moved, straight[i].Position) / FullyCreased);
+            bent[i] = bent[i].MovedTo(moved, bent[i].Normal).Scratched(Vector3.Distance(moved, straight[i].Position) / FullyScratched);
             isBent = true;
         }
         if (isBent) TurnNormals(bent, triangles, hasMoved);
