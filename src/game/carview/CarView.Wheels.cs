@@ -14,16 +14,35 @@ public sealed partial class CarView
     /// <summary>As far from the middle of the car as a wheel may stand.</summary>
     public float maxOffsetX => Quorv.FrontAxle?.rightWheelCollider is { } wheel ? MadeAt(wheel).X + MostOffset : 0;
 
+    /// <summary>The wheels one sees turn only a share of the steering, for tyres so wide that they would cut the fenders.</summary>
+    public bool doLimitSteeringAngle;
+    public float wheelModelAngleCoeff = 5;
+
     /// <summary>As the car's record says; 0 is as it was made.</summary>
     public void AdjustWheelColliders()
     {
         if (carData is not { } data) return;
+        NoteHeights(data);
         if (data.frontSuspensionY != 0) SetFrontSuspensionY(data.frontSuspensionY);
         if (data.rearSuspensionY != 0) SetRearSuspensionY(data.rearSuspensionY);
         if (data.frontOffsetX != 0) SetFrontOffsetX(data.frontOffsetX);
         if (data.rearOffsetX != 0) SetRearOffsetX(data.rearOffsetX);
         SetCamberF(data.camberF);
         SetCamberR(data.camberR);
+    }
+
+    /// <summary>Once for each car, so that the player can go back to them.</summary>
+    void NoteHeights(CarData data)
+    {
+        Note(Quorv.FrontAxle, ref data.defaultFrontSuspensionY, ref data.frontSuspensionY);
+        Note(Quorv.RearAxle, ref data.defaultRearSuspensionY, ref data.rearSuspensionY);
+
+        void Note(Quorv_Axle? axle, ref float usual, ref float chosen)
+        {
+            if (usual != 0 || axle?.leftWheelCollider is not { } wheel) return;
+            usual = MadeAt(wheel).Y;
+            if (chosen == 0) chosen = usual;
+        }
     }
 
     public void SetFrontSuspensionY(float suspensionY) => SetWheels(Quorv.FrontAxle, height: suspensionY);
@@ -75,7 +94,7 @@ public sealed partial class CarView
         foreach (Quorv_WheelCollider wheel in Quorv.AllWheelColliders)
         {
             if (wheel.WheelCollider.Ground == null) continue;
-            springs.TakeOver(wheel.placeId, Transform.PointToLocal(wheel.WheelCollider.Center), wheel.WheelCollider.SteerAngle);
+            springs.TakeOver(wheel.placeId, Transform.PointToLocal(wheel.WheelCollider.Center), wheel.AdjustedSteerAngle);
             string corner = wheel.placeId[^2..];
             BackToSocket(wheel.placeId, hasRolled: true);
             BackToSocket($"hub {corner}", hasRolled: true);

@@ -29,6 +29,7 @@ public static class DrivingVerbs
         DemoVerb.Do("given a car that drives like WORD", step => DriveLike(Enum.Parse<ECarID>(step.Text, ignoreCase: true))),
         DemoVerb.Do("given a flat tyre", _ => DemoDriver.Car.RearAxle!.leftWheelCollider!.Deflate()),
         DemoVerb.Do("given it is WORD", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
+        DemoVerb.Do("given a flat TEXT", step => WheelAt(step.Text).Deflate()),
         DemoVerb.Do("film TEXT from TEXT", step => Film(PlaceOf(step.Text), PlaceOf(step.OtherText))),
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
         DemoVerb.Do("start clock", _ => StartClock()),
@@ -169,6 +170,9 @@ public static class DrivingVerbs
             $"{what}: {meter.Frames} frames, each {meter.OfAll().Median:0.0} ms; at most {string.Join(", ", Enum.GetValues<FrameWork>().Select(work => $"{work} {meter.Longest(work):0.0}"))}"));
         Stage.Current.Meter = null;
     }
+
+    static Quorv_WheelCollider WheelAt(string place) =>
+        DemoDriver.Car.AllWheelColliders.Find(wheel => wheel.placeId == place) ?? throw new DemoFailure($"this car has no '{place}'");
 
     static void StartClock() => (clockStart, clockPlace) = (Stage.Current.Clock.Seconds, DemoDriver.Car.Transform.Position);
 

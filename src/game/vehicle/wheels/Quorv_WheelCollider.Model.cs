@@ -59,12 +59,14 @@ public sealed partial class Quorv_WheelCollider
     /// <summary>The pose alone, without rolling on.</summary>
     public void ApplyRotationPlayer()
     {
-        AdjustedSteerAngle = WheelCollider.SteerAngle;
+        AdjustedSteerAngle = CarController!.Object.Get<CarView>() is { doLimitSteeringAngle: true } view
+            ? connectedAxle is { isSteer: true } axle ? axle.steerAngle / view.wheelModelAngleCoeff : 0
+            : WheelCollider.SteerAngle;
         // What one sees of a car follows it later in the frame, and takes its wheels along: they are placed as seen from there.
-        Transform car = CarController!.Transform, visible = CarController.VisibleRoot.Transform;
+        Transform car = CarController.Transform, visible = CarController.VisibleRoot.Transform;
         Quaternion toVisible = visible.Rotation * Quaternion.Conjugate(car.Rotation);
         Vector3 center = visible.Position + Vector3.Transform(WheelCollider.Center - car.Position, toVisible);
-        Quaternion steered = toVisible * WheelCollider.Rotation;
+        Quaternion steered = toVisible * Transform.Rotation * Angles.ToRotation(new Vector3(0, AdjustedSteerAngle, 0));
         if (camber != 0) steered *= Angles.ToRotation(new Vector3(0, 0, Transform.LocalPosition.X < 0 ? -camber : camber));
         Quaternion rolled = steered * Angles.ToRotation(new Vector3(wheelRotation, 0, 0));
         Show(wheelModel, modelRest, center, rolled);
