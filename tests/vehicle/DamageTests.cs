@@ -29,7 +29,7 @@ public class DamageTests
         }
         Assert.True(Foremost(panel.Mesh!) < Foremost(whole) - 0.05f);
         Assert.Contains(drive.Car.Lights!.Lights, light => light.IsBroken);
-        Assert.InRange(hood.strength, 1, hood.loosePoint);
+        Assert.InRange(hood.strength, 1, 50);
 
         wall.Active = false;
         drive.Driver.throttleInput = 1;

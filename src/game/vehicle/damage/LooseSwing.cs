@@ -1,12 +1,14 @@
 namespace Kestrum;
 
-/// <summary>A piece of a car that only hangs on one side, and is thrown about by its weight, by the car and by the wind.</summary>
+/// <summary>
+/// A piece of a car that only hangs on one side, and is thrown about by its weight, by the car and by the wind. A body on a
+/// joint would leave its hinge by centimetres in each crash, and throw the car over when that is put elsewhere.
+/// </summary>
 sealed class LooseSwing
 {
-    const float WindGrip = 0.05f, WindBelow = 0.016f; // sheet metal is large and light; air also gets below it
+    const float WindGrip = 0.05f; // sheet metal is large and light
     const float Friction = 1.2f, Bounce = 0.3f;
     const float LongestStep = 0.03f;
-    const float BumperSags = 12, SpoilerSags = 4, MirrorSags = 70;
     const float Wide = 0.8f; // metres; screwed on at both ends
 
     readonly SceneObject thing;
@@ -33,33 +35,34 @@ sealed class LooseSwing
     Quaternion Turn => Quaternion.CreateFromAxisAngle(axis, angle);
 
     /// <summary>With a hinge it opens; a bumper that was hit on one side sags there; all else dangles from where it sat.</summary>
-    public static LooseSwing Of(SceneObject thing, DetachablePartType type, Vector3 hit)
+    public static LooseSwing Of(SceneObject thing, DetachablePartConfig config, Vector3 hit)
     {
         Transform at = thing.Transform;
         if (thing.Get<Extras>() is { } notes && notes.Has("hinge"))
         {
             float open = notes.Number("open");
-            Vector3 face = type == DetachablePartType.Door ? Vector3.UnitX * MathF.Sign(at.LocalPosition.X) : Vector3.UnitY;
+            Vector3 face = config.partType == DetachablePartType.Door ? Vector3.UnitX * MathF.Sign(at.LocalPosition.X) : Vector3.UnitY;
             return new LooseSwing(thing, at.LocalPosition, Vector3.Transform(Vector3.Normalize(notes.Axis("hinge")), at.LocalRotation) * MathF.Sign(open), MathF.Abs(open), face);
         }
-        bool isBumper = type is DetachablePartType.Bumper_F or DetachablePartType.Bumper_R;
         Vector3 middle = MiddleOf(thing), pivot = at.LocalPosition;
-        bool isSpoiler = !isBumper && thing.GetInTree<MeshView>()?.Mesh?.Bounds.Size.X > Wide;
-        if (isBumper || isSpoiler) pivot = middle with { X = thing.Parent!.Transform.PointToLocal(hit).X > middle.X ? middle.X - 0.65f : middle.X + 0.65f };
+        bool isWide = thing.GetInTree<MeshView>()?.Mesh?.Bounds.Size.X > Wide;
+        if (isWide) pivot = middle with { X = thing.Parent!.Transform.PointToLocal(hit).X > middle.X ? middle.X - 0.65f : middle.X + 0.65f };
         float down = MathF.Sign(Vector3.Cross(middle - pivot, -Vector3.UnitY).Z);
-        return new LooseSwing(thing, pivot, Vector3.UnitZ * (down == 0 ? 1 : down), isBumper ? BumperSags : isSpoiler ? SpoilerSags : MirrorSags, Vector3.UnitZ);
+        return new LooseSwing(thing, pivot, Vector3.UnitZ * (down == 0 ? 1 : down), config.sags, Vector3.UnitZ);
     }
 
-    /// <summary>Tells how hard it knocked against its end, in radians a second. Pull and wind are as the world has them.</summary>
-    public float Step(Vector3 pull, Vector3 wind, float seconds)
+    /// <summary>Tells how hard it knocked against its end, in radians a second. Pull and wind are as the world has them, the torque as the thing has it.</summary>
+    public float Step(Vector3 pull, Vector3 wind, Vector3 torqueBySpeed, float seconds)
     {
         seconds = MathF.Min(seconds, LongestStep);
+        Vector3 torque = Vector3.Transform(torqueBySpeed, Turn * rest) * -thing.Transform.DirectionToLocal(wind).Z;
         Transform carrier = thing.Parent!.Transform;
         (pull, wind) = (carrier.DirectionToLocal(pull), carrier.DirectionToLocal(wind));
         Vector3 lever = Vector3.Transform(arm, Turn), across = Vector3.Transform(face, Turn);
         float against = Vector3.Dot(wind, across);
-        Vector3 force = pull + across * (against * MathF.Abs(against) * WindGrip + wind.LengthSquared() * WindBelow);
+        Vector3 force = pull + across * (against * MathF.Abs(against) * WindGrip);
         speed += Vector3.Dot(Vector3.Cross(lever, force), axis) / lever.LengthSquared() * seconds;
+        speed += Vector3.Dot(torque, axis) / (ThrownPart.Mass * lever.LengthSquared()) * seconds;
         speed -= speed * Friction * seconds;
         angle += speed * seconds;
 

@@ -28,6 +28,7 @@ public sealed class Quorv_Damage : Component
     public float wheelDamageRadius = 0.75f, wheelDamageMultiplier = 1;
     public float lightDamageRadius = 0.75f, lightDamageMultiplier = 1;
     public float partDamageMultiplier = 1;
+    [Authored] readonly List<DetachablePartConfig> detachableParts = [];
 
     /// <summary>Whoever sets it has the car repaired from the next frame on.</summary>
     [NotAuthored] public bool repairNow;
@@ -54,7 +55,7 @@ public sealed class Quorv_Damage : Component
     {
         CarController = car;
         Enabled = enabled;
-        if (parts.Count == 0) Quorv_DetachablePart.Collect(car, parts);
+        if (parts.Count == 0) Quorv_DetachablePart.Collect(detachableParts, car, parts);
         if (wheels.Count == 0) wheels.AddRange(car.AllWheelColliders.Select(wheel => new BentWheel(wheel)));
         if (car.VisibleRoot.GetInTree<MeshView>()?.Mesh is { } sheet) CrashRehearsal.Begin(sheet);
         Push(nowhere, force: 0); // for the same reason

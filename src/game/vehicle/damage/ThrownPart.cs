@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>What a car loses on the way. The player can pick up what belongs to his; of others only a copy flies, and vanishes.</summary>
 static class ThrownPart
 {
-    const float Mass = 14, Drag = 0.4f;
+    public const float Mass = 14;
+    const float Drag = 0.4f;
 
     /// <summary>Returns the copy, if there is one.</summary>
     public static SceneObject? Throw(Quorv_CarController car, SceneObject thing, Vector3 velocity, Vector3 turning, float lastsSeconds)
