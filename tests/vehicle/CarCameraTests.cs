@@ -49,7 +49,7 @@ public class CarCameraTests
         Assert.Equal([Quorv_Camera.CameraMode.FPS, Quorv_Camera.CameraMode.WHEEL, Quorv_Camera.CameraMode.FIXED, Quorv_Camera.CameraMode.CINEMATIC, Quorv_Camera.CameraMode.TOP, Quorv_Camera.CameraMode.TPS], seen);
 
         (camera.useHoodCameraMode, camera.useWheelCameraMode, camera.useFixedCameraMode, camera.useCinematicCameraMode, camera.useTopCameraMode) = (false, false, false, false, false);
-        camera.ChangeCamera();
+        Quorv_SceneManager.Instance.ChangeCamera();
         Assert.Equal(Quorv_Camera.CameraMode.TPS, camera.cameraMode);
     }
 

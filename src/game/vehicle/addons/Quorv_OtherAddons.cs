@@ -56,7 +56,7 @@ public sealed class Quorv_OtherAddons : Component
     /// <summary>What one sees of it.</summary>
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        if (Dashboard is { IsRunning: true } dials) dials.QuorvUpdate(car, seconds);
+        if (Dashboard is { IsRunning: true } dials) dials.QuorvUpdate(car);
         if (Exhausts is { IsRunning: true } pipes) pipes.QuorvUpdate(car, seconds);
     }
 }

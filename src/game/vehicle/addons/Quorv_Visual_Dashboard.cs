@@ -3,14 +3,10 @@ namespace Kestrum;
 /// <summary>The steering wheel and the needles, where the model of the car has them.</summary>
 public sealed class Quorv_Visual_Dashboard : Component
 {
-    const float CalmsNeedle = 14;
     const float ColdestShown = 30, HottestShown = 130;
 
     /// <summary>How far the steering wheel turns for a degree of the front wheels.</summary>
     public float steeringAngleMultiplier = 3;
-
-    /// <summary>What the dials can show at most, where the model does not tell.</summary>
-    public float fullSpeed = 200, fullRpm = 8000;
 
     /// <summary>Of the dials, while the headlights are on.</summary>
     public Color interiorLight = new(1, 0.72f, 0.42f);
@@ -28,10 +24,9 @@ public sealed class Quorv_Visual_Dashboard : Component
 
         public SceneObject Thing => thing;
 
-        public void Turn(Quorv_CarController car, float seconds)
+        public void Turn(Quorv_CarController car)
         {
-            float wanted = read(car) * sweep;
-            float next = float.IsNaN(shown) ? wanted : Smooth.Ease(shown, wanted, CalmsNeedle, seconds);
+            float next = read(car) * sweep;
             if (MathF.Abs(next - shown) < 0.02f) return;
             shown = next;
             thing.Transform.LocalRotation = rest * Quaternion.CreateFromAxisAngle(axis, next * (MathF.PI / 180));
@@ -47,7 +42,7 @@ public sealed class Quorv_Visual_Dashboard : Component
         if (parts.Count > 0) return;
         SceneObject root = car.VisibleRoot;
         Add(root, "steering wheel", steeringAngleMultiplier, static car => car.steerAngle);
-        float revs = FullOf(root, "needle revs", fullRpm / 1000) * 1000, speed = FullOf(root, "needle speed", fullSpeed);
+        float revs = FullOf(root, "needle revs") * 1000, speed = FullOf(root, "needle speed");
         Add(root, "needle revs", 0, car => Math.Clamp(car.engineRPM / revs, 0, 1));
         Add(root, "needle speed", 0, car => Math.Clamp(MathF.Abs(car.speed) / speed, 0, 1));
         Add(root, "needle fuel", 0, static car => car.Object.Get<CarView>()?.tankFuel is { } tank ? Math.Clamp(tank.amount01, 0, 1) : 0.6f);
@@ -55,12 +50,14 @@ public sealed class Quorv_Visual_Dashboard : Component
         CollectDials(root);
     }
 
-    internal void QuorvUpdate(Quorv_CarController car, float seconds)
+    internal void QuorvUpdate(Quorv_CarController car)
     {
         foreach (Part part in parts)
             if (part.Thing.IsAlive())
-                part.Turn(car, seconds);
-        if (isLit != car.LightsFlags.lowBeamHeadlights) Light(car.LightsFlags.lowBeamHeadlights, car.IsPlayers);
+                part.Turn(car);
+        bool on = car.LightsFlags.lowBeamHeadlights;
+        if (isLit != on) Light(on);
+        if (lamp != null) lamp.Enabled = on && car.IsPlayers; // nobody looks into other cars from that near
     }
 
     void CollectDials(SceneObject root)
@@ -81,11 +78,10 @@ public sealed class Quorv_Visual_Dashboard : Component
         lamp.Transform.LocalPosition = new Vector3(0, 0.05f, -0.16f);
     }
 
-    void Light(bool on, bool isSeen)
+    void Light(bool on)
     {
         isLit = on;
         foreach (MaterialChange dial in dials) dial.Glow = on ? interiorLight : null;
-        if (lamp != null) lamp.Enabled = on && isSeen;
     }
 
     /// <summary>Cars without a record are always as warm as they like to be.</summary>
@@ -93,7 +89,8 @@ public sealed class Quorv_Visual_Dashboard : Component
         car.Object.Get<CarView>() is { carData: not null } view ? MathF.Min(view.State.engineTemperature, HottestShown)
         : car.engineRunning ? CarAssembler.TemperatureNormal : CarAssembler.TemperatureCold;
 
-    static float FullOf(SceneObject root, string needle, float otherwise) => root.FindBelow(needle)?.Get<Extras>()?.Number("full", otherwise) ?? otherwise;
+    /// <summary>The last number on the dial.</summary>
+    static float FullOf(SceneObject root, string needle) => root.FindBelow(needle)?.Get<Extras>()?.Number("full") ?? 0;
 
     /// <summary>Without a sweep, the one that the model notes.</summary>
     void Add(SceneObject root, string name, float sweep, Func<Quorv_CarController, float> read)

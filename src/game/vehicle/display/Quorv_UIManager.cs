@@ -18,7 +18,7 @@ public sealed class Quorv_UIManager : Component, ILateFrame
 
     [NotAuthored] public Quorv_CarController? car;
 
-    /// <summary>Shown while the player sits in a car.</summary>
+    /// <summary>Scenes can have it hidden while the player sits in no car.</summary>
     public SceneObject? dashboard;
     public SpeedOMeter speedometer = new();
 
@@ -41,9 +41,10 @@ public sealed class Quorv_UIManager : Component, ILateFrame
 
     public void LateFrame(float seconds)
     {
-        Quorv_CarController? now = Quorv_SceneManager.Instance.activePlayerVehicle;
+        Quorv_SceneManager scene = Quorv_SceneManager.Instance;
+        Quorv_CarController? now = scene.activePlayerVehicle;
         car = now.IsAlive() && now.IsRunning ? now : null;
-        if (dashboard != null && dashboard.Active != (car != null)) dashboard.Active = car != null;
+        if (scene.disableUIWhenNoPlayerVehicle && dashboard != null && dashboard.Active != (car != null)) dashboard.Active = car != null;
         if (car == null) return;
 
         float revs = car.engineRPM / car.maxEngineRPM;

@@ -8,7 +8,11 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
 
     /// <summary>Each new car becomes the player's. Traffic would take his place, so scenes with one car only.</summary>
     public bool registerLastVehicleAsPlayer;
+
+    /// <summary>For scenes in which the player also walks: dials without a car tell nothing.</summary>
+    public bool disableUIWhenNoPlayerVehicle;
     [NotAuthored] public Quorv_Camera? activePlayerCamera;
+    [NotAuthored] public Quorv_UIManager? activePlayerCanvas;
     [NotAuthored] public readonly List<Quorv_CarController> allVehicles = [];
 
     [field: ThreadStatic] public static event Action? OnBehaviorChanged;
@@ -47,6 +51,11 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         if (activePlayerCamera.IsAlive()) activePlayerCamera.RemoveTarget();
     }
 
+    public void ChangeCamera()
+    {
+        if (activePlayerCamera.IsAlive()) activePlayerCamera.ChangeCamera();
+    }
+
     public void Transport(Vector3 position, Quaternion rotation) => Transport(activePlayerVehicle, position, rotation);
 
     /// <summary>Puts a car somewhere else, at rest.</summary>
@@ -67,6 +76,7 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         Quorv_Events.OnQuorvSpawned += OnSpawned;
         Quorv_Events.OnQuorvDestroyed += OnGone;
         Quorv_Events.OnQuorvCameraSpawned += OnCameraSpawned;
+        Quorv_Events.OnQuorvUISpawned += OnDisplaySpawned;
     }
 
     protected override void OnDestroyed()
@@ -74,6 +84,7 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         Quorv_Events.OnQuorvSpawned -= OnSpawned;
         Quorv_Events.OnQuorvDestroyed -= OnGone;
         Quorv_Events.OnQuorvCameraSpawned -= OnCameraSpawned;
+        Quorv_Events.OnQuorvUISpawned -= OnDisplaySpawned;
     }
 
     public void EveryFrame(float seconds)
@@ -91,5 +102,6 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
     }
 
     void OnCameraSpawned(Quorv_Camera camera) => activePlayerCamera = camera;
+    void OnDisplaySpawned(Quorv_UIManager display) => activePlayerCanvas = display;
     void OnGone(Quorv_CarController car) => allVehicles.Remove(car);
 }
