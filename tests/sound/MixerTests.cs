@@ -170,6 +170,26 @@ public class MixerTests
         Assert.Equal(Mixer.MostHeard, sound.Mixer.Heard);
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 0.2f)]
+    public void WhatMustStayHeardIsNotCrowdedOutByLouderSounds(bool staysHeard, float expected)
+    {
+        using var sound = new SoundStage(("silence.wav", Tone.Of(441, 1, 0)), ("tone.wav", Tone.Of(441, 1, 1)));
+        for (int i = 0; i < 100; i++) Play("silence", 1);
+        Play("tone", 0.2f).StaysHeard = staysHeard;
+        Assert.Equal(expected, SoundStage.Height(sound.Hear(0.2f).AsSpan(882 * 2), 0), 0.03f);
+        Assert.Equal(Mixer.MostHeard, sound.Mixer.Heard);
+
+        SoundSource Play(string clip, float volume)
+        {
+            SoundSource source = sound.Source(clip);
+            (source.Loops, source.Volume) = (true, volume);
+            source.Play();
+            return source;
+        }
+    }
+
     [Fact]
     public void ChangedFilesAreHeardAtOnceAndBrokenOnesAreNamed()
     {

@@ -92,6 +92,48 @@ public class CarSoundTests
     }
 
     [Fact]
+    public void TheLongerThePullTheLouderTheExhaustPops()
+    {
+        using TestDrive drive = Heard();
+        GearSelector.Give(drive.Car); // in neutral
+        drive.Run(1);
+        float tap = LoudestPop(after: 0.8f), pull = LoudestPop(after: 2);
+        Assert.InRange(tap, 0.01f, pull * 0.7f);
+
+        float LoudestPop(float after)
+        {
+            drive.Driver.throttleInput = 1;
+            drive.Run(after);
+            drive.Driver.throttleInput = 0;
+            float loudest = 0;
+            drive.RunUntil(() =>
+            {
+                foreach (SoundSource source in Playing(drive))
+                    if (source.Clip!.Path.Contains("exhaust_flame")) loudest = MathF.Max(loudest, source.Volume);
+                return false;
+            }, longest: 1.5f);
+            return loudest;
+        }
+    }
+
+    [Fact]
+    public void AmongMoreCarsThanCanBeHeardTheDriverHearsHisOwn()
+    {
+        using TestDrive drive = Heard();
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        int mostHeard = 0;
+        for (int i = 1; i < 24; i++)
+        {
+            SceneObject made = drive.Stage.Content.Template("vehicle/saloon").Spawn();
+            made.Transform.Position = new Vector3(i % 6 * 3, 0.55f, i / 6 * 6);
+            made.Get<Quorv_CarController>()!.Inputs!.OverrideInputs(new Quorv_Inputs { throttleInput = 1, steerInput = i % 3 - 1 });
+        }
+        drive.RunUntil(() => (mostHeard = Math.Max(mostHeard, drive.Stage.Mixer.Heard)) > Mixer.MostHeard, longest: 4);
+        Assert.Equal(Mixer.MostHeard, mostHeard);
+        Assert.True(drive.Car.EngineSounds!.Res.StaysHeard);
+    }
+
+    [Fact]
     public void ListeningLeavesNoGarbage()
     {
         using TestDrive drive = Heard();

@@ -6,6 +6,7 @@ public sealed class Quorv_Exhaust : Component
     const float SmokeUntil = 20; // km/h
     const float PopSeconds = 0.5f, NearShift = 750, NearLimit = 1000;
     const float LeastGas = 0.25f, NitroOn = 0.75f;
+    const float HeatsUpIn = 1.5f, CoolsIn = 0.75f; // seconds
 
     public Particles particle = null!, flame = null!;
 
@@ -30,6 +31,9 @@ public sealed class Quorv_Exhaust : Component
     Vector2 usualSpeed, usualSize;
     float fullGlow;
     bool burning;
+
+    // A long pull ends with a bang. Who only taps the gas to keep a speed would soon be tired of it.
+    float heat, strength;
 
     public void Init(Quorv_CarController car, bool active)
     {
@@ -60,18 +64,21 @@ public sealed class Quorv_Exhaust : Component
         float throttle = Math.Clamp(car.throttleInput_V, 0, 1);
         Smoke(car, throttle);
 
-        if (throttle >= LeastGas) flameTime = 0;
+        bool pulls = throttle >= LeastGas;
+        heat = Smooth.Towards(heat, pulls ? 1 : 0, seconds / (pulls ? HeatsUpIn : CoolsIn));
+        if (pulls) flameTime = 0;
         bool burnsNitro = car.nosInput_V >= NitroOn;
         bool burns = car.engineRunning && (burnsNitro || flameOnCutOff && Pops(car, throttle));
         if (burns) flameTime += seconds;
         if (burns != burning) Burn(burns);
         if (!burning) return;
 
+        strength = burnsNitro ? 1 : MathF.Max(strength, heat);
         Color color = burnsNitro ? boostFlameColor : flameColor;
-        foreach (Particles part in colored) part.Tint = color;
+        foreach (Particles part in colored) part.Tint = color with { A = strength };
         // With nitro one hears the bottle.
-        if (!burnsNitro && !flameSource.IsPlayingOnce) flameSource.Once();
-        float flicker = 0.75f + 0.75f * Random.Shared.NextSingle();
+        if (!burnsNitro && !flameSource.IsPlayingOnce) flameSource.Once(strength);
+        float flicker = strength * (0.75f + 0.75f * Random.Shared.NextSingle());
         (glow.Color, glow.Brightness) = (color, fullGlow * flicker);
         (lensFlare.Enabled, lensFlare.Brightness, lensFlare.Shown) = (rearLight?.Dazzles() != false, flicker, burnsNitro ? 1 : 0);
     }
@@ -88,6 +95,7 @@ public sealed class Quorv_Exhaust : Component
     void Burn(bool burns)
     {
         burning = glow.Enabled = burns;
+        strength = 0;
         if (burns) flame.Play();
         else
         {

@@ -4,7 +4,8 @@ namespace Kestrum;
 public sealed class WaysOut : Component, IEveryFrame
 {
     const float Stands = 2, Moves = 10; // km/h
-    const float UntilStuck = 2; // seconds at full throttle
+    const float UntilStuck = 2; // seconds at full throttle, or without wheels on the ground
+    const float Tipped = 0.4f; // how much the roof still looks up
 
     public SceneObject leave = null!, backToRoad = null!;
 
@@ -32,7 +33,7 @@ public sealed class WaysOut : Component, IEveryFrame
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         float speed = MathF.Abs(car.speed);
         if (speed > Moves) stuckFor = 0;
-        else if (speed < Stands && car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.1f }) stuckFor += seconds;
+        else if (speed < Stands && (car.Transform.Up.Y < Tipped || car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.1f })) stuckFor += seconds;
         Show(leave, Driver?.car is { State.highSpeedToExit: false });
         Show(backToRoad, stuckFor > UntilStuck && road != null && DesertWarpController.CanHelp(car));
         if (backToRoad.Active && Quorv_InputManager.Instance.WantsBackToRoad) BackToRoad();

@@ -34,6 +34,7 @@ public sealed class EngineSoundFeed : Component, IEveryFrame
     void Tell(EngineSound sound, Quorv_CarController car)
     {
         sound.Volume = usualVolume * (car.OtherAddonsManager is { Exhausts.IsOpen: true } ? WithoutMuffler : 1);
+        sound.StaysHeard = car == Quorv_SceneManager.Instance.activePlayerVehicle;
         // The car's stats may change both while it drives.
         (sound.MaxRpm, sound.MaxSpeed) = (car.maxEngineRPM - BeforeLimit, car.maximumSpeed);
         (sound.Rpm, sound.Speed) = (car.engineRPM, car.speed);

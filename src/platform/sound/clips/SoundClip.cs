@@ -77,7 +77,7 @@ public sealed class SoundClip : Asset
         Wave wave = Raylib.LoadWave(file);
         try
         {
-            if (wave.Data == null || wave.SampleSize is not (8 or 16 or 32)) Failure = $"{file} is no sound that can be read; save it as .ogg, .mp3 or .wav";
+            if (wave.Data == null || wave.SampleCount == 0 || wave.SampleSize is not (8 or 16 or 32)) Failure = $"{file} is no sound that can be read; save it as .ogg, .mp3 or .wav";
             else Samples = Platform.Samples.Of(wave, isLoop);
         }
         finally

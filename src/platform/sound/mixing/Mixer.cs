@@ -26,7 +26,7 @@ public sealed class Mixer
     readonly MixerGroup[] groups = [.. Enum.GetValues<SoundGroup>().Select(_ => new MixerGroup())];
     readonly Limiter limiter = new();
     readonly float[] left = new float[BlockFrames], right = new float[BlockFrames];
-    float[] loudness = new float[128];
+    float[] ranks = new float[128];
     Vector3 lastPlace;
     double framesDue;
     float unheard;
@@ -146,21 +146,24 @@ public sealed class Mixer
     /// <summary>The softest ones go on in silence: nobody misses them, and they come back when it gets quieter.</summary>
     void DropQuiet()
     {
-        if (loudness.Length < voices.Count) loudness = new float[voices.Count * 2];
+        if (ranks.Length < voices.Count) ranks = new float[voices.Count * 2];
         int heard = 0;
         foreach (Voice voice in voices)
-            if (!voice.IsPaused && voice.Loudness > Inaudible)
-                loudness[heard++] = voice.Loudness;
+            if (!voice.IsPaused && voice.Rank > Inaudible)
+                ranks[heard++] = voice.Rank;
         float least = Inaudible;
+        int equals = 0;
         if (heard > MostHeard)
         {
-            Array.Sort(loudness, 0, heard);
-            least = loudness[heard - MostHeard];
+            Array.Sort(ranks, 0, heard);
+            Span<float> chosen = ranks.AsSpan(heard - MostHeard, MostHeard);
+            least = chosen[0];
+            equals = chosen.LastIndexOf(least) + 1; // of which there may be more than places
         }
 
         Heard = 0;
         foreach (Voice voice in voices)
-            if (voice.IsPaused || voice.Loudness <= Inaudible || voice.Loudness < least || Heard == MostHeard) (voice.LeftAim, voice.RightAim) = (0, 0);
+            if (voice.IsPaused || voice.Rank <= Inaudible || voice.Rank < least || voice.Rank == least && equals-- <= 0) (voice.LeftAim, voice.RightAim) = (0, 0);
             else Heard++;
     }
 

@@ -16,6 +16,9 @@ abstract class Voice
     public float NarrowAim;
     public bool IsPaused;
 
+    /// <summary>Others have to make room for it.</summary>
+    public bool StaysHeard;
+
     /// <summary>Fades out within a block and is over.</summary>
     public bool IsEnding;
 
@@ -23,6 +26,9 @@ abstract class Voice
     public bool IsOver { get; protected set; }
 
     public float Loudness => MathF.Max(LeftAim, RightAim);
+
+    /// <summary>Where it stands when only some can be heard.</summary>
+    public float Rank => StaysHeard && Loudness > 0 ? float.MaxValue : Loudness;
 
     /// <summary>Adds one block to both channels of the target.</summary>
     public void AddTo(Span<float> target, Span<float> ownLeft, Span<float> ownRight)

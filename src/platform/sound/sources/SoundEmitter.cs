@@ -36,6 +36,9 @@ public abstract class SoundEmitter : Component
         return velocity.LengthSquared() > FastestMove * FastestMove ? Vector3.Zero : velocity;
     }
 
+    /// <summary>However many louder ones there are, it is never left out.</summary>
+    [NotAuthored] public bool StaysHeard { get; set; }
+
     /// <summary>Once a frame: tells its voice how loud it is in each ear.</summary>
     internal abstract void Aim();
 
@@ -50,7 +53,7 @@ public abstract class SoundEmitter : Component
     /// <summary>What its pitch must be multiplied with.</summary>
     private protected float AimSpace(Voice voice)
     {
-        voice.Group = Group;
+        (voice.Group, voice.StaysHeard) = (Group, StaysHeard);
         voice.NarrowAim = InWorld;
         (voice.LeftAim, voice.RightAim) = (Volume, Volume);
         if (InWorld <= 0 || Stage.Mixer.Ears is not { } ears) return 1;
