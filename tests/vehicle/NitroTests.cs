@@ -27,4 +27,35 @@ public class NitroTests
         Assert.False(drive.Car.nosInUse);
         Assert.Equal((0, 0f), (data.nitroCharges, data.nitroAmount));
     }
+    [Theory]
+    [InlineData(true, 0.1f, 1, true)]
+    [InlineData(true, 0, 0, false)]
+    [InlineData(false, 1, 3, false)] // a bottle that lies on the floor
+    public void ItBurnsWhenABottleIsFittedAndHoldsSomething(bool isInstalled, float amount, int charges, bool burns)
+    {
+        using var drive = new TestDrive();
+        Quorv_Nos bottle = drive.Car.OtherAddonsManager!.Nos!;
+        (bottle.isInstalled, bottle.amount, bottle.nitroCharges) = (isInstalled, amount, charges);
+        drive.Car.SetEngine(true);
+        drive.Driver.nosInput = 1;
+        drive.Run(0.1f);
+
+        Assert.Equal(burns, drive.Car.nosInUse);
+    }
+
+    [Fact]
+    public void ComputerCarsFillUpByThemselvesAndWaitUntilItIsWorthIt()
+    {
+        using var drive = new TestDrive();
+        Quorv_Nos bottle = drive.Car.OtherAddonsManager!.Nos!;
+        (bottle.isInstalled, bottle.amount, bottle.nitroCharges) = (false, 0, 0);
+        bottle.InitAI(drive.Car, active: true);
+        drive.Car.SetEngine(true);
+        drive.Driver.nosInput = 1;
+
+        Assert.Equal(Quorv_Nos.MinAmountToStart / bottle.regenerateRate, drive.RunUntil(() => drive.Car.nosInUse, 5), 0.05f);
+        Assert.Equal(Quorv_Nos.MinAmountToStart * bottle.durationTime, drive.RunUntil(() => !drive.Car.nosInUse, 5), 0.05f);
+        drive.Run(0.6f);
+        Assert.True(drive.Car.nosInUse);
+    }
 }

@@ -51,7 +51,7 @@ public sealed class Quorv_Nos : Component
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        if (!car.engineRunning || amount <= 0 && nitroCharges <= 0) car.nosInUse = false;
+        if (!car.engineRunning || !isAI && amount <= 0 && nitroCharges <= 0) car.nosInUse = false;
         else if (car.nosInUse) Burn(car, seconds);
         else Rest(car, seconds);
     }

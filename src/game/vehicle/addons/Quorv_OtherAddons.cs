@@ -44,19 +44,19 @@ public sealed class Quorv_OtherAddons : Component
         if (ExteriorCameras != null) ExteriorCameras.Enabled = active;
     }
 
-    /// <summary>What changes how the car drives.</summary>
+    /// <summary>What changes how the car drives. Few cars have all of it: looking for the rest in each step would cost more than driving with it.</summary>
     internal void Step(Quorv_CarController car, float seconds)
     {
-        if (Nos is { IsRunning: true } bottle) bottle.QuorvUpdate(car, seconds);
-        if (Limiter is { IsRunning: true } limit) limit.QuorvUpdate(car);
+        if (nos is { IsRunning: true }) nos.QuorvUpdate(car, seconds);
+        if (limiter is { IsRunning: true }) limiter.QuorvUpdate(car);
         if (Foot is { IsRunning: true } gentle) gentle.Step(car);
-        if (Recorder is { IsRunning: true } memory) memory.Step(car);
+        if (recorder is { IsRunning: true }) recorder.Step(car);
     }
 
     /// <summary>What one sees of it.</summary>
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        if (Dashboard is { IsRunning: true } dials) dials.QuorvUpdate(car);
-        if (Exhausts is { IsRunning: true } pipes) pipes.QuorvUpdate(car, seconds);
+        if (dashboard is { IsRunning: true }) dashboard.QuorvUpdate(car);
+        if (exhausts is { IsRunning: true }) exhausts.QuorvUpdate(car, seconds);
     }
 }

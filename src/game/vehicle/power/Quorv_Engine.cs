@@ -27,7 +27,7 @@ public sealed class Quorv_Engine : Component
     public bool engineRevLimiter = true;
     [NotAuthored] public bool cutFuel;
 
-    /// <summary>Apart from <see cref="cutFuel"/>: the limiter of revs and that of speed would undo each other.</summary>
+    /// <summary>Apart from <see cref="cutFuel"/>: the limiter of revs and that of speed would undo each other. Counts for one step.</summary>
     [NotAuthored] public bool cutFuelForSpeed;
 
     public bool turboCharged;
@@ -100,6 +100,7 @@ public sealed class Quorv_Engine : Component
         idleInput = engineRPM > lowest ? 0 : 1 - Math.Clamp(engineRPM / lowest, 0, 1);
         fuelInput = Math.Clamp(car.throttleInput_P + idleInput, 0, 1);
         if (engineRPM >= maxEngineRPM || cutFuel || cutFuelForSpeed) fuelInput = 0;
+        cutFuelForSpeed = false;
         if (!engineRunning) fuelInput = idleInput = 0;
     }
 

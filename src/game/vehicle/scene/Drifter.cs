@@ -23,6 +23,7 @@ public sealed class Drifter : Component, IEveryFrame
         home = Transform.Position;
         car.Inputs!.OverrideInputs(wishes);
         car.SetEngine(true);
+        car.OtherAddonsManager?.Nos?.InitAI(car, active: true);
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheel.driftMode = true;
         car.LightsFlags.lowBeamHeadlights = car.LightsFlags.highBeamHeadlights = car.LightsFlags.indicatorsAll = true;
     }
@@ -36,6 +37,5 @@ public sealed class Drifter : Component, IEveryFrame
         wishes.steerInput = isFar && MathF.Abs(back.X) > 2 ? MathF.Sign(back.X) : turn;
         wishes.handbrakeInput = time < Flick && !isFar ? 1 : 0;
         wishes.nosInput = time > Round - Nitro ? 1 : 0;
-        if (car.OtherAddonsManager?.Nos is { nitroCharges: 0 } bottle) (bottle.nitroCharges, bottle.amount) = (1, 1);
     }
 }
