@@ -16,4 +16,16 @@ public class BrakeTests
         for (int i = 0; i < 60 * 60; i++) disc.Brake(0, 0, 0, 1 / 60f);
         Assert.Equal(0, disc.Glow);
     }
+
+    [Fact]
+    public void ABurnoutMakesDiscsGlowForAsLongAsItTook()
+    {
+        var disc = new BrakeDisc();
+        for (int i = 0; i < 4 * 60; i++) disc.BurnOut(spins: true, 1 / 60f);
+        Assert.InRange(disc.BurnoutGlow, 1, 1.5f);
+        for (int i = 0; i < 2 * 60; i++) disc.BurnOut(spins: false, 1 / 60f);
+        Assert.True(disc.BurnoutGlow > 0);
+        for (int i = 0; i < 2.1f * 60; i++) disc.BurnOut(spins: false, 1 / 60f);
+        Assert.Equal(0, disc.BurnoutGlow);
+    }
 }
