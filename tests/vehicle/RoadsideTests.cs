@@ -53,6 +53,23 @@ public class RoadsideTests
         Assert.InRange(Vector3.Distance(drive.Car.Transform.Position, new Vector3(200, 0, 0)), 0, 2);
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(180, true)]
+    public void WhoLiesOnTheRoofIsOfferedTheWayBackWithoutTryingFirst(float roll, bool isOffered)
+    {
+        using var drive = new TestDrive();
+        SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), offers = drive.Stage.Scenes.Active.Add("offers");
+        roads.Add<DesertWarpController>();
+        roads.AddChild("road");
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        drive.Car.Transform.SetPose(new Vector3(0, 2, 0), Angles.ToRotation(new Vector3(0, 0, roll)));
+        WaysOut ways = offers.Add(new WaysOut { leave = offers.AddChild("leave"), backToRoad = offers.AddChild("back") });
+
+        drive.Run(5);
+        Assert.Equal(isOffered, ways.backToRoad.Active);
+    }
+
     [Fact]
     public void TheCarWarnsEveryFewSecondsAboveAHundred()
     {

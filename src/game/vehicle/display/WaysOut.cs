@@ -4,8 +4,8 @@ namespace Kestrum;
 public sealed class WaysOut : Component, IEveryFrame
 {
     const float Stands = 2, Moves = 10; // km/h
-    const float UntilStuck = 2; // seconds at full throttle, or without wheels on the ground
-    const float Tipped = 0.4f; // how much the roof still looks up
+    const float UntilStuck = 2; // seconds at full throttle, or tipped over
+    const float Tipped = 0.85f; // how much the roof still looks up: on no road does a car lean like that
 
     public SceneObject leave = null!, backToRoad = null!;
 
