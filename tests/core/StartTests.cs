@@ -20,7 +20,7 @@ public sealed class StartTests : IDisposable
         GlobalPlayerData player = world.Data.gpd;
         Assert.Equal((ECarID.Clerk, 1000, 10, 2, 300), (player.carId, player.moneyAmount, player.playerEnergyPoints, player.hintPoints, player.adsFreeTime));
         Assert.True(world.ds.GetData<PlayerCarsData>()!.cars[ECarID.Clerk].isPurchased);
-        Assert.Equal(14, world.ds.GetAllData.Count);
+        Assert.Equal(15, world.ds.GetAllData.Count);
     });
 
     [Theory]
@@ -40,6 +40,13 @@ public sealed class StartTests : IDisposable
         var chosen = ELanguage.English;
         Play(world => chosen = world.Data.gpd.language = world.Data.gpd.language == ELanguage.German ? ELanguage.English : ELanguage.German);
         Play(world => Assert.Equal(chosen, world.Data.gpd.language));
+    }
+
+    [Fact]
+    public void TheWayOfDrivingOnceChosenIsKept()
+    {
+        Play(_ => Stage.Current.Content.Template("ui/vehicle/settings").Spawn().GetInTree<Quorv_UI_SetBehaviorType>(includeInactive: true)!.SetBehaviorType(2));
+        Play(_ => Assert.Equal(2, Quorv_Settings.Instance.behaviorSelectedIndex));
     }
 
     [Fact]

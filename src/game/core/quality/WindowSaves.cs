@@ -9,10 +9,5 @@ public sealed class WindowSaves
     /// <summary>The player may have chosen whether headlights light up the road. Older games had them off and never asked.</summary>
     public bool hasRoadLightsChoice;
 
-    /// <summary>Read when it is first asked for.</summary>
-    public static WindowSaves Of(DataService data)
-    {
-        if (data.GetData<WindowSaves>() == null && !data.TryLoad<WindowSaves>()) data.PushData(new WindowSaves());
-        return data.GetData<WindowSaves>()!;
-    }
+    public static WindowSaves Of(DataService data) => data.GetOrLoad<WindowSaves>();
 }

@@ -28,6 +28,13 @@ public sealed class DataService(SaveFolder folder)
     public void PushData<T>(T record) where T : class => records[typeof(T)] = record;
     public void PushData(object record, Type type) => records[type] = record;
 
+    /// <summary>For a record that is read when it is first asked for.</summary>
+    public T GetOrLoad<T>() where T : class, new()
+    {
+        if (GetData<T>() == null && !TryLoad<T>()) PushData(new T());
+        return GetData<T>()!;
+    }
+
     /// <summary>False when there is none that can be read. A broken one is put aside, and the version before it counts.</summary>
     public bool TryLoad<T>() where T : class
     {

@@ -176,6 +176,7 @@ public sealed partial class GlobalGameInit : Component
         InitSoundAndMusic(world.Data.gpd);
         quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
         Stage.Drawing.FillsScreen = MayFillScreen && WindowSaves.Of(world.ds).fillsScreen;
+        DrivingSaves.Of(world.ds).Apply();
     }
 
     void HandOver()

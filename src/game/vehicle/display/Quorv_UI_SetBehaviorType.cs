@@ -15,5 +15,10 @@ public sealed class Quorv_UI_SetBehaviorType : Component
 
     protected override void OnDisabled() => Object.Get<Stepper>()!.Changed.Remove(SetBehaviorType);
 
-    public void SetBehaviorType(int index) => Quorv.SetBehavior(index);
+    public void SetBehaviorType(int index)
+    {
+        Quorv.SetBehavior(index);
+        // A test ground runs without a player.
+        if (GameWorld.Self?.ds is { } data) DrivingSaves.Of(data).behavior = Quorv_Settings.Instance.behaviorTypes[index].behaviorName;
+    }
 }

@@ -1,0 +1,18 @@
+namespace Kestrum;
+
+/// <summary>How the player likes to drive.</summary>
+[SavedAs("Kestrum.DrivingSaves")]
+public sealed class DrivingSaves
+{
+    /// <summary>By name, so that it outlives a new order of the presets. Null until he has chosen one.</summary>
+    public string? behavior;
+
+    public static DrivingSaves Of(DataService data) => data.GetOrLoad<DrivingSaves>();
+
+    /// <summary>At the start of the game. A preset that is no more leaves everything as it is.</summary>
+    public void Apply()
+    {
+        int index = Array.FindIndex(Quorv_Settings.Instance.behaviorTypes, type => type.behaviorName == behavior);
+        if (index >= 0) Quorv_SceneManager.SetBehavior(index);
+    }
+}
