@@ -84,6 +84,24 @@ public class DrivingTests
     }
 
     [Theory]
+    [InlineData(ECarID.Clerk, false, 1, 5)]
+    [InlineData(ECarID.Shrike, false, 1, 5)]
+    [InlineData(ECarID.Clerk, true, 8, 12)]
+    public void OnSnowFullGasSpinsTheWheelsForAMomentOrForWhoWantsItLonger(ECarID id, bool drifts, float least, float most)
+    {
+        using TestDrive drive = new TestDrive(ground: "snow").As(id);
+        drive.Car.SetDriftMode(drifts);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        float spinning = 0;
+        for (int i = 0; i < 120; i++)
+        {
+            drive.Run(0.1f);
+            if (drive.Car.RearAxle!.leftWheelCollider!.wheelSlipAmountForward > 0.25f) spinning += 0.1f;
+        }
+        Assert.InRange(spinning, least, most);
+    }
+
+    [Theory]
     [InlineData("asphalt", false, 0, 6)]
     [InlineData("snow", false, 0, 6)]
     [InlineData("asphalt", true, 20, 70)]

@@ -1,15 +1,21 @@
 namespace Kestrum;
 
 /// <summary>
-/// Doses the engine's torque while the axles multiply it, which a key cannot: so that a car pulls away without smoke, and a
-/// strong one sooner than a weak one.
+/// Doses the engine's torque while the axles multiply it, which a key cannot: so that a car pulls away without smoke, a
+/// strong one sooner than a weak one, and on snow as well.
 /// </summary>
 public sealed class GentleFoot : Component
 {
     /// <summary>By speed in km/h, how much of the engine reaches the wheels. More than 1 makes up for the clutch that still slips.</summary>
     public Curve dose = Curve.Through((0, 2), (20, 1));
 
-    /// <summary>The same for driving backwards, when the car leans away from its driven wheels: enough for any hill, but only at a walk.</summary>
+    /// <summary>
+    /// By the stiffness of tyre and ground, the share of their grip it asks for at most. More than 1 spins the wheels for a
+    /// moment; on loose ground they would take long to calm down.
+    /// </summary>
+    public Curve boldness = Curve.Through((0.8f, 1.18f), (1, 1.35f));
+
+    /// <summary>Like the dose, for driving backwards, when the car leans away from its driven wheels: enough for any hill, but only at a walk.</summary>
     public Curve doseBackwards = Curve.Through((0, 1.6f), (8, 1), (20, 0.55f), (50, 0.4f));
 
     /// <summary>In newton metres at the axle. Backwards nobody races, however strong his engine is.</summary>
@@ -22,9 +28,15 @@ public sealed class GentleFoot : Component
         // An engine that lacks fuel, oil or water spins no wheel, and needs all that the axles can do to get home.
         if (car.Engine is not { torqueLimiter: 1 } engine || car.poweredAxles is not [{ IsBurningOut.Value: false } axle, ..]) return;
         float speed = MathF.Abs(car.speed);
-        float share = car.reversingNow
-            ? doseBackwards.Evaluate(speed) * MathF.Min(enoughBackwards / (engine.maximumTorqueAsNM * car.currentGearRatio * car.differentialRatio), 1)
-            : dose.Evaluate(speed);
-        engine.multiplier *= share / axle.powerMultiplier;
+        float enough = car.reversingNow ? enoughBackwards : GripOf(axle);
+        float strongest = engine.maximumTorqueAsNM * car.currentGearRatio * car.differentialRatio;
+        engine.multiplier *= (car.reversingNow ? doseBackwards : dose).Evaluate(speed) * MathF.Min(enough / strongest, 1) / axle.powerMultiplier;
     }
+
+    /// <summary>In newton metres. Wheels in the air may spin, and so may those of a driver who wants to drift.</summary>
+    float GripOf(Quorv_Axle axle) =>
+        axle is { isGrounded: true, leftWheelCollider: { driftMode: false } left, rightWheelCollider: { } right } ? GripOf(left) + GripOf(right) : float.PositiveInfinity;
+
+    float GripOf(Quorv_WheelCollider wheel) =>
+        wheel.WheelCollider is { Ground: { } ground } tyre ? boldness.Evaluate(tyre.ForwardGrip.Stiffness) * tyre.ForwardGrip.Peak * ground.Force * tyre.Radius : 0;
 }
