@@ -56,18 +56,21 @@ public class RoadsideTests
     [Theory]
     [InlineData(0, false)]
     [InlineData(180, true)]
-    public void WhoLiesOnTheRoofIsOfferedTheWayBackWithoutTryingFirst(float roll, bool isOffered)
+    public void WhoLiesOnTheRoofIsOfferedTheWayBackAndComesBackWhole(float roll, bool isOffered)
     {
         using var drive = new TestDrive();
         SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), offers = drive.Stage.Scenes.Active.Add("offers");
-        roads.Add<DesertWarpController>();
+        roads.Add(new DesertWarpController { repairs = true });
         roads.AddChild("road");
         Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
         drive.Car.Transform.SetPose(new Vector3(0, 2, 0), Angles.ToRotation(new Vector3(0, 0, roll)));
         WaysOut ways = offers.Add(new WaysOut { leave = offers.AddChild("leave"), backToRoad = offers.AddChild("back") });
 
         drive.Run(5);
-        Assert.Equal(isOffered, ways.backToRoad.Active);
+        Assert.Equal((isOffered, isOffered), (ways.backToRoad.Active, drive.Car.Damage!.IsDented));
+        ways.BackToRoad();
+        drive.Run(0.1f);
+        Assert.True(!drive.Car.Damage.IsDented && drive.Car.Transform.Up.Y > 0.9f);
     }
 
     [Fact]

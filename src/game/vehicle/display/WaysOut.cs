@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class WaysOut : Component, IEveryFrame
 {
     const float Stands = 2, Moves = 10; // km/h
-    const float UntilStuck = 2; // seconds at full throttle, or tipped over
+    const float UntilStuck = 2; // seconds at full throttle, tipped over or dented
     const float Tipped = 0.85f; // how much the roof still looks up: on no road does a car lean like that
 
     public SceneObject leave = null!, backToRoad = null!;
@@ -33,11 +33,13 @@ public sealed class WaysOut : Component, IEveryFrame
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         float speed = MathF.Abs(car.speed);
         if (speed > Moves) stuckFor = 0;
-        else if (speed < Stands && (car.Transform.Up.Y < Tipped || car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.1f })) stuckFor += seconds;
+        else if (speed < Stands && (NeedsHelp(car) || car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.1f })) stuckFor += seconds;
         Show(leave, Driver?.car is { State.highSpeedToExit: false });
         Show(backToRoad, stuckFor > UntilStuck && road != null && DesertWarpController.CanHelp(car));
         if (backToRoad.Active && Quorv_InputManager.Instance.WantsBackToRoad) BackToRoad();
     }
+
+    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || road is { repairs: true } && car.Damage is { IsDented: true };
 
     static void Show(SceneObject offer, bool on)
     {
