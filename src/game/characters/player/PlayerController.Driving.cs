@@ -38,7 +38,13 @@ public sealed partial class PlayerController
     /// <summary>Whoever leaves the engine running finds the car as he left it.</summary>
     public void CommandExitCar()
     {
-        if (!state.flags.IsInCar || car is not { State.highSpeedToExit: false } view) return;
+        if (!state.flags.IsInCar || car is not { } view) return;
+        if (view.State.highSpeedToExit)
+        {
+            // Impatient fingers would fill the queue with it.
+            if (PlayerMessages.Self?.IsAvailable() == true) Say("msg_exit_too_fast");
+            return;
+        }
         sitting?.Stop();
         Object.SetParent(null);
         view.FreeSeat(state.seatIndex);
