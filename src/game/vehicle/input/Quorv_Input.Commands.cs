@@ -45,8 +45,8 @@ public sealed partial class Quorv_Input
         Quorv_InputManager.OnTCS -= ToggleTCS;
     }
 
-    /// <summary>Null while nobody may drive it.</summary>
-    Quorv_CarController? Car => CarController is { canControl: true } ? CarController : null;
+    /// <summary>Null while nobody may drive it, and for cars that others drive: these keys are the player's.</summary>
+    Quorv_CarController? Car => CarController is { canControl: true, IsPlayers: true } ? CarController : null;
 
     void ShiftUp()
     {

@@ -1,0 +1,26 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class RivalTests
+{
+    [Fact]
+    public void KeysOfThePlayerMoveOnlyHisOwnCar()
+    {
+        using var drive = new TestDrive();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        var rival = drive.Stage.Content.Template("vehicle/saloon").Spawn().Get<Quorv_CarController>()!;
+        rival.Transform.Position = new Vector3(6, 0.55f, 0);
+        rival.Inputs!.OverrideInputs(new Quorv_Inputs { handbrakeInput = 1 });
+        drive.Run(1);
+        bool shone = rival.LightsFlags.highBeamHeadlights | rival.LightsFlags.lowBeamHeadlights, ran = rival.Engine!.engineRunning;
+
+        Quorv_InputManager.Instance.IndicatorLeftlights();
+        Quorv_InputManager.Instance.LowBeamHeadlights();
+        Quorv_InputManager.Instance.StartEngine();
+        drive.Run(2);
+
+        Assert.Equal((false, shone, ran), (rival.LightsFlags.indicatorsLeft, rival.LightsFlags.highBeamHeadlights | rival.LightsFlags.lowBeamHeadlights, rival.Engine.engineRunning));
+    }
+}
