@@ -57,9 +57,7 @@ public sealed class BatteryBooster : Entity
     /// <summary>A sponsor helps.</summary>
     public void SpeedUp()
     {
-        if (!isCharging) return;
-        int answer = AdsManager.instance?.PlayReward("speed_up_charging", _ => FinishSoon()) ?? AdsManager.NoneLeft;
-        if (answer == AdsManager.NoneLeft) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads"));
+        if (isCharging) Sponsors.Ask("speed_up_charging", this, FinishSoon);
     }
 
     IEnumerator<Wait> Working(CarData data)

@@ -57,12 +57,12 @@ public sealed class HintsManager : Component, IEveryFrame
     public bool TryUseAutoAssemble() => CanUseAutoAssemble() && AfterSponsor("auto_assemble_for_ads", LaunchAutoAssemble);
 
     /// <summary>For who has no hints left.</summary>
-    public void AskSponsorForHint() => Ask("get_hints", () => Gpd.AddHints(World.gameConfig.hintsForAdAmount));
+    public void AskSponsorForHint() => Sponsors.Ask("get_hints", this, () => Gpd.AddHints(World.gameConfig.hintsForAdAmount));
 
     /// <summary>For who has no auto-assemble left: the next few parts.</summary>
     public void AskSponsorForParts()
     {
-        if (!IsCarComplete && !IsAssembling && !IsEngineRunning()) Ask("assemble_parts", () => assembler!.AssembleNextNParts(config.partsForSponsor));
+        if (!IsCarComplete && !IsAssembling && !IsEngineRunning()) Sponsors.Ask("assemble_parts", this, () => assembler!.AssembleNextNParts(config.partsForSponsor));
     }
 
     public void LaunchHints()
@@ -162,19 +162,12 @@ public sealed class HintsManager : Component, IEveryFrame
     {
         if (World.Data.bonusData.NoAdsPlus) WorldState.DidUnlockHints = true;
         if (!WorldState.DidUnlockHints)
-            return Ask(placement, () =>
+            return Sponsors.Ask(placement, this, () =>
             {
                 WorldState.DidUnlockHints = true;
                 launch();
             });
         launch();
         return true;
-    }
-
-    bool Ask(string placement, Action favor)
-    {
-        if (AdsManager.instance?.PlayReward(placement, _ => { if (this.IsAlive()) favor(); }) == AdsManager.Started) return true;
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads", 2, 1));
-        return false;
     }
 }

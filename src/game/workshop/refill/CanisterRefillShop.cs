@@ -114,7 +114,7 @@ public sealed class CanisterRefillShop : Component
     {
         storeNpc?.Trigger("wave");
         storeNpc?.Set("talk", true);
-        AdsManager.instance?.PlayReward("get_liquid", static _ => { });
+        Sponsors.Thank("get_liquid");
     }
 
     void End()

@@ -27,17 +27,12 @@ public sealed class VendingMachine : Entity
     {
         if (sodaAmount <= 0) Refuse("msg_soda_sold_out");
         else if (Stage.Clock.Seconds < lastUseTime + cooldownDuration) Refuse("msg_soda_not_cold");
-        else if (AdsManager.instance is { } sponsors && sponsors.PlayReward("get_fuel", _ => GiveSoda()) == AdsManager.NoneLeft) Refuse("prompt_failed_ads");
-        else
-        {
-            lastUseTime = Stage.Clock.Seconds;
-            if (AdsManager.instance == null) GiveSoda();
-        }
+        else if (Sponsors.Ask("get_fuel", this, GiveSoda)) lastUseTime = Stage.Clock.Seconds;
+        else Flick();
     }
 
     void GiveSoda()
     {
-        if (!this.IsAlive()) return; // he has left meanwhile
         sodaAmount--;
         SoundManager.Inst?.PlayAt(works, spawnPoint.Position);
         SodaCan can = sodaCan.Spawn<SodaCan>()!;
@@ -49,6 +44,11 @@ public sealed class VendingMachine : Entity
     void Refuse(string why)
     {
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(why, 2, 1));
+        Flick();
+    }
+
+    void Flick()
+    {
         if (flickerRoutine is not { IsRunning: true }) flickerRoutine = StartRoutine(Flicker());
     }
 
