@@ -7,7 +7,7 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class GameWorld
 {
-    GameWorld() { }
+    GameWorld() => purse = new Purse(Data);
 
     public static GameWorld Self { get; private set; } = null!;
 

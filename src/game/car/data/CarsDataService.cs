@@ -80,13 +80,12 @@ public static class CarsDataService
         CarData car = GetCarData(world, carId)!;
         if (car.isPurchased) return new Purchase(EPurchaseResult.AlreadyPurchased);
 
-        float money = world.Data.gpd.moneyAmount, price = (1 - discountAmount) * meta.purchaseCost;
+        float money = world.purse.Money, price = (1 - discountAmount) * meta.purchaseCost;
         var transaction = new MoneyTransaction(money, money - price, price);
-        if (money < price) return new Purchase(EPurchaseResult.NotEnoughMoney, transaction);
+        if (!world.purse.TryPay(price)) return new Purchase(EPurchaseResult.NotEnoughMoney, transaction);
 
         car.isPurchased = true;
         world.Data.statsData.carsPurchased++;
-        world.Data.gpd.UpdateMoney(transaction.newAmount);
         return new Purchase(EPurchaseResult.Success, transaction);
     }
 

@@ -9,6 +9,8 @@ public delegate void UpdatedFloatValueDelegate(float prevValue, float newValue);
 public sealed class GlobalPlayerData
 {
     public ECarID carId;
+
+    /// <summary>Changed only by the <see cref="Purse"/>.</summary>
     public float moneyAmount;
     public int playerEnergyPoints, playerEnergyBits;
     public float moveSpeedMultiplier = 1, rotationSpeedMultiplier = 1;
@@ -82,10 +84,6 @@ public sealed class GlobalPlayerData
     public bool ShowRealTimeLights => isRealtimeLight && quality == EQuality.High;
     public float MoveSpeedModifier => moveSpeedMultiplier;
     public float RotationSpeedModifier => rotationSpeedMultiplier;
-
-    /// <summary>Whoever takes money looks first whether there is enough.</summary>
-    public float AddMoney(float added) => moneyAmount += added;
-    public void UpdateMoney(float newValue) => moneyAmount = newValue;
 
     public int AddEnergy(int added) => playerEnergyPoints = Math.Max(playerEnergyPoints + added, 0);
     public void UpdateEnergy(int newValue) => playerEnergyPoints = Math.Max(newValue, 0);

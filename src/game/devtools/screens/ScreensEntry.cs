@@ -17,7 +17,7 @@ public sealed class ScreensEntry : EntryPoint
         orbit.target = car;
         header.InitBasicPlayerInfo(world);
         header.AllowNameChange(true);
-        header.btnAddMoney!.AddMainCallback(() => world.Data.gpd.AddMoney(5000));
+        header.btnAddMoney!.AddMainCallback(() => world.purse.Earn(5000));
         header.btnAddEnergy!.AddMainCallback(() => world.Data.gpd.AddEnergy(-3));
 
         language.Options = [.. offered.Select(one => RLM.Translate($"language_{one}"))];

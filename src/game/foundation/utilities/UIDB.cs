@@ -18,6 +18,7 @@ public sealed class UIDB : Asset
     public List<FuelColorData> fuelColors = [];
     public Sprite? startPaint, stopPaint, startWash, stopWash, startPolish, stopPolish;
     public Color musicColorActive, musicColorIdle;
+    public Dictionary<ERewardType, Sprite> rewardIcons = [];
     [Authored("commands")] public Dictionary<ECommand, Sprite> CommandIconsMap = [];
 
     /// <summary>By kind of door, and by what a provider hands out.</summary>

@@ -6,9 +6,6 @@ public sealed class AssemblingProgressBar : Component
     [Authored] Label titleText = null!, progressText = null!;
     [Authored] RewardLine line = null!;
     [Authored] List<AssemblingRewardData> rewards = [];
-
-    /// <summary>For who has every car there is to win.</summary>
-    [Authored] int moneyInsteadOfCar = 10000;
     [Authored] AssemblingRewardNote note = null!;
     [Authored] CarRewardPopup popup = null!;
 
@@ -20,7 +17,7 @@ public sealed class AssemblingProgressBar : Component
     {
         (this.world, _container) = (world, container);
         titleText.Text = carViewName;
-        line.SetRewards(rewards.ToDictionary(reward => reward.at, reward => reward.rewardSprite));
+        line.SetRewards(rewards.ToDictionary(reward => reward.at, reward => reward.reward.Icon));
         if (Object.ActiveInTree) Listen();
     }
 
@@ -46,15 +43,15 @@ public sealed class AssemblingProgressBar : Component
         // Nearly done is not done.
         int now = progress >= 1 ? 100 : Math.Min((int)MathF.Round(progress * 100), 99);
         if (now != percent) progressText.Text = $"{percent = now}\u00a0%";
-        foreach (AssemblingRewardData reward in rewards)
-            if (progress >= reward.at && AssemblingRewards.Claim(_container!.carData, reward.at))
-                Give(reward);
+        foreach (AssemblingRewardData waiting in rewards)
+            if (progress >= waiting.at && waiting.Claim(_container!.carData))
+                Give(waiting.reward);
     }
 
-    void Give(AssemblingRewardData reward)
+    void Give(Reward reward)
     {
-        ECarID won = AssemblingRewards.Grant(world, _container!.carData, reward, moneyInsteadOfCar);
-        if (won != ECarID.None) popup.ShowSoon(won);
-        else note.Show(reward.rewardType == EAssemblingRewardType.Car ? EAssemblingRewardType.Cash : reward.rewardType, reward.rewardType == EAssemblingRewardType.Car ? moneyInsteadOfCar : reward.rewardAmount, reward.rewardSprite);
+        Reward given = reward.Give(world);
+        if (given.car == ECarID.None) note.Show(given);
+        else popup.ShowSoon(_container!.carData.claimedCarId = given.car);
     }
 }

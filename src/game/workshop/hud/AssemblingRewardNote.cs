@@ -13,10 +13,9 @@ public sealed class AssemblingRewardNote : Component
 
     Routine? leaving;
 
-    public void Show(EAssemblingRewardType type, int amount, Sprite picture)
+    public void Show(Reward reward)
     {
-        icon.Sprite = picture;
-        text.Text = RLM.TranslateInsert($"reward_{type}", amount.ToString("N0", RLM.Culture));
+        (icon.Sprite, text.Text) = (reward.Icon, reward.Text);
         Object.Active = true;
         Fade.FadeIn();
         leaving?.Stop();
