@@ -49,6 +49,26 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhatThePlayerDoesIsHeardAndCounted()
+    {
+        List<Happening> heard = [];
+        Play("wait 0.1", () => GameWorld.Self.happenings.Heard += heard.Add, """
+            take "battery"
+            fit it
+            take "wrench"
+            tighten "battery"
+            """, () =>
+        {
+            GameWorld.Self.happenings.Heard -= heard.Add;
+            Assert.Equal(["battery", "wrench"], heard.Where(one => one.What == What.PickedUp).Select(one => one.Subject));
+            Assert.Single(heard, new Happening(What.PartFinished, "battery", "", 1));
+            int bolts = heard.Count(one => one.What == What.BoltTightened);
+            Assert.True(bolts > 0);
+            Assert.Equal(bolts, GameWorld.Self.Data.statsData.screwsInstalled);
+        });
+    }
+
+    [Fact]
     public void ACarOnTheRoadHasLeftTheWorkshop() => Play("wait 0.1", () =>
     {
         CarView car = GameWorld.Self.mainCarView!;

@@ -7,7 +7,7 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class GameWorld
 {
-    GameWorld() => purse = new Purse(Data);
+    GameWorld() => (purse, happenings) = (new Purse(Data), new Happenings(Data));
 
     public static GameWorld Self { get; private set; } = null!;
 

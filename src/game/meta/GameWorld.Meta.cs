@@ -3,4 +3,5 @@ namespace Kestrum;
 public sealed partial class GameWorld
 {
     public readonly Purse purse;
+    public readonly Happenings happenings;
 }

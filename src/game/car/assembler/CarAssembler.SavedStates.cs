@@ -70,15 +70,14 @@ public sealed partial class CarAssembler
         }
     }
 
-    /// <summary>Counts a place for the player's goals the first time it is finished.</summary>
+    /// <summary>Tells of a place the first time it is finished.</summary>
     public static void CheckAssembledData(CarPartData data)
     {
         if (!data.IsAssembled || data.isAssembledFirstTime) return;
         data.isAssembledFirstTime = true;
         if (WorldState.GameMode == EGameMode.RepairOrder || data.placeId == null) return;
 
-        GlobalStats stats = GameWorld.Self.Data.statsData;
-        if (GameConstants.DoorsIds.Contains(data.placeId.ToLowerInvariant())) stats.doorsInstalled++;
-        else if (GameConstants.WheelsRootIds.Contains(data.placeId)) stats.wheelsAssembled++;
+        bool isDoor = GameConstants.DoorsIds.Contains(data.placeId.ToLowerInvariant()), isWheel = GameConstants.WheelsRootIds.Contains(data.placeId);
+        GameWorld.Self.happenings.Tell(isDoor ? What.DoorFinished : isWheel ? What.WheelFinished : What.PartFinished, data.placeId);
     }
 }

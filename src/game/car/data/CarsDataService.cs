@@ -85,7 +85,7 @@ public static class CarsDataService
         if (!world.purse.TryPay(price)) return new Purchase(EPurchaseResult.NotEnoughMoney, transaction);
 
         car.isPurchased = true;
-        world.Data.statsData.carsPurchased++;
+        world.happenings.Tell(What.CarBought, carId.ToString());
         return new Purchase(EPurchaseResult.Success, transaction);
     }
 

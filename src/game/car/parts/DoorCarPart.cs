@@ -6,9 +6,6 @@ public sealed class DoorCarPart : CarPartWithScrews
     public EDoorType doorType;
     public CarDoor? door;
 
-    /// <summary>Somebody opened or closed it.</summary>
-    public event Action? Interacted;
-
     public override void Init()
     {
         base.Init();
@@ -22,7 +19,6 @@ public sealed class DoorCarPart : CarPartWithScrews
         if (door == null) return;
         if (door.isOpen) door.Close();
         else door.Open();
-        Interacted?.Invoke();
     }
 
     public void ForceOpen()

@@ -12,8 +12,6 @@ public sealed class PlaceMarker : Component
     public string sceneName = "";
     public List<string> mandatoryRemoveScenes = [];
 
-    public event Action<PlaceMarker, bool>? PlayerFlagUpdated;
-
     public bool CheckInside(Vector3 pos)
     {
         foreach (RadiusPoint center in centers)
@@ -25,7 +23,7 @@ public sealed class PlaceMarker : Component
     public void SetPlayerInside(bool inside)
     {
         playerInside = inside;
-        PlayerFlagUpdated?.Invoke(this, inside);
+        if (inside) GameWorld.Self.happenings.Tell(What.PlaceReached, Object.Name);
     }
 }
 

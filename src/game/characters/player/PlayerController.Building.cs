@@ -20,7 +20,7 @@ public sealed partial class PlayerController
         if (screw.isInstalled || wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
         assembler!.ScrewBolt(part, screw, true);
-        world.Data.statsData.screwsInstalled++;
+        world.happenings.Tell(What.BoltTightened, part.PlaceID);
         wrench?.Turn(screw, part);
         world.asmSounds?.PlayScrewInstalled();
         return assembler.IsAssembledPlaceID(part.PlaceID);

@@ -86,7 +86,9 @@ public sealed partial class PlayerController
     {
         Entity? seen = state.entLookAt;
         if (seen is GenericItemSlot slot) seen = slot.RemoveEntity();
-        if (seen.IsAlive()) Grab(seen);
+        if (!seen.IsAlive()) return;
+        Grab(seen);
+        world.happenings.Tell(What.PickedUp, seen.entityUID);
     }
 
     void Grab(Entity seen)
@@ -140,6 +142,7 @@ public sealed partial class PlayerController
         if (held.Object.Get<PlaceableProp>() is not { } prop) return;
         SetHoldNothing();
         slot.PlaceItem(held, prop);
+        world.happenings.Tell(What.PutIntoSlot, held.nameId, slot.entityUID);
     }
 
     void CommandInstallFuelGun()

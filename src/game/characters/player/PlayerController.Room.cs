@@ -40,7 +40,11 @@ public sealed partial class PlayerController
 
     void CommandTalkWithNpc()
     {
-        if (state.entLookAt is NpcController { CanTalk: true } npc && sm?.GetCurrentState is StateAssembling assembling) assembling.StartDialogue(this, npc);
+        if (state.entLookAt is NpcController { CanTalk: true } npc && sm?.GetCurrentState is StateAssembling assembling)
+        {
+            assembling.StartDialogue(this, npc);
+            world.happenings.Tell(What.TalkedTo, npc.nameId);
+        }
     }
 
     void CommandGiveToNpc()
@@ -52,6 +56,7 @@ public sealed partial class PlayerController
         }
         SetHoldNothing();
         npc.TakeItem(gift);
+        world.happenings.Tell(What.Given, gift.Object.Get<Entity>()!.nameId, npc.entityUID);
         CommandTalkWithNpc();
     }
 

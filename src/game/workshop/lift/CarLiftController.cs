@@ -15,7 +15,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     /// <summary>The player holds a button: the car stands on the platform and nowhere else.</summary>
     public void LockCarToLiftToMove(bool goingUp)
     {
-        GameWorld.Self.Data.statsData.carLiftUsed++;
+        GameWorld.Self.happenings.Tell(What.LiftUsed);
         if (goingUp) GameWorld.Self.asmSounds?.PlayLiftUp();
         else GameWorld.Self.asmSounds?.PlayLiftDown();
         view.SetCollidersState(true);

@@ -34,6 +34,7 @@ public sealed class PullLever : Entity
         if (disableOnPull) DisableLever();
         else down.OnEnd(Rise);
         Interacted?.Invoke(this);
+        GameWorld.Self.happenings.Tell(What.LeverPulled, entityUID);
     }
 
     public void EnableLever() => Switch(true);

@@ -78,6 +78,6 @@ public sealed partial class CarAssembler
         (carData.canDrive, carData.isAssembled) = (true, true);
         if (carData.assembledFirstTime) return;
         carData.assembledFirstTime = true;
-        if (WorldState.GameMode != EGameMode.RepairOrder) GameWorld.Self.Data.statsData.carsAssembled++;
+        if (WorldState.GameMode != EGameMode.RepairOrder) GameWorld.Self.happenings.Tell(What.CarFinished, carData.id.ToString());
     }
 }

@@ -1,0 +1,31 @@
+namespace Kestrum;
+
+/// <summary>
+/// What the player did, told by whoever did it for him. Here it is counted for his goals, and here everybody listens who
+/// waits for something: quests, goals, people with an opinion. Teller and listener need not know each other.
+/// </summary>
+public sealed class Happenings(WorldData data)
+{
+    /// <summary>Who belongs to a scene stops listening when that ends.</summary>
+    public event Action<Happening>? Heard;
+
+    public void Tell(What what, string subject = "", string second = "", int amount = 1)
+    {
+        Count(what, amount);
+        Heard?.Invoke(new Happening(what, subject, second, amount));
+    }
+
+    void Count(What what, int amount)
+    {
+        GlobalStats stats = data.statsData;
+        switch (what)
+        {
+            case What.WheelFinished: stats.wheelsAssembled += amount; break;
+            case What.DoorFinished: stats.doorsInstalled += amount; break;
+            case What.BoltTightened: stats.screwsInstalled += amount; break;
+            case What.CarFinished: stats.carsAssembled += amount; break;
+            case What.CarBought: stats.carsPurchased += amount; break;
+            case What.LiftUsed: stats.carLiftUsed += amount; break;
+        }
+    }
+}
