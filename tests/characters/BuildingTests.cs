@@ -32,7 +32,6 @@ public sealed class BuildingTests : IDisposable
         player.Init(world, null, player.Object.Get<CombinedPlayerCamera>()!);
         player.SetAssemblerAndCar(assembler);
         player.Activate();
-        player.Resume();
     }
 
     public void Dispose() => test.Dispose();

@@ -5,7 +5,7 @@ public sealed partial class GameWorld
     /// <summary>The garage menu has none.</summary>
     public PlayerController? player;
     public CombinedPlayerCamera? playerCamera;
-    public InputSystem? input;
+    public Attention? attention;
 
     // What sub-scenes and quests bring along.
     public readonly List<LiquidCanister> canisters = new(4);

@@ -13,7 +13,7 @@ public sealed class WorldState
     /// <summary>Cars use up nothing: in the garage and in races.</summary>
     public static bool IgnoreCarLiquidsForStats;
     public static bool ShowRateUsOnMenuEnter, DidUnlockHints;
-    public static bool CarPopupActive, NoAdsPopupActive, WideScreenPopupActive;
+    public static bool CarPopupActive, NoAdsPopupActive;
 
     /// <summary>Any key, mouse, pad or touch; starts the idle timer anew.</summary>
     public static bool PlayerGaveInputThisFrame;

@@ -11,11 +11,9 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
     {
         Stage.Current.Clock.TimeScale = 1;
         (WorldState.UIInputBlocked, WorldState.AssembleBlocked) = (false, false);
-        world.input!.SetFPSInput();
         world.playerCamera!.SetFpsCamera();
         Scene.assemblingUI?.Show();
         world.player!.Activate();
-        world.player.Resume();
         PlayerMessages.Self?.SetBottomPosition();
         return Task.CompletedTask;
     }
@@ -23,22 +21,17 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
     public override Task Exit(CancellationToken token)
     {
         Scene.assemblingUI?.Close();
-        world.player!.Stop();
-        world.input!.SetPointerInput();
         return Task.CompletedTask;
     }
 
     public void StartDialogue(PlayerController player, NpcController npc)
     {
         if (Scene.parentCanvas?.Object.GetInTree<CareerDialogueUI>(includeInactive: true) is not { IsTalking: false } talk) return;
-        player.Rest(npc);
-        world.input!.SetPointerInput();
+        world.attention!.Take(npc, Holds.Everything);
         talk.ShowLine(npc.smallTalk, npc.BeginTalk(), () =>
         {
             if (npc.IsAlive()) npc.EndTalk();
-            if (!player.IsAlive()) return;
-            player.WakeFrom(npc);
-            world.input.SetFPSInput();
+            if (player.IsAlive()) player.attention.GiveBack(npc);
         });
     }
 
@@ -51,8 +44,6 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
     void ExitedLiquidPouring()
     {
         WorldState.GameMode = EGameMode.Assembling;
-        world.input!.SetFPSInput();
         Scene.assemblingUI?.Show();
-        world.player!.Resume();
     }
 }

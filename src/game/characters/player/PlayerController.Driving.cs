@@ -19,7 +19,7 @@ public sealed partial class PlayerController
     {
         if (state.flags.IsInCar || car is not { } view || FindSeat(view) is not { } seat) return;
         TransformStandingUp();
-        Stop();
+        attention.Take(this, Holds.Legs | Holds.Eyes);
         characterController.Enabled = false;
         (state.flags.IsInCar, state.flags.CarFPSMode, state.flags.movementBlocked, state.flags.IsWalking, state.flags.isMoving) = (true, true, true, false, false);
         WorldState.AssembleBlocked = true;
@@ -55,8 +55,10 @@ public sealed partial class PlayerController
         view.OpenDriverDoor();
         PlaceNear(view);
 
-        (state.flags.IsInCar, state.flags.isDriver) = (false, false);
+        (state.flags.IsInCar, state.flags.isDriver, state.flags.movementBlocked) = (false, false, false);
         SetCarView(fromSeat: false);
+        characterController.Enabled = true;
+        attention.GiveBack(this);
         state.heldItemDirty = true;
         WorldState.AssembleBlocked = false;
         sm!.EnterOnNewLayer<StateAssembling>();
@@ -86,7 +88,8 @@ public sealed partial class PlayerController
     /// <summary>From his own eyes, with his hands on the wheel, or from outside.</summary>
     public void SetCarView(bool fromSeat)
     {
-        (state.flags.CarFPSMode, DoRaycast) = (fromSeat, fromSeat);
+        state.flags.CarFPSMode = fromSeat;
+        attention.Take(this, fromSeat ? Holds.Legs : Holds.Legs | Holds.Eyes);
         car?.ToggleFPSWindowTransparency(fromSeat);
         animator?.UpdateState(state.flags);
         animator?.SetSteeringWheelTargets(fromSeat && state.flags.isDriver ? car?.GetSteeringWheelHandsTarget() : null);

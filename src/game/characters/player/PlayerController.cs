@@ -6,8 +6,6 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFrame
 {
-    readonly HashSet<object> reasonsToRest = [];
-
     /// <summary>Keys and fingers.</summary>
     readonly List<IPlayerInput> inputs = [];
 
@@ -27,11 +25,13 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     [NotAuthored] public CarView? car { get; private set; }
     [NotAuthored] public CarAssembler? assembler { get; set; }
 
+    public Attention attention => field ??= Object.Get<Attention>()!;
+
     /// <summary>He walks and looks about.</summary>
-    [NotAuthored] public bool DoMove;
+    public bool DoMove => attention.IsFree(Holds.Legs);
 
     /// <summary>He notices what he looks at.</summary>
-    [NotAuthored] public bool DoRaycast;
+    public bool DoRaycast => attention.IsFree(Holds.Eyes);
 
     public CarView? Car => car;
     GameConfig config => world.gameConfig;
@@ -42,7 +42,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public void Init(GameWorld world, GameStateMachine? sm, CombinedPlayerCamera camera)
     {
         (this.world, this.sm, this.camera) = (world, sm, camera);
-        world.player = this;
+        (world.player, world.attention) = (this, attention);
         characterController.Height = config.CharacterHeight;
         AddCommandsToMap();
         Object.Active = true;
@@ -82,35 +82,6 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
         inputs.Clear();
     }
 
-    public void Resume()
-    {
-        reasonsToRest.Clear();
-        Object.Active = true;
-        Enabled = true;
-        characterController.Enabled = true;
-        (state.flags.movementBlocked, state.flags.rotationBlocked) = (false, false);
-        StopLooking();
-        (DoMove, DoRaycast) = (true, true);
-    }
-
-    /// <summary>Stands still and sees nothing; commands that were given still run.</summary>
-    public void Stop()
-    {
-        StopLooking();
-        (DoMove, DoRaycast) = (false, false);
-    }
-
-    /// <summary>For screens that open over others: he goes on only when all of them have closed.</summary>
-    public void Rest(object reason)
-    {
-        if (reasonsToRest.Add(reason)) Stop();
-    }
-
-    public void WakeFrom(object reason)
-    {
-        if (reasonsToRest.Remove(reason) && reasonsToRest.Count == 0) Resume();
-    }
-
     public void SetPoint(Transform point) => SetPoint(point.Position, point.Rotation);
 
     public void SetPoint(Vector3 position, Quaternion rotation)
@@ -121,9 +92,11 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
 
     public void EveryFrame(float seconds)
     {
-        if (WorldState.WideScreenPopupActive) Rest(nameof(WorldState.WideScreenPopupActive));
-        else WakeFrom(nameof(WorldState.WideScreenPopupActive));
-        if (!DoMove) return;
+        if (!DoMove)
+        {
+            StopLooking();
+            return;
+        }
         if (!state.flags.rotationBlocked) Turn(seconds);
         if (!state.flags.movementBlocked && characterController.Enabled) Walk(seconds);
         animator?.UpdateState(state.flags);

@@ -6,7 +6,6 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBas
     public override Task Enter(CancellationToken token)
     {
         WorldState.GameMode = EGameMode.FreeDrive;
-        world.input!.SetFPSInput();
         Place.Object.Active = true;
         world.assemblingScene?.assemblingUI?.Show(); // the key
         return Task.CompletedTask;

@@ -18,8 +18,15 @@ public sealed class PopupWidget : Component
     public SceneObject? closeIconFade;
     public bool exitOnButton = true;
 
+    Attention? player;
+
     protected override void OnEnabled() => Object.Get<Back>()!.Pressed.Add(Close);
-    protected override void OnDisabled() => Object.Get<Back>()!.Pressed.Remove(Close);
+
+    protected override void OnDisabled()
+    {
+        Object.Get<Back>()!.Pressed.Remove(Close);
+        LetPlayerGo();
+    }
 
     protected override void OnStarted()
     {
@@ -31,7 +38,8 @@ public sealed class PopupWidget : Component
         icon?.Sprite = sprite;
         Object.Active = true;
         Object.SetParent(null, keepWorldPose: false);
-        WorldState.WideScreenPopupActive = true;
+        player = Stage.Scenes.FindFirst<Attention>();
+        player?.Take(this, Holds.Everything);
     }
 
     /// <summary>Lets the player close it only after a moment.</summary>
@@ -43,8 +51,13 @@ public sealed class PopupWidget : Component
 
     public void Close()
     {
-        WorldState.WideScreenPopupActive = false;
+        LetPlayerGo();
         page.Close(page.Off);
+    }
+
+    void LetPlayerGo()
+    {
+        if (player.IsAlive()) player.GiveBack(this);
     }
 
     IEnumerator<Wait> AllowClosing()

@@ -7,6 +7,7 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
     {
         (ui.ReturnCallback, ui.MenuCallback) = (Close, ToMenu);
         ui.InitAndShow();
+        GameWorld.Self.attention?.Take(this, Holds.Everything);
         if (pauseGame) ui.Stage.Clock.TimeScale = 0;
         return Task.CompletedTask;
     }
@@ -14,6 +15,7 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
     public override Task Exit(CancellationToken token)
     {
         GoOn();
+        GameWorld.Self.attention?.GiveBack(this);
         if (ui.IsAlive()) ui.HideAfterShow();
         return Task.CompletedTask;
     }

@@ -15,8 +15,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     {
         if (isActive) return Task.CompletedTask;
         isActive = true;
-        world.player?.Stop();
-        world.input?.SetPointerInput();
+        world.attention?.Take(this, Holds.Everything);
         _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
         machine.SwitchCam(true);
         machine.CloseWheelCover();
@@ -34,6 +33,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     {
         if (!isActive) return Task.CompletedTask;
         isActive = false;
+        world.attention?.GiveBack(this);
         beginning?.Stop();
         _sound?.Stop();
         Screen.minigame.Rest();

@@ -32,7 +32,7 @@ static class GuideVerbs
         {
             for (double latest = Stage.Current.Clock.Seconds + UntilNext; !Marker.active && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
             if (!Marker.active) yield break;
-            if (WorldState.WideScreenPopupActive)
+            if (Stage.Current.Scenes.FindFirst<PopupWidget>() != null)
             {
                 yield return Wait.For(Hold(Key.Enter)); // a finished car is celebrated before its tank is full
                 yield return Wait.Seconds(1);

@@ -99,9 +99,9 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
         player.SetPoint(asmWorld.playerSpawnPoint);
         world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;
         TouchPlayerInput? fingers = Stage.Input.HasTouchScreen ? touchInputTemplate?.Spawn<TouchPlayerInput>() : null;
-        world.input = new InputSystem(player.Object.Get<KeyboardMouseGameInput>()!, player.Object.Get<TouchScrewInput>()!, fingers);
-        world.input.SetPointerInput();
         player.Init(world, world.sm, world.playerCamera);
+        player.attention.Fingers = fingers?.Object;
+        player.attention.Take(this, Holds.Everything);
         fingers?.Init(player);
         if (world.mainCarView?.Assembler is { } assembler) player.SetAssemblerAndCar(assembler);
         return Task.CompletedTask;
@@ -123,8 +123,9 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
         GameStateMachine machine = world.sm!;
         machine.RegisterState(new StateAssembling(world, machine));
         machine.RegisterState(new StateDesert(world, machine));
-        machine.RegisterState(new StateScrewingCarPart(world, machine, world.player!, world.input!, asmWorld.screwCamera, Stage.Scenes.FindFirst<ScrewingBoltsUI>(includeInactive: true)!));
-        machine.RegisterState(new StateInteractiveProp(machine, world.input!, world.player!));
+        TouchScrewInput bolts = world.player!.Object.Get<TouchScrewInput>()!;
+        machine.RegisterState(new StateScrewingCarPart(world, machine, world.player, bolts, asmWorld.screwCamera, Stage.Scenes.FindFirst<ScrewingBoltsUI>(includeInactive: true)!));
+        machine.RegisterState(new StateInteractiveProp(machine, bolts, world.player));
         if (asmWorld.wheelBalancerControls is { } balancer) machine.RegisterState(new StateBalancing(world, machine, balancer));
         if (asmWorld.settingsUI is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
         return Task.CompletedTask;
@@ -135,6 +136,7 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
         WorldState.GameMode = EGameMode.Assembling;
         world.sceneService.HasArrived();
         world.Data.gpd.lastTimeEnergyAdded = DateTimeData.FromNow();
+        world.attention!.GiveBack(this);
         world.sm!.EnterOnNewLayer<StateAssembling>();
         world.regionSystem.Activate();
         asmWorld.garageDoors?.Open();

@@ -28,7 +28,7 @@ public abstract class HelpButton : Component, IEveryFrame
     {
         if (Hints == null) return;
         ShowCount();
-        if (!WorldState.UIInputBlocked && GameWorld.Self.input!.FPSInput.Enabled) ReadKey();
+        if (!WorldState.UIInputBlocked && GameWorld.Self.attention!.IsFree(Holds.Mouse)) ReadKey();
         fillImage.Fill = held > 0 && holdSeconds > 0 ? held / holdSeconds : Running;
     }
 

@@ -32,18 +32,13 @@ public sealed class CarRewardPopup : Component
         IEnumerator<Wait> WaitAndShow()
         {
             yield return Wait.Seconds(SecondsBefore);
-            while (!World.input!.FPSInput.Enabled) yield return Wait.Frame;
+            while (!World.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
             Popup.Show(picture);
             Popup.page.Show();
-            World.input.SetPointerInput();
         }
     }
 
     protected override void OnStarted() => fine.AddMainCallback(Popup.Close);
 
-    protected override void OnDisabled()
-    {
-        IsComing = false;
-        if (World.player.IsAlive() && World.input is { } input) input.SetFPSInput();
-    }
+    protected override void OnDisabled() => IsComing = false;
 }

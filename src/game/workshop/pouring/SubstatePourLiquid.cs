@@ -22,8 +22,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         _state = world.player!.state.pouringContext;
         ui = world.assemblingScene!.liquidPouringUI!;
         WorldState.GameMode = EGameMode.Pouring;
-        world.player.Stop();
-        world.input?.SetPointerInput();
+        world.attention?.Take(this, Holds.Everything);
 
         tank.ShowAndReset();
         canister.ShowAndReset();
@@ -49,6 +48,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         canister.ResetViewState();
         canister.PickUp(world.player!.holdingPoint);
         tank.ResetState();
+        world.attention?.GiveBack(this);
         returnCallback();
     }
 

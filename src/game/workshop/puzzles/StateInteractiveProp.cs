@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The player kneels before a thing in pieces and puts one after the other where it belongs.</summary>
-public sealed class StateInteractiveProp(GameStateMachine sm, InputSystem input, PlayerController player) : StateBase(sm)
+public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput input, PlayerController player) : StateBase(sm)
 {
     const float Reach = 3;
 
@@ -11,10 +11,9 @@ public sealed class StateInteractiveProp(GameStateMachine sm, InputSystem input,
     {
         _currentProp = player.NearestProp;
         if (_currentProp == null) return Task.CompletedTask;
-        player.Stop();
-        input.SetScrewInput();
-        input.ScrewInput.OnTouch += OnTouch;
-        input.ScrewInput.OnExit += ExitState;
+        player.attention.Take(this, Holds.Everything, input);
+        input.OnTouch += OnTouch;
+        input.OnExit += ExitState;
         _currentProp.VirtualCamera.Active = true;
         _currentProp.HighlightUninstalled();
         return Task.CompletedTask;
@@ -23,9 +22,9 @@ public sealed class StateInteractiveProp(GameStateMachine sm, InputSystem input,
     public override Task Exit(CancellationToken token)
     {
         if (_currentProp == null) return Task.CompletedTask;
-        input.ScrewInput.OnTouch -= OnTouch;
-        input.ScrewInput.OnExit -= ExitState;
-        input.SetFPSInput();
+        input.OnTouch -= OnTouch;
+        input.OnExit -= ExitState;
+        player.attention.GiveBack(this);
         _currentProp.VirtualCamera.Active = false;
         _currentProp.DisableAllHighlights();
         _currentProp = null;

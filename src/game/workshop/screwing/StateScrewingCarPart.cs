@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
-public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, InputSystem input, ScrewCamera camera, ScrewingBoltsUI ui) : StateBase(sm)
+public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, TouchScrewInput input, ScrewCamera camera, ScrewingBoltsUI ui) : StateBase(sm)
 {
     const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f;
 
@@ -16,10 +16,9 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             return Task.CompletedTask;
         }
         (_active, _isNextWaiting, _carPart) = (true, false, part);
-        player.Stop();
-        input.SetScrewInput();
-        input.ScrewInput.OnTouch += OnTouch;
-        input.ScrewInput.OnExit += ReturnFromState;
+        player.attention.Take(this, Holds.Everything, input);
+        input.OnTouch += OnTouch;
+        input.OnExit += ReturnFromState;
 
         part.OutlineOff();
         var loose = new List<int>(part.ScrewsCount);
@@ -35,9 +34,9 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     {
         if (!_active) return Task.CompletedTask;
         _active = false;
-        input.ScrewInput.OnTouch -= OnTouch;
-        input.ScrewInput.OnExit -= ReturnFromState;
-        input.SetFPSInput();
+        input.OnTouch -= OnTouch;
+        input.OnExit -= ReturnFromState;
+        player.attention.GiveBack(this);
         _carPart?.DisableScrewingMode();
         camera.Hide();
         ui.Hide();

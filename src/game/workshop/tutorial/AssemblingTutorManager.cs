@@ -135,9 +135,8 @@ public sealed class AssemblingTutorManager : Component
         bool isOver = false;
         ui.sequence.Hide(animated: false);
         isTalking = true;
-        World.player!.Rest(this);
-        World.player.LookAway();
-        World.input!.SetPointerInput();
+        World.attention!.Take(this, Holds.Everything);
+        World.player!.LookAway();
         World.player.animator?.ShowHands(false);
         ui.Close();
         ui.film.AnimateIn(null);
@@ -152,7 +151,7 @@ public sealed class AssemblingTutorManager : Component
         GiveBack();
     }
 
-    static bool IsFree => World.input!.FPSInput.Enabled && !World.player!.state.flags.IsInCar && !WorldState.WideScreenPopupActive && !WorldState.InteractionBlocked;
+    static bool IsFree => World.attention!.IsFree() && !WorldState.InteractionBlocked;
 
     /// <summary>
     /// Once in a life, and never into a screen or a drive: it waits until the player stands there with nothing open. What is
@@ -164,13 +163,12 @@ public sealed class AssemblingTutorManager : Component
         while (!IsFree) yield return Wait.Frame;
         if (Progress >= 1 && words != config.dialogue_well_done) yield break;
         isTalking = true;
-        World.player!.Rest(this);
-        World.input!.SetPointerInput();
+        World.attention!.Take(this, Holds.Everything);
         dialogue.ShowDialogue(words, null);
         Person.IsTalking = true;
         for (int line = -1; dialogue.IsTalking;)
         {
-            if (line != dialogue.LineIndex) view.ShowAt(shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)], World.player.rotatable.Position);
+            if (line != dialogue.LineIndex) view.ShowAt(shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)], World.player!.rotatable.Position);
             yield return Wait.Frame;
         }
         Heard.Add(words.Path);
@@ -181,8 +179,6 @@ public sealed class AssemblingTutorManager : Component
     {
         isTalking = Person.IsTalking = false;
         view.Hide();
-        if (!World.player.IsAlive()) return;
-        World.player.WakeFrom(this);
-        World.input!.SetFPSInput();
+        if (World.attention.IsAlive()) World.attention.GiveBack(this);
     }
 }
