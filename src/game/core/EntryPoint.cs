@@ -1,9 +1,50 @@
 namespace Kestrum;
 
-/// <summary>Every top-level scene carries one; it is called once the scene is there.</summary>
-public abstract class EntryPoint : Component
+/// <summary>Every top-level scene carries one. It is called once the scene is there, and opens it with the steps that hang beside it.</summary>
+public class EntryPoint : Component
 {
+    CancellationTokenSource? closed;
     protected GameWorld world = null!;
 
-    public abstract void Init(GameWorld world);
+    public virtual void Init(GameWorld world)
+    {
+        this.world = world;
+        closed = new CancellationTokenSource();
+        Stage.Tasks.Forget(OpenAndShow(closed.Token));
+    }
+
+    /// <summary>One step a frame, in the order of the content.</summary>
+    protected virtual async Task Open(CancellationToken token)
+    {
+        foreach (SceneStep step in Object.Components.OfType<SceneStep>().ToArray())
+        {
+            await step.Run(world, token);
+            await Stage.Tasks.NextFrame(CancellationToken.None);
+            if (token.IsCancellationRequested) return;
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        closed?.Cancel();
+        closed?.Dispose();
+        closed = null;
+    }
+
+    /// <summary>Whoever waits for a scene that cannot be opened is told so, and shown the way back.</summary>
+    async Task OpenAndShow(CancellationToken token)
+    {
+        try
+        {
+            await Open(token);
+            if (token.IsCancellationRequested) return;
+            world.sceneService.HasArrived();
+            LoadingPanel.Instance?.FadeOut(null);
+        }
+        catch (Exception exception) when (!token.IsCancellationRequested)
+        {
+            Clog.LogException(exception);
+            TroublePanel.Show("trouble_scene", exception);
+        }
+    }
 }

@@ -10,42 +10,26 @@ public sealed class GarageEntryPoint : EntryPoint
     public Canvas? ParentCanvas { get; private set; }
     public MainMenuUI MenuUI { get; private set; } = null!;
 
-    public override void Init(GameWorld world)
+    protected override async Task Open(CancellationToken token)
     {
-        this.world = world;
-        Stage.Tasks.Forget(Prepare());
-    }
+        WorldState.IgnoreCarLiquidsForStats = true;
+        Task car = ShowCar();
+        await LoadUI();
+        await car;
+        world.uis.ParentCanvas = ParentCanvas;
+        MenuUI.HideAll();
+        MenuUI.ownCars?.Init(world, ChangeCar);
 
-    async Task Prepare()
-    {
-        try
-        {
-            WorldState.IgnoreCarLiquidsForStats = true;
-            Task car = ShowCar();
-            await LoadUI();
-            await car;
-            world.uis.ParentCanvas = ParentCanvas;
-            MenuUI.HideAll();
-            MenuUI.ownCars?.Init(world, ChangeCar);
+        GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
+        TutorialData tutorial = world.Data.gpd.tutorialData;
+        if (tutorial.firstCarAssembleCompleted) tutorial.SetAfterFirstRaceDialogueFinished();
+        machine.RegisterState(new StateGarageMenu(world, machine, MenuUI));
+        machine.RegisterState(new StateSettingsMenu(world, machine));
 
-            GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
-            TutorialData tutorial = world.Data.gpd.tutorialData;
-            if (tutorial.firstCarAssembleCompleted) tutorial.SetAfterFirstRaceDialogueFinished();
-            machine.RegisterState(new StateGarageMenu(world, machine, MenuUI));
-            machine.RegisterState(new StateSettingsMenu(world, machine));
-
-            WorldState.UIInputBlocked = false;
-            WorldState.GameMode = EGameMode.Menu;
-            machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
-            await Stage.Tasks.NextFrame();
-            world.sceneService.HasArrived();
-            LoadingPanel.Instance?.FadeOut(null);
-        }
-        catch (Exception exception)
-        {
-            Clog.LogException(exception);
-            TroublePanel.Show("trouble_scene", exception);
-        }
+        WorldState.UIInputBlocked = false;
+        WorldState.GameMode = EGameMode.Menu;
+        machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
+        await Stage.Tasks.NextFrame();
     }
 
     /// <summary>The player's car, as far as it is built.</summary>

@@ -8,12 +8,6 @@ public sealed class CarBench : EntryPoint
     /// <summary>The player's car, in the state of his saves, with everything loose beside it.</summary>
     public CarView? Car { get; private set; }
 
-    public override void Init(GameWorld world)
-    {
-        this.world = world;
-        Stage.Tasks.Forget(SetUp());
-    }
-
     /// <summary>For buttons: one part after the other flies to its place.</summary>
     public void PutTogether()
     {
@@ -40,7 +34,7 @@ public sealed class CarBench : EntryPoint
         }
     }
 
-    async Task SetUp()
+    protected override async Task Open(CancellationToken token)
     {
         spawner.Init(world);
         world.carSpawner = spawner;
@@ -49,8 +43,6 @@ public sealed class CarBench : EntryPoint
         car.Assembler!.FetchLocalData();
         await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: false);
         WorldState.GameMode = EGameMode.Assembling;
-        world.sceneService.HasArrived();
-        LoadingPanel.Instance?.FadeOut(null);
         Car = car;
     }
 }

@@ -26,12 +26,6 @@ public sealed class PaintBooth : EntryPoint, IEveryFrame
 
     public CarView? Car { get; private set; }
 
-    public override void Init(GameWorld world)
-    {
-        this.world = world;
-        Stage.Tasks.Forget(SetUp());
-    }
-
     /// <summary>The tool for the next step; 0 is the lance.</summary>
     public void Take(int tool)
     {
@@ -80,14 +74,12 @@ public sealed class PaintBooth : EntryPoint, IEveryFrame
                 useBaseCarColor: true, Color.White, canvases);
     }
 
-    async Task SetUp()
+    protected override async Task Open(CancellationToken token)
     {
         spawner.Init(world);
         world.carSpawner = spawner;
         if (await spawner.SpawnOrderCar(carId, Transform, limitParts: true) is not { } car) return;
         car.EnterState(ECarViewState.Menu);
         Car = car;
-        world.sceneService.HasArrived();
-        LoadingPanel.Instance?.FadeOut(null);
     }
 }

@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+/// <summary>The player himself. He stands still until the scene is open.</summary>
+public sealed class PlayerStep : SceneStep
+{
+    public Template playerTemplate = null!;
+
+    /// <summary>Controls for fingers; they come only where there is a touch screen.</summary>
+    public Template? touchInputTemplate;
+
+    public override Task Run(GameWorld world, CancellationToken token)
+    {
+        PlayerController player = playerTemplate.Spawn<PlayerController>()!;
+        player.SetPoint(world.assemblingScene!.playerSpawnPoint);
+        world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;
+        TouchPlayerInput? fingers = Stage.Input.HasTouchScreen ? touchInputTemplate?.Spawn<TouchPlayerInput>() : null;
+        player.Init(world, world.sm, world.playerCamera);
+        player.attention.Fingers = fingers?.Object;
+        player.attention.Take(Object, Holds.Everything);
+        fingers?.Init(player);
+        if (world.mainCarView?.Assembler is { } assembler) player.SetAssemblerAndCar(assembler);
+        return Task.CompletedTask;
+    }
+}

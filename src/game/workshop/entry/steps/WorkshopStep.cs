@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>From now on everybody finds what stands in this workshop.</summary>
+public sealed class WorkshopStep : SceneStep
+{
+    public AssemblingScene scene = new();
+    public CarSpawner carSpawner = null!;
+
+    public override Task Run(GameWorld world, CancellationToken token)
+    {
+        world.ClearNulls();
+        world.sm = Object.GetOrAdd<GameStateMachine>();
+        (world.assemblingScene, world.carSpawner) = (scene, carSpawner);
+        carSpawner.Init(world);
+        carSpawner.SetSpawnPoint(scene.carSpawnPoint);
+        scene.garageDoors?.SetClosed();
+        (WorldState.IgnoreCarLiquidsForStats, WorldState.AssembleBlocked, WorldState.InteractionBlocked) = (false, false, false);
+        return Task.CompletedTask;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (GameWorld.Self is { } world && world.assemblingScene == scene) world.assemblingScene = null;
+    }
+}
