@@ -57,6 +57,28 @@ public sealed class BuildingTests : IDisposable
         Assert.Empty(test.Log);
     }
 
+    [Fact]
+    public void AThingSaysItselfWhatCanBeDoneWithItAndWantsEmptyHands()
+    {
+        SceneObject place = test.Add("radio");
+        place.Transform.Position = new Vector3(6, 1.2f, 0);
+        place.Add(new SphereCollider { Radius = 0.2f });
+        Radio radio = place.Add(new Radio { main = new Offer { word = "louder" }, other = new Offer { word = "quieter" } });
+        StandBefore(place.Transform);
+        Assert.Equal(("louder", "quieter"), (player.state.mainOffer?.word, player.state.otherOffer?.word));
+        player.OnAltCommandInput();
+        Run(10);
+        Press(ECommand.Use);
+        Press(ECommand.Use);
+        Assert.Equal(1, radio.Volume);
+
+        MainCarPart wheel = assembler.GetCurrentPart("wheel fl")!;
+        StandBefore(wheel.Transform);
+        Press(ECommand.Uninstall);
+        StandBefore(place.Transform);
+        Assert.Equal((ECommand.None, ECommand.Drop), (player.state.mainCommand, player.state.otherCommand));
+    }
+
     [Theory]
     [InlineData("wheel fl")]
     [InlineData("battery")] // its cables do not count
@@ -88,6 +110,14 @@ public sealed class BuildingTests : IDisposable
             }
             player.OnMoveInput(Vector2.Zero);
         }
+    }
+
+    sealed class Radio : Usable
+    {
+        public int Volume;
+
+        public override void Use(PlayerController player) => Volume++;
+        public override void UseOther(PlayerController player) => Volume--;
     }
 
     void Press(ECommand expected)

@@ -18,7 +18,6 @@ public class CommandTableTests
     [InlineData(EntityType.LiquidCanister, EntityType.CarPart, Fact.Door | Fact.Installed | Fact.TankFits, ECommand.OpenClose, ECommand.Drop)]
     [InlineData(EntityType.LiquidCanister, EntityType.LiquidTank, Fact.TankFits, ECommand.PourLiquidToTank, ECommand.Drop)]
     [InlineData(EntityType.FuelFunnel, EntityType.FuelsSlot, Fact.CarFuelSlot | Fact.Occupied, ECommand.None, ECommand.Drop)]
-    [InlineData(EntityType.Snowball, EntityType.CarTrunk, Fact.Near, ECommand.ThrowSnowball, ECommand.None)] // never dropped
     [InlineData(EntityType.EngineHoist, EntityType.CarPart, Fact.Near, ECommand.None, ECommand.Drop)]
     // Empty hands.
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.Installed | Fact.Door, ECommand.Uninstall, ECommand.OpenClose)]
@@ -29,7 +28,6 @@ public class CommandTableTests
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Ghost, ECommand.None, ECommand.None)]
     [InlineData(EntityType.None, EntityType.Booster, Fact.Near | Fact.Busy, ECommand.SpeedUpProcess, ECommand.None)]
     [InlineData(EntityType.None, EntityType.Booster, Fact.Near, ECommand.Grab, ECommand.None)]
-    [InlineData(EntityType.None, EntityType.EngineHoistMoveControls, Fact.Near, ECommand.LowerHoist, ECommand.RaiseHoist)]
     [InlineData(EntityType.None, EntityType.CarTrunk, Fact.Near, ECommand.None, ECommand.None)]
     public void TheTwoButtons(EntityType held, EntityType lookedAt, Fact facts, ECommand main, ECommand other)
     {

@@ -157,7 +157,7 @@ public sealed class WorkshopDayTests : IDisposable
         NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
         ottoline.Transform.Position = player.Position + player.Forward * 1.5f;
         SodaCan present = Stage.Current.Content.Template("workshop/props/soda_can").Spawn<SodaCan>()!;
-        (present.type, present.Transform.Position) = (EntityType.Prop, player.Position + player.Right * 0.7f);
+        present.Transform.Position = player.Position + player.Right * 0.7f;
         ottoline.acceptedItems.Add(present.nameId);
     }, """
         look at "Ottoline Brack"
@@ -189,11 +189,11 @@ public sealed class WorkshopDayTests : IDisposable
         snow.Transform.Position = player.Position + player.Right * 0.8f;
     }, """
         look at "snow"
-        expect command GetSnowball
+        expect text "Take one"
         press main
         wait 0.5
         look at "Ottoline Brack"
-        expect command ThrowSnowball
+        expect text "Throw"
         press main
         wait 0.6
         """, () =>

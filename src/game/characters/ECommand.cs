@@ -4,11 +4,11 @@ namespace Kestrum;
 public enum ECommand
 {
     None, Grab, Drop, Install, Uninstall, OpenClose, EnterScrewing, ScrewInstall, ExitScrewing, Crouch, StandUp,
-    EnterCarPaintMode, ChangeHeightCarLift, ToggleEngine, OpenGarageDoors, CloseGarageDoors, StartAttachTrailer,
-    StopAttachTrailer, DetachTrailer, SwitchSeat, SitIntoCar, ExitCar, UseVendingMachine, InstallFuelGun,
-    UninstallFuelgun, DrinkSoda, CloseFuelCap, StartPaintSurface, StopPaintSurface, RaiseHoist, LowerHoist,
-    HoistEngine, UnHoistEngine, RotateEngineStand, AttachWheelToBalancer, EnterBalancing, PutIntoTrunk,
-    TakeAwayFromTrunk, GiveToNpc, TalkWithNpc, PullLever, PutItemToSlot, OpenPaintCan, MusicControls, PourLiquidToTank,
-    RemoveDrainageCap, GetSnowball, ThrowSnowball, EnterPlateEditing, SpeedUpProcess, BeginCharging,
-    ChooseCarPartFromProvider,
+    ChangeHeightCarLift, ToggleEngine, OpenGarageDoors, CloseGarageDoors, StartAttachTrailer, StopAttachTrailer,
+    DetachTrailer, SwitchSeat, SitIntoCar, ExitCar, InstallFuelGun, UninstallFuelgun, CloseFuelCap, StartPaintSurface,
+    StopPaintSurface, AttachWheelToBalancer, PutIntoTrunk, TakeAwayFromTrunk, GiveToNpc, TalkWithNpc, PutItemToSlot,
+    OpenPaintCan, MusicControls, PourLiquidToTank, RemoveDrainageCap, SpeedUpProcess, BeginCharging,
+
+    /// <summary>Whatever the thing itself says; see <see cref="Offer"/>.</summary>
+    Use, UseOther,
 }

@@ -36,7 +36,6 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
         GenericItemSlot slot => slot is { isOccupied: true } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,
         FuelFunnel funnel => (funnel.slot != null ? Fact.Installed : 0) | FactsOfTank(held, seen, player),
-        EngineHoistControlsView => GameWorld.Self.assemblingScene?.standSystem is { engineAtHoist: true } ? Fact.EngineOnHook : 0,
         CarLiquidTank => FactsOfTank(held, seen, player),
         NpcController npc => (npc.CanTalk ? Fact.Talks : 0) | (held != null && npc.CanTakeItem(held.nameId) ? Fact.TakesItem : 0),
         BatteryBooster { isCharging: true } => Fact.Busy,

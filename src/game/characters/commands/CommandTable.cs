@@ -3,7 +3,7 @@ using Kind = Kestrum.EntityType;
 
 namespace Kestrum;
 
-/// <summary>What the two buttons do. Of several rules that fit, the first one counts.</summary>
+/// <summary>What the two buttons do with a car, its parts and what is carried to it; machines and tools say it themselves. Of several rules that fit, the first one counts.</summary>
 static class CommandTable
 {
     static readonly CommandRule[] inCar =
@@ -54,7 +54,7 @@ static class CommandTable
         new(Kind.Polisher, Kind.CarPart, Fact.Polishable, StartPaintSurface, Drop),
 
         new(Kind.Soda, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
-        new(Kind.Soda, Kind.None, Fact.None, DrinkSoda, Drop),
+        new(Kind.Soda, Kind.Npc, Fact.Beside | Fact.TakesItem, GiveToNpc, Drop),
 
         new(Kind.PaintCleaner, Kind.PaintSurface, Fact.Works, StopPaintSurface, Drop),
         new(Kind.PaintCleaner, Kind.PaintSurface, Fact.None, StartPaintSurface, Drop),
@@ -75,12 +75,10 @@ static class CommandTable
         new(Kind.FuelFunnel, Kind.FuelsSlot, Fact.CarFuelSlot, InstallFuelGun, Drop),
         new(Kind.FuelFunnel, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
 
-        new(Kind.Snowball, Kind.None, Fact.None, ThrowSnowball),
         new(Kind.SimpleAssemblePart, Kind.None, Fact.OwnGhost, Install, Drop),
         new(Kind.CarNumberPlate, Kind.None, Fact.AccessorySocket, Install, Drop),
         new(Kind.Toy, Kind.None, Fact.AccessorySocket, Install, Drop),
         new(Kind.Booster, Kind.CarPart, Fact.IsBattery, BeginCharging, Drop),
-        new(Kind.CarPartProvider, Kind.None, Fact.None, ChooseCarPartFromProvider, Drop),
         new(Kind.StrobeLight, Kind.None, Fact.Part, Install, Drop),
         new(Kind.StrobeLight, Kind.None, Fact.Body, Install, Drop),
         new(Kind.ITEM_OLD, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
@@ -104,30 +102,18 @@ static class CommandTable
         new(Kind.None, Kind.Prop, Fact.Refused, ECommand.None),
         .. Grabbed(Kind.Prop, Kind.Wrench, Kind.PaintGun, Kind.Polisher, Kind.Soda, Kind.PaintCleaner, Kind.Ball, Kind.MusicalRecord, Kind.LiquidCanister, Kind.Snowball, Kind.CarNumberPlate, Kind.StrobeLight, Kind.Toy, Kind.ITEM_OLD, Kind.EngineHoist),
 
-        new(Kind.None, Kind.EngineStand, Fact.None, RotateEngineStand),
-        new(Kind.None, Kind.EngineHoistControls, Fact.EngineOnHook, UnHoistEngine),
-        new(Kind.None, Kind.EngineHoistControls, Fact.None, HoistEngine),
-        new(Kind.None, Kind.EngineHoistMoveControls, Fact.None, LowerHoist, RaiseHoist),
-        new(Kind.None, Kind.VendingMachine, Fact.None, UseVendingMachine),
         new(Kind.None, Kind.FuelGun, Fact.None, UninstallFuelgun),
         new(Kind.None, Kind.FuelsSlot, Fact.Occupied, UninstallFuelgun),
-        new(Kind.None, Kind.Lever, Fact.None, ECommand.PullLever),
         new(Kind.None, Kind.GenericSlot, Fact.Occupied, Grab),
         new(Kind.None, Kind.CanisterSlot, Fact.Occupied, Grab),
-        new(Kind.None, Kind.WheelBalancer, Fact.None, EnterBalancing),
         new(Kind.None, Kind.Npc, Fact.Talks, TalkWithNpc),
         new(Kind.None, Kind.FuelFunnel, Fact.Installed, UninstallFuelgun),
         new(Kind.None, Kind.FuelFunnel, Fact.None, Grab),
         new(Kind.None, Kind.DrainageCap, Fact.None, RemoveDrainageCap),
-        new(Kind.None, Kind.SnowballPile, Fact.None, GetSnowball),
         new(Kind.None, Kind.SimpleAssemblePart, Fact.Installed, Uninstall),
         new(Kind.None, Kind.SimpleAssemblePart, Fact.None, Grab),
-        new(Kind.None, Kind.NumberPlateMaker, Fact.Busy, SpeedUpProcess),
-        new(Kind.None, Kind.NumberPlateMaker, Fact.None, EnterPlateEditing),
-        new(Kind.None, Kind.CarPaintModeTrigger, Fact.None, EnterCarPaintMode),
         new(Kind.None, Kind.Booster, Fact.Busy, SpeedUpProcess),
         new(Kind.None, Kind.Booster, Fact.None, Grab),
-        new(Kind.None, Kind.CarPartProvider, Fact.None, ChooseCarPartFromProvider),
     ];
 
     public static CommandRule ForSeated(Kind lookedAt, Fact facts) => First(inCar, Kind.None, lookedAt, facts);

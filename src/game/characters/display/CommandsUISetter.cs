@@ -6,7 +6,7 @@ public sealed class CommandsUISetter : Component
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
     static readonly string closeWord = "command_close";
 
-    (ECommand Main, ECommand Other, int Kind, bool IsOpen) shown = ((ECommand)(-1), default, default, default);
+    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen) shown = ((ECommand)(-1), default, default, default, default, default);
 
     [Authored] CommandButton interactionBtnMain = null!;
     [Authored] CommandButton interactionBtnOther = null!;
@@ -16,23 +16,23 @@ public sealed class CommandsUISetter : Component
     public void UpdateCommands(PlayerState state)
     {
         bool isOpen = state.entLookAt is DoorCarPart { Flags.isOpen: true };
-        var now = (state.mainCommand, state.otherCommand, state.lookAtDoorType, isOpen);
+        var now = (state.mainCommand, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen);
         if (now == shown) return;
         shown = now;
-        Show(interactionBtnMain, state.mainCommand, state);
-        Show(interactionBtnOther, state.otherCommand, state);
+        Show(interactionBtnMain, state.mainCommand, state.mainOffer, state);
+        Show(interactionBtnOther, state.otherCommand, state.otherOffer, state);
     }
 
-    void Show(CommandButton button, ECommand command, PlayerState state)
+    void Show(CommandButton button, ECommand command, Offer? offer, PlayerState state)
     {
         if (command == ECommand.None) button.Hide();
+        else if (offer != null) button.Show(offer.icon, offer.word);
         else button.Show(IconOf(command, state), command == ECommand.OpenClose && shown.IsOpen ? closeWord : words[command]);
     }
 
     static Sprite? IconOf(ECommand command, PlayerState state) => command switch
     {
         ECommand.OpenClose => OfKind(Icons.openSprites, state.lookAtDoorType),
-        ECommand.ChooseCarPartFromProvider => OfKind(Icons.providerSprites, state.lookAtDoorType),
         ECommand.StartPaintSurface => state.washCommandType switch { 2 => Icons.startPolish, 1 => Icons.startWash, _ => Icons.startPaint },
         ECommand.StopPaintSurface => state.washCommandType switch { 2 => Icons.stopPolish, 1 => Icons.stopWash, _ => Icons.stopPaint },
         _ => Icons.CommandIconsMap.GetValueOrDefault(command),

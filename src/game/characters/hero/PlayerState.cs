@@ -6,6 +6,9 @@ public sealed class PlayerState : HeroState
     public Hit LastObjectRaycastHit;
     public (Vector3 From, Vector3 Way) lastRay;
     public ECommand mainCommand, otherCommand, currentQueueCommand;
+
+    /// <summary>What a thing itself offers for the two buttons.</summary>
+    public Offer? mainOffer, otherOffer;
     public readonly LiquidPourContext pouringContext = new();
 
     public Entity? entHeld => entHeldMain;

@@ -100,5 +100,5 @@ public sealed partial class PlayerController
         else sm?.EnterOnNewLayer<StateScrewingCarPart>();
     }
 
-    static void Say(string key, float showDuration = 2) => PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, showDuration, 1));
+    internal static void Say(string key, float showDuration = 2) => PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, showDuration, 1));
 }

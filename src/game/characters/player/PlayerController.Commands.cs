@@ -20,9 +20,11 @@ public sealed partial class PlayerController
         if (actionsMap.TryGetValue(command, out Action? act)) act();
     }
 
-    // Each subject brings its own commands.
+    // Each subject brings its own commands. Things that are used bring theirs themselves.
     void AddCommandsToMap()
     {
+        actionsMap[ECommand.Use] = CommandUse;
+        actionsMap[ECommand.UseOther] = () => (state.entLookAt as Usable)?.UseOther(this);
         AddHandCommands();
         AddBuildingCommands();
         AddCarCommands();
@@ -36,15 +38,40 @@ public sealed partial class PlayerController
     void DefineCommands()
     {
         CommandFacts facts = CommandFacts.Of(this);
-        CommandRule rule = state.flags.IsInCar ? CommandTable.ForSeated(facts.LookedAt, facts.Facts)
+        Offer? main = state.mainOffer, other = state.otherOffer;
+        (state.mainOffer, state.otherOffer) = (null, null);
+        CommandRule rule = OfferedByThings(facts.Facts) is { } offered ? offered
+            : state.flags.IsInCar ? CommandTable.ForSeated(facts.LookedAt, facts.Facts)
             : facts.Held != EntityType.None ? CommandTable.ForHolding(facts.Held, facts.LookedAt, facts.Facts)
             : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
         if (state.flags.IsInCar) rule = WithDriving(rule);
         if (state.flags.CanEnterCar && rule.Other == ECommand.None) rule = rule with { Other = ECommand.SitIntoCar };
         if (rule.StopsTool) ExecuteCommand(ECommand.StopPaintSurface);
 
-        state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand;
+        state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
+    }
+
+    void CommandUse()
+    {
+        if (state.IsHolding(out Tool? tool)) tool.Use(this);
+        else (state.entLookAt as Usable)?.Use(this);
+    }
+
+    /// <summary>What is in his hand goes before what he looks at, and a machine wants empty hands.</summary>
+    CommandRule? OfferedByThings(Fact facts)
+    {
+        if (state.flags.IsInCar) return null;
+        Entity? seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
+        if (state.HoldsSomething())
+        {
+            if (!state.IsHolding(out Tool? tool) || !tool.CanUseOn(seen)) return null;
+            state.mainOffer = tool.main;
+            return new CommandRule { Main = ECommand.Use, Other = tool.CanPutDown ? ECommand.Drop : ECommand.None };
+        }
+        if (seen is not Usable thing || (facts & Fact.Near) == 0) return null;
+        (state.mainOffer, state.otherOffer) = (thing.MainNow, thing.other);
+        return new CommandRule { Main = state.mainOffer == null ? ECommand.None : ECommand.Use, Other = thing.other == null ? ECommand.None : ECommand.UseOther };
     }
 
     /// <summary>The key is in reach, wherever he looks, and so is the way out while the car stands.</summary>

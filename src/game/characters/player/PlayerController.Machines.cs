@@ -13,17 +13,10 @@ public sealed partial class PlayerController
     void AddMachineCommands()
     {
         actionsMap[ECommand.AttachWheelToBalancer] = CommandAttachToWheelBalancer;
-        actionsMap[ECommand.EnterBalancing] = CommandEnterBalancing;
         actionsMap[ECommand.RemoveDrainageCap] = CommandRemoveDrainageCap;
         actionsMap[ECommand.PourLiquidToTank] = CommandStartPouringLiquid;
         actionsMap[ECommand.BeginCharging] = CommandConnectBooster;
         actionsMap[ECommand.SpeedUpProcess] = () => (state.entLookAt as BatteryBooster)?.SpeedUp();
-        actionsMap[ECommand.PullLever] = () => (state.entLookAt as PullLever)?.Use();
-        actionsMap[ECommand.RaiseHoist] = () => Asm?.standSystem?.RaiseHoist();
-        actionsMap[ECommand.LowerHoist] = () => Asm?.standSystem?.LowerHoist();
-        actionsMap[ECommand.HoistEngine] = () => Asm?.standSystem?.TryHoistEngine(car!);
-        actionsMap[ECommand.UnHoistEngine] = () => Asm?.standSystem?.UnHoistEngine(car!);
-        actionsMap[ECommand.RotateEngineStand] = () => Asm?.standSystem?.RotateEngineStand();
     }
 
     /// <summary>True for what needs more than a hand.</summary>
@@ -98,12 +91,6 @@ public sealed partial class PlayerController
         if (Asm?.wheelBalancerControls is not { } machine) return;
         machine.ToggleVisualization(false);
         if (wheel.Flags.isBalanced) machine.balancingUI.minigame.SetStatus(true);
-    }
-
-    void CommandEnterBalancing()
-    {
-        if (state.entLookAt is WheelBalancerControls { wheelBalancerSlot.isWheelAttached: true }) sm?.EnterOnNewLayer<StateBalancing>();
-        else Say("prompt_no_wheel_attached", 1);
     }
 
     void CommandRemoveDrainageCap()

@@ -9,12 +9,8 @@ public sealed partial class PlayerController
     {
         actionsMap[ECommand.Crouch] = CommandCrouch;
         actionsMap[ECommand.PutIntoTrunk] = CommandPutIntoTrunk;
-        actionsMap[ECommand.UseVendingMachine] = () => (state.entLookAt as VendingMachine)?.Interact();
-        actionsMap[ECommand.DrinkSoda] = CommandDrinkSoda;
         actionsMap[ECommand.TalkWithNpc] = CommandTalkWithNpc;
         actionsMap[ECommand.GiveToNpc] = CommandGiveToNpc;
-        actionsMap[ECommand.GetSnowball] = CommandGetSnowball;
-        actionsMap[ECommand.ThrowSnowball] = CommandDrop; // which throws what is thrown
         actionsMap[ECommand.OpenGarageDoors] = () => Asm?.garageDoors?.Open();
         actionsMap[ECommand.CloseGarageDoors] = () => Asm?.garageDoors?.Close();
     }
@@ -22,20 +18,6 @@ public sealed partial class PlayerController
     void CommandCrouch()
     {
         if (CanUpdateCrouchState()) ToggleCrouch();
-    }
-
-    void CommandDrinkSoda()
-    {
-        if (!state.IsHolding(out SodaCan? can) || can.isDrunk) return;
-        animator?.HoldOnTo(can.Transform);
-        can.DrinkSoda(SetHoldNothing);
-    }
-
-    void CommandGetSnowball()
-    {
-        if (state.entLookAt is not SnowballPile pile) return;
-        Snowball snowball = pile.GiveSnowBall();
-        PickupProp(snowball, snowball.prop);
     }
 
     void CommandTalkWithNpc()

@@ -1,13 +1,17 @@
 namespace Kestrum;
 
 /// <summary>Bursts on whatever it hits first, and whoever was hit shows it.</summary>
-public sealed class Snowball : GenericHeldProp, IContactBegin
+public sealed class Snowball : Tool, IContactBegin
 {
     const float BurstSeconds = 1.6f;
 
     public Particles burst = null!;
 
     bool flies;
+
+    public override bool CanPutDown => false;
+
+    public override void Use(PlayerController player) => player.CommandDrop();
 
     public override void Throw()
     {

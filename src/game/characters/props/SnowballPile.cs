@@ -1,17 +1,17 @@
 namespace Kestrum;
 
 /// <summary>Snow enough for everybody.</summary>
-public sealed class SnowballPile : Entity
+public sealed class SnowballPile : Usable
 {
     public Template snowball = null!;
 
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
 
-    public Snowball GiveSnowBall()
+    public override void Use(PlayerController player)
     {
         Snowball made = snowball.Spawn<Snowball>()!;
         made.Transform.Position = Transform.Position;
-        return made;
+        player.PickupProp(made, made.prop);
     }
 }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Gives whoever drinks it a bit of energy.</summary>
-public sealed class SodaCan : GenericHeldProp
+public sealed class SodaCan : Tool
 {
     // From where it is held, and in degrees.
     static readonly Vector3 atMouth = new(0.05f, 0.19f, -0.5f), tilted = new(-70, 0, 0);
@@ -10,10 +10,15 @@ public sealed class SodaCan : GenericHeldProp
 
     [NotAuthored] public bool isDrunk { get; private set; }
 
+    /// <summary>It can travel, and some wait for one.</summary>
+    public override bool CanUseOn(Entity? seen) => seen is not CarTrunk && !(seen is NpcController thirsty && thirsty.CanTakeItem(nameId));
+
     /// <summary>Whoever lets go of it before the end has had nothing.</summary>
-    public void DrinkSoda(Action finished)
+    public override void Use(PlayerController player)
     {
+        if (isDrunk) return;
         isDrunk = true;
+        player.animator?.HoldOnTo(Transform);
         SoundManager.Inst?.Play(drinkSound, loop: false);
         Stage.Tweens.Sequence(Object)
             .Append(Transform.MoveLocallyTo(atMouth, 0.5f))
@@ -23,7 +28,7 @@ public sealed class SodaCan : GenericHeldProp
             .With(Ease.InOutSine).OnEnd(() =>
             {
                 GameWorld.Self.Data.gpd.AddEnergy(1);
-                finished();
+                player.SetHoldNothing();
                 Object.Destroy();
             });
     }

@@ -54,14 +54,15 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     void UpdateCommandsVisuals(PlayerState state)
     {
         state.commandsDirty = false;
-        ShowButton(interactionBtnMain, mainIcon, state.mainCommand);
-        ShowButton(interactionBtnOther, otherIcon, state.otherCommand);
+        ShowButton(interactionBtnMain, mainIcon, state.mainCommand, state.mainOffer);
+        ShowButton(interactionBtnOther, otherIcon, state.otherCommand, state.otherOffer);
     }
 
-    void ShowButton(MyButton button, Image icon, ECommand command)
+    void ShowButton(MyButton button, Image icon, ECommand command, Offer? offer)
     {
         button.Object.Active = command != ECommand.None;
-        Show(icon, command);
+        if (offer != null) icon.Sprite = offer.icon;
+        else Show(icon, command);
     }
 
     void Show(Image icon, ECommand command) => icon.Sprite = icons.CommandIconsMap.GetValueOrDefault(command) ?? icon.Sprite;

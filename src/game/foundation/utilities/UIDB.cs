@@ -21,8 +21,8 @@ public sealed class UIDB : Asset
     public Dictionary<ERewardType, Sprite> rewardIcons = [];
     [Authored("commands")] public Dictionary<ECommand, Sprite> CommandIconsMap = [];
 
-    /// <summary>By kind of door, and by what a provider hands out.</summary>
-    public List<Sprite> openSprites = [], providerSprites = [];
+    /// <summary>By kind of door.</summary>
+    public List<Sprite> openSprites = [];
     public List<Color> colorsForMusicWires = [];
     public Color statGreen, statYellow, statRed;
     public Color tempCold, tempNormal, tempHeat, tempMax;

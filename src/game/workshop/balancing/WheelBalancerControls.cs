@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The machine that finds out where a wheel is too heavy.</summary>
-public sealed class WheelBalancerControls : Entity, IEveryFrame
+public sealed class WheelBalancerControls : Usable, IEveryFrame
 {
     const float CoverSeconds = 0.6f, FullSpeed = 720, GainsSpeed = 500;
 
@@ -12,9 +12,14 @@ public sealed class WheelBalancerControls : Entity, IEveryFrame
     public BalancingUIComponents balancingUI = null!;
     public SoundID? wheelBalancer;
 
-
     float degreesPerSecond;
     bool spins;
+
+    public override void Use(PlayerController player)
+    {
+        if (wheelBalancerSlot.isWheelAttached) player.sm?.EnterOnNewLayer<StateBalancing>();
+        else PlayerController.Say("prompt_no_wheel_attached", 1);
+    }
 
     public void CloseWheelCover()
     {

@@ -118,13 +118,13 @@ static class GuideVerbs
 
     static IEnumerator<Wait> UseHook(SceneObject hook)
     {
-        yield return Wait.For(Do(hook, Player.car!.State.engineAttached || GameWorld.Self.assemblingScene!.standSystem!.engineAtStand ? ECommand.HoistEngine : ECommand.UnHoistEngine));
+        yield return Wait.For(Do(hook, ECommand.Use));
         yield return Wait.Seconds(UpAndDown);
     }
 
     static IEnumerator<Wait> Balance(SceneObject machine)
     {
-        yield return Wait.For(Do(machine, ECommand.EnterBalancing));
+        yield return Wait.For(Do(machine, ECommand.Use));
         yield return Wait.For(MachineVerbs.StopTheWeight());
         yield return Wait.Seconds(1);
     }

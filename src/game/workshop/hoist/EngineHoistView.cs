@@ -127,6 +127,3 @@ public sealed class EngineHoistView : Entity
 }
 
 /// <summary>The hook's own handle, and the one that moves the chain.</summary>
-public sealed class EngineHoistControlsView : Entity;
-
-public sealed class EngineHoistMoveControlsView : Entity;

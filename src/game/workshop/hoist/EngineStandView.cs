@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Holds an engine while it is built, and turns it.</summary>
-public sealed class EngineStandView : Entity
+public sealed class EngineStandView : Usable
 {
     const float QuarterTurn = 90, BackSeconds = 0.4f;
 
@@ -14,6 +14,8 @@ public sealed class EngineStandView : Entity
     public Vector3 axis = Vector3.UnitZ;
 
     Routine? _routine;
+
+    public override void Use(PlayerController player) => GameWorld.Self.assemblingScene?.standSystem?.RotateEngineStand();
 
     public void RotateAttachmentPoint()
     {

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A lever that somebody is waiting for.</summary>
-public sealed class PullLever : Entity
+public sealed class PullLever : Usable
 {
     const float Seconds = 0.5f;
 
@@ -20,7 +20,7 @@ public sealed class PullLever : Entity
     [NotAuthored] public bool isPulled { get; private set; }
 
     /// <summary>Does nothing while nobody waits for it.</summary>
-    public void Use()
+    public override void Use(PlayerController player)
     {
         if (triggerCollider.Enabled) Pull();
     }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Sells soda: a sponsor pays for it, and the next can needs time to get cold.</summary>
-public sealed class VendingMachine : Entity
+public sealed class VendingMachine : Usable
 {
     const float PushOut = 1.2f;
 
@@ -23,7 +23,7 @@ public sealed class VendingMachine : Entity
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
 
-    public void Interact()
+    public override void Use(PlayerController player)
     {
         if (sodaAmount <= 0) Refuse("msg_soda_sold_out");
         else if (Stage.Clock.Seconds < lastUseTime + cooldownDuration) Refuse("msg_soda_not_cold");

@@ -1,0 +1,18 @@
+namespace Kestrum;
+
+/// <summary>A thing that does something while it is held. It says itself what, and to whom.</summary>
+public abstract class Tool : GenericHeldProp, IChecked
+{
+    /// <summary>What the main button does.</summary>
+    public Offer main = new();
+
+    /// <summary>What he looks at may have something better for that button.</summary>
+    public virtual bool CanUseOn(Entity? seen) => true;
+
+    /// <summary>Can be put down with the other button.</summary>
+    public virtual bool CanPutDown => true;
+
+    public abstract void Use(PlayerController player);
+
+    public void Check(Complaints complaints) => Offer.Check(complaints, nameof(main), main);
+}

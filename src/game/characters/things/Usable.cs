@@ -1,0 +1,21 @@
+namespace Kestrum;
+
+/// <summary>A thing that is used where it stands, with empty hands. It says itself what can be done with it, so nobody else needs to know it.</summary>
+public abstract class Usable : Entity, IChecked
+{
+    /// <summary>What the two buttons do.</summary>
+    public Offer main = new();
+    public Offer? other;
+
+    /// <summary>At this moment; null offers nothing.</summary>
+    public virtual Offer? MainNow => main;
+
+    public abstract void Use(PlayerController player);
+    public virtual void UseOther(PlayerController player) { }
+
+    public virtual void Check(Complaints complaints)
+    {
+        Offer.Check(complaints, nameof(main), main);
+        Offer.Check(complaints, nameof(other), other);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>The hook: takes the engine, and sets it down where it hangs.</summary>
+public sealed class EngineHoistControlsView : Usable
+{
+    /// <summary>What the main button does while an engine hangs there.</summary>
+    public Offer setDown = new();
+
+    static EngineStandSystem? System => GameWorld.Self.assemblingScene?.standSystem;
+
+    public override Offer MainNow => System is { engineAtHoist: true } ? setDown : main;
+
+    public override void Use(PlayerController player)
+    {
+        if (player.car is not { } car) return;
+        if (System is { engineAtHoist: true }) System.UnHoistEngine(car);
+        else System?.TryHoistEngine(car);
+    }
+
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        Offer.Check(complaints, nameof(setDown), setDown);
+    }
+}
