@@ -237,7 +237,7 @@ public sealed class MachineTests : IDisposable
         BatteryBooster booster = Find<BatteryBooster>();
         car.carData!.batteryCharge = 0.5f;
         booster.ConnectToCar(car, car.Transform);
-        test.Run(100, world.gameConfig.batteryChargeTime / 400);
+        test.Run(100, world.upkeep.batteryChargeTime / 400);
         Assert.InRange(car.carData.batteryCharge, 0.7f, 0.8f);
 
         Assert.Contains(booster.prop.colliders, static one => one.Enabled); // or nobody could take it away again

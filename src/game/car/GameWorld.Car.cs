@@ -9,6 +9,7 @@ public sealed partial class GameWorld
     public PartsFloor partsFloor { get => field ??= Read<PartsFloor>("cars/floor"); set; }
     public KitsMetaDb kitsMetaDb { get => field ??= Read<KitsMetaDb>(KitsMetaDb.File); set; }
     public HighlightConfiguration highlightConfig { get => field ??= Read<HighlightConfiguration>("config/highlights"); set; }
+    public UpkeepConfig upkeep { get => field ??= Read<UpkeepConfig>("config/upkeep"); set; }
     public KitsDataService kitsDataService = null!;
     public CarStatsService carStatsService { get => field ??= new CarStatsService(Read<CarStatsDB>(CarStatsDB.File), carsDb, kitsDataService); set; }
 

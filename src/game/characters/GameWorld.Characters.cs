@@ -2,6 +2,8 @@ namespace Kestrum;
 
 public sealed partial class GameWorld
 {
+    public WalkingConfig walking { get => field ??= Read<WalkingConfig>("config/walking"); set; }
+
     /// <summary>The garage menu has none.</summary>
     public PlayerController? player;
     public CombinedPlayerCamera? playerCamera;

@@ -4,4 +4,5 @@ public sealed partial class GameWorld
 {
     public readonly Purse purse;
     public readonly Happenings happenings;
+    public Economy economy { get => field ??= Read<Economy>("config/economy"); set; }
 }

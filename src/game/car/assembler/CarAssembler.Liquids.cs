@@ -16,7 +16,7 @@ public sealed partial class CarAssembler
     public static void UpdateLiquidsAndTemperature(CarView carView, CarPartsConfig config, CarData carData)
     {
         CarState state = carView.State;
-        GameConfig rates = GameWorld.Self.gameConfig;
+        UpkeepConfig rates = GameWorld.Self.upkeep;
         float seconds = carView.Stage.Clock.RealFrameSeconds, change = seconds * config.engineTemperatureChangeSpeed;
         if (!state.engineRunning)
         {
@@ -49,7 +49,7 @@ public sealed partial class CarAssembler
     {
         CarState state = carView.State;
         if (state.boosterConnected || carView.carData is not { } data) return;
-        GameConfig rates = GameWorld.Self.gameConfig;
+        UpkeepConfig rates = GameWorld.Self.upkeep;
         float time = state.engineRunning ? rates.batteryTimerSpeedCarOn : state.lightsOn || carView.IsMusicOn ? rates.batteryTimerSpeedCarOff : float.PositiveInfinity;
         data.batteryCharge = Math.Clamp(data.batteryCharge - carView.Stage.Clock.FrameSeconds / time, 0, 1);
     }

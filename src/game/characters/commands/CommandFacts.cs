@@ -13,7 +13,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     }
 
     static Fact FactsOfDistance(float distance) =>
-        (distance <= GameWorld.Self.gameConfig.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
+        (distance <= GameWorld.Self.walking.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
 
     static Fact FactsOfHeld(Entity? held, HeroFlags flags)
     {

@@ -77,7 +77,7 @@ sealed class DemoPerson
             }
             yield return Wait.For(Turn(() => spot));
             for (int frame = 0; frame < 12 && Player.state.entLookAt != entity; frame++) yield return Wait.Frame;
-            isTooFar = Player.state.entLookAt == entity && Player.state.DistanceToCastedObject > GameWorld.Self.gameConfig.InteractDistance;
+            isTooFar = Player.state.entLookAt == entity && Player.state.DistanceToCastedObject > GameWorld.Self.walking.InteractDistance;
             if (Player.state.entLookAt == entity && !isTooFar) yield break;
         }
         throw new DemoFailure($"'{thing.Name}' at {thing.Transform.Position:0.0} cannot be seen from anywhere he can stand, such as {Feet:0.0}; in front of him is {PlayerVerbs.Name(Player.state.entLookAt)}");
@@ -94,7 +94,7 @@ sealed class DemoPerson
         yield return Wait.Frame;
         yield return Wait.Frame;
         Input.Hold(Key.C, false);
-        yield return Wait.Seconds(GameWorld.Self.gameConfig.CrouchEnterTime + 0.1f);
+        yield return Wait.Seconds(GameWorld.Self.walking.CrouchEnterTime + 0.1f);
     }
 
     /// <summary>Follows the way from corner to corner. What got in the way since is walked round.</summary>

@@ -34,7 +34,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public bool DoRaycast => attention.IsFree(Holds.Eyes);
 
     public CarView? Car => car;
-    GameConfig config => world.gameConfig;
+    WalkingConfig config => world.walking;
 
     /// <summary>After the input, before most others.</summary>
     public override int FrameOrder => -50;

@@ -95,7 +95,7 @@ public sealed class PlaceableProp : Component
         if (rb is not { } body) return;
         Transform view = View;
         Vector3 ahead = view.Forward;
-        var what = new HitFilter(GameWorld.Self.gameConfig.propThrowGroundMask, WithTriggers: false, Except: Object);
+        var what = new HitFilter(GameWorld.Self.walking.propThrowGroundMask, WithTriggers: false, Except: Object);
         if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _))
         {
             WarpTo(view.Position + Vector3.Normalize(ahead.XZPlane() + Vector3.UnitZ * 1e-4f) * BeforeHisFeet - Vector3.UnitY * BelowHisEyes);

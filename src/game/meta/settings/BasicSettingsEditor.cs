@@ -49,7 +49,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
 
     void ShowValues()
     {
-        GameConfig config = world.gameConfig;
+        WalkingConfig config = world.walking;
         ui.soundBtn?.InitState(Player.soundOn);
         ui.musicBtn?.InitState(Player.musicOn);
         ui.soundSlider?.SetQuietly(Player.soundVolume);
@@ -97,10 +97,10 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     }
 
     void OnMoveSpeedChange(float share) =>
-        Player.moveSpeedMultiplier = float.Lerp(world.gameConfig.moveSpeedMultiplierMin, world.gameConfig.moveSpeedMultiplierMax, Math.Clamp(share, 0, 1));
+        Player.moveSpeedMultiplier = float.Lerp(world.walking.moveSpeedMultiplierMin, world.walking.moveSpeedMultiplierMax, Math.Clamp(share, 0, 1));
 
     void OnRotationSpeedChange(float share) =>
-        Player.rotationSpeedMultiplier = float.Lerp(world.gameConfig.rotationSpeedMultiplierMin, world.gameConfig.rotationSpeedMultiplierMax, Math.Clamp(share, 0, 1));
+        Player.rotationSpeedMultiplier = float.Lerp(world.walking.rotationSpeedMultiplierMin, world.walking.rotationSpeedMultiplierMax, Math.Clamp(share, 0, 1));
 
     void OnGearbox(bool isManual) => Player.SetGearboxState(isManual);
     void OnAssemblingAutoAim(bool isOn) => Player.assemblingAutoAimDisabled = !isOn;

@@ -62,7 +62,7 @@ public sealed class BatteryBooster : Entity
 
     IEnumerator<Wait> Working(CarData data)
     {
-        float time = GameWorld.Self.gameConfig.batteryChargeTime;
+        float time = GameWorld.Self.upkeep.batteryChargeTime;
         gauge?.Show(car!.battery!.clampPlus);
         Spark(true);
         GameWorld.Self.asmSounds?.PlayElectricSpark();

@@ -1,14 +1,17 @@
 namespace Kestrum;
 
 /// <summary>Times of the help that the player can ask for, in seconds.</summary>
-public sealed class HintConfig : Asset
+public sealed class HintConfig : Config
 {
     /// <summary>Of each part, and between the starts of two.</summary>
-    public float autoAssembleFlyTime = 0.25f, autoAssembleNextDelay = 0.05f;
+    public float autoAssembleFlyTime, autoAssembleNextDelay;
 
     /// <summary>How long the loose parts stay marked.</summary>
-    public float duration = 30;
+    public float duration;
 
     /// <summary>What a sponsor fits for who has no auto-assemble left.</summary>
-    public int partsForSponsor = 3;
+    public int partsForSponsor;
+
+    /// <summary>What a sponsor gives to who has no hints left.</summary>
+    public int hintsForSponsor;
 }

@@ -57,7 +57,7 @@ public sealed class HintsManager : Component, IEveryFrame
     public bool TryUseAutoAssemble() => CanUseAutoAssemble() && AfterSponsor("auto_assemble_for_ads", LaunchAutoAssemble);
 
     /// <summary>For who has no hints left.</summary>
-    public void AskSponsorForHint() => Sponsors.Ask("get_hints", this, () => Gpd.AddHints(World.gameConfig.hintsForAdAmount));
+    public void AskSponsorForHint() => Sponsors.Ask("get_hints", this, () => Gpd.AddHints(config.hintsForSponsor));
 
     /// <summary>For who has no auto-assemble left: the next few parts.</summary>
     public void AskSponsorForParts()

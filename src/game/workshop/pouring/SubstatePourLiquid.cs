@@ -99,7 +99,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
     void Twist(float pixels)
     {
         if (CapToTwist is not { } cap) return;
-        cap.Turn(pixels * world.gameConfig.canisterCapRotSpeed);
+        cap.Turn(pixels * world.upkeep.canisterCapRotSpeed);
         OpenCapSound();
         if (!cap.isOpen) return;
         cap.Object.Active = false;
@@ -134,7 +134,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
 
         bool isDone = PourLiquid();
         ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
-        ui.ShowWarning(tank.amount01 >= world.gameConfig.liquidFillDangerPercent ? 2 : tank.amount01 >= world.gameConfig.liquidFillWarningPercent ? 1 : 0);
+        ui.ShowWarning(tank.amount01 >= world.upkeep.liquidFillDangerPercent ? 2 : tank.amount01 >= world.upkeep.liquidFillWarningPercent ? 1 : 0);
         if (isDone) Return();
     }
 
