@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Base of everything the player can look at or handle.</summary>
-public class Entity : Component
+public class Entity : Component, IChecked
 {
     /// <summary>This very object; quests, orders and hand-overs name their targets by it.</summary>
     public string entityUID = "";
@@ -15,4 +15,9 @@ public class Entity : Component
 
     public virtual void OnLookedAt() { }
     public virtual void OnLookedAway() { }
+
+    public virtual void Check(Complaints complaints)
+    {
+        if (nameId != "") RLM.CheckText(complaints, nameof(nameId), nameId);
+    }
 }

@@ -39,7 +39,12 @@ public sealed class CarsDB : Asset, IChecked
     public void Check(Complaints complaints)
     {
         foreach (ECarID id in meta.Keys)
+        {
             if (!configs.ContainsKey(id)) complaints.Add("parts", $"{id} has no parts; name the file with its places");
             else KitsCheck.Run(id, KitsOf(id), complaints);
+            string scene = $"scenes/{id}";
+            if (!complaints.Content.Has(scene) || complaints.Content.Template(scene).Root.GetInTree<CarMaker>(includeInactive: true)?.carId != id)
+                complaints.Add("cars", $"{id} cannot come anywhere; {scene}.jsonc must hold its model with a CarMaker for {id}");
+        }
     }
 }

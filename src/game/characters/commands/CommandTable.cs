@@ -116,6 +116,10 @@ static class CommandTable
         new(Kind.None, Kind.Booster, Fact.None, Grab),
     ];
 
+    /// <summary>All that it can ever put on a button.</summary>
+    public static IEnumerable<ECommand> Commands =>
+        inCar.Concat(holding).Concat(emptyHanded).SelectMany(static rule => new[] { rule.Main, rule.Other }).Distinct().Where(static command => command != ECommand.None);
+
     public static CommandRule ForSeated(Kind lookedAt, Fact facts) => First(inCar, Kind.None, lookedAt, facts);
 
     public static CommandRule ForHolding(Kind held, Kind lookedAt, Fact facts)

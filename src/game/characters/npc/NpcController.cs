@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>Somebody who stands about and can be talked to.</summary>
 [Needs<Animator>]
-public sealed class NpcController : HeroEntity, IEveryFrame, IChecked
+public sealed class NpcController : HeroEntity, IEveryFrame
 {
     const float Forgets = 1.6f, TurnsPerSecond = 4, Facing = 0.9999f, HandsOver = 0.4f;
 
@@ -69,8 +69,9 @@ public sealed class NpcController : HeroEntity, IEveryFrame, IChecked
         item.Active = false;
     }
 
-    void IChecked.Check(Complaints complaints)
+    public override void Check(Complaints complaints)
     {
+        base.Check(complaints);
         foreach (string line in smallTalk.lines) RLM.CheckText(complaints, "smallTalk", line);
     }
 

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A thing that does something while it is held. It says itself what, and to whom.</summary>
-public abstract class Tool : GenericHeldProp, IChecked
+public abstract class Tool : GenericHeldProp
 {
     /// <summary>What the main button does.</summary>
     public Offer main = new();
@@ -14,5 +14,9 @@ public abstract class Tool : GenericHeldProp, IChecked
 
     public abstract void Use(PlayerController player);
 
-    public void Check(Complaints complaints) => Offer.Check(complaints, nameof(main), main);
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        Offer.Check(complaints, nameof(main), main);
+    }
 }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A thing that is used where it stands, with empty hands. It says itself what can be done with it, so nobody else needs to know it.</summary>
-public abstract class Usable : Entity, IChecked
+public abstract class Usable : Entity
 {
     /// <summary>What the two buttons do.</summary>
     public Offer main = new();
@@ -13,8 +13,9 @@ public abstract class Usable : Entity, IChecked
     public abstract void Use(PlayerController player);
     public virtual void UseOther(PlayerController player) { }
 
-    public virtual void Check(Complaints complaints)
+    public override void Check(Complaints complaints)
     {
+        base.Check(complaints);
         Offer.Check(complaints, nameof(main), main);
         Offer.Check(complaints, nameof(other), other);
     }

@@ -9,7 +9,7 @@ public struct FuelColorData
 }
 
 /// <summary>Icons and colours that several screens choose from by a value of the game.</summary>
-public sealed class UIDB : Asset
+public sealed class UIDB : Asset, IChecked
 {
     /// <summary>The first one is for the winner.</summary>
     public List<Sprite> medalIcons = [];
@@ -31,6 +31,20 @@ public sealed class UIDB : Asset
     public Dictionary<ENumberPlateType, Sprite> numberPlateIcons = [];
     public Dictionary<EStrobeType, Sprite> strobeLightIcons = [];
     public Dictionary<EToyType, Sprite> toyIcons = [];
+
+    public void Check(Complaints complaints)
+    {
+        foreach (ECommand command in CommandTable.Commands)
+        {
+            if (!CommandIconsMap.ContainsKey(command)) complaints.Add("commands", $"{command} has no icon");
+            RLM.CheckText(complaints, "commands", $"command_{command}");
+        }
+        foreach (ERewardType type in Enum.GetValues<ERewardType>())
+        {
+            if (!rewardIcons.ContainsKey(type)) complaints.Add(nameof(rewardIcons), $"{type} has no icon");
+            RLM.CheckText(complaints, nameof(rewardIcons), $"reward_{type}");
+        }
+    }
 
     public Sprite? GetLiquidIcon(ECarLiquidType tankLiquidType) => tankLiquidType switch
     {
