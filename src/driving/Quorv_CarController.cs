@@ -72,7 +72,10 @@ public sealed partial class Quorv_CarController : Component
     Body? body;
 
     /// <summary>Below it hangs what one sees of the car, which may be beside what drives.</summary>
-    public SceneObject VisibleRoot => Object.Get<CarView>() is { visibleRoot: { } visible } && visible.IsAlive() ? visible : Object;
+    public SceneObject VisibleRoot => Parts is { VisibleRoot: { } visible } && visible.IsAlive() ? visible : Object;
+
+    /// <summary>None for a plain car.</summary>
+    public ICarParts? Parts => Object.Get<ICarParts>();
 
     /// <summary>The one the player sits in.</summary>
     public bool IsPlayers => Quorv_SceneManager.Instance.activePlayerVehicle == this;

@@ -1,7 +1,12 @@
+using System.Reflection;
+
 namespace Kestrum;
 
 static class ContentFolder
 {
+    /// <summary>Whose classes the content can name: the game's and those of the floors below it.</summary>
+    public static readonly Assembly[] Code = [typeof(Game).Assembly, typeof(Quorv).Assembly, typeof(Clog).Assembly];
+
     const string Name = "content";
 
     /// <summary>Beside the program in a finished game; above it while one works on it, so that changes show at once.</summary>

@@ -9,14 +9,14 @@ if (options.Mistake != null || options.ShowsHelp)
 
 try
 {
-    var content = new Content(ContentFolder.Find(), typeof(Game).Assembly);
+    var content = new Content(ContentFolder.Find(), ContentFolder.Code);
     Drawing.Register(content);
     Interface.Register(content);
     Mixer.Register(content);
     if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
-    Rehearsal.Begin(typeof(Game).Assembly, typeof(Stage).Assembly);
+    Rehearsal.Begin([.. ContentFolder.Code, typeof(Stage).Assembly]);
     if (options.Scene == null)
         foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" })
             content.ReadAhead(first); // while the window opens

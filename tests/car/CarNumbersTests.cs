@@ -90,7 +90,7 @@ public class CarNumbersTests
     {
         using var folder = new ContentFolder(("car.jsonc", $$"""{ "CarPartsConfig": { "places": {{places}}, "driverSeatId": "a" } }"""));
 
-        var content = new Content(folder.Folder, typeof(Game).Assembly);
+        var content = new Content(folder.Folder, Kestrum.ContentFolder.Code);
 
         Assert.Contains(content.Check(), mistake => mistake.Message == expected);
     }

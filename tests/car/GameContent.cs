@@ -11,7 +11,7 @@ static class GameContent
 
     public static Content Open()
     {
-        var content = new Content(Kestrum.ContentFolder.Find(), typeof(Game).Assembly);
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
         Drawing.Register(content);
         Interface.Register(content);
         Mixer.Register(content);

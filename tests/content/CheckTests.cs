@@ -14,6 +14,6 @@ public sealed class CheckTests
     public void ItSaysNoToWhatIsNotThere(string written, string expected)
     {
         using var folder = new ContentFolder(("thing.jsonc", written));
-        Assert.Contains(new Content(folder.Folder, typeof(Game).Assembly).Check(), mistake => mistake.Message.Contains(expected));
+        Assert.Contains(new Content(folder.Folder, Kestrum.ContentFolder.Code).Check(), mistake => mistake.Message.Contains(expected));
     }
 }

@@ -104,7 +104,7 @@ public sealed class StartTests : IDisposable
 
     void Play(Action<GameWorld> look)
     {
-        var content = new Content(Kestrum.ContentFolder.Find(), typeof(GlobalGameInit).Assembly);
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
         Drawing.Register(content);
         Interface.Register(content);
         Mixer.Register(content);

@@ -16,7 +16,7 @@ public sealed class StreamingTests : IDisposable
 
     public StreamingTests()
     {
-        test = new TestStage(new Content(folder.Folder, typeof(GameWorld).Assembly));
+        test = new TestStage(new Content(folder.Folder, Kestrum.ContentFolder.Code));
         SceneObject game = test.Add("game");
         world.ClearNulls();
         world.sceneInitSystem = game.Add<SceneInitSystem>();

@@ -18,7 +18,7 @@ public sealed class TextTests
             ("localizations/main/German/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hallo\" } }"));
         folder.Write(path, $"{{ \"LocalizationPreset\": {{ {text} }} }}");
 
-        Assert.Contains(new Content(folder.Folder, typeof(RLM).Assembly).Check(), mistake => mistake.ToString().Contains(expected));
+        Assert.Contains(new Content(folder.Folder, Kestrum.ContentFolder.Code).Check(), mistake => mistake.ToString().Contains(expected));
     }
 
     [Theory]

@@ -10,7 +10,7 @@ sealed class TestDrive : IDisposable
 
     public TestDrive(string car = "vehicle/saloon", float slope = 0, string ground = "asphalt")
     {
-        var content = new Content(Kestrum.ContentFolder.Find(), typeof(Quorv_CarController).Assembly);
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
         Drawing.Register(content);
         Interface.Register(content);
         Mixer.Register(content);

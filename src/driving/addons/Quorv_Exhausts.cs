@@ -48,17 +48,17 @@ public sealed class Quorv_Exhausts : Component
     void FindOpenEnd()
     {
         IsOpen = false;
-        if (owner?.Object.Get<CarView>()?.Assembler is not { } parts) return;
+        if (owner?.Parts is not { } parts) return;
         foreach (string place in line)
         {
-            if (parts.IsInstalledPlaceId(place) || parts.GetCurrentPart(place) is not { } missing) continue;
+            if (!parts.IsMissing(place, out Vector3 where)) continue;
             IsOpen = true;
             if (openEnd == null)
             {
                 openEnd = exhaust.Spawn<Quorv_Exhaust>(owner.VisibleRoot)!;
                 openEnd.Init(owner, active: false);
             }
-            openEnd.Transform.SetPose(missing.heldPart.GetWorldInstalledPosition(), owner.VisibleRoot.Transform.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
+            openEnd.Transform.SetPose(where, owner.VisibleRoot.Transform.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
             return;
         }
     }

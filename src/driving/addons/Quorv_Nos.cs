@@ -23,7 +23,7 @@ public sealed class Quorv_Nos : Component
 
     bool isAI;
 
-    [NotAuthored] public CarData? Data { get; set; }
+    [NotAuthored] public INitroBottle? Data { get; set; }
     public Quorv_CarController? CarController { get; private set; }
 
     public void Init(Quorv_CarController car, bool active, bool racing = false) => (CarController, Enabled) = (car, active);
@@ -37,13 +37,13 @@ public sealed class Quorv_Nos : Component
     public void ReadFromData()
     {
         if (Data == null) return;
-        amount = Data.nitroAmount;
-        nitroMaxCharges = nitroCharges = Data.nitroCharges;
+        amount = Data.Amount;
+        nitroMaxCharges = nitroCharges = Data.Charges;
     }
 
     public void TryWriteToData()
     {
-        if (Data != null) (Data.nitroAmount, Data.nitroCharges) = (amount, nitroCharges);
+        if (Data != null) (Data.Amount, Data.Charges) = (amount, nitroCharges);
     }
 
     protected override void OnEnabled() => StopBurning();

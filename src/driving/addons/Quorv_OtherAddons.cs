@@ -6,7 +6,7 @@ public sealed class Quorv_OtherAddons : Component
     Quorv_Nos? nos;
     Quorv_Limiter? limiter;
     GentleFoot? foot;
-    Quorv_Visual_Dashboard? dashboard;
+    CarDials? dashboard;
     Quorv_Exhausts? exhausts;
     Quorv_Recorder? recorder;
     Quorv_Exterior_Cameras? exteriorCameras;
@@ -14,7 +14,7 @@ public sealed class Quorv_OtherAddons : Component
     public Quorv_Nos? Nos => nos ??= Object.GetInTree<Quorv_Nos>(includeInactive: true);
     public Quorv_Limiter? Limiter => limiter ??= Object.GetInTree<Quorv_Limiter>(includeInactive: true);
     public GentleFoot? Foot => foot ??= Object.GetInTree<GentleFoot>(includeInactive: true);
-    public Quorv_Visual_Dashboard? Dashboard => dashboard ??= Object.GetInTree<Quorv_Visual_Dashboard>(includeInactive: true);
+    public CarDials? Dashboard => dashboard ??= Object.GetInTree<CarDials>(includeInactive: true);
     public Quorv_Exhausts? Exhausts => exhausts ??= Object.GetInTree<Quorv_Exhausts>(includeInactive: true);
     public Quorv_Recorder? Recorder => recorder ??= Object.GetInTree<Quorv_Recorder>(includeInactive: true);
 

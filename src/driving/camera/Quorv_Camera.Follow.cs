@@ -59,7 +59,7 @@ public sealed partial class Quorv_Camera
         if (TPSDynamic) wanted -= car.Transform.Forward * (acceleration_Smoothed / 20);
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
-        from.Y += GameWorld.Self?.mainCarView?.cameraHeight ?? TPSHeight;
+        from.Y += car.Parts?.CameraHeight ?? TPSHeight;
         Transform.SetPose(KeepFree(car, from, wanted, seconds), turn);
         ReturnFromPush(seconds);
         targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, MathF.Min(EvenSpeed / 150, 1));

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A part that first hangs loose and then falls off. One that nobody has bolted begins loose.</summary>
-public sealed class Quorv_DetachablePart(DetachablePartConfig config, CarView? owner, MainCarPart? part, SceneObject thing)
+public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts? owner, ICarPart? part, SceneObject thing)
 {
     const float LossByHit = 5, LossByKnock = 0.12f;
     const float LossInWind = 0.9f, StrongWind = 60; // a second for each km/h above that
@@ -21,14 +21,14 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, CarView? o
 
     // Without all its bolts it rattles from the start; one that lies in the workshop does not.
     bool IsLoose => part == null ? strength <= config.loosePoint
-        : part.Flags.IsInstalled && (strength <= config.loosePoint || owner?.Assembler?.IsFullInstalledPlaceID(part.PlaceID) == false);
+        : part.IsInstalled && (strength <= config.loosePoint || owner?.IsTight(part.PlaceID) == false);
 
     internal static void Collect(IEnumerable<DetachablePartConfig> configs, Quorv_CarController car, List<Quorv_DetachablePart> found)
     {
-        CarView? owner = car.Object.Get<CarView>();
+        ICarParts? owner = car.Parts;
         foreach (DetachablePartConfig config in configs)
             if (car.VisibleRoot.FindBelow(config.place) is { ActiveInTree: true } thing)
-                found.Add(new Quorv_DetachablePart(config, owner, thing.Get<MainCarPart>(), thing));
+                found.Add(new Quorv_DetachablePart(config, owner, thing.Get<ICarPart>(), thing));
     }
 
     public void OnRepair()
@@ -37,7 +37,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, CarView? o
         (strength, broken, swing, flying) = (config.strength, false, null, null);
         if (!thing.IsAlive()) return;
         if (part == null) thing.Active = true;
-        if (part is not { Flags.IsInstalled: false }) thing.Transform.SetLocalPose(originalLocalPosition, originalLocalRotation);
+        if (part is not { IsInstalled: false }) thing.Transform.SetLocalPose(originalLocalPosition, originalLocalRotation);
     }
 
     internal void Hit(Vector3 point, float force, float radius)
@@ -52,7 +52,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, CarView? o
     /// <summary>Pull is what its weight and the moves of the car do to it.</summary>
     internal void Swing(Quorv_CarController car, Vector3 pull, float seconds)
     {
-        if (broken && part is { Flags.IsInstalled: true }) (strength, broken, swing) = (config.strength, false, null); // somebody has fitted it again
+        if (broken && part is { IsInstalled: true }) (strength, broken, swing) = (config.strength, false, null); // somebody has fitted it again
         if (broken || !thing.IsAlive() || !thing.ActiveInTree || !IsLoose) return;
         swing ??= LooseSwing.Of(thing, config, lastHit);
         float knock = swing.Step(pull, -car.RB.Velocity, config.addTorqueAfterLoose, seconds), speed = MathF.Abs(car.speed);

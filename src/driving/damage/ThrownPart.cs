@@ -9,11 +9,7 @@ static class ThrownPart
     /// <summary>Returns the copy, if there is one.</summary>
     public static SceneObject? Throw(Quorv_CarController car, SceneObject thing, Vector3 velocity, Vector3 turning, float lastsSeconds)
     {
-        if (thing.Get<MainCarPart>() is { } part && car.Object.Get<CarView>()?.Assembler is { } assembler)
-        {
-            assembler.ThrowOff(part, velocity);
-            return null;
-        }
+        if (car.Parts?.TryThrowOff(thing, velocity) == true) return null;
         SceneObject flying = thing.Copy();
         flying.Transform.SetPose(thing.Transform.Position + car.Transform.Up * 0.1f, thing.Transform.Rotation);
         flying.Layer = Layer.BrokenPart;

@@ -67,11 +67,7 @@ public sealed partial class Quorv_Input
     void ToggleEngine()
     {
         if (Car?.Engine is not { } engine) return;
-        if (Car.IsPlayers && GameWorld.Self?.player is { } player && player.IsAlive() && player.state.flags.IsInCar)
-        {
-            player.CommandToggleEngine(); // who knows what his car lacks
-            return;
-        }
+        if (Car.Parts?.TurnKey() == true) return; // who sits in it knows what his car lacks
         if (engine.engineRunning) engine.StopEngine();
         else engine.StartEngine();
     }
@@ -100,7 +96,7 @@ public sealed partial class Quorv_Input
         car.LightsFlags.indicatorsLeft = car.LightsFlags.indicatorsRight = false;
     }
 
-    void SwitchStrobes() => Car?.Object.Get<CarView>()?.strobeLight.SwitchOn();
+    void SwitchStrobes() => Car?.Parts?.SwitchStrobes();
 
     void ToggleSteeringHelper() { if (Car?.Stability is { } aids) aids.steeringHelper ^= true; }
     void ToggleTractionHelper() { if (Car?.Stability is { } aids) aids.tractionHelper ^= true; }

@@ -20,6 +20,9 @@ public sealed class Quorv_Lights : Component
     readonly List<Lens> lenses = [];
     CarSound? blinker;
 
+    /// <summary>Whether headlights shine on the road, if the player may choose that.</summary>
+    public static Func<bool>? LightRoad { get; set; }
+
     public Quorv_CarController? CarController { get; private set; }
     public IReadOnlyList<Quorv_Light> Lights => lights;
 
@@ -29,7 +32,7 @@ public sealed class Quorv_Lights : Component
         CarController = car;
         Collect(car);
         car.LightsFlags.tailLightFound = car.LightsFlags.highBeamLightFound = false;
-        if (GameWorld.Self is { Data.gpd: { } player }) car.LightsFlags.realtime = player.isRealtimeLight;
+        car.LightsFlags.realtime = LightRoad?.Invoke() ?? car.LightsFlags.realtime;
         foreach (Quorv_Light light in lights)
         {
             light.Init(car);
@@ -87,7 +90,7 @@ public sealed class Quorv_Lights : Component
         car.VisibleRoot.GetInTree(views, includeInactive: true);
         foreach (MeshView view in views)
         {
-            string place = view.Object.Get<MainCarPart>()?.PlaceID ?? view.Object.Name;
+            string place = view.Object.Get<ICarPart>()?.PlaceID ?? view.Object.Name;
             foreach (LampKind kind in additionalLights)
                 if (place.StartsWith(kind.name, StringComparison.Ordinal) && view.Mesh?.Slots.Any(slot => slot.Name == kind.slot) == true)
                     Add(view.Object, view, kind, car);
@@ -107,7 +110,7 @@ public sealed class Quorv_Lights : Component
         bool isRight = car.Transform.PointToLocal(at.Transform.Position).X > 0;
         light.lightType = kind.type == Quorv_Light.LightType.IndicatorLeftLight && isRight ? Quorv_Light.LightType.IndicatorRightLight : kind.type;
         light.emissiveColor = kind.color;
-        light.lightPartPlaceId = at.GetUpwards<MainCarPart>(includeInactive: true)?.PlaceID ?? "";
+        light.lightPartPlaceId = at.GetUpwards<ICarPart>(includeInactive: true)?.PlaceID ?? "";
         if (view != null) (light.Lens, light.Glass) = (LensOf(view.Change(kind.slot), kind), view.Change("lens_clear"));
         light.lightSource = Spawn<Lamp>(kind.beam, at);
         light.lensFlare = Spawn<LensFlare>(kind.flare, at);

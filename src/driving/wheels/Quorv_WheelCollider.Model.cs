@@ -59,8 +59,8 @@ public sealed partial class Quorv_WheelCollider
     /// <summary>The pose alone, without rolling on.</summary>
     public void ApplyRotationPlayer()
     {
-        AdjustedSteerAngle = CarController!.Object.Get<CarView>() is { doLimitSteeringAngle: true } view
-            ? connectedAxle is { isSteer: true } axle ? axle.steerAngle / view.wheelModelAngleCoeff : 0
+        AdjustedSteerAngle = CarController!.Parts?.ShownSteering is { } timesLess
+            ? connectedAxle is { isSteer: true } axle ? axle.steerAngle / timesLess : 0
             : WheelCollider.SteerAngle;
         // What one sees of a car follows it later in the frame, and takes its wheels along: they are placed as seen from there.
         Transform car = CarController.Transform, visible = CarController.VisibleRoot.Transform;
@@ -80,8 +80,7 @@ public sealed partial class Quorv_WheelCollider
 
     static void Show(SceneObject? part, in Pose rest, Vector3 center, Quaternion turn)
     {
-        // What lies on the workshop's floor stays there.
-        if (part.IsAlive() && part.Get<MainCarPart>() is not { Flags.IsInstalled: false })
+        if (part.IsAlive() && part.Get<ICarPart>() is not { IsInstalled: false })
             part.Transform.SetPose(center + Vector3.Transform(rest.Offset, turn), turn * rest.Turn);
     }
 

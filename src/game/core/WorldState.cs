@@ -15,8 +15,6 @@ public sealed class WorldState
     public static bool ShowRateUsOnMenuEnter, DidUnlockHints;
     public static bool CarPopupActive, NoAdsPopupActive;
 
-    /// <summary>Any key, mouse, pad or touch; starts the idle timer anew.</summary>
-    public static bool PlayerGaveInputThisFrame;
     public static int AdBreakRewardLevel;
     public static float TimerNextPurchaseCarOffer;
 

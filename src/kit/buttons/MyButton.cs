@@ -71,7 +71,7 @@ public class MyButton : Component
     void OnClick()
     {
         RunCallbacks();
-        if (doRespond) SoundManager.Inst?.Play(_sound ?? GameWorld.Self.audioClipsDb.click, loop: false);
+        if (doRespond) SoundManager.Inst?.Play(_sound ?? SoundManager.Inst.Clips?.click, loop: false);
     }
 
     void RunCallbacks()

@@ -10,6 +10,6 @@ public sealed class SwitchSound : Component
     void Play(bool isOn)
     {
         // Of several, the one that goes off leaves the word to the one that comes on.
-        if (isOn || Object.GetUpwards<Choice>() == null) SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.ui_click_categoty, loop: false);
+        if (isOn || Object.GetUpwards<Choice>() == null) SoundManager.Inst?.Play(SoundManager.Inst.Clips?.ui_click_categoty, loop: false);
     }
 }

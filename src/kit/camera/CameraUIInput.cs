@@ -29,11 +29,7 @@ public sealed class CameraUIInput : Component
 
     void OnDown(Vector3 position) => camera?.OnInputStarted();
 
-    void OnUp(Vector3 position)
-    {
-        fingersApart = 0;
-        camera?.StopInput();
-    }
+    void OnUp(Vector3 position) => fingersApart = 0;
 
     void OnDrag()
     {

@@ -115,16 +115,12 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     /// <summary>The player's hand is on the camera: what it still had to go is forgotten.</summary>
     public void OnInputStarted()
     {
-        WorldState.PlayerGaveInputThisFrame = true;
         if (CanMove) (wanted.X, wanted.Y) = (current.X, current.Y);
     }
-
-    public void StopInput() => WorldState.PlayerGaveInputThisFrame = true;
 
     /// <summary>By a way on the screen, in pixels to the right and up. It turns as far in one long frame as in many short ones.</summary>
     public void Drag(Vector2 way)
     {
-        WorldState.PlayerGaveInputThisFrame = true;
         if (!CanMove) return;
         Vector2 share = way / Stage.Interface.ScreenSize;
         wanted.X += share.X * xSpeed;
@@ -135,7 +131,6 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     /// <summary>Nearer by so many steps of the wheel.</summary>
     public void Zoom(float steps)
     {
-        WorldState.PlayerGaveInputThisFrame = true;
         if (CanMove) wanted.Z = Math.Clamp(wanted.Z - steps * ZoomSpeed, distanceMin, distanceMax);
     }
 

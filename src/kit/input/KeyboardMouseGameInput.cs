@@ -32,17 +32,16 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
         if (Pressed(main) || Clicked(Key.LeftButton)) InteractInputReceived?.Invoke();
         if (Pressed(other) || Clicked(Key.RightButton)) AltInteractInputReceived?.Invoke();
         if (Pressed(crouch)) CrouchInputReceived?.Invoke();
-        if (move != Vector2.Zero || isLooking) WorldState.PlayerGaveInputThisFrame = true;
 
         float Axis(Key back, Key ahead) => (input.IsHeld(ahead) ? 1 : 0) - (input.IsHeld(back) ? 1 : 0);
 
-        bool Clicked(Key button) => !input.HasTouchScreen && input.WasPressed(button) && (WorldState.PlayerGaveInputThisFrame = true);
+        bool Clicked(Key button) => !input.HasTouchScreen && input.WasPressed(button);
 
         bool Pressed(Key[] keys)
         {
             foreach (Key key in keys)
                 if (input.WasPressed(key))
-                    return WorldState.PlayerGaveInputThisFrame = true;
+                    return true;
             return false;
         }
     }

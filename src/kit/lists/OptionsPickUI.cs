@@ -62,9 +62,8 @@ public sealed class OptionsPickUI<TCell> where TCell : class, ISelectableCell, I
     /// <summary>As if the player had clicked it.</summary>
     public void Select(TCell cell) => OnSelected(cell);
 
-    public void SelectByCarId(ECarID carID)
+    public void Select(string id)
     {
-        string id = carID.ToString();
         if (allOptions.Find(cell => cell.ID == id) is { } found) OnSelected(found);
     }
 

@@ -26,6 +26,9 @@ public sealed partial class SoundManager : Component, ISoundManager
     /// <summary>Null until the game has set it up.</summary>
     public static SoundManager? Inst => _inst;
 
+    /// <summary>What buttons sound like, unless they know better.</summary>
+    [NotAuthored] public AudioClipsDB? Clips { get; set; }
+
     public float SoundVolume => _soundVolume;
     public float MusicVolume => _volumeMusic;
     public bool IsOn => _isOnSound;

@@ -5,8 +5,11 @@ namespace Kestrum;
 /// so that what they change is saved. The names are those of the save files, slips of the pen included.
 /// </summary>
 [Authored]
-public sealed class CarData
+public sealed class CarData : INitroBottle
 {
+    float INitroBottle.Amount { get => nitroAmount; set => nitroAmount = value; }
+    int INitroBottle.Charges { get => nitroCharges; set => nitroCharges = value; }
+
     public ECarID id;
     public bool isPurchased;
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 /// A part that the player can take off, carry and install. Here it only does what it is told; when it may be installed is
 /// up to the <see cref="CarAssembler"/>, and its weight and its flights are those of its <see cref="HeldCarPart"/>.
 /// </summary>
-public class MainCarPart : CarPart
+public class MainCarPart : CarPart, ICarPart
 {
     /// <summary>A cube of this many cubic meters weighs as much as a part can.</summary>
     const float HeaviestVolume = 0.216f;
@@ -21,6 +21,8 @@ public class MainCarPart : CarPart
 
     /// <summary>The see-through copy that shows where it goes. Made when somebody asks: most parts never need one.</summary>
     public CarPartGhost ghost => madeGhost.IsAlive() ? madeGhost : madeGhost = CarPartGhost.BuildFromCarPart(this);
+
+    bool ICarPart.IsInstalled => Flags.IsInstalled;
 
     HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
     static HighlightConfiguration Highlights => GameWorld.Self.highlightConfig;

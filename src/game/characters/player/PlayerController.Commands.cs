@@ -11,7 +11,6 @@ public sealed partial class PlayerController
     public void QueueCommand(ECommand command)
     {
         state.currentQueueCommand = command;
-        WorldState.PlayerGaveInputThisFrame = true;
     }
 
     public void ExecuteCommand(ECommand command)

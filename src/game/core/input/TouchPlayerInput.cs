@@ -71,28 +71,18 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     void OnInteract() => InteractInputReceived?.Invoke();
     void OnCrouch() => CrouchInputReceived?.Invoke();
 
-    void OnAltInteract()
-    {
-        WorldState.PlayerGaveInputThisFrame = true;
-        AltInteractInputReceived?.Invoke();
-    }
+    void OnAltInteract() => AltInteractInputReceived?.Invoke();
 
     void OnDownRightArea(Vector3 place, int pointer)
     {
-        WorldState.PlayerGaveInputThisFrame = true;
         lookingFinger = pointer;
         OnRotationInputStarted?.Invoke();
     }
 
-    void OnUpRightArea(Vector3 place, int pointer)
-    {
-        WorldState.PlayerGaveInputThisFrame = true;
-        OnRotationInputStopped?.Invoke();
-    }
+    void OnUpRightArea(Vector3 place, int pointer) => OnRotationInputStopped?.Invoke();
 
     void OnDeltaRotation(Vector2 way, int pointer)
     {
-        WorldState.PlayerGaveInputThisFrame = true;
         if (pointer == lookingFinger) RotationInputReceived?.Invoke(way);
     }
 }

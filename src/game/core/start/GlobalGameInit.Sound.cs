@@ -12,6 +12,7 @@ public sealed partial class GlobalGameInit
     void InitSoundAndMusic(GlobalPlayerData player)
     {
         (world.sounds, world.music, world.asmSounds) = (sounds, music, asmSounds);
+        sounds?.Clips = world.audioClipsDb;
         sounds?.Init(player.soundOn, player.soundVolume, player.musicOn, player.musicVolume);
         if (music == null) return;
         (music.sounds, music.clipsDB) = (sounds, world.audioClipsDb);

@@ -177,6 +177,7 @@ public sealed partial class GlobalGameInit : Component
         quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
         Stage.Drawing.FillsScreen = MayFillScreen && WindowSaves.Of(world.ds).fillsScreen;
         DrivingSaves.Of(world.ds).Apply();
+        Quorv_Lights.LightRoad = () => world.Data.gpd.isRealtimeLight;
     }
 
     void HandOver()

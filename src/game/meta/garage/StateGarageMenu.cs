@@ -47,7 +47,6 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
     {
         if (WorldState.UIInputBlocked) return;
         WorldState.UIInputBlocked = true;
-        WorldState.PlayerGaveInputThisFrame = true;
         way();
     }
 }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The steering wheel and the needles, where the model of the car has them.</summary>
-public sealed class Quorv_Visual_Dashboard : Component
+public sealed class Quorv_Visual_Dashboard : CarDials
 {
     const float ColdestShown = 30, HottestShown = 130;
 
@@ -35,7 +35,7 @@ public sealed class Quorv_Visual_Dashboard : Component
 
     public Quorv_CarController? CarController { get; private set; }
 
-    public void Init(Quorv_CarController car, bool active)
+    public override void Init(Quorv_CarController car, bool active)
     {
         CarController = car;
         Enabled = active;
@@ -50,7 +50,7 @@ public sealed class Quorv_Visual_Dashboard : Component
         CollectDials(root);
     }
 
-    internal void QuorvUpdate(Quorv_CarController car)
+    protected internal override void QuorvUpdate(Quorv_CarController car)
     {
         foreach (Part part in parts)
             if (part.Thing.IsAlive())

@@ -1,0 +1,27 @@
+namespace Kestrum;
+
+/// <summary>What driving asks of a car that somebody builds. A plain one, such as a rival's, has nothing of the kind: all of it is always there.</summary>
+public interface ICarParts
+{
+    /// <summary>Carries everything one sees.</summary>
+    SceneObject VisibleRoot { get; }
+
+    /// <summary>From so far above its place the camera behind it looks for room.</summary>
+    float CameraHeight { get; }
+
+    /// <summary>The wheels one sees turn so many times less than the steering; null lets them turn as they do.</summary>
+    float? ShownSteering { get; }
+
+    /// <summary>With all its bolts.</summary>
+    bool IsTight(string place);
+
+    /// <summary>Nothing is where this part belongs.</summary>
+    bool IsMissing(string place, out Vector3 where);
+
+    /// <summary>False for what nobody can pick up and fit again.</summary>
+    bool TryThrowOff(SceneObject thing, Vector3 velocity);
+
+    /// <summary>False when nobody with a key sits in it.</summary>
+    bool TurnKey();
+    void SwitchStrobes();
+}

@@ -1,0 +1,35 @@
+namespace Kestrum;
+
+/// <summary>What driving asks of it.</summary>
+public sealed partial class CarView : ICarParts
+{
+    SceneObject ICarParts.VisibleRoot => visibleRoot;
+    float ICarParts.CameraHeight => cameraHeight;
+    float? ICarParts.ShownSteering => doLimitSteeringAngle ? wheelModelAngleCoeff : null;
+
+    bool ICarParts.IsTight(string place) => Assembler?.IsFullInstalledPlaceID(place) != false;
+
+    bool ICarParts.IsMissing(string place, out Vector3 where)
+    {
+        where = default;
+        if (Assembler == null || Assembler.IsInstalledPlaceId(place) || Assembler.GetCurrentPart(place) is not { } missing) return false;
+        where = missing.heldPart.GetWorldInstalledPosition();
+        return true;
+    }
+
+    bool ICarParts.TryThrowOff(SceneObject thing, Vector3 velocity)
+    {
+        if (Assembler == null || thing.Get<MainCarPart>() is not { } part) return false;
+        Assembler.ThrowOff(part, velocity);
+        return true;
+    }
+
+    bool ICarParts.TurnKey()
+    {
+        if (!Quorv.IsPlayers || GameWorld.Self?.player is not { } player || !player.IsAlive() || !player.state.flags.IsInCar) return false;
+        player.CommandToggleEngine();
+        return true;
+    }
+
+    void ICarParts.SwitchStrobes() => strobeLight.SwitchOn();
+}
