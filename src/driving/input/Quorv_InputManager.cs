@@ -10,31 +10,13 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     long readIn = -1;
     float steering;
 
-    [field: ThreadStatic] public static event Action? OnGearShiftedUp;
-    [field: ThreadStatic] public static event Action? OnGearShiftedDown;
     [field: ThreadStatic] public static event Action? OnChangedCamera;
     [field: ThreadStatic] public static event Action<bool>? OnLookBackCamera;
-    [field: ThreadStatic] public static event Action? OnPressedLowBeamLights;
-    [field: ThreadStatic] public static event Action? OnPressedHighBeamLights;
-    [field: ThreadStatic] public static event Action? OnPressedLeftIndicatorLights;
-    [field: ThreadStatic] public static event Action? OnPressedRightIndicatorLights;
-    [field: ThreadStatic] public static event Action? OnPressedIndicatorLights;
-    [field: ThreadStatic] public static event Action? OnPressedStrobeLights;
-    [field: ThreadStatic] public static event Action? OnStartEngine;
-    [field: ThreadStatic] public static event Action? OnStopEngine;
-    [field: ThreadStatic] public static event Action? OnSteeringHelper;
-    [field: ThreadStatic] public static event Action? OnTractionHelper;
-    [field: ThreadStatic] public static event Action? OnAngularDragHelper;
-    [field: ThreadStatic] public static event Action? OnTurnHelper;
-    [field: ThreadStatic] public static event Action? OnABS;
-    [field: ThreadStatic] public static event Action? OnESP;
-    [field: ThreadStatic] public static event Action? OnTCS;
-    [field: ThreadStatic] public static event Action? OnTrailerDetach;
     [field: ThreadStatic] public static event Action? OnRecord;
     [field: ThreadStatic] public static event Action? OnReplay;
 
-    /// <summary>For controls with a place for each gear. No event, as those raise it themselves.</summary>
-    [ThreadStatic] public static Action<int>? OnGearShiftedTo;
+    /// <summary>These keys are the player's: they reach the car he drives, and no other.</summary>
+    static Quorv_Input? Driven => Quorv_SceneManager.Instance.activePlayerVehicle is { canControl: true, Inputs: { IsRunning: true } hands } ? hands : null;
 
     /// <summary>The horn sounds while this is true.</summary>
     public bool IsHonking { get; private set; }
@@ -43,12 +25,12 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool WantsOut => WasPressed(keys.leave);
     public bool WantsBackToRoad => WasPressed(keys.backToRoad);
 
-    public void GearShiftUp() => OnGearShiftedUp?.Invoke();
-    public void GearShiftDown() => OnGearShiftedDown?.Invoke();
+    public void GearShiftUp() => Driven?.ShiftUp();
+    public void GearShiftDown() => Driven?.ShiftDown();
     public void ChangeCamera() => OnChangedCamera?.Invoke();
     public void LookBackCamera(bool state) => OnLookBackCamera?.Invoke(state);
-    public void LowBeamHeadlights() => OnPressedLowBeamLights?.Invoke();
-    public void HighBeamHeadlights() => OnPressedHighBeamLights?.Invoke();
+    public void LowBeamHeadlights() => Driven?.ToggleLowBeam();
+    public void HighBeamHeadlights() => Driven?.ToggleHighBeam();
 
     /// <summary>All that one wants by night.</summary>
     public void Headlights()
@@ -57,20 +39,19 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         HighBeamHeadlights();
     }
 
-    public void IndicatorLeftlights() => OnPressedLeftIndicatorLights?.Invoke();
-    public void IndicatorRightlights() => OnPressedRightIndicatorLights?.Invoke();
-    public void Indicatorlights() => OnPressedIndicatorLights?.Invoke();
-    public void StrobeLights() => OnPressedStrobeLights?.Invoke();
-    public void StartEngine() => OnStartEngine?.Invoke();
-    public void StopEngine() => OnStopEngine?.Invoke();
-    public void SteeringHelper() => OnSteeringHelper?.Invoke();
-    public void TractionHelper() => OnTractionHelper?.Invoke();
-    public void AngularDragHelper() => OnAngularDragHelper?.Invoke();
-    public void TurnHelper() => OnTurnHelper?.Invoke();
-    public void ABS() => OnABS?.Invoke();
-    public void ESP() => OnESP?.Invoke();
-    public void TCS() => OnTCS?.Invoke();
-    public void TrailDetach() => OnTrailerDetach?.Invoke();
+    public void IndicatorLeftlights() => Driven?.ToggleLeftIndicators();
+    public void IndicatorRightlights() => Driven?.ToggleRightIndicators();
+    public void Indicatorlights() => Driven?.ToggleHazardLights();
+    public void StrobeLights() => Driven?.SwitchStrobes();
+    public void StartEngine() => Driven?.ToggleEngine();
+    public void StopEngine() => Driven?.StopEngine();
+    public void SteeringHelper() => Driven?.ToggleSteeringHelper();
+    public void TractionHelper() => Driven?.ToggleTractionHelper();
+    public void AngularDragHelper() => Driven?.ToggleAngularDragHelper();
+    public void TurnHelper() => Driven?.ToggleTurnHelper();
+    public void ABS() => Driven?.ToggleABS();
+    public void ESP() => Driven?.ToggleESP();
+    public void TCS() => Driven?.ToggleTCS();
     public void Record() => OnRecord?.Invoke();
     public void Replay() => OnReplay?.Invoke();
 
