@@ -82,11 +82,13 @@ public sealed class StartTests : IDisposable
     }
 
     [Theory]
-    [InlineData(ECarID.Clerk, "wheel fr", "wheel_sport_2_fr", "wheel fr wheel fr")] // a wheel that is not made any more
+    [InlineData(ECarID.Clerk, "wheel fr", "wooden wheel", "wheel fr wheel fr")] // not made any more
     [InlineData(ECarID.Clerk, "wheel fr", "clerk_street_wheel", "wheel fr clerk_street_wheel")]
-    [InlineData(ECarID.Car36, "light back l", "any", "lights back l lights back l")]
-    [InlineData(ECarID.Clerk, "mus_dynamic_fr_3", "any", "")]
-    public void PartsThatAreNoMoreMakeWay(ECarID car, string place, string uid, string expected)
+    [InlineData(ECarID.Clerk, "back lamp", "back lamp", "tail light l tail light l")]
+    [InlineData(ECarID.Clerk, "back lamp", "red lamp", "tail light l red lamp")] // what the player chose stays
+    [InlineData(ECarID.Pip, "back lamp", "back lamp", "back lamp back lamp")]
+    [InlineData(ECarID.Clerk, "ashtray", "ashtray", "")]
+    public void WhatIsCalledOtherwiseNowIsFoundAgainAndWhatIsNoMoreMakesWay(ECarID car, string place, string uid, string expected)
     {
         using var test = new TestStage();
         var saves = new PlayerCarsData();
@@ -96,8 +98,9 @@ public sealed class StartTests : IDisposable
         world.ds = new DataService(folder);
         world.ds.PushData(saves);
 
-        new SavePruneManager().MandatoryPrune(world);
-        new SavePruneManager().MandatoryPrune(world);
+        var names = new OldNames { retiredParts = ["wooden wheel"], retiredPlaces = ["ashtray"], places = { [ECarID.Clerk] = new RenamedPlaces { now = { ["back lamp"] = "tail light l" } } } };
+        new SavePruneManager(names).MandatoryPrune(world);
+        new SavePruneManager(names).MandatoryPrune(world);
 
         Assert.Equal(expected, string.Join(' ', parts.states.Select(part => $"{part.Key} {part.Value.uid}")));
     }

@@ -8,5 +8,5 @@ public enum EntityType
     GenericSlot, WheelBalancer, WheelBalanceSlot, PaintCleaner, Ball, CarTrunk, Npc, MusicalRecord,
     MusicalControls, IgnitionKey, LiquidTank, LiquidCanister, FuelFunnel, DrainageCap, CanisterSlot, SnowballPile,
     Snowball, SimpleAssembleView, SimpleAssemblePart, CarNumberPlate, NumberPlateMaker, CarPaintModeTrigger,
-    Booster, CarPartProvider, StrobeLight, StrobeLightSocket, Toy, ToySocket, ITEM_OLD = 100,
+    Booster, CarPartProvider, StrobeLight, StrobeLightSocket, Toy, ToySocket,
 }

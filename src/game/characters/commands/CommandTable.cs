@@ -81,8 +81,6 @@ static class CommandTable
         new(Kind.Booster, Kind.CarPart, Fact.IsBattery, BeginCharging, Drop),
         new(Kind.StrobeLight, Kind.None, Fact.Part, Install, Drop),
         new(Kind.StrobeLight, Kind.None, Fact.Body, Install, Drop),
-        new(Kind.ITEM_OLD, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
-        new(Kind.ITEM_OLD, Kind.GenericSlot, Fact.None, PutItemToSlot, Drop),
 
         new(Kind.None, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
         new(Kind.None, Kind.None, Fact.None, ECommand.None, Drop),
@@ -100,7 +98,7 @@ static class CommandTable
 
         new(Kind.None, Kind.Prop, Fact.Talks, TalkWithNpc),
         new(Kind.None, Kind.Prop, Fact.Refused, ECommand.None),
-        .. Grabbed(Kind.Prop, Kind.Wrench, Kind.PaintGun, Kind.Polisher, Kind.Soda, Kind.PaintCleaner, Kind.Ball, Kind.MusicalRecord, Kind.LiquidCanister, Kind.Snowball, Kind.CarNumberPlate, Kind.StrobeLight, Kind.Toy, Kind.ITEM_OLD, Kind.EngineHoist),
+        .. Grabbed(Kind.Prop, Kind.Wrench, Kind.PaintGun, Kind.Polisher, Kind.Soda, Kind.PaintCleaner, Kind.Ball, Kind.MusicalRecord, Kind.LiquidCanister, Kind.Snowball, Kind.CarNumberPlate, Kind.StrobeLight, Kind.Toy, Kind.EngineHoist),
 
         new(Kind.None, Kind.FuelGun, Fact.None, UninstallFuelgun),
         new(Kind.None, Kind.FuelsSlot, Fact.Occupied, UninstallFuelgun),

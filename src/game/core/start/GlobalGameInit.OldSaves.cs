@@ -14,7 +14,7 @@ public sealed partial class GlobalGameInit
             if (fromCloud || player.firstLaunchHappened) PruneCarPartsSaves();
             else if (savedVersion < 1) return; // a new player has nothing old
         }
-        new SavePruneManager().MandatoryPrune(world);
+        new SavePruneManager(Stage.Content.Asset<OldNames>(OldNames.File)).MandatoryPrune(world);
     }
 
     /// <summary>Who could not choose has it like a new player.</summary>
