@@ -17,7 +17,7 @@ public class AccessoryTests
 
         car.SetUpAgain();
 
-        NumberPlateView view = Assert.Single(car.Rules.Container.plates);
+        NumberPlateView view = Assert.Single(car.Rules.Plates.Views);
         Assert.Equal((hasHood, isStashed), (view.Object.IsWithin(car.Part("hood").Object), plate.stashed));
         Assert.Equal("LK 0417", string.Concat(plate.chosenCharacters.Select(sign => sign.character)));
     }
@@ -26,7 +26,7 @@ public class AccessoryTests
     public void ALightFlashesItsSidesByTurnsAndRestsWithoutPower()
     {
         using var car = new CarInPieces(ECarID.Pip);
-        StrobeLightView strobe = car.Rules.SpawnStrobe(EStrobeType.Strobe2, default, default)!;
+        StrobeLightView strobe = car.Rules.Strobes.SpawnStrobe(EStrobeType.Strobe2, default, default)!;
         strobe.data!.settings.intensityJitter = 0;
         car.View.AddStrobeView(strobe);
         MaterialChange left = strobe.left!.Get<MeshView>()!.Change("lens_blue"), right = strobe.right!.Get<MeshView>()!.Change("lens_red");
@@ -49,18 +49,18 @@ public class AccessoryTests
     public void ASpeakerGoesIntoADoorAndOutOfItAgain()
     {
         using var car = new CarInPieces(ECarID.Pip);
-        MusicCarPart speaker = CarAssembler.SpawnMultiSocketPart("mus_dynamic_common", null)!;
+        MusicCarPart speaker = Speakers.SpawnMultiSocketPart("mus_dynamic_common", null)!;
         speaker.SetMultisocketData(new MultisocketPartData(speaker.ID, speaker.PlaceID));
         MultiSocket door = car.View.multiSockets[0];
         car.Build(door.carPart!.PlaceID);
 
-        Assert.True(car.Rules.TryInstallPartIntoMultiSocket(speaker, door));
+        Assert.True(car.Rules.Speakers.TryInstallPartIntoMultiSocket(speaker, door));
         Assert.Equal(door.entityUID, Assert.Single(car.Rules.Container.partsData.multisocketParts).socketUid);
         Assert.True(speaker.Object.IsWithin(door.Object));
         Assert.False(car.Rules.TryUninstall((MainCarPart)door.carPart));
         Assert.Equal(["mus_dynamic_common"], car.Rules.Container.MustRemoveList);
 
-        Assert.True(car.Rules.TryUninstallMultisocketPart(speaker));
+        Assert.True(car.Rules.Speakers.TryUninstallMultisocketPart(speaker));
         Assert.Empty(car.Rules.Container.partsData.multisocketParts);
     }
 }

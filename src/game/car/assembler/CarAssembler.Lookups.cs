@@ -80,6 +80,6 @@ public sealed partial class CarAssembler
     public bool IsFullInstalledPlaceID(string placeId) => Container.PartsDataMap.GetValueOrDefault(placeId)?.IsAssembled == true;
     public bool IsAssembledPlaceID(string placeID) => GetCarPartState(placeID)?.IsAssembled == true;
 
-    CarDetailStateConfig? FindConfig(string uid) =>
+    internal CarDetailStateConfig? FindConfig(string uid) =>
         Container.ConfigsMap.GetValueOrDefault(uid) ?? Container.kitsDb.configsMap.GetValueOrDefault(uid)?.Place ?? world.kitsMetaDb.kitMetaData.GetValueOrDefault(uid);
 }

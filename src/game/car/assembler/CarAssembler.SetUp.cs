@@ -17,7 +17,7 @@ public sealed partial class CarAssembler
         try
         {
             if (!didInitAlready) await InitParts(car, slice, token);
-            if (await SpawnAllBodyKits()) RemoveNonExistentPartsFromSaves();
+            if (await Kits.SpawnAllBodyKits()) RemoveNonExistentPartsFromSaves();
             SetDefaultMusicPartsIfNone();
             Try(() => FillColorSections(car, Container.carData));
             await InitSavedStates(slice, token);
@@ -25,7 +25,7 @@ public sealed partial class CarAssembler
             if (updateStateProgress) UpdateStateAndProgress();
             if (Container.WholeSequenceOfParts.Count == 0) ConstructFullSequence(Container);
 
-            Action[] steps = [InitNumberPlates, InitStrobeLights, InitToys, () => InitLiquidSaves(car), () => CheckNitroLevel(), CountKitsInStats, InitProWheels, () => car.InitColors(Container.carData)];
+            Action[] steps = [Plates.Restore, Strobes.Restore, Toys.Restore, () => InitLiquidSaves(car), () => CheckNitroLevel(), Kits.CountInStats, ProWheels.Restore, () => car.InitColors(Container.carData)];
             foreach (Action step in steps)
             {
                 await Rest(slice, token);
@@ -75,7 +75,7 @@ public sealed partial class CarAssembler
             await ShowSavedPart(Container.GetOrAddInstalledCont(place), state);
             await Rest(slice, token);
         }
-        Try(() => SpawnMultisocketParts(Container.partsData));
+        Try(() => Speakers.Restore(Container.partsData));
         TryUpdateMusicAmpSocket();
         CheckCanPlayMusic();
         CheckHasDriverSeat();
@@ -90,7 +90,7 @@ public sealed partial class CarAssembler
             place.SetCurrentToNothing();
             return;
         }
-        await SpawnIfSaved(place, state.uid);
+        await Kits.SpawnIfSaved(place, state.uid);
         if (place.TrySetCurrent(state.uid, out MainCarPart? part, activate: true)) UpdateCarPartToState(part!, state, setDetachedPosition: true, animate: false);
     }
 
@@ -110,7 +110,7 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>One step that fails must not leave a car without all the others.</summary>
-    static void Try(Action step)
+    internal static void Try(Action step)
     {
         try
         {

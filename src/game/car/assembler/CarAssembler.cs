@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>
 /// The rules of one car: what fits, what is in the way, what is done, what is used up. Players, helpers, customers and
 /// cheats all go through it. Each idea has a file of its own. Begin with Lookups and SavedStates; how parts come together is
-/// in "building", what the player buys for his car in "extras", and SetUp brings a loaded car into the state of its saves.
+/// in "building", what the player buys for his car are classes of their own in "extras", and SetUp brings a loaded car into the state of its saves.
 /// </summary>
 public sealed partial class CarAssembler : IDisposable
 {
@@ -14,9 +14,6 @@ public sealed partial class CarAssembler : IDisposable
     public const string PlaceId_SteeringWheel = "steering wheel", PlaceId_Battery = "battery", PlaceId_Nitro = "nos";
     public const string UID_Default_Main = "mus_main_wood", UID_Default_Amp = "mus_amp_350";
     public const string Id_Socket_MusicMain = "mus_main_root", Id_Socket_MusicAmp = "mus_amp_root", Id_Socket_MusicControls = "mus_controls_root";
-
-    /// <summary>How much of a car must be there before toys can be added.</summary>
-    public const float MinProgressToAddToys = 0.9f;
 
     public static readonly string[] WheelsList = ["wheel fr", "wheel fl", "wheel rr", "wheel rl"];
 
@@ -42,6 +39,14 @@ public sealed partial class CarAssembler : IDisposable
     public event Action? RepairOrderProgressCallback;
 
     public CarAssemblingContainer Container { get; }
+
+    // What the player buys for his car. Each looks after its own.
+    public Plates Plates => field ??= new Plates(this);
+    public Strobes Strobes => field ??= new Strobes(this);
+    public Toys Toys => field ??= new Toys(this);
+    public Speakers Speakers => field ??= new Speakers(this);
+    public ProWheels ProWheels => field ??= new ProWheels(this);
+    public Kits Kits => field ??= new Kits(this, world);
 
     /// <summary>None for a customer's car.</summary>
     public CarView? CarView { get; private set; }

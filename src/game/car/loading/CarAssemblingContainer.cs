@@ -34,10 +34,6 @@ public sealed class CarAssemblingContainer : IDisposable
     /// <summary>Finished places, out of all that have a part.</summary>
     public int installedCount, totalCount;
 
-    public readonly List<UpgradableWheel> proWheels = new(4);
-    public string proWheelsShopId = "";
-    public readonly List<NumberPlateView> plates = new(2);
-
     /// <summary>What must come on before the held part, and what must come off before the one the player tried to remove.</summary>
     public readonly List<string> MustInstallList = new(4), MustRemoveList = new(4);
     public MainCarPart? PlayerHeldHeldPart, LastUninstallAttemp;

@@ -113,7 +113,7 @@ public sealed class CarSpawner : Component
             pool.Remove(id);
             if (car.Assembler is { } assembler)
             {
-                foreach (NumberPlateView plate in assembler.Container.plates)
+                foreach (NumberPlateView plate in assembler.Plates.Views)
                     if (plate.IsAlive())
                         plate.Object.DestroyNow();
                 assembler.Dispose();

@@ -47,7 +47,7 @@ static class AccessoryVerbs
     static void StickOnRoof(CarView car, EStrobeType type)
     {
         Transform place = car.strobeLightSocket!.Transform;
-        StrobeLightView strobe = car.Assembler!.SpawnStrobe(type, place.Position, place.Rotation)!;
+        StrobeLightView strobe = car.Assembler!.Strobes.SpawnStrobe(type, place.Position, place.Rotation)!;
         if (!car.Stage.Physics.Ray(place.Position + Vector3.UnitY, -Vector3.UnitY, 2, new HitFilter(LayerMask.Of(Layer.CarBody)), out Hit roof)) throw new DemoFailure("the car has no roof");
         strobe.Stick(car.visibleRoot, "", roof);
         strobe.Install(null, initPosition: false);

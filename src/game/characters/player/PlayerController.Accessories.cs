@@ -50,7 +50,7 @@ public sealed partial class PlayerController
 
     void InstallIntoMultiSocket(MainCarPart part, MultiSocket socket)
     {
-        if (!assembler!.TryInstallPartIntoMultiSocket(part, socket)) return;
+        if (!assembler!.Speakers.TryInstallPartIntoMultiSocket(part, socket)) return;
         SetHeldPartNull();
         assembler.OnResetHeldPart(part);
         world.asmSounds?.PlayCarPartInstalled();
@@ -73,7 +73,7 @@ public sealed partial class PlayerController
 
     void InstallToy(ToyView toy, AccessorySocket socket)
     {
-        if (car!.carData!.progress < CarAssembler.MinProgressToAddToys)
+        if (car!.carData!.progress < Toys.MinProgressToAdd)
         {
             Say("msg_assemble_car", 1);
             return;
@@ -90,7 +90,7 @@ public sealed partial class PlayerController
     void InstallStrobeLight(StrobeLightView strobe)
     {
         if (car!.State.engineRunning) Say("msg_cant_assemble_car_running", 1);
-        else if (!assembler!.PossibleToInstallMoreStrobeLights()) Say("msg_max_strobes");
+        else if (!assembler!.Strobes.PossibleToInstallMoreStrobeLights()) Say("msg_max_strobes");
         else
         {
             MainCarPart? carrier = state.entLookAt as MainCarPart;

@@ -83,7 +83,7 @@ public sealed partial class PlayerController
             Say("msg_cant_assemble_car_running");
             return;
         }
-        if (!(part.Flags.IsMultiSocket ? assembler!.TryUninstallMultisocketPart(part) : assembler!.TryUninstall(part)))
+        if (!(part.Flags.IsMultiSocket ? assembler!.Speakers.TryUninstallMultisocketPart(part) : assembler!.TryUninstall(part)))
         {
             fitHelp?.OnRefusedToComeOff();
             return;

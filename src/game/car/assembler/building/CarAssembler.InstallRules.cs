@@ -43,7 +43,7 @@ public sealed partial class CarAssembler
     IEnumerable<string> InstalledChildren(string uid)
     {
         CarDetailStateConfig config = GetStateAndConfig(uid).Config;
-        return config.childIds.Where(IsInstalledPlaceId).Concat(SpeakersIn(config.placeId));
+        return config.childIds.Where(IsInstalledPlaceId).Concat(Speakers.In(config.placeId));
     }
 
     int CheckParents(CarDetailStateConfig config)

@@ -67,7 +67,7 @@ public sealed partial class CarAssembler
         UninstallAndGetCarPart(carPart.ID, carPart.PlaceID);
         Container.RaisePartRemoved(carPart.PlaceID);
         Container.RaiseStateUpdated();
-        DropPlateOf(carPart);
+        Plates.DropFrom(carPart);
         RepairOrderProgressCallback?.Invoke();
         return true;
     }

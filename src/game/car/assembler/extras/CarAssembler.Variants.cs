@@ -14,7 +14,7 @@ public sealed partial class CarAssembler
     /// <summary>Exchanges what fills the place; the new part lies loose.</summary>
     public async Task<MainCarPart?> ChangeCarPartToUID(string placeId, string uid)
     {
-        await SpawnIfSaved(Container.GetOrAddInstalledCont(placeId), uid);
+        await Kits.SpawnIfSaved(Container.GetOrAddInstalledCont(placeId), uid);
         Container.partsData.AddIfNone(placeId).uid = uid;
         if (GetCurrentPart(placeId) is { Flags.IsInstalled: true } old)
         {

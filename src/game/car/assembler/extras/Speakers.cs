@@ -1,14 +1,16 @@
 namespace Kestrum;
 
 /// <summary>Speakers for doors: one more for every socket that takes any of them.</summary>
-public sealed partial class CarAssembler
+public sealed class Speakers(CarAssembler car)
 {
-    const string Speakers = "accessories/speakers/";
+    const string Folder = "accessories/speakers/";
+
+    CarAssemblingContainer Container => car.Container;
 
     /// <summary>Without a uid it gets a new one.</summary>
     public static MusicCarPart? SpawnMultiSocketPart(string typeId, string? uid)
     {
-        if (Spawn<MusicCarPart>($"{Speakers}{typeId}", default, Quaternion.Identity) is not { } part) return null;
+        if (Accessory.Spawn<MusicCarPart>($"{Folder}{typeId}", default, Quaternion.Identity) is not { } part) return null;
         string id = string.IsNullOrEmpty(uid) ? Guid.NewGuid().ToString() : uid;
         (part.nameId, part.PlaceID, part.entityUID, part.ID) = (typeId, typeId, id, id);
         part.Init();
@@ -28,7 +30,7 @@ public sealed partial class CarAssembler
         }
         if (data.socketUid != socket.entityUID) data.customPosition.SetDefault();
         (data.socketUid, data.installed) = (socket.entityUID, true);
-        (socket.carPart as DoorCarPart)?.SetOpenAngle(!CarView!.closeDoorsForDynamics);
+        (socket.carPart as DoorCarPart)?.SetOpenAngle(!car.CarView!.closeDoorsForDynamics);
 
         part.heldPart.SetNewSocketAndReparent(socket.Transform);
         part.heldPart.normalScale = data.customPosition.scale;
@@ -56,21 +58,21 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>They hang on a door, but are no places of the car.</summary>
-    IEnumerable<string> SpeakersIn(string placeId)
+    internal IEnumerable<string> In(string placeId)
     {
-        if (CarView == null) yield break;
-        foreach (MultiSocket socket in CarView.multiSockets)
+        if (car.CarView is not { } view) yield break;
+        foreach (MultiSocket socket in view.multiSockets)
             if (socket.carPart?.PlaceID == placeId && socket.Object.GetInTree<MusicCarPart>(includeInactive: true) is { Flags.IsInstalled: true } speaker)
                 yield return speaker.PlaceID;
     }
 
     /// <summary>Those that are there already stay.</summary>
-    void SpawnMultisocketParts(CarPartsStates states)
+    internal void Restore(CarPartsStates states)
     {
         states.multisocketParts.RemoveAll(data => !data.installed);
         foreach (MultisocketPartData data in states.multisocketParts)
         {
-            if (CarView!.multiSockets.Find(socket => socket.entityUID == data.socketUid) is not { } socket) continue;
+            if (car.CarView!.multiSockets.Find(socket => socket.entityUID == data.socketUid) is not { } socket) continue;
             if (socket.Object.GetInTree<MusicCarPart>(includeInactive: true)?.ID == data.uid) continue;
             if (SpawnMultiSocketPart(data.placeId!, data.uid) is not { } part)
             {

@@ -1,11 +1,14 @@
 namespace Kestrum;
 
 /// <summary>Toys on the dashboard and below the mirror.</summary>
-public sealed partial class CarAssembler
+public sealed class Toys(CarAssembler car)
 {
-    const string Toys = "accessories/toys/";
+    const string Folder = "accessories/toys/";
 
-    public static ToyView? SpawnToyTemplate(EToyType type, Vector3 pos, Quaternion rotation) => Spawn<ToyView>($"{Toys}{type}", pos, rotation);
+    /// <summary>How much of a car must be there before toys can be added.</summary>
+    public const float MinProgressToAdd = 0.9f;
+
+    public static ToyView? SpawnToyTemplate(EToyType type, Vector3 pos, Quaternion rotation) => Accessory.Spawn<ToyView>($"{Folder}{type}", pos, rotation);
 
     public ToyView? SpawnToy(EToyType type, Vector3 worldPos, Quaternion worldRot)
     {
@@ -15,12 +18,12 @@ public sealed partial class CarAssembler
         return toy;
     }
 
-    void InitToys()
+    internal void Restore()
     {
-        foreach (CarToyData data in Container.carData.installedToys.ToArray())
-            Try(() =>
+        foreach (CarToyData data in car.Container.carData.installedToys.ToArray())
+            CarAssembler.Try(() =>
             {
-                if (CarView!.toySocketList.Find(socket => socket.toySocketType == data.socket) is not { } socket || socket.toys.Exists(toy => toy.data == data)) return;
+                if (car.CarView!.toySocketList.Find(socket => socket.toySocketType == data.socket) is not { } socket || socket.toys.Exists(toy => toy.data == data)) return;
                 if (SpawnToyTemplate(data.type, socket.Transform.Position, socket.Transform.Rotation) is not { } toy) return;
                 toy.Init(data);
                 toy.Install(socket);

@@ -1,19 +1,19 @@
 namespace Kestrum;
 
 /// <summary>What the player stuck onto his car. Everything comes back from its record; what cannot be made this time stays saved.</summary>
-public sealed partial class CarAssembler
+static class Accessory
 {
     /// <summary>The part that something was stuck onto; none is the car itself.</summary>
-    MainCarPart? FindCarrier(string? uid, out bool isGone)
+    public static MainCarPart? FindCarrier(CarAssembler car, string? uid, out bool isGone)
     {
         isGone = false;
         if (string.IsNullOrWhiteSpace(uid)) return null;
-        MainCarPart? part = FindConfig(uid) is { } config && IsInstalledPlaceId(config.placeId) ? GetCurrentPart(config.placeId) : null;
+        MainCarPart? part = car.FindConfig(uid) is { } config && car.IsInstalledPlaceId(config.placeId) ? car.GetCurrentPart(config.placeId) : null;
         isGone = part?.ID != uid;
         return isGone ? null : part;
     }
 
-    static T? Spawn<T>(string template, Vector3 position, Quaternion rotation) where T : Component
+    public static T? Spawn<T>(string template, Vector3 position, Quaternion rotation) where T : Component
     {
         Stage stage = Stage.Current;
         if (!stage.Content.Has(template)) return null;

@@ -1,11 +1,14 @@
 namespace Kestrum;
 
 /// <summary>Flashing lights, wherever the player stuck them.</summary>
-public sealed partial class CarAssembler
+public sealed class Strobes(CarAssembler car)
 {
-    const string Strobes = "accessories/strobes/";
+    const string Folder = "accessories/strobes/";
 
-    public static StrobeLightView? SpawnStrobeLight(EStrobeType type, Vector3 pos, Quaternion rotation) => Spawn<StrobeLightView>($"{Strobes}{type}", pos, rotation);
+    CarAssemblingContainer Container => car.Container;
+    CarView CarView => car.CarView!;
+
+    public static StrobeLightView? SpawnStrobeLight(EStrobeType type, Vector3 pos, Quaternion rotation) => Accessory.Spawn<StrobeLightView>($"{Folder}{type}", pos, rotation);
 
     public StrobeLightView? SpawnStrobe(EStrobeType type, Vector3 worldPos, Quaternion worldRot)
     {
@@ -18,14 +21,14 @@ public sealed partial class CarAssembler
         return strobe;
     }
 
-    public bool PossibleToInstallMoreStrobeLights() => CarView!.strobeLight.StrobesCount < world.gameConfig.strobeLightsLimitPerCar;
+    public bool PossibleToInstallMoreStrobeLights() => CarView.strobeLight.StrobesCount < GameWorld.Self.gameConfig.strobeLightsLimitPerCar;
 
-    void InitStrobeLights()
+    internal void Restore()
     {
         foreach ((string uid, StrobeData data) in Container.carData.strobeDataDict.ToArray())
         {
             if (!data.isInstalled) Container.carData.strobeDataDict.Remove(uid);
-            else if (!CarView!.strobeLight.Has(data) && SpawnStrobeLight(data.type, CarView.Transform.Position, CarView.Transform.Rotation) is { } strobe) RestoreStrobe(strobe, data);
+            else if (!CarView.strobeLight.Has(data) && SpawnStrobeLight(data.type, CarView.Transform.Position, CarView.Transform.Rotation) is { } strobe) RestoreStrobe(strobe, data);
         }
     }
 
@@ -33,19 +36,19 @@ public sealed partial class CarAssembler
     {
         strobe.entityUID = data.UID!;
         strobe.Init(data);
-        MainCarPart? carrier = FindCarrier(data.positionData.parentId, out bool isGone);
+        MainCarPart? carrier = Accessory.FindCarrier(car, data.positionData.parentId, out bool isGone);
         if (isGone)
         {
             strobe.UnInstall();
             // Beside the part that it sat on, if that still lies about.
-            Vector3 place = TryGetCurrentPart(data.positionData.parentId)?.Transform.Position + Vector3.UnitY ?? CarView!.Transform.Position + Vector3.UnitY * 2;
+            Vector3 place = car.TryGetCurrentPart(data.positionData.parentId)?.Transform.Position + Vector3.UnitY ?? CarView.Transform.Position + Vector3.UnitY * 2;
             strobe.Transform.SetPose(place, Quaternion.Identity);
             strobe.prop.Throw();
             return;
         }
-        strobe.Object.SetParent(carrier?.Object ?? CarView!.visibleRoot, keepWorldPose: false);
+        strobe.Object.SetParent(carrier?.Object ?? CarView.visibleRoot, keepWorldPose: false);
         CustomRaycastPosition.Write(data.positionData, strobe.Transform);
-        strobe.Install(CarView!.strobeLightSocket, initPosition: false);
+        strobe.Install(CarView.strobeLightSocket, initPosition: false);
         CarView.strobeLight.AddStrobeView(strobe);
     }
 }

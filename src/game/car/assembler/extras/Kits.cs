@@ -1,9 +1,11 @@
 namespace Kestrum;
 
 /// <summary>Parts that the player bought: they take the places of what the car came with. Each is made when it is first wanted.</summary>
-public sealed partial class CarAssembler
+public sealed class Kits(CarAssembler car, GameWorld world)
 {
     const string MusicModels = "models/kits/";
+
+    CarAssemblingContainer Container => car.Container;
 
     /// <summary>False when something could not be brought in. The rest still is, and nothing that is saved may be cleaned up then.</summary>
     public async Task<bool> SpawnAllBodyKits()
@@ -28,34 +30,34 @@ public sealed partial class CarAssembler
     /// <summary>A part of a kit or a radio, new or from before. None when nobody knows what it looks like.</summary>
     public async Task<MainCarPart?> GetOrSpawnKitPair(string uid, bool forceActiveInstalled)
     {
-        CarDetailStateConfig config = GetConfigForId(uid) ?? throw new InvalidOperationException($"nothing says where the part '{uid}' goes");
+        CarDetailStateConfig config = car.GetConfigForId(uid) ?? throw new InvalidOperationException($"nothing says where the part '{uid}' goes");
         UIDsContainer place = Container.GetOrAddInstalledCont(config.placeId);
         if (!place.TryGetValue(uid, out MainCarPart? part))
         {
-            if (CarView is not { } car || FindModel(uid) is not { } model || !place.TryGetValue(StockIdOf(config.placeId), out MainCarPart? stock)) return null;
-            Template template = await car.Stage.Scenes.TemplateAsync(model);
+            if (car.CarView is not { } view || FindModel(uid) is not { } model || !place.TryGetValue(CarAssembler.StockIdOf(config.placeId), out MainCarPart? stock)) return null;
+            Template template = await view.Stage.Scenes.TemplateAsync(model);
             // Somebody else may have made it meanwhile.
             if (!place.TryGetValue(uid, out part)) place.Add(uid, part = MakeKitPart(template, config, stock));
         }
         if (forceActiveInstalled || place.current == null) place.TrySetCurrent(uid, out _, activate: true);
-        if (part.Flags.isWheel) CheckProWheels(part);
+        if (part.Flags.isWheel) car.ProWheels.Dress(part);
         return part;
     }
 
     /// <summary>Shows a kit while the player looks at it in the shop; assigned, it stays.</summary>
     public async Task LoadAndSetKits(bool assign, List<string> uids, List<MainCarPart>? installedList)
     {
-        if (!didInitData) Clog.LogError("DID not init car in car assembler (local or remote)");
+        if (!car.didInitData) Clog.LogError("DID not init car in car assembler (local or remote)");
         foreach (string uid in uids)
         {
             if (await GetOrSpawnKitPair(uid, forceActiveInstalled: true) is not { } part) continue;
             installedList?.Add(part);
             (part as CarPartWithScrews)?.SetAllScrewsInstalled();
-            if (assign) SetUIDForPlace(uid, part.PlaceID);
+            if (assign) car.SetUIDForPlace(uid, part.PlaceID);
         }
     }
 
-    void CountKitsInStats()
+    internal void CountInStats()
     {
         if (Container.chosenKits == null) return;
         world.carStatsService.AddModifiersBasedOnKits(Container.carId, clearBefore: true);
@@ -63,7 +65,7 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>A saved part that neither the car nor a kit brought, such as better speakers.</summary>
-    async Task SpawnIfSaved(UIDsContainer place, string uid)
+    internal async Task SpawnIfSaved(UIDsContainer place, string uid)
     {
         if (place.allObjs.ContainsKey(uid) || FindModel(uid) == null) return;
         try
@@ -98,9 +100,9 @@ public sealed partial class CarAssembler
         SceneObject made = template.Spawn(stock.heldPart.installedParent!.Object);
         made.Name = config.ID;
         stock.heldPart.SetInstalledPositionFor(made.Transform);
-        MainCarPart part = PartMaker.MakeBought(made, config, CarView!.bodyRoot?.Get<MeshPainter>());
+        MainCarPart part = PartMaker.MakeBought(made, config, car.CarView!.bodyRoot?.Get<MeshPainter>());
         part.Init();
-        ApplyCustomPositionIfAny(part);
+        car.ApplyCustomPositionIfAny(part);
         return part;
     }
 
