@@ -2,9 +2,12 @@ namespace Kestrum;
 
 /// <summary>A number plate in the world.</summary>
 [Needs<PlaceableProp>]
-public sealed class NumberPlateView : GenericHeldProp
+public sealed class NumberPlateView : Tool
 {
     const string Letters = "models/extras/letter ";
+
+    /// <summary>How much of a car must be there before it gets one.</summary>
+    const float ProgressForPlate = 0.75f;
 
     readonly List<MeshPainter> painters = [];
     SceneObject? text;
@@ -32,6 +35,30 @@ public sealed class NumberPlateView : GenericHeldProp
         characters.RemoveRange(design.Length, characters.Count - design.Length);
         ShowText(characters);
         PaintChars(data.hasBeenPainted ? data.charColor.color : letters);
+    }
+
+    public override void TakenBy(PlayerController player)
+    {
+        UnInstall();
+        player.car?.ShowNumberPlateSockets();
+    }
+
+    public override bool CanUseOn(Entity? seen) => seen is AccessorySocket;
+
+    public override void Use(PlayerController player)
+    {
+        if (!PlayerController.MayBuild || player.car is not { } car || player.state.entLookAt is not AccessorySocket place) return;
+        if (player.assembler!.Container.progress.Value < ProgressForPlate) PlayerController.Say("msg_assemble_car");
+        else if (car.State.engineRunning) PlayerController.Say("msg_cant_assemble_car_running");
+        else if (place.numberPlate != null) PlayerController.Say("msg_socket_occupied");
+        else
+        {
+            data!.positionData.Reset();
+            prop.LetGo();
+            Install(place, place.positionType == ENumberPlatePosition.Rear);
+            car.carData!.SavePlateData(data);
+            player.HasFitted();
+        }
     }
 
     public void PaintChars(Color color)

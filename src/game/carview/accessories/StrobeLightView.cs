@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A strobe light in the world. Its two sides flash by turns; the right one is the main one.</summary>
 [Needs<PlaceableProp>]
-public sealed class StrobeLightView : GenericHeldProp
+public sealed class StrobeLightView : Tool
 {
     enum StrobePhase { LeftFlash, LeftGap, RightFlash, RightGap }
 
@@ -35,6 +35,31 @@ public sealed class StrobeLightView : GenericHeldProp
         this.data = data;
         if (lenses.Count == 0) (flareLeft, flareRight) = (AddSide(left, isRight: false), AddSide(right, isRight: true));
         Rest();
+    }
+
+    public override void TakenBy(PlayerController player)
+    {
+        player.car?.RemoveStrobeView(this);
+        UnInstall();
+    }
+
+    /// <summary>Anywhere on a car.</summary>
+    public override bool CanUseOn(Entity? seen) => seen is CarBase or MainCarPart { Flags.IsInstalled: true };
+
+    public override void Use(PlayerController player)
+    {
+        if (!PlayerController.MayBuild || player.car is not { } car) return;
+        if (car.State.engineRunning) PlayerController.Say("msg_cant_assemble_car_running", 1);
+        else if (!player.assembler!.Strobes.PossibleToInstallMoreStrobeLights()) PlayerController.Say("msg_max_strobes");
+        else
+        {
+            MainCarPart? carrier = player.state.entLookAt as MainCarPart;
+            prop.LetGo();
+            Install(null, initPosition: false);
+            Stick(carrier?.Object ?? car.visibleRoot, carrier?.ID ?? "", player.state.LastObjectRaycastHit);
+            car.AddStrobeView(this);
+            player.HasFitted();
+        }
     }
 
     /// <summary>Onto the car, where it is, or where the socket says.</summary>

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A toy, hanging in a car or lying about.</summary>
 [Needs<PlaceableProp>]
-public sealed class ToyView : GenericHeldProp
+public sealed class ToyView : Tool
 {
     const float SurfaceWithin = 0.12f;
 
@@ -16,6 +16,31 @@ public sealed class ToyView : GenericHeldProp
     [NotAuthored] public AccessorySocket? mySocket { get; private set; }
 
     public void Init(CarToyData data) => this.data = data;
+
+    public override void TakenBy(PlayerController player)
+    {
+        Uninstall();
+        if (data != null) player.car?.carData?.UpdateToySave(data);
+        player.car?.ShowToySockets(toyPosType);
+    }
+
+    public override bool CanUseOn(Entity? seen) => seen is AccessorySocket;
+
+    public override void Use(PlayerController player)
+    {
+        if (!PlayerController.MayBuild || player.car?.carData is not { } car || player.state.entLookAt is not AccessorySocket socket) return;
+        if (car.progress < Toys.MinProgressToAdd)
+        {
+            PlayerController.Say("msg_assemble_car", 1);
+            return;
+        }
+        prop.LetGo();
+        Install(socket);
+        // On a dashboard it stands where he points.
+        if (socket.toySocketType == EToySocket.Dashboard) PlaceAt(player.state.LastObjectRaycastHit.Point);
+        car.UpdateToySave(data!);
+        player.HasFitted();
+    }
 
     public void Install(AccessorySocket socket)
     {

@@ -76,11 +76,7 @@ static class CommandTable
         new(Kind.FuelFunnel, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
 
         new(Kind.SimpleAssemblePart, Kind.None, Fact.OwnGhost, Install, Drop),
-        new(Kind.CarNumberPlate, Kind.None, Fact.AccessorySocket, Install, Drop),
-        new(Kind.Toy, Kind.None, Fact.AccessorySocket, Install, Drop),
         new(Kind.Booster, Kind.CarPart, Fact.IsBattery, BeginCharging, Drop),
-        new(Kind.StrobeLight, Kind.None, Fact.Part, Install, Drop),
-        new(Kind.StrobeLight, Kind.None, Fact.Body, Install, Drop),
 
         new(Kind.None, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
         new(Kind.None, Kind.None, Fact.None, ECommand.None, Drop),

@@ -48,8 +48,9 @@ public sealed partial class PlayerController
 
     void CommandInstall()
     {
-        if (WorldState.InteractionBlocked || WorldState.AssembleBlocked || InstallAccessory()) return;
-        if (state is { HeldPart: { } part, entLookAt: CarPartGhost }) InstallCarPart(part);
+        if (!MayBuild || state.HeldPart is not { } part) return;
+        if (part.Flags.IsMultiSocket && state.entLookAt is MultiSocket socket) InstallIntoMultiSocket(part, socket);
+        else if (state.entLookAt is CarPartGhost) InstallCarPart(part);
     }
 
     void InstallCarPart(MainCarPart part)
@@ -77,7 +78,7 @@ public sealed partial class PlayerController
 
     void CommandUninstall()
     {
-        if (WorldState.InteractionBlocked || WorldState.AssembleBlocked || state.entLookAt is not MainCarPart part) return;
+        if (!MayBuild || state.entLookAt is not MainCarPart part) return;
         if (car?.State.engineRunning == true)
         {
             Say("msg_cant_assemble_car_running");

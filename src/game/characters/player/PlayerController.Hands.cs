@@ -93,7 +93,7 @@ public sealed partial class PlayerController
 
     void Grab(Entity seen)
     {
-        if (GrabMachine(seen) || GrabAccessory(seen)) return;
+        if (GrabMachine(seen)) return;
         switch (seen)
         {
             case MainCarPart part: GrabCarPart(part); break;
@@ -103,6 +103,7 @@ public sealed partial class PlayerController
                 animator?.PlayGrabToIdle(funnel.prop);
                 break;
             default:
+                (seen as GenericHeldProp)?.TakenBy(this);
                 if (seen.Object.Get<PlaceableProp>() is { } prop) PickupProp(seen, prop);
                 break;
         }

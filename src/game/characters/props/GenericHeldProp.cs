@@ -6,6 +6,9 @@ public class GenericHeldProp : Entity
 {
     public PlaceableProp prop => Object.Get<PlaceableProp>()!;
 
+    /// <summary>Before it comes into his hand.</summary>
+    public virtual void TakenBy(PlayerController player) { }
+
     public virtual void Throw() => prop.Throw();
 
     public override void OnLookedAt() => prop.SetOutline(true);
