@@ -69,6 +69,20 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void TheSettingsHaveTheMouseInACarTooAndGiveItBack() => Play("wait 0.1", () => GameWorld.Self.player!.CommandSitIntoCar(), """
+        wait 1
+        key back
+        wait 0.5
+        """, () =>
+    {
+        Assert.False(Stage.Current.Input.CapturesPointer);
+        GameWorld.Self.sm!.ReturnToAnyPrevious();
+        Stage.Current.RunFrames(5, 1f / 60);
+        Assert.True(Stage.Current.Input.CapturesPointer);
+        Assert.False(GameWorld.Self.player!.DoMove); // he still sits
+    });
+
+    [Fact]
     public void ACarOnTheRoadHasLeftTheWorkshop() => Play("wait 0.1", () =>
     {
         CarView car = GameWorld.Self.mainCarView!;
