@@ -19,7 +19,7 @@ public sealed record Reward
     static UIDB Icons => GameWorld.Self.uiDb;
 
     /// <summary>Of the best thing in it.</summary>
-    public Sprite Icon => Icons.rewardIcons[Things.Last().Type];
+    public Sprite Icon => Icons.rewardIcons[Things.LastOrDefault().Type];
 
     /// <summary>A line for each thing.</summary>
     public string Text => string.Join('\n', Things.Select(static thing => RLM.TranslateInsert($"reward_{thing.Type}", thing.Amount)));
