@@ -20,8 +20,10 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     DataService? _dataService;
     double nextSave;
 
+    /// <summary>Throws when the saves cannot be had now: another game uses them, or another program keeps them to itself.</summary>
     public void LoadOrInitGameSaves(DataService ds)
     {
+        ds.Folder.Claim();
         _dataService = ds;
         nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
         LoadOrMake(() => new GlobalPlayerData(startSaves.playerData));
@@ -82,7 +84,11 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
 
     public void ApplicationQuits() => Save();
 
-    protected override void OnDestroyed() => Save();
+    protected override void OnDestroyed()
+    {
+        Save();
+        _dataService?.Folder.Dispose();
+    }
 
     void Save()
     {
@@ -92,8 +98,8 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
 
     T LoadOrMake<T>(Func<T> make) where T : class
     {
-        if (ignoreSaves || !_dataService!.TryLoad<T>()) _dataService!.PushData(make());
-        return _dataService.GetData<T>()!;
+        if (ignoreSaves) _dataService!.PushData(make());
+        return _dataService!.GetOrLoad(make);
     }
 
     static void LogRecords(DataService ds)
