@@ -7,23 +7,27 @@ public sealed class GarageEntryPoint : EntryPoint
     public MenuCameraController menuCamera = null!;
     public CarSpawner carSpawner = null!;
 
+    CancellationTokenSource? leaving;
+
     public Canvas? ParentCanvas { get; private set; }
     public MainMenuUI MenuUI { get; private set; } = null!;
 
     public override void Init(GameWorld world)
     {
         this.world = world;
-        Stage.Tasks.Forget(Prepare());
+        leaving = new CancellationTokenSource();
+        Stage.Tasks.Forget(Prepare(leaving.Token));
     }
 
-    async Task Prepare()
+    protected override void OnDisabled() => leaving?.Cancel();
+
+    async Task Prepare(CancellationToken token)
     {
         try
         {
             WorldState.IgnoreCarLiquidsForStats = true;
-            Task car = ShowCar();
-            await LoadUI();
-            await car;
+            await Task.WhenAll(ShowCar(), LoadUI(token));
+            token.ThrowIfCancellationRequested();
             world.uis.ParentCanvas = ParentCanvas;
             MenuUI.HideAll();
             MenuUI.ownCars?.Init(world, ChangeCar);
@@ -37,12 +41,13 @@ public sealed class GarageEntryPoint : EntryPoint
             WorldState.UIInputBlocked = false;
             WorldState.GameMode = EGameMode.Menu;
             machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
-            await Stage.Tasks.NextFrame();
+            await Stage.Tasks.NextFrame(token);
             world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);
         }
         catch (Exception exception)
         {
+            if (token.IsCancellationRequested) return; // nobody waits for a scene that was left
             Clog.LogException(exception);
             TroublePanel.Show("trouble_scene", exception);
         }
@@ -72,9 +77,9 @@ public sealed class GarageEntryPoint : EntryPoint
         car.EnterState(ECarViewState.Menu);
     }
 
-    async Task LoadUI()
+    async Task LoadUI(CancellationToken token)
     {
-        await Stage.Tasks.NextFrame();
+        await Stage.Tasks.NextFrame(token);
         SceneObject ui = uiAssetRef.Spawn();
         ParentCanvas = ui.Get<Canvas>();
         ui.GetInTree<CameraUIInput>(includeInactive: true)?.camera = menuCamera;
