@@ -146,6 +146,6 @@ public sealed class GlobalPlayerData
     public void SetNpcCustomName(string uid, string name) => npcRenames[uid] = name;
 
     public string AsString() =>
-        $"PlayerData: \nCarId: {carId}\nMoneyAmount: {moneyAmount}\nEnergy {playerEnergyPoints}PlayerName: {playerName}\n"
+        $"PlayerData: \nCarId: {carId}\nMoneyAmount: {moneyAmount}\nEnergy {playerEnergyPoints}\n"
         + $"PlayerLevel: {playerLevel}\nPlayerExp: {playerExp}\nfirstLaunchHappened: {firstLaunchHappened}\n";
 }

@@ -18,12 +18,14 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     public DBInitializer dataBases = null!;
 
     DataService? _dataService;
+    LogFile? log;
     double nextSave;
 
     /// <summary>Throws when the saves cannot be had now: another game uses them, or another program keeps them to itself.</summary>
     public void LoadOrInitGameSaves(DataService ds)
     {
         ds.Folder.Claim();
+        log = new LogFile(ds.Folder.Path);
         _dataService = ds;
         nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
         LoadOrMake(() => new GlobalPlayerData(startSaves.playerData));
@@ -41,6 +43,9 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
         LoadOrMake(() => new RepairOrderData()).InitializeDefault();
         if (logLoaded) LogRecords(ds);
     }
+
+    /// <summary>For a player who wants to tell what went wrong; null when there is none.</summary>
+    public string? LogPath => log?.Path;
 
     public void PushCarsData() => _dataService!.PushData(GetCarsSaves(startSaves, dataBases.cars));
 
@@ -87,6 +92,7 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     protected override void OnDestroyed()
     {
         Save();
+        log?.Dispose();
         _dataService?.Folder.Dispose();
     }
 

@@ -40,7 +40,8 @@ public sealed class TroublePanel : Component
         Stage.Interface.TakesInput = true;
         _title.TranslatePrintNow(textId);
         _whatNow.TranslatePrintNow(whatNowId);
-        _details.Text = Label.Plain(trouble.Message);
+        string? log = GameWorld.Self?.gameInit?.savesInit.LogPath;
+        _details.Text = Label.Plain(log == null ? trouble.Message : $"{trouble.Message}\n{RLM.TranslateInsert("trouble_log", log)}");
         _garage.SetInteractable(GameWorld.Self?.sceneService != null);
     }
 
