@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A toy, hanging in a car or lying about.</summary>
 [Needs<PlaceableProp>]
-public sealed class ToyView : GenericHeldProp
+public sealed class ToyView : GenericHeldProp, IChecked
 {
     const float SurfaceWithin = 0.12f;
 
@@ -53,5 +53,10 @@ public sealed class ToyView : GenericHeldProp
     {
         Transform.LocalScale = new Vector3(scaleDropped);
         prop.Throw();
+    }
+
+    void IChecked.Check(Complaints complaints)
+    {
+        if (nameId != "") RLM.CheckText(complaints, nameof(nameId), nameId); // what all toys have in common has none
     }
 }
