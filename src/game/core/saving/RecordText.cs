@@ -55,5 +55,7 @@ public static class RecordText
         return whole.ToString(Formatting.None);
     }
 
+    public static T Copy<T>(T record) where T : class => Read<T>(Write(record));
+
     static JObject Parse(string text) => JsonConvert.DeserializeObject<JObject>(text, asItStands)!;
 }

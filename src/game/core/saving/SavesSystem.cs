@@ -28,17 +28,17 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
         log = new LogFile(ds.Folder.Path);
         _dataService = ds;
         nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
-        LoadOrMake(() => new GlobalPlayerData(startSaves.playerData));
+        LoadOrMake(() => RecordText.Copy(startSaves.playerData));
         LoadOrMake(() => new SimpleAssembleSaves());
-        LoadOrMake(() => new GlobalStats(startSaves.stats));
+        LoadOrMake(() => RecordText.Copy(startSaves.stats));
         LoadOrMake(() => new ChallengesSaves(startSaves.globalChallenges));
         LoadOrMake(() => new QuestsSaves());
         LoadOrMake(() => new CarMusicSaves());
         if (LoadOrMake(() => GetCarsSaves(startSaves, dataBases.cars)).IsInvalid()) PushCarsData();
         LoadOrMake(() => GetVinylsSaves(startSaves));
-        LoadOrMake(() => new CareerData(startSaves.career));
+        LoadOrMake(() => RecordText.Copy(startSaves.career));
         LoadOrMake(() => GetKitsSaves(startSaves));
-        LoadOrMake(() => new PlayerBonuses(startSaves.bonuses));
+        LoadOrMake(() => RecordText.Copy(startSaves.bonuses));
         LoadOrMake(() => new RateUsData());
         LoadOrMake(() => new RepairOrderData()).InitializeDefault();
         if (logLoaded) LogRecords(ds);
@@ -60,7 +60,7 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
             saves.upgrades[id] = new CarUpgradesData();
             saves.partsColors[id] = new CarPartsColorsData();
         }
-        foreach (var start in template.carsStartStates.pairs) saves.cars[start.key] = new CarData(start.value);
+        foreach (var start in template.carsStartStates.pairs) saves.cars[start.key] = RecordText.Copy(start.value);
         return saves;
     }
 

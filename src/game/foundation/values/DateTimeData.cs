@@ -10,9 +10,6 @@ public sealed class DateTimeData
     public DateTimeData(DateTime dt) =>
         (year, month, day, hour, minute, second, milliSecond) = (dt.Year, dt.Month, dt.Day, dt.Hour, dt.Minute, dt.Second, dt.Millisecond);
 
-    public DateTimeData(DateTimeData other) =>
-        (year, month, day, hour, minute, second, milliSecond) = (other.year, other.month, other.day, other.hour, other.minute, other.second, other.milliSecond);
-
     public static DateTimeData FromNow() => new(Stage.Current.Clock.LocalTime);
 
     /// <summary>So is a date that no calendar has: a failing disk needs one bit to make month 12 into 92.</summary>
