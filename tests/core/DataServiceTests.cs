@@ -120,13 +120,29 @@ public sealed class DataServiceTests : IDisposable
     }
 
     [Fact]
+    public void WhereThereIsNoRoomForAllNothingIsHalfSaved()
+    {
+        const string player = "Kestrum.CoreData.GlobalPlayerData.json";
+        saves.PushData(new GlobalPlayerData { moneyAmount = 500 });
+        saves.PushData(new PlayerCarsData());
+        saves.SaveAll();
+        saves.GetData<GlobalPlayerData>()!.moneyAmount = 0;
+        saves.GetData<PlayerCarsData>()!.cars[ECarID.Magpie] = new CarData { isPurchased = true };
+        using var held = new FileStream(Path.Combine(folder.Path, "Kestrum.Gameplay.Car.PlayerCarsData.json.new"), FileMode.Create, FileAccess.Write, FileShare.None); // as good as a full disk
+
+        Assert.False(saves.SaveAll());
+
+        Assert.Contains("\"moneyAmount\":500", folder.Read(player));
+    }
+
+    [Fact]
     public void ARecordThatCannotBeWrittenKeepsNoOtherBack()
     {
         Exception? told = null;
         saves.SaveEnded += trouble => told = trouble;
         saves.PushData(new GlobalStats { racesWon = 1 });
         saves.PushData(new PlayerBonuses { allCarsFree = 1 });
-        Directory.CreateDirectory(Path.Combine(folder.Path, "Kestrum.CoreData.GlobalStats.json.new")); // as good as a full disk
+        Directory.CreateDirectory(Path.Combine(folder.Path, "Kestrum.CoreData.GlobalStats.json.new")); // a file that nobody may write
 
         Assert.False(saves.SaveAll());
 

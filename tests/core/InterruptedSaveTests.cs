@@ -21,7 +21,7 @@ public sealed class InterruptedSaveTests
             {
                 EndDuringSaves(folder, last, chance.Next(40));
 
-                var saves = new DataService(folder);
+                var saves = new DataService(new SaveFolder(folder.Path)); // as the next start does
                 Assert.True(saves.TryLoad<GlobalPlayerData>() && saves.TryLoad<GlobalStats>() && saves.TryLoad<PlayerCarsData>());
                 int[] rounds = [(int)saves.GetData<GlobalPlayerData>()!.moneyAmount, saves.GetData<GlobalStats>()!.racesWon, saves.GetData<PlayerCarsData>()!.cars[ECarID.Pip].adsWatched];
                 Assert.True(rounds.Min() > last && rounds.Max() == rounds.Min(), $"after round {last} the records are from rounds {string.Join(", ", rounds)}");

@@ -19,7 +19,7 @@ public sealed class SaveFolder(string path) : IDisposable
 
     readonly List<string> prepared = [];
     FileStream? claim;
-    bool isSettled;
+    bool isSettled, lacksRoom;
 
     public string Path => path;
 
@@ -68,28 +68,37 @@ public sealed class SaveFolder(string path) : IDisposable
     /// <summary>Throws an <see cref="IOException"/> or <see cref="UnauthorizedAccessException"/> when the text cannot be kept; what was there stays.</summary>
     public void Write(string name, string text)
     {
-        Prepare(name, text);
-        PutInPlace();
+        try
+        {
+            Prepare(name, text);
+        }
+        finally
+        {
+            PutInPlace();
+        }
     }
 
     /// <summary>Writes a text without changing what is there yet; throws like <see cref="Write"/>.</summary>
     public void Prepare(string name, string text)
     {
         Directory.CreateDirectory(path);
-        string file = FileOf(name);
         if (prepared.Count == 0) File.Delete(FileOf(Unfinished));
-        WriteFresh(file, text);
+        WriteFresh(name, text);
         prepared.Add(name);
     }
 
-    /// <summary>All that was prepared takes its place together: who is stopped in the middle finds either all of it or nothing. Throws like <see cref="Write"/>.</summary>
+    /// <summary>
+    /// All that was prepared takes its place together: who is stopped in the middle finds either all of it or nothing. It stays
+    /// nothing when the disk had no room for one of the texts. Throws like <see cref="Write"/>.
+    /// </summary>
     public void PutInPlace()
     {
         try
         {
+            if (lacksRoom) throw new IOException("there is no room for all that belongs together");
             if (prepared.Count > 1)
             {
-                WriteFresh(FileOf(Unfinished), string.Join('\n', prepared));
+                WriteFresh(Unfinished, string.Join('\n', prepared));
                 File.Move(FileOf(Unfinished) + Fresh, FileOf(Unfinished));
             }
             PutInPlace(prepared);
@@ -97,7 +106,9 @@ public sealed class SaveFolder(string path) : IDisposable
         }
         finally
         {
+            if (lacksRoom) prepared.ForEach(name => File.Delete(FileOf(name) + Fresh));
             prepared.Clear();
+            lacksRoom = false;
         }
     }
 
@@ -156,9 +167,9 @@ public sealed class SaveFolder(string path) : IDisposable
         if (trouble != null) throw trouble;
     }
 
-    static void WriteFresh(string file, string text)
+    void WriteFresh(string name, string text)
     {
-        string fresh = file + Fresh;
+        string fresh = FileOf(name) + Fresh;
         try
         {
             using var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0);
@@ -167,7 +178,8 @@ public sealed class SaveFolder(string path) : IDisposable
         }
         catch (IOException)
         {
-            File.Delete(fresh); // half a text only takes room on a full disk
+            lacksRoom = true;
+            File.Delete(fresh); // half a text only takes more of it
             throw;
         }
     }

@@ -53,13 +53,13 @@ public sealed class DataService(SaveFolder folder)
             onDisk[typeof(T)] = newest!; // or the next save would write it again, over the one before
             return true;
         }
-        if (newest == null && folder.ReadSpare(file) == null)
+        string? older = folder.ReadSpare(file);
+        if (newest == null && older == null)
         {
             Log.Info($"[IDataSaver] Path Does not exist: {file}");
             return false;
         }
 
-        string? older = folder.ReadSpare(file);
         bool hasOlder = TryRead<T>(file, older);
         PutAside(file, folder.PutAside);
         if (!hasOlder) PutAside(file, folder.PutSpareAside);
@@ -78,7 +78,10 @@ public sealed class DataService(SaveFolder folder)
         onDisk.Remove(typeof(T));
     }
 
-    /// <summary>Writes every record that has changed, all at one moment. Whatever fails keeps nothing else from being written.</summary>
+    /// <summary>
+    /// Writes every record that has changed, all at one moment. One that has a fault of its own keeps no other back; on a full
+    /// disk all stay as they were, or money would be gone without the car.
+    /// </summary>
     public bool SaveAll()
     {
         Exception? trouble = null;
