@@ -89,11 +89,18 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
 
     public void ApplicationQuits() => Save();
 
+    /// <summary>After a start that failed half-way: what lies on disk is worth more than what is here.</summary>
+    public void LetGo()
+    {
+        _dataService?.Folder.Dispose();
+        _dataService = null;
+    }
+
     protected override void OnDestroyed()
     {
         Save();
+        LetGo();
         log?.Dispose();
-        _dataService?.Folder.Dispose();
     }
 
     void Save()

@@ -87,6 +87,7 @@ public sealed partial class GlobalGameInit : Component
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Clog.LogException(exception);
+            if (world?.sceneService == null) savesInit.LetGo(); // nobody will play
             ShowTrouble(Trouble = exception);
         }
     }
