@@ -39,7 +39,8 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     }
 
     /// <summary>A scene stands, and nothing lies over it.</summary>
-    static bool HasArrived => GameWorld.Self?.gameInit is { IsDone: true } && !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true;
+    static bool HasArrived => GameWorld.Self?.gameInit is { } start && (start.Trouble == null ? start.IsDone : throw new DemoFailure(start.Trouble.Message))
+        && !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true;
 
     void Begin(LaunchOptions options)
     {
@@ -62,6 +63,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         for (double waited = 0; !start.IsDone || WorldState.IsSceneLoading; waited += Math.Min(clock.Elapsed.TotalSeconds, LongestMoment))
         {
             clock.Restart();
+            if (start.Trouble is { } trouble) throw new ContentException($"the game could not start: {trouble.Message}");
             window.RunFrame(DemoFrame);
             Thread.Sleep(1); // whoever reads files needs the processor more
             if (waited > LongestLoad) throw new ContentException($"the scene '{start.FirstScene}' never got ready; the lines above tell why");
@@ -104,7 +106,11 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         return run.Failure == null;
     }
 
-    static string FileOf(string demo) => Path.Combine("demos", $"{demo}.txt");
+    static string FileOf(string demo)
+    {
+        string file = Path.Combine("demos", $"{demo}.txt");
+        return File.Exists(file) ? file : throw new ContentException($"there is no demo '{demo}'; look into the folder 'demos'");
+    }
 
     IEnumerator<Wait> Restart(DemoStep step)
     {

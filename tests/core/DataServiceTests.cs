@@ -32,7 +32,7 @@ public sealed class DataServiceTests : IDisposable
         again.SaveAll();
 
         Assert.Equal((1200, "Ann", "Ben"), (loaded.moneyAmount, loaded.playerName, loaded.GetNpcCustomName("assistant")));
-        Assert.Equal(folder.ReadSpare("Kestrum.CoreData.GlobalPlayerData.json"), folder.Read("Kestrum.CoreData.GlobalPlayerData.json"));
+        Assert.Null(folder.ReadSpare("Kestrum.CoreData.GlobalPlayerData.json")); // nothing had changed, so the save before is not written over
     }
 
     [Theory]
@@ -66,13 +66,83 @@ public sealed class DataServiceTests : IDisposable
     }
 
     [Fact]
+    public void WhenTheSaveBeforeIsDamagedTooWhatCanBeReadStays()
+    {
+        const string file = "Kestrum.CoreData.GlobalStats.json", damaged = """{"racesWon":"soup","racesLost":3}""";
+        folder.Write(file, damaged);
+        folder.Write(file, damaged);
+        bool? hasOlder = null;
+        saves.Damaged += older => hasOlder = older;
+
+        Assert.True(saves.TryLoad<GlobalStats>());
+
+        Assert.Equal((0, 3, false), (saves.GetData<GlobalStats>()!.racesWon, saves.GetData<GlobalStats>()!.racesLost, hasOlder));
+    }
+
+    [Fact]
+    public void WhatAnotherProgramHoldsNeverBeginsAnew()
+    {
+        const string file = "Kestrum.CoreData.GlobalStats.json";
+        folder.Write(file, """{"racesWon":1}""");
+        using var held = new FileStream(Path.Combine(folder.Path, file), FileMode.Open, FileAccess.Read, FileShare.None);
+
+        Assert.Throws<IOException>(() => new DataService(new SaveFolder(folder.Path) { Patience = TimeSpan.Zero }).GetOrLoad<GlobalStats>());
+    }
+
+    [Fact]
+    public void ACarOfANewerGameIsKeptForIt()
+    {
+        const string file = "Kestrum.Gameplay.Car.PlayerCarsData.json";
+        folder.Write(file, """{"cars":{"CarOfTomorrow":{"wings":2},"Clerk":{"isPurchased":true}}}""");
+
+        Assert.True(saves.TryLoad<PlayerCarsData>());
+        CarData clerk = saves.GetData<PlayerCarsData>()!.cars[ECarID.Clerk];
+        clerk.adsWatched = 1;
+        saves.SaveAll();
+
+        Assert.True(clerk.isPurchased);
+        Assert.Contains("\"adsWatched\":1", folder.Read(file));
+        Assert.Contains("""CarOfTomorrow":{"wings":2}""", folder.Read(file));
+    }
+
+    [Fact]
+    public void AListenerThatFailsKeepsNothingFromBeingWritten()
+    {
+        Exception? told = null;
+        saves.SaveEnded += trouble => told = trouble;
+        saves.Saving += () => throw new InvalidOperationException("a thing of the workshop is gone");
+        saves.PushData(new GlobalStats { racesWon = 1 });
+
+        Assert.False(saves.SaveAll());
+
+        Assert.IsType<InvalidOperationException>(told);
+        Assert.Contains("\"racesWon\":1", folder.Read("Kestrum.CoreData.GlobalStats.json"));
+    }
+
+    [Fact]
+    public void WhereThereIsNoRoomForAllNothingIsHalfSaved()
+    {
+        const string player = "Kestrum.CoreData.GlobalPlayerData.json";
+        saves.PushData(new GlobalPlayerData { moneyAmount = 500 });
+        saves.PushData(new PlayerCarsData());
+        saves.SaveAll();
+        saves.GetData<GlobalPlayerData>()!.moneyAmount = 0;
+        saves.GetData<PlayerCarsData>()!.cars[ECarID.Magpie] = new CarData { isPurchased = true };
+        using var held = new FileStream(Path.Combine(folder.Path, "Kestrum.Gameplay.Car.PlayerCarsData.json.new"), FileMode.Create, FileAccess.Write, FileShare.None); // as good as a full disk
+
+        Assert.False(saves.SaveAll());
+
+        Assert.Contains("\"moneyAmount\":500", folder.Read(player));
+    }
+
+    [Fact]
     public void ARecordThatCannotBeWrittenKeepsNoOtherBack()
     {
         Exception? told = null;
         saves.SaveEnded += trouble => told = trouble;
         saves.PushData(new GlobalStats { racesWon = 1 });
         saves.PushData(new PlayerBonuses { allCarsFree = 1 });
-        Directory.CreateDirectory(Path.Combine(folder.Path, "Kestrum.CoreData.GlobalStats.json.new")); // as good as a full disk
+        Directory.CreateDirectory(Path.Combine(folder.Path, "Kestrum.CoreData.GlobalStats.json.new")); // a file that nobody may write
 
         Assert.False(saves.SaveAll());
 

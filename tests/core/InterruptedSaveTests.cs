@@ -3,7 +3,7 @@ using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
-/// <summary>Ends a program in the middle of its saves, again and again: every record is always whole, and no older than the save before.</summary>
+/// <summary>Ends a program in the middle of its saves, again and again: every record is always whole, and all are of one save.</summary>
 public sealed class InterruptedSaveTests
 {
     const int Times = 12;
@@ -21,10 +21,10 @@ public sealed class InterruptedSaveTests
             {
                 EndDuringSaves(folder, last, chance.Next(40));
 
-                var saves = new DataService(folder);
+                var saves = new DataService(new SaveFolder(folder.Path)); // as the next start does
                 Assert.True(saves.TryLoad<GlobalPlayerData>() && saves.TryLoad<GlobalStats>() && saves.TryLoad<PlayerCarsData>());
                 int[] rounds = [(int)saves.GetData<GlobalPlayerData>()!.moneyAmount, saves.GetData<GlobalStats>()!.racesWon, saves.GetData<PlayerCarsData>()!.cars[ECarID.Pip].adsWatched];
-                Assert.True(rounds.Min() > last && rounds.Max() - rounds.Min() <= 1, $"after round {last} the records are from rounds {string.Join(", ", rounds)}");
+                Assert.True(rounds.Min() > last && rounds.Max() == rounds.Min(), $"after round {last} the records are from rounds {string.Join(", ", rounds)}");
                 last = rounds.Min();
             }
             Assert.Empty(Directory.GetFiles(folder.Path, "*.broken"));

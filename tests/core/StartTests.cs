@@ -61,6 +61,20 @@ public sealed class StartTests : IDisposable
         Play(world => Assert.False(world.Data.gpd.isRealtimeLight));
     }
 
+    [Theory]
+    [InlineData("\"month\":5", "\"month\":92")] // in every date; a failing disk needs one bit to make it of 12
+    [InlineData("\"carId\":10", "\"carId\":9999")]
+    [InlineData("\"tutorialData\":{", "\"tutorialData\":null,\"gone\":{")]
+    public void ImpossibleValuesLockNobodyOut(string written, string damaged)
+    {
+        const string file = "Kestrum.CoreData.GlobalPlayerData.json";
+        Play(_ => { });
+        Assert.Contains(written, folder.Read(file));
+        folder.Write(file, folder.Read(file)!.Replace(written, damaged));
+
+        Play(world => Assert.Equal((1000, ECarID.Clerk, false), (world.Data.gpd.moneyAmount, world.Data.gpd.carId, world.Data.gpd.tutorialData.firstCarPainted)));
+    }
+
     [Fact]
     public void SavesOfEarlierVersionsAreBroughtUpToDate()
     {

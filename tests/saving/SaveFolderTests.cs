@@ -43,6 +43,18 @@ public sealed class SaveFolderTests : IDisposable
         Assert.Single(Directory.GetFiles(saves.Path));
     }
 
+    [Fact]
+    public void ASecondGameIsKeptOutUntilTheFirstHasLeft()
+    {
+        using var second = new SaveFolder(saves.Path);
+        using (saves)
+        {
+            saves.Claim();
+            Assert.Throws<SaveFolderInUseException>(second.Claim);
+        }
+        second.Claim();
+    }
+
     [Theory]
     [InlineData("../player.json")]
     [InlineData("..")]

@@ -7,8 +7,6 @@ public sealed class DataService(SaveFolder folder)
 {
     const string Ending = ".json";
 
-    static readonly JsonSerializerSettings settings = new() { ReferenceLoopHandling = ReferenceLoopHandling.Ignore };
-
     readonly Dictionary<Type, object> records = new(13);
     readonly Dictionary<string, string> cloudCopy = new(32);
     readonly Dictionary<Type, string> onDisk = new(13);
@@ -19,7 +17,10 @@ public sealed class DataService(SaveFolder folder)
     /// <summary>Brings what went wrong, if anything did. What was not written stays in memory, and the next save tries again.</summary>
     public event Action<Exception?>? SaveEnded;
 
-    public string Folder => folder.Path;
+    /// <summary>A file could not be understood and was put aside. True when the save before it counts instead; otherwise what cannot be read begins anew.</summary>
+    public event Action<bool>? Damaged;
+
+    public SaveFolder Folder => folder;
 
     /// <summary>The records themselves, by type.</summary>
     public Dictionary<Type, object> GetAllData => records;
@@ -29,32 +30,42 @@ public sealed class DataService(SaveFolder folder)
     public void PushData(object record, Type type) => records[type] = record;
 
     /// <summary>For a record that is read when it is first asked for.</summary>
-    public T GetOrLoad<T>() where T : class, new()
+    public T GetOrLoad<T>() where T : class, new() => GetOrLoad(static () => new T());
+
+    /// <summary>New players get the one that is made here.</summary>
+    public T GetOrLoad<T>(Func<T> make) where T : class
     {
-        if (GetData<T>() == null && !TryLoad<T>()) PushData(new T());
+        if (GetData<T>() == null && !TryLoad<T>()) PushData(make());
         return GetData<T>()!;
     }
 
-    /// <summary>False when there is none that can be read. A broken one is put aside, and the version before it counts.</summary>
+    /// <summary>
+    /// False when there is none, or none that can be understood. What another program keeps to itself may be all that the
+    /// player has: then it throws, and nothing may begin anew.
+    /// </summary>
     public bool TryLoad<T>() where T : class
     {
-        string name = SavedAsAttribute.NameOf(typeof(T)), file = FileOf(typeof(T));
+        string file = FileOf(typeof(T));
         if (!folder.Exists(file) && FindJsonFileForType<T>(folder) is { } renamed) file = renamed;
-        if (!folder.Exists(file) && folder.ReadSpare(file) == null)
+        string? newest = folder.Read(file);
+        if (TryRead<T>(file, newest))
         {
-            Log.Info($"[IDataSaver] Path Does not exist: {name}");
+            onDisk[typeof(T)] = newest!; // or the next save would write it again, over the one before
+            return true;
+        }
+        string? older = folder.ReadSpare(file);
+        if (newest == null && older == null)
+        {
+            Log.Info($"[IDataSaver] Path Does not exist: {file}");
             return false;
         }
 
-        T? record = TryRead<T>(file, folder.Read);
-        if (record == null)
-        {
-            Log.Error($"[IDataSaver] FAILED to load: {name}");
-            PutAside(file);
-            record = TryRead<T>(file, folder.ReadSpare);
-        }
-        if (record != null) records[typeof(T)] = record;
-        return record != null;
+        bool hasOlder = TryRead<T>(file, older);
+        PutAside(file, folder.PutAside);
+        if (!hasOlder) PutAside(file, folder.PutSpareAside);
+        Log.Error($"[IDataSaver] {file} is damaged; {(hasOlder ? "the save before it counts" : "what cannot be read begins anew")}");
+        Damaged?.Invoke(hasOlder);
+        return hasOlder || TryRead<T>(file, newest, asFarAsItGoes: true) || TryRead<T>(file, older, asFarAsItGoes: true);
     }
 
     /// <summary>A file that an earlier version wrote while the record had a longer or shorter name.</summary>
@@ -67,35 +78,50 @@ public sealed class DataService(SaveFolder folder)
         onDisk.Remove(typeof(T));
     }
 
-    /// <summary>Writes every record that has changed. One that fails does not keep the others from being written.</summary>
+    /// <summary>
+    /// Writes every record that has changed, all at one moment. One that has a fault of its own keeps no other back; on a full
+    /// disk all stay as they were, or money would be gone without the car.
+    /// </summary>
     public bool SaveAll()
     {
         Exception? trouble = null;
-        Saving?.Invoke();
+        foreach (Action listener in Delegate.EnumerateInvocationList(Saving)) Try("before saving", listener);
+        var written = new Dictionary<Type, string>();
         foreach ((Type type, object record) in records)
+            Try($"saving {type.Name}", () =>
+            {
+                string text = RecordText.Write(record);
+                if (onDisk.GetValueOrDefault(type) == text && folder.Exists(FileOf(type))) return;
+                folder.Prepare(FileOf(type), text);
+                written[type] = text;
+            });
+        Try("saving", () =>
+        {
+            folder.PutInPlace();
+            foreach ((Type type, string text) in written) onDisk[type] = text;
+        });
+        SaveEnded?.Invoke(trouble);
+        return trouble == null;
+
+        void Try(string what, Action step)
         {
             try
             {
-                string text = JsonConvert.SerializeObject(record, settings);
-                if (onDisk.GetValueOrDefault(type) == text && folder.Exists(FileOf(type))) continue;
-                folder.Write(FileOf(type), text);
-                onDisk[type] = text;
+                step();
             }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+            catch (Exception exception)
             {
-                Log.Error(exception, $"saving {type.Name}");
+                Log.Error(exception, what);
                 trouble ??= exception;
             }
         }
-        SaveEnded?.Invoke(trouble);
-        return trouble == null;
     }
 
     /// <summary>The text of each record by its full name. The next call fills the same map anew.</summary>
     public Dictionary<string, string> GetSerializedDataForCloud()
     {
         cloudCopy.Clear();
-        foreach ((Type type, object record) in records) cloudCopy.Add(SavedAsAttribute.NameOf(type), JsonConvert.SerializeObject(record, settings));
+        foreach ((Type type, object record) in records) cloudCopy.Add(SavedAsAttribute.NameOf(type), RecordText.Write(record));
         return cloudCopy;
     }
 
@@ -103,11 +129,11 @@ public sealed class DataService(SaveFolder folder)
 
     static string FileOf(Type record) => SavedAsAttribute.NameOf(record) + Ending;
 
-    void PutAside(string file)
+    static void PutAside(string file, Action<string> put)
     {
         try
         {
-            folder.PutAside(file);
+            put(file);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -115,16 +141,19 @@ public sealed class DataService(SaveFolder folder)
         }
     }
 
-    static T? TryRead<T>(string file, Func<string, string?> read) where T : class
+    bool TryRead<T>(string file, string? text, bool asFarAsItGoes = false) where T : class
     {
+        if (text == null) return false;
         try
         {
-            return read(file) is { Length: > 0 } text ? JsonConvert.DeserializeObject<T>(text, settings) : null;
+            records[typeof(T)] = RecordText.Read<T>(text, asFarAsItGoes);
+            return true;
         }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        catch (JsonException exception)
         {
-            Log.Error(exception, $"reading {file}");
-            return null;
+            // Its message may hold words of the player.
+            Log.Error($"reading {file}: {exception.GetType().Name}{(exception is JsonReaderException at ? $" at {at.LineNumber}:{at.LinePosition}" : "")}");
+            return false;
         }
     }
 }

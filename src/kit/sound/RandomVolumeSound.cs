@@ -6,7 +6,7 @@ namespace Kestrum;
 public class RandomVolumeSound : LoopSound
 {
     /// <summary>From, to; multiplied with the volume.</summary>
-    [Authored] protected Vector2 _volumeLimits = Vector2.One;
+    [Authored, Limits(0, 10)] protected Vector2 _volumeLimits = Vector2.One;
 
     public override PlayingSound? Play() => SoundManager.Inst?.Play(this, false, Between(_volumeLimits));
 

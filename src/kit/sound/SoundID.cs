@@ -7,10 +7,10 @@ public class SoundID : Asset
 
     /// <summary>More of the same kind. One is chosen each time, never the same twice.</summary>
     public SoundClip[] variations = [];
-    public float volume = 1;
+    [Limits(0, 50)] public float volume = 1;
 
     /// <summary>In metres, for what sounds at a place: within the first it is as loud as it gets, beyond the other silent.</summary>
-    public float near = 1.5f, far = 25;
+    [Limits(0, 5000)] public float near = 1.5f, far = 25;
 
     /// <summary>For endless noises: two of them side by side must not sound like one, twice as loud.</summary>
     public bool beginsAnywhere;

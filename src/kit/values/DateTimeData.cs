@@ -10,16 +10,17 @@ public sealed class DateTimeData
     public DateTimeData(DateTime dt) =>
         (year, month, day, hour, minute, second, milliSecond) = (dt.Year, dt.Month, dt.Day, dt.Hour, dt.Minute, dt.Second, dt.Millisecond);
 
-    public DateTimeData(DateTimeData other) =>
-        (year, month, day, hour, minute, second, milliSecond) = (other.year, other.month, other.day, other.hour, other.minute, other.second, other.milliSecond);
-
     public static DateTimeData FromNow() => new(Stage.Current.Clock.LocalTime);
 
-    public bool IsNull() => year == 0 && month == 0 && day == 0 && hour == 0;
+    /// <summary>So is a date that no calendar has: a failing disk needs one bit to make month 12 into 92.</summary>
+    public bool IsNull() => GetDateTime() == default;
 
-    /// <summary>Only for one that is set.</summary>
-    public DateTime GetDateTime() => new(year, month, day, hour, minute, second, milliSecond, DateTimeKind.Local);
+    /// <summary>The beginning of time for an unset one.</summary>
+    public DateTime GetDateTime() => IsPossible ? new DateTime(year, month, day, hour, minute, second, milliSecond, DateTimeKind.Local) : default;
 
     /// <summary>Whether it is at least so long ago; an unset one always is.</summary>
     public bool CheckIfTimePassed(TimeSpan timeSpan) => IsNull() || Stage.Current.Clock.LocalTime - GetDateTime() >= timeSpan;
+
+    bool IsPossible => year is >= 1 and <= 9999 && month is >= 1 and <= 12 && day >= 1 && day <= DateTime.DaysInMonth(year, month)
+        && hour is >= 0 and < 24 && minute is >= 0 and < 60 && second is >= 0 and < 60 && milliSecond is >= 0 and < 1000;
 }

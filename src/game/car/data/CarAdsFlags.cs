@@ -5,9 +5,6 @@ public sealed class CarAdsFlags
 {
     public uint FlagsValue;
 
-    public CarAdsFlags() { }
-    public CarAdsFlags(CarAdsFlags other) => FlagsValue = other.FlagsValue;
-
     public bool didOfferNoAds { get => Has(0x4); set => Set(0x4, value); }
     public bool didOfferVip { get => Has(0x8); set => Set(0x8, value); }
 

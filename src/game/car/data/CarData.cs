@@ -63,36 +63,6 @@ public sealed class CarData : INitroBottle
 
     public CarData(ECarID id) => (this.id, batteryCharge) = (id, 1);
 
-    public CarData(CarData other)
-    {
-        (id, isPurchased, assembledFirstTime, isAssembled, isEngineInstalled) = (other.id, other.isPurchased, other.assembledFirstTime, other.isAssembled, other.isEngineInstalled);
-        (hintsUsedToAssemble, autoAssembledUsedToAssemble, adsWatched) = (other.hintsUsedToAssemble, other.autoAssembledUsedToAssemble, other.adsWatched);
-        (timeTookToFirstAssemble, progress, canDrive, canPaint) = (other.timeTookToFirstAssemble, other.progress, other.canDrive, other.canPaint);
-        (burnoutSmokeHasBeenPainted, grilleHasBeenPainted, windowsHaveBeenPainted) = (other.burnoutSmokeHasBeenPainted, other.grilleHasBeenPainted, other.windowsHaveBeenPainted);
-        (wheelsHaveBeenPainted, lightsHaveBeenPainted, useMatteColors) = (other.wheelsHaveBeenPainted, other.lightsHaveBeenPainted, other.useMatteColors);
-        adsFlags = new CarAdsFlags(other.adsFlags);
-        (lightsColorData, colorSmokeData, colorWindowData, colorGrilleData, colorWheelData) = (other.lightsColorData, other.colorSmokeData, other.colorWindowData, other.colorGrilleData, other.colorWheelData);
-        windowTransparency = other.windowTransparency;
-        (bodyColor, spoilerColor, bumberFrontColor, bumberBackColor) = (new(other.bodyColor), new(other.spoilerColor), new(other.bumberFrontColor), new(other.bumberBackColor));
-        (hoodColor, trunkColor, wheelsColor, grilleColor) = (new(other.hoodColor), new(other.trunkColor), new(other.wheelsColor), new(other.grilleColor));
-        (claimed25, claimed50, claimed75, claimed100, claimedCarId) = (other.claimed25, other.claimed50, other.claimed75, other.claimed100, other.claimedCarId);
-        liquidFuel = CopyOrMake(other.liquidFuel, ECarLiquidType.Fuel);
-        liquidOil = CopyOrMake(other.liquidOil, ECarLiquidType.Oil);
-        liquidAntifreeze = CopyOrMake(other.liquidAntifreeze, ECarLiquidType.AntiFreeze);
-        liquidWashingFluid = CopyOrMake(other.liquidWashingFluid, ECarLiquidType.WashingFluid);
-        (defaultFrontSuspensionY, defaultRearSuspensionY, frontSuspensionY, rearSuspensionY) = (other.defaultFrontSuspensionY, other.defaultRearSuspensionY, other.frontSuspensionY, other.rearSuspensionY);
-        (defaultFrontOffsetX, defaultRearOffsetX, frontOffsetX, rearOffsetX) = (other.defaultFrontOffsetX, other.defaultRearOffsetX, other.frontOffsetX, other.rearOffsetX);
-        (camberF, camberR, batteryCharge) = (other.camberF, other.camberR, other.batteryCharge);
-        (nitroAmount, nitroCharges, nitroMaxCharges) = (other.nitroAmount, other.nitroCharges, other.nitroMaxCharges);
-        (playerInCarPosX, playerInCarPosY) = (other.playerInCarPosX, other.playerInCarPosY);
-        (numberPlate, numberPlateRear) = (new(other.numberPlate), new(other.numberPlateRear));
-        installedToys = [.. other.installedToys.Select(toy => new CarToyData(toy))];
-        strobeDataDict = new Dictionary<string, StrobeData>(other.strobeDataDict.Count);
-        foreach ((string uid, StrobeData? strobe) in other.strobeDataDict)
-            if (strobe != null)
-                strobeDataDict.Add(uid, new StrobeData(strobe));
-    }
-
     public void SetFullAllLiquids()
     {
         foreach (CarLiquidData liquid in Liquids) liquid.amount01 = 1;
@@ -146,9 +116,6 @@ public sealed class CarData : INitroBottle
         $"IsPurchased: {isPurchased}\tIsAssembled: {isAssembled}\tCanDrive: {canDrive}\tProgress: {progress}\tUseMatteColors : {useMatteColors}\tIsEngineInstalled : {isEngineInstalled}\t";
 
     CarLiquidData[] Liquids => [liquidFuel, liquidOil, liquidWashingFluid, liquidAntifreeze];
-
-    static CarLiquidData CopyOrMake(CarLiquidData? other, ECarLiquidType type) =>
-        other is { type: not ECarLiquidType.None } ? new CarLiquidData(other) : new CarLiquidData(type, 0);
 
     static CarLiquidData OrEmpty(CarLiquidData? known, ECarLiquidType type)
     {

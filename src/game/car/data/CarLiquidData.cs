@@ -14,7 +14,6 @@ public sealed class CarLiquidData
 
     public CarLiquidData() { }
     public CarLiquidData(ECarLiquidType type, float amount01) => (this.type, this.amount01) = (type, amount01);
-    public CarLiquidData(CarLiquidData other) => (type, amount01, isOld) = (other.type, other.amount01, other.isOld);
 
     /// <summary>An empty tank holds nothing old.</summary>
     public bool CheckIsOld() => isOld &= amount01 > 0;

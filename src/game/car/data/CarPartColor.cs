@@ -15,8 +15,4 @@ public sealed class CarPartColor
 
     public CarPartColor() { }
     public CarPartColor(Color color, bool hasBeenPainted) => (this.color, this.hasBeenPainted) = (color, hasBeenPainted);
-    public CarPartColor(CarPartColor other) => CopyFrom(other);
-
-    public void CopyFrom(CarPartColor other) =>
-        (hasBeenPainted, color, smoothness, metallic) = (other.hasBeenPainted, other.color, other.smoothness, other.metallic);
 }

@@ -11,11 +11,6 @@ public sealed class CustomPositionPartData
     public float scale;
     public uint flags;
 
-    public CustomPositionPartData() { }
-
-    public CustomPositionPartData(CustomPositionPartData other) =>
-        (position, rotation, scale, flags) = (other.position, other.rotation, other.scale, other.flags);
-
     public bool HasBeenSet { get => flags != 0; set => flags = value ? 1u : 0; }
 
     public static CustomPositionPartData GetDefault() => new() { scale = 1 };

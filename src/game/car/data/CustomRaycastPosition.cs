@@ -19,9 +19,6 @@ public sealed class CustomRaycastPosition
     public string? parentId;
     public uint flags;
 
-    public CustomRaycastPosition() { }
-    public CustomRaycastPosition(CustomRaycastPosition other) => Copy(other);
-
     public bool HasBeenSet { get => flags != 0; set => flags = value ? 1u : 0; }
 
     public void Copy(CustomRaycastPosition other) =>

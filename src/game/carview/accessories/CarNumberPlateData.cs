@@ -16,15 +16,6 @@ public sealed class CarNumberPlateData
 
     /// <summary>The part it was mounted on is gone, so it lies beside the car.</summary>
     public bool stashed;
-
-    public CarNumberPlateData() { }
-
-    public CarNumberPlateData(CarNumberPlateData other)
-    {
-        (type, isInstalled, isRear, hasBeenPainted, stashed, charColor) = (other.type, other.isInstalled, other.isRear, other.hasBeenPainted, other.stashed, other.charColor);
-        chosenCharacters = [.. other.chosenCharacters];
-        positionData = new CustomRaycastPosition(other.positionData);
-    }
 }
 
 /// <summary>One character of a plate; one that is not enabled leaves its section empty.</summary>

@@ -11,12 +11,4 @@ public sealed class CarToyData
     public string? customText;
     public readonly CustomPositionPartData positionData = new();
     public bool isInstalled, hasBeenColored;
-
-    public CarToyData() { }
-
-    public CarToyData(CarToyData other)
-    {
-        (color, type, socket, isInstalled, customText, hasBeenColored) = (other.color, other.type, other.socket, other.isInstalled, other.customText, other.hasBeenColored);
-        positionData = new CustomPositionPartData(other.positionData);
-    }
 }

@@ -10,13 +10,4 @@ public sealed class StrobeData
     public bool isInstalled;
     public readonly StrobeSettings settings = new();
     public readonly CustomRaycastPosition positionData = new();
-
-    public StrobeData() { }
-
-    public StrobeData(StrobeData other)
-    {
-        (type, UID, isInstalled) = (other.type, other.UID, other.isInstalled);
-        settings = new StrobeSettings(other.settings);
-        positionData = new CustomRaycastPosition(other.positionData);
-    }
 }

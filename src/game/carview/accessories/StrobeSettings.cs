@@ -13,9 +13,6 @@ public sealed class StrobeSettings
     /// <summary>The player chose the color; until then the model's own one shows.</summary>
     public bool hasColorOverrideMain, hasColorOverrideOther;
 
-    public StrobeSettings() { }
-    public StrobeSettings(StrobeSettings other) => Copy(other);
-
     public void Copy(StrobeSettings other)
     {
         (colorMain, colorOther) = (other.colorMain, other.colorOther);

@@ -20,15 +20,6 @@ public sealed class CarMusicSaves
     [JsonIgnore] public bool IsPlaying, IsPaused;
     [JsonIgnore] public float MaxVolumePower = 1, MaxGainPower = 1, CurrentTotalPowerVolume;
 
-    public CarMusicSaves() { }
-
-    public CarMusicSaves(CarMusicSaves other)
-    {
-        foreach ((string uid, MusicRecordSave save) in other.saves) saves.Add(uid, new MusicRecordSave(save));
-        localLoadedPaths.AddRange(other.localLoadedPaths);
-        (chosenUid, loop, random, minimized, damageDisabled) = (other.chosenUid, other.loop, other.random, other.minimized, other.damageDisabled);
-    }
-
     public MusicRecordSave GetOrMake(string uid)
     {
         if (saves.TryGetValue(uid, out MusicRecordSave? save)) return save;
@@ -43,7 +34,4 @@ public sealed class MusicRecordSave
 
     /// <summary>The player owns the record, or it plays from the start.</summary>
     public bool found;
-
-    public MusicRecordSave() { }
-    public MusicRecordSave(MusicRecordSave other) => (id, playedTimes, found) = (other.id, other.playedTimes, other.found);
 }

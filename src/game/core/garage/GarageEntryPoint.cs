@@ -13,9 +13,8 @@ public sealed class GarageEntryPoint : EntryPoint
     protected override async Task Open(CancellationToken token)
     {
         WorldState.IgnoreCarLiquidsForStats = true;
-        Task car = ShowCar();
-        await LoadUI();
-        await car;
+        await Task.WhenAll(ShowCar(), LoadUI(token));
+        token.ThrowIfCancellationRequested();
         world.uis.ParentCanvas = ParentCanvas;
         MenuUI.HideAll();
         MenuUI.ownCars?.Init(world, ChangeCar);
@@ -29,7 +28,7 @@ public sealed class GarageEntryPoint : EntryPoint
         WorldState.UIInputBlocked = false;
         WorldState.GameMode = EGameMode.Menu;
         machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
-        await Stage.Tasks.NextFrame();
+        await Stage.Tasks.NextFrame(token);
     }
 
     /// <summary>The player's car, as far as it is built.</summary>
@@ -56,9 +55,9 @@ public sealed class GarageEntryPoint : EntryPoint
         car.EnterState(ECarViewState.Menu);
     }
 
-    async Task LoadUI()
+    async Task LoadUI(CancellationToken token)
     {
-        await Stage.Tasks.NextFrame();
+        await Stage.Tasks.NextFrame(token);
         SceneObject ui = uiAssetRef.Spawn();
         ParentCanvas = ui.Get<Canvas>();
         ui.GetInTree<CameraUIInput>(includeInactive: true)?.camera = menuCamera;

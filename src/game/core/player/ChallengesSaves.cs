@@ -11,7 +11,7 @@ public sealed class ChallengesSaves
     /// <summary>For a new game.</summary>
     public ChallengesSaves(DictList<string, ChallengeSave> template)
     {
-        foreach (var pair in template.pairs) globalChallenges.Add(pair.key, new ChallengeSave(pair.value));
+        foreach (var pair in template.pairs) globalChallenges.Add(pair.key, RecordText.Copy(pair.value));
     }
 }
 
@@ -19,7 +19,4 @@ public sealed class ChallengesSaves
 public sealed class ChallengeSave
 {
     public bool isCompleted, isClaimed;
-
-    public ChallengeSave() { }
-    public ChallengeSave(ChallengeSave other) => (isCompleted, isClaimed) = (other.isCompleted, other.isClaimed);
 }

@@ -50,33 +50,6 @@ public sealed class GlobalPlayerData
     /// <summary>What the player calls the people of the town, by their uid.</summary>
     [JsonProperty] readonly Dictionary<string, string> npcRenames = [];
 
-    public GlobalPlayerData() { }
-
-    /// <summary>For a new game, from the one it starts with.</summary>
-    public GlobalPlayerData(GlobalPlayerData other)
-    {
-        (gameVersion, AuthID, authStatus, playerName, avatarIndex) = (other.gameVersion, other.AuthID, other.authStatus, other.playerName, other.avatarIndex);
-        (moveSpeedMultiplier, rotationSpeedMultiplier, carId, moneyAmount) = (other.moveSpeedMultiplier, other.rotationSpeedMultiplier, other.carId, other.moneyAmount);
-        (playerLevel, playerExp, hintPoints, autoAssemblePoints) = (other.playerLevel, other.playerExp, other.hintPoints, other.autoAssemblePoints);
-        (soundOn, musicOn, soundVolume, musicVolume, carSoundsVolume, carMusicVolume) =
-            (other.soundOn, other.musicOn, other.soundVolume, other.musicVolume, other.carSoundsVolume, other.carMusicVolume);
-        (lastMenuScreen, language, quality, raceControlsType) = (other.lastMenuScreen, other.language, other.quality, other.raceControlsType);
-        (playerEnergyPoints, playerBasketballPoints, numberPlatesMade) = (other.playerEnergyPoints, other.playerBasketballPoints, other.numberPlatesMade);
-        (firstLaunchHappened, audioFormConsent, formConsent2) = (other.firstLaunchHappened, other.audioFormConsent, other.formConsent2);
-        (beginnerPlayTimeElapsed, didUseTutorHint, lastTimeEntered, lastTimeCloudSaved) =
-            (other.beginnerPlayTimeElapsed, other.didUseTutorHint, other.lastTimeEntered, other.lastTimeCloudSaved);
-        (assemblingAutoAimDisabled, didTakePresent2025, isRealtimeLight, disableOutlines, disableLookAtName) =
-            (other.assemblingAutoAimDisabled, other.didTakePresent2025, other.isRealtimeLight, other.disableOutlines, other.disableLookAtName);
-        (takenRewardsFromMenuAdBtn, daysPlayed, adsFreeTime) = (other.takenRewardsFromMenuAdBtn, other.daysPlayed, other.adsFreeTime);
-        dailyRewardsAllSaveData = new DailyRewardsAllSaveData(other.GetDailyRewardsSaves());
-        couponsAllSaveData = new CouponsAllSaveData(other.GetCouponsAllSaves());
-        tutorialData = new TutorialData(other.tutorialData);
-        musicSaves = new CarMusicSaves(other.musicSaves);
-        rewardBtnDate = new DateTimeData(other.rewardBtnDate);
-        lastTimeSocialsClicked = new DateTimeData();
-        foreach ((string uid, string name) in other.npcRenames) npcRenames.Add(uid, name);
-    }
-
     public event UpdatedFloatValueDelegate? OnAutoassemblePointsUpdated, OnHintPointsUpdated;
     public event Action<EQuality>? OnQualityUpdated;
     public event Action<bool>? OnPostProcessStateChanged, OnGearboxUseStateChanged, OnRealtimeLightsUpdated;
@@ -144,6 +117,6 @@ public sealed class GlobalPlayerData
     public void SetNpcCustomName(string uid, string name) => npcRenames[uid] = name;
 
     public string AsString() =>
-        $"PlayerData: \nCarId: {carId}\nMoneyAmount: {moneyAmount}\nEnergy {playerEnergyPoints}PlayerName: {playerName}\n"
+        $"PlayerData: \nCarId: {carId}\nMoneyAmount: {moneyAmount}\nEnergy {playerEnergyPoints}\n"
         + $"PlayerLevel: {playerLevel}\nPlayerExp: {playerExp}\nfirstLaunchHappened: {firstLaunchHappened}\n";
 }

@@ -16,9 +16,6 @@ public sealed class GlobalStats
     public int racesWonInARow, atLeastSecondInARow, atLeastThirdInARow;
     public int racesWonWithoutNitro, maxCarRating, basketballPoints;
 
-    public GlobalStats() { }
-    public GlobalStats(GlobalStats other) => CopyFrom(other);
-
     /// <summary>Counts a finished race; place 1 is the winner's.</summary>
     public void SwitchPlayerPlaceInRace(int playerPlaceIndex)
     {

@@ -20,19 +20,6 @@ public sealed class PlayerBonuses
     /// <summary>Sponsor cards between scenes; all sponsor cards.</summary>
     public bool interAdsDisabled, allAdsDisabled;
 
-    public PlayerBonuses() { }
-
-    /// <summary>For a new game, which starts without discount and boost.</summary>
-    public PlayerBonuses(PlayerBonuses other)
-    {
-        (bodykitDiscounts, dailyRewardBonuses, energyInfinite, autoAssembleInfinite) =
-            (other.bodykitDiscounts, other.dailyRewardBonuses, other.energyInfinite, other.autoAssembleInfinite);
-        (allKitsFree, allVinylsFree, allCarsFree, allKitsUnlockedForever, allVinylsUnlockedForever) =
-            (other.allKitsFree, other.allVinylsFree, other.allCarsFree, other.allKitsUnlockedForever, other.allVinylsUnlockedForever);
-        (silverPackActive, goldPackActive, vipPackActive, interAdsDisabled, allAdsDisabled) =
-            (other.silverPackActive, other.goldPackActive, other.vipPackActive, other.interAdsDisabled, other.allAdsDisabled);
-    }
-
     public bool NoAdsPlus => allAdsDisabled || interAdsDisabled;
     public bool AllCarsFree => allCarsFree > 0;
     public bool AllVinylsFree => allVinylsFree > 0;

@@ -7,15 +7,6 @@ public sealed class TutorialData
     public bool firstLaunchRacePlayed, afterRaceTutorDialogueFinished, firstCarAssembleCompleted;
     public bool firstCarPartInstalled, firstCarPainted, firstVinylInstalled;
 
-    public TutorialData() { }
-
-    public TutorialData(TutorialData other)
-    {
-        (firstLaunchRacePlayed, afterRaceTutorDialogueFinished, firstCarAssembleCompleted) =
-            (other.firstLaunchRacePlayed, other.afterRaceTutorDialogueFinished, other.firstCarAssembleCompleted);
-        (firstCarPartInstalled, firstCarPainted, firstVinylInstalled) = (other.firstCarPartInstalled, other.firstCarPainted, other.firstVinylInstalled);
-    }
-
     public void SetFirstRacePlayed() => firstLaunchRacePlayed = true;
     public void SetFirstFirstCarAssembled() => firstCarAssembleCompleted = true;
     public void SetAfterFirstRaceDialogueFinished() => afterRaceTutorDialogueFinished = true;

@@ -18,27 +18,34 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     public DBInitializer dataBases = null!;
 
     DataService? _dataService;
+    LogFile? log;
     double nextSave;
 
+    /// <summary>Throws when the saves cannot be had now: another game uses them, or another program keeps them to itself.</summary>
     public void LoadOrInitGameSaves(DataService ds)
     {
+        ds.Folder.Claim();
+        log = new LogFile(ds.Folder.Path);
         _dataService = ds;
         nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
-        LoadOrMake(() => new GlobalPlayerData(startSaves.playerData));
+        LoadOrMake(() => RecordText.Copy(startSaves.playerData));
         LoadOrMake(() => new SimpleAssembleSaves());
-        LoadOrMake(() => new GlobalStats(startSaves.stats));
+        LoadOrMake(() => RecordText.Copy(startSaves.stats));
         LoadOrMake(() => new ChallengesSaves(startSaves.globalChallenges));
         LoadOrMake(() => new QuestsSaves());
         LoadOrMake(() => new CarMusicSaves());
         if (LoadOrMake(() => GetCarsSaves(startSaves, dataBases.cars)).IsInvalid()) PushCarsData();
         LoadOrMake(() => GetVinylsSaves(startSaves));
-        LoadOrMake(() => new CareerData(startSaves.career));
+        LoadOrMake(() => RecordText.Copy(startSaves.career));
         LoadOrMake(() => GetKitsSaves(startSaves));
-        LoadOrMake(() => new PlayerBonuses(startSaves.bonuses));
+        LoadOrMake(() => RecordText.Copy(startSaves.bonuses));
         LoadOrMake(() => new RateUsData());
         LoadOrMake(() => new RepairOrderData()).InitializeDefault();
         if (logLoaded) LogRecords(ds);
     }
+
+    /// <summary>For a player who wants to tell what went wrong; null when there is none.</summary>
+    public string? LogPath => log?.Path;
 
     public void PushCarsData() => _dataService!.PushData(GetCarsSaves(startSaves, dataBases.cars));
 
@@ -53,7 +60,7 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
             saves.upgrades[id] = new CarUpgradesData();
             saves.partsColors[id] = new CarPartsColorsData();
         }
-        foreach (var start in template.carsStartStates.pairs) saves.cars[start.key] = new CarData(start.value);
+        foreach (var start in template.carsStartStates.pairs) saves.cars[start.key] = RecordText.Copy(start.value);
         return saves;
     }
 
@@ -82,7 +89,19 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
 
     public void ApplicationQuits() => Save();
 
-    protected override void OnDestroyed() => Save();
+    /// <summary>After a start that failed half-way: what lies on disk is worth more than what is here.</summary>
+    public void LetGo()
+    {
+        _dataService?.Folder.Dispose();
+        _dataService = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Save();
+        LetGo();
+        log?.Dispose();
+    }
 
     void Save()
     {
@@ -92,8 +111,8 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
 
     T LoadOrMake<T>(Func<T> make) where T : class
     {
-        if (ignoreSaves || !_dataService!.TryLoad<T>()) _dataService!.PushData(make());
-        return _dataService.GetData<T>()!;
+        if (ignoreSaves) _dataService!.PushData(make());
+        return _dataService!.GetOrLoad(make);
     }
 
     static void LogRecords(DataService ds)

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>For when something cannot go on: says so and offers the ways out, where a loading screen would stand for ever.</summary>
 public sealed class TroublePanel : Component
 {
-    [Authored] LocalizedTextPrinter _title = null!;
+    [Authored] LocalizedTextPrinter _title = null!, _whatNow = null!;
 
     /// <summary>For whoever the player tells about it.</summary>
     [Authored] Label _details = null!;
@@ -11,10 +11,10 @@ public sealed class TroublePanel : Component
 
     static TroublePanel? instance;
 
-    /// <summary>The text tells what could not be done.</summary>
-    public static void Show(string textId, Exception trouble)
+    /// <summary>The texts tell what could not be done, and what the player can do.</summary>
+    public static void Show(string textId, Exception trouble, string whatNowId = "trouble_what_now")
     {
-        if (instance.IsAlive()) instance.Open(textId, trouble);
+        if (instance.IsAlive()) instance.Open(textId, trouble, whatNowId);
     }
 
     public void Close() => Object.Active = false;
@@ -32,14 +32,16 @@ public sealed class TroublePanel : Component
         if (instance == this) instance = null;
     }
 
-    void Open(string textId, Exception trouble)
+    void Open(string textId, Exception trouble, string whatNowId)
     {
         Object.Active = true;
         InterSceneLoading.Leave();
         WorldState.UIInputBlocked = false;
         Stage.Interface.TakesInput = true;
         _title.TranslatePrintNow(textId);
-        _details.Text = Label.Plain(trouble.Message);
+        _whatNow.TranslatePrintNow(whatNowId);
+        string? log = GameWorld.Self?.gameInit?.savesInit.LogPath;
+        _details.Text = Label.Plain(log == null ? trouble.Message : $"{trouble.Message}\n{RLM.TranslateInsert("trouble_log", log)}");
         _garage.SetInteractable(GameWorld.Self?.sceneService != null);
     }
 

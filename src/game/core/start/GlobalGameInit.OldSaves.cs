@@ -7,8 +7,8 @@ public sealed partial class GlobalGameInit
     {
         var player = world.ds.GetData<GlobalPlayerData>()!;
         int savedVersion = player.gameVersion;
-        player.gameVersion = gameVersion;
-        if (savedVersion != gameVersion)
+        player.gameVersion = Math.Max(savedVersion, gameVersion); // a newer game that comes back finds its own
+        if (savedVersion < gameVersion)
         {
             Clog.Log($"[GameInit] Prune Player Saves. FirstLaunch: {player.firstLaunchHappened}, fromCloud {fromCloud}. Prev version: {savedVersion}");
             if (fromCloud || player.firstLaunchHappened) PruneCarPartsSaves();

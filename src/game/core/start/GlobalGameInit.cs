@@ -45,6 +45,9 @@ public sealed partial class GlobalGameInit : Component
     /// <summary>Everything is set up, and the first scene has taken over.</summary>
     public bool IsDone { get; private set; }
 
+    /// <summary>Why it never will be.</summary>
+    public Exception? Trouble { get; private set; }
+
     protected override void OnCreated()
     {
         if (IsInitialized)
@@ -84,8 +87,18 @@ public sealed partial class GlobalGameInit : Component
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Clog.LogException(exception);
-            TroublePanel.Show("trouble_start", exception);
+            if (world?.sceneService == null) savesInit.LetGo(); // nobody will play
+            ShowTrouble(Trouble = exception);
         }
+    }
+
+    /// <summary>It may have come before the texts did.</summary>
+    static void ShowTrouble(Exception trouble)
+    {
+        if (!LocalizationsDB.IsReady) RLM.Init((int)RLM.GetLanguageFromSystem());
+        if (trouble is SaveFolderInUseException) TroublePanel.Show("trouble_in_use", trouble, "trouble_in_use_now");
+        else if (trouble is IOException or UnauthorizedAccessException) TroublePanel.Show("trouble_saves_held", trouble, "trouble_saves_held_now");
+        else TroublePanel.Show("trouble_start", trouble);
     }
 
     async Task Try(string? stage, Action work, CancellationToken token)
@@ -128,6 +141,7 @@ public sealed partial class GlobalGameInit : Component
         world.Data.bonusData.RefreshDaily();
         CountDay(player);
         OfferRoadLights(player);
+        if (!world.carsDb.meta.ContainsKey(player.carId)) player.carId = savesInit.startSaves.playerData.carId;
         // Who has started before may have chosen already, even if he never got any further.
         if (player is { firstLaunchHappened: false, gameVersion: 0 })
         {

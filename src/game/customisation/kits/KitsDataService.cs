@@ -3,16 +3,7 @@ namespace Kestrum;
 /// <summary>Which kits a car wears and which are owned.</summary>
 public sealed class KitsDataService(DataService dataService, PlayerBonuses bonuses)
 {
-    public KitsSaves KitsSaves
-    {
-        get
-        {
-            if (dataService.GetData<KitsSaves>() is { } known) return known;
-            var made = new KitsSaves();
-            dataService.PushData(made);
-            return made;
-        }
-    }
+    public KitsSaves KitsSaves => dataService.GetOrLoad<KitsSaves>();
 
     public ShopKitStateSave GetKitData(ECarID carId, string kitShopId)
     {

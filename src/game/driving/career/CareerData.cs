@@ -9,15 +9,6 @@ public sealed class CareerData
     public List<CareerChapter> chapters = [];
     public int chapterIndex, levelIndex, raceIndex;
 
-    public CareerData() { }
-
-    /// <summary>For a new game, which begins in the first chapter.</summary>
-    public CareerData(CareerData other)
-    {
-        (levelIndex, raceIndex) = (other.levelIndex, other.raceIndex);
-        chapters.AddRange(other.chapters.Select(chapter => new CareerChapter(chapter)));
-    }
-
     public LevelData GetCurrentLevelData() => chapters[chapterIndex].levels[levelIndex];
     public RaceData GetCurrentRaceData() => GetCurrentLevelData().races[raceIndex];
 
@@ -42,14 +33,6 @@ public sealed class CareerChapter
 {
     public bool unlocked, completed;
     public List<LevelData> levels = [];
-
-    public CareerChapter() { }
-
-    public CareerChapter(CareerChapter other)
-    {
-        (unlocked, completed) = (other.unlocked, other.completed);
-        levels.AddRange(other.levels.Select(level => new LevelData(level)));
-    }
 }
 
 [Authored]
@@ -60,14 +43,6 @@ public sealed class LevelData
     /// <summary>Its host has said hello.</summary>
     public bool isAttended;
     public List<RaceData> races = [];
-
-    public LevelData() { }
-
-    public LevelData(LevelData other)
-    {
-        (isUnlocked, isAttended) = (other.isUnlocked, other.isAttended);
-        races.AddRange(other.races.Select(race => new RaceData(race)));
-    }
 }
 
 [Authored]
@@ -76,14 +51,6 @@ public sealed class RaceData
     public int bestPlace, completedCount, attemptedCount;
     public float bestTimeInSec;
     public List<ChallengeCompleteData> challenges = [];
-
-    public RaceData() { }
-
-    public RaceData(RaceData other)
-    {
-        challenges.AddRange(other.challenges.Select(challenge => new ChallengeCompleteData { isCompleted = challenge.isCompleted }));
-        (bestPlace, completedCount, attemptedCount, bestTimeInSec) = (other.bestPlace, other.completedCount, other.attemptedCount, other.bestTimeInSec);
-    }
 
     public bool IsCompleted => completedCount > 0;
 

@@ -5,13 +5,6 @@ public sealed class CouponsAllSaveData
 {
     public Dictionary<CouponType, CouponSaveData> allCoupons = new(15);
 
-    public CouponsAllSaveData() { }
-
-    public CouponsAllSaveData(CouponsAllSaveData other)
-    {
-        foreach ((CouponType type, CouponSaveData save) in other.allCoupons) allCoupons.Add(type, new CouponSaveData { count = save.count });
-    }
-
     public CouponSaveData GetOrMakeCouponTypeSave(CouponType type)
     {
         if (allCoupons.TryGetValue(type, out CouponSaveData? save)) return save;

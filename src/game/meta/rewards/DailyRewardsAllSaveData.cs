@@ -8,15 +8,6 @@ public sealed class DailyRewardsAllSaveData
 
     /// <summary>By the name of the gift's file.</summary>
     public Dictionary<string, DailyRewardsIndividualSaveData> allDailyRewards = [];
-
-    public DailyRewardsAllSaveData() { }
-
-    public DailyRewardsAllSaveData(DailyRewardsAllSaveData other)
-    {
-        (daysInARow, lastRewardUnlockDate) = (other.daysInARow, other.lastRewardUnlockDate);
-        foreach ((string name, DailyRewardsIndividualSaveData save) in other.allDailyRewards)
-            allDailyRewards.Add(name, new DailyRewardsIndividualSaveData { unlocked = save.unlocked, awarded = save.awarded });
-    }
 }
 
 public sealed class DailyRewardsIndividualSaveData

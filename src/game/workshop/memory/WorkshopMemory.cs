@@ -10,14 +10,7 @@ public sealed class WorkshopMemory : Component
     CarView? car;
     Transform origin = null!;
 
-    WorkshopSaves Saves
-    {
-        get
-        {
-            if (world.ds.GetData<WorkshopSaves>() == null && !world.ds.TryLoad<WorkshopSaves>()) world.ds.PushData(new WorkshopSaves());
-            return world.ds.GetData<WorkshopSaves>()!;
-        }
-    }
+    WorkshopSaves Saves => world.ds.GetOrLoad<WorkshopSaves>();
 
     /// <summary>Once the car and all things are there.</summary>
     public void Restore(GameWorld world, Transform origin)

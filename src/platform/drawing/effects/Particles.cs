@@ -14,28 +14,28 @@ public sealed partial class Particles : Effect, ILateFrame
     public Texture? Picture;
 
     /// <summary>New ones a second.</summary>
-    public float Rate = 20;
+    [Limits(0, 5000)] public float Rate = 20;
 
     /// <summary>As many more at the beginning.</summary>
     public int Burst;
 
     /// <summary>It stops by itself after so many seconds; 0 goes on and on.</summary>
-    public float Duration;
+    [Limits(0, 600)] public float Duration;
     public bool PlaysAtOnce = true;
 
     /// <summary>At the same time.</summary>
     public int Most = 200;
 
     // From, to: each piece gets something in between.
-    public Vector2 Life = Vector2.One;
+    [Limits(0, 600)] public Vector2 Life = Vector2.One;
     public Vector2 Speed = Vector2.One;
-    public Vector2 Size = new(0.1f, 0.1f);
+    [Limits(0, 100)] public Vector2 Size = new(0.1f, 0.1f);
 
     /// <summary>How far from straight ahead they may fly, in degrees; 180 is everywhere.</summary>
-    public float Spread = 15;
+    [Limits(0, 180)] public float Spread = 15;
 
     /// <summary>They begin so far round the object.</summary>
-    public float Radius;
+    [Limits(0, 100)] public float Radius;
 
     /// <summary>Times its size, from the beginning to the end of its life.</summary>
     public Curve Growth = Curve.Through((0, 1), (1, 1));
@@ -44,7 +44,7 @@ public sealed partial class Particles : Effect, ILateFrame
     public Color[] Colors = [Color.White];
 
     /// <summary>More than 1 shines.</summary>
-    public float Brightness = 1;
+    [Limits(0, 100)] public float Brightness = 1;
 
     /// <summary>1 falls like a stone, below 0 it rises.</summary>
     public float Gravity;

@@ -8,6 +8,9 @@ readonly record struct ClipLength(int Rate, long Frames)
     // Larger than any page of an .ogg file.
     const int Tail = 65536;
 
+    // In the header of a page: the last one of the sound.
+    const int EndsSound = 4;
+
     /// <summary>Null when only decoding tells.</summary>
     public static ClipLength? Read(string file)
     {
@@ -24,7 +27,7 @@ readonly record struct ClipLength(int Rate, long Frames)
         stream.Seek(-tail.Length, SeekOrigin.End);
         stream.ReadExactly(tail);
         int last = tail.AsSpan().LastIndexOf("OggS"u8);
-        return last < 0 || last + 14 > tail.Length || rate <= 0 ? null : new ClipLength(rate, BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(last + 6)));
+        return last < 0 || last + 14 > tail.Length || rate <= 0 || (tail[last + 5] & EndsSound) == 0 ? null : new ClipLength(rate, BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(last + 6)));
     }
 
     static ClipLength? ReadWave(FileStream stream)

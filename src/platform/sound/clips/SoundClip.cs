@@ -56,6 +56,14 @@ public sealed class SoundClip : Asset
         lock (gate) (Samples, decoding) = (null, null);
     }
 
+    internal override void ReadWhole()
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error); // or it tells of every file; a window would have done it
+        Decode();
+        if (Failure != null) throw new ContentException(Failure);
+        if (file.EndsWith(".ogg", StringComparison.OrdinalIgnoreCase) && ClipLength.Read(file) == null) throw new ContentException($"{file} ends too early; save it again");
+    }
+
     /// <summary>What plays it goes on with the new one.</summary>
     internal override void Reload()
     {

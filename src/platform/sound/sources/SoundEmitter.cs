@@ -16,15 +16,15 @@ public abstract class SoundEmitter : Component
     Vector3 lastPlace;
     float shift = 1;
 
-    public float Volume = 1;
+    [Limits(0, 50)] public float Volume = 1;
     public SoundGroup Group;
 
     /// <summary>1 sounds from where the object is, 0 is the same everywhere.</summary>
     public float InWorld = 1;
 
     /// <summary>In metres: within the first it is as loud as it gets, beyond the other silent.</summary>
-    public float Near = 1;
-    public float Far = 30;
+    [Limits(0, 10000)] public float Near = 1;
+    [Limits(0, 10000)] public float Far = 30;
     public FallOff FallOff;
 
     /// <summary>How much its pitch changes while it comes and goes; 1 as in nature.</summary>

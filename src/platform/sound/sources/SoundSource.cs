@@ -6,7 +6,7 @@ public sealed class SoundSource : SoundEmitter
     ClipVoice? voice;
 
     [MainField] public SoundClip? Clip;
-    public float Pitch = 1;
+    [Limits(0.01f, 10)] public float Pitch = 1;
     public bool Loops;
 
     /// <summary>Begins whenever it is switched on.</summary>
