@@ -17,6 +17,7 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBas
         WorldState.GameMode = EGameMode.Assembling;
         Place.Object.Active = false;
         world.assemblingScene?.assemblingUI?.Close();
+        world.input!.SetPointerInput();
         return Task.CompletedTask;
     }
 
