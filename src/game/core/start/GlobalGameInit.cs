@@ -137,7 +137,6 @@ public sealed partial class GlobalGameInit : Component
         // It is what the player sees next, wherever he goes.
         Stage.Content.ReadAhead($"scenes/{player.carId}");
         world.highlightConfig = highlightConfiguration;
-        WorldState.DidUnlockHints = world.Data.bonusData.NoAdsPlus;
     }
 
     /// <summary>A day counts once 24 hours have passed since the last start.</summary>

@@ -9,6 +9,9 @@ public sealed class KeyHint : Component, IEveryFrame
     [Authored] Sprite square = null!;
     [Authored] Sprite round = null!;
 
+    /// <summary>The sign that the player sees now.</summary>
+    public string Shown => text.Text;
+
     InputDevice? shown;
     int language;
 
