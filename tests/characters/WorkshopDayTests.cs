@@ -19,16 +19,16 @@ public sealed class WorkshopDayTests : IDisposable
     {
         (Vector3 Wheel, Vector3 Wrench) left = default;
         Play("""
+            take "door fl"
+            fit it
+            look at "door fl"
+            press alternative
             take "battery"
             fit it
             take "wrench"
             tighten "battery"
             walk to "wheel balancer"
             drop it
-            take "door fl"
-            fit it
-            look at "door fl"
-            press alternative
             take "wheel rr"
             walk to "door fr"
             drop it

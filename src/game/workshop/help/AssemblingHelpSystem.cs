@@ -66,10 +66,9 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (PointAtEngine(car)) return true;
         if (assembler.Container.nextPartToAssemble is not { } part || IsExtra(part, assembler)) return false;
 
-        bool holdsWrench = player.state.entHeldMain is Wrench;
-        if (part.Flags.IsInstalled && holdsWrench) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
-        else if (part.Flags.IsInstalled) PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
-        else PointAtThing(part, "marker_pickup", part.nameId);
+        if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
+        else if (player.state.entHeldMain is Wrench || player.HasWrenchAtBelt) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
+        else PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
         return true;
     }
 
