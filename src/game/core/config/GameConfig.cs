@@ -57,8 +57,11 @@ public sealed class GameConfig : Asset, IChecked
     public float minimalVelocityForHit = 5;
     public LayerMask canisterMask, groundMask, propThrowGroundMask;
     public float canisterCapRotSpeed = 0.5f, liquidFillWarningPercent = 0.7f, liquidFillDangerPercent = 0.95f;
-    public float batteryChargeTime = 300, batteryTimerSpeedCarOn = 1200, batteryTimerSpeedCarOff = 600;
+    public float batteryTimerSpeedCarOff = 600;
     public float fuelTankTime = 6000, oilTankTime = 6000, antifreeTankTime = 6000, washingFluidTankTime = 6000;
+
+    /// <summary>Seconds until the battery is full, by the charger and by the car's own engine.</summary>
+    public float batteryChargeTime = 300, batteryTimerSpeedCarOn = 1200;
 
     // Placing loose parts. Pairs are least and greatest, or half the size of a box.
     public float strobeMoveSens = 2, strobeZSens = 0.5f, speakersMoveSens = 1;
