@@ -88,10 +88,10 @@ public sealed class WorkshopDayTests : IDisposable
             expect text "Fifty-eight of fifty-eight. I have nothing to add."
             wait 0.5
             key back
-            expect text "A finished car brings the next"
-            wait 0.5
+            expect marker "Open the driver's door"
             wait 0.5
             key back
+            click "Back to the garage"
             expect text "Quit"
             expect arrived
             key previousTab

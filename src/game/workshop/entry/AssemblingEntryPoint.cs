@@ -96,7 +96,9 @@ public sealed partial class AssemblingEntryPoint : EntryPoint
     Task SpawnPlayer(CancellationToken token)
     {
         PlayerController player = playerTemplate.Spawn<PlayerController>()!;
-        player.SetPoint(asmWorld.playerSpawnPoint);
+        // Towards the car: it is what he came for.
+        Vector3 place = asmWorld.playerSpawnPoint.Position, toCar = asmWorld.carSpawnPoint.Position - place;
+        player.SetPoint(place, (toCar with { Y = 0 }).LookRotation());
         world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;
         TouchPlayerInput? fingers = Stage.Input.HasTouchScreen ? touchInputTemplate?.Spawn<TouchPlayerInput>() : null;
         world.input = new InputSystem(player.Object.Get<KeyboardMouseGameInput>()!, player.Object.Get<TouchScrewInput>()!, fingers);

@@ -42,7 +42,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         lineTarget = null;
         assembler.FindNextPartInSequenceToAssemble();
         if (PointAtWork(car, assembler)) ForgetNeeds();
-        else if (!PointAtNeeds(car)) nextCarPartMarker.Off();
+        else if (!PointAtNeeds(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(lineTarget);
         HelpToAim();
@@ -69,6 +69,15 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
         else if (player.state.entHeldMain is Wrench || player.HasWrenchAtBelt) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
         else PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
+        return true;
+    }
+
+    /// <summary>Until he has driven her for the first time.</summary>
+    bool PointAtSeat(CarView car)
+    {
+        if (!FirstDrive.IsToCome || car.DriverDoor is not { } door || car.Assembler!.GetCurrentPart(car.Assembler.Container.partsConfig.driverSeatId) is not { } seat) return false;
+        if (car.State.driverDoorOpen) nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(seat), "marker_get_in");
+        else nextCarPartMarker.Set(EStepHint.Open, CenterOf(door), "marker_drivers_door");
         return true;
     }
 

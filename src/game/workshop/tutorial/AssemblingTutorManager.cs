@@ -93,11 +93,8 @@ public sealed class AssemblingTutorManager : Component
         yield return Wait.For(ShowFilm());
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
-        // The garage is where the next car can be chosen, so the player hears of that one first.
-        CarRewardPopup? won = Stage.Scenes.FindFirst<CarRewardPopup>(includeInactive: true);
-        while (won.IsAlive() && won.IsComing) yield return Wait.Frame;
+        World.assemblingScene!.garageDoors?.Open();
         World.sceneService.SaveGame();
-        World.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
     /// <summary>In which order the rest goes on.</summary>

@@ -9,6 +9,9 @@ public sealed class FirstDrive : Component, IEveryFrame
     /// <summary>Beside the car, and at the wheel.</summary>
     [Authored] SceneObject invitation = null!, keys = null!;
 
+    /// <summary>For whoever came through the front door: a car that was never driven is what comes next.</summary>
+    public static bool IsToCome => GameWorld.Self.Data.gpd.firstLaunchHappened && !Heard.Contains(Known);
+
     static List<string> Heard => GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard;
 
     public void EveryFrame(float seconds)
