@@ -26,6 +26,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     {
         if (!player.IsAlive()) return;
         if (player.state.commandsDirty) UpdateCommandsVisuals(player.state);
+        SetSeated(player.state.flags.IsInCar);
         if (player.state.flags.IsCrouching == isSitting) return;
         isSitting = !isSitting;
         Show(crouchIcon, isSitting ? ECommand.StandUp : ECommand.Crouch);
@@ -49,6 +50,15 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         inputUI.OnUpRight -= OnUpRightArea;
         inputUI.OnDeltaRight -= OnDeltaRotation;
         OnMove(Vector2.Zero);
+    }
+
+    /// <summary>A driver has other things to steer.</summary>
+    void SetSeated(bool isInCar)
+    {
+        if (joystickUI.Object.Active != isInCar) return;
+        joystickUI.Object.Active = crouchBtn.Object.Active = !isInCar;
+        if (isInCar) inputUI.DisableAll();
+        else inputUI.EnableAll();
     }
 
     void UpdateCommandsVisuals(PlayerState state)

@@ -133,7 +133,10 @@ public sealed partial class GlobalGameInit : Component
         {
             player.language = RLM.GetLanguageFromSystem();
             player.quality = quality.GetQualityFromSystemData();
+            // Steers and gives gas with one finger, and the window tells no more apart.
+            if (Stage.Input.HasTouchScreen) player.raceControlsType = Quorv_Settings.MobileController.Joystick;
         }
+        Quorv.SetMobileController(player.raceControlsType);
         // It is what the player sees next, wherever he goes.
         Stage.Content.ReadAhead($"scenes/{player.carId}");
         world.highlightConfig = highlightConfiguration;

@@ -6,7 +6,7 @@ public sealed class SettingsUI : Component
     public UIPage? page;
     public SwitchBtn? musicBtn, soundBtn;
     public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider;
-    public Stepper? languageDropdown, qualityDropDown;
+    public Stepper? languageDropdown, qualityDropDown, touchSteering;
     public Toggle? fullScreenToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName;
     public MyButton closeBtn = null!;
 

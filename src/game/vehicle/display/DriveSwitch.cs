@@ -29,7 +29,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
         if (device != Stage.Input.Device)
         {
             device = Stage.Input.Device;
-            key.Text = device == InputDevice.Gamepad ? pad : keyboard;
+            key.Text = device switch { InputDevice.Gamepad => pad, InputDevice.Touch => "", _ => keyboard };
         }
         bool now = IsOn(car);
         if (now == isOn) return;

@@ -112,6 +112,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         inputs.nosInput = IsHeld(keys.nitro) ? 1 : 0;
         float stick = MathF.CopySign(MathF.Pow(MathF.Abs(input.LeftStick.X), keys.stickPower), input.LeftStick.X);
         inputs.steerInput = Math.Clamp(SteerByKeys(seconds) + stick, -1, 1);
+        Quorv_MobileInputs.instance?.AddTo(inputs);
 
         inputs.mouseInput = input.RightStick * (keys.stickLook * seconds);
         if (input.IsHeld(Key.RightButton) || input.CapturesPointer) inputs.mouseInput += input.PointerMove * keys.mouseLook;

@@ -53,7 +53,7 @@ public sealed class AssemblingTutorManager : Component
     {
         while (LoadingPanel.Instance?.IsCovering == true) yield return Wait.Frame;
         float before = Progress;
-        ui.firstSteps.Active = !Passed.firstCarPartInstalled;
+        ui.firstSteps.Active = !Passed.firstCarPartInstalled && !Stage.Input.HasTouchScreen;
         yield return Wait.Seconds(config.startDelay);
         if (Progress < 1 && !Passed.firstCarPartInstalled)
         {
@@ -88,6 +88,7 @@ public sealed class AssemblingTutorManager : Component
             yield return Wait.Frame;
         }
 
+        ui.firstSteps.Active = false;
         Passed.SetFirstFirstCarAssembled();
         yield return Wait.Seconds(config.endAnimStartConfig);
         yield return Wait.For(ShowFilm());

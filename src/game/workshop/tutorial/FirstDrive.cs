@@ -19,8 +19,8 @@ public sealed class FirstDrive : Component, IEveryFrame
         if (GameWorld.Self is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue;
         invitation.Active = isReady && !player.state.flags.IsInCar;
-        keys.Active = isReady && player.state.flags.IsInCar;
-        if (!keys.Active || MathF.Abs(car.State.speed) < Moves) return;
+        keys.Active = isReady && player.state.flags.IsInCar && !Stage.Input.HasTouchScreen;
+        if (!isReady || !player.state.flags.IsInCar || MathF.Abs(car.State.speed) < Moves) return;
         Heard.Add(Known);
         Forget();
     }
