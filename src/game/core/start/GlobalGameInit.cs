@@ -179,6 +179,9 @@ public sealed partial class GlobalGameInit : Component
         quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
         Stage.Drawing.FillsScreen = MayFillScreen && WindowSaves.Of(world.ds).fillsScreen;
         DrivingSaves.Of(world.ds).Apply();
+        ControlSaves controls = ControlSaves.Of(world.ds);
+        controls.Apply(Stage.Input.Layout);
+        world.ds.Saving += () => controls.Remember(Stage.Input.Layout);
     }
 
     void HandOver()

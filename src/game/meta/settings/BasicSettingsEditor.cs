@@ -10,6 +10,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         [Quorv_Settings.MobileController.Joystick, Quorv_Settings.MobileController.TouchScreen, Quorv_Settings.MobileController.SteeringWheel];
 
     GlobalPlayerData Player => world.Data.gpd;
+    ControlSaves Controls => ControlSaves.Of(world.ds);
 
     public void Enable()
     {
@@ -22,6 +23,8 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.languageDropdown?.Changed.Add(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Add(OnQualityChanged);
         ui.touchSteering?.Changed.Add(OnTouchSteering);
+        ui.invertLook?.Changed.Add(OnInvertLook);
+        ui.fieldOfView?.Changed.Add(OnFieldOfView);
         ui.fullScreenToggle?.Changed.Add(OnFullScreen);
         ui.realtimeLightsToggle?.Changed.Add(OnRealtimeLights);
         ui.moveSensSlider?.Changed.Add(OnMoveSpeedChange);
@@ -42,6 +45,8 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.languageDropdown?.Changed.Remove(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Remove(OnQualityChanged);
         ui.touchSteering?.Changed.Remove(OnTouchSteering);
+        ui.invertLook?.Changed.Remove(OnInvertLook);
+        ui.fieldOfView?.Changed.Remove(OnFieldOfView);
         ui.fullScreenToggle?.Changed.Remove(OnFullScreen);
         ui.realtimeLightsToggle?.Changed.Remove(OnRealtimeLights);
         ui.moveSensSlider?.Changed.Remove(OnMoveSpeedChange);
@@ -64,6 +69,8 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.languageDropdown?.SetQuietly(Array.IndexOf(languages, Player.language));
         NameChoices(RLM.LanguageIndex);
         ui.qualityDropDown?.SetQuietly((int)Player.quality);
+        ui.invertLook?.SetQuietly(Controls.invertsLook);
+        ui.fieldOfView?.SetQuietly(ShareOf(Controls.fieldOfView, ControlSaves.NarrowestView, ControlSaves.WidestView));
         ui.touchSteering?.Object.Active = Stage.Current.Input.HasTouchScreen;
         ui.touchSteering?.SetQuietly(Math.Max(Array.IndexOf(touchControls, Player.raceControlsType), 0));
         ui.fullScreenToggle?.SetQuietly(Stage.Current.Drawing.FillsScreen);
@@ -97,6 +104,14 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     }
 
     void OnTouchSteering(int index) => Quorv.SetMobileController(Player.raceControlsType = touchControls[index]);
+
+    void OnInvertLook(bool isOn) => Controls.invertsLook = isOn;
+
+    void OnFieldOfView(float share)
+    {
+        Controls.fieldOfView = float.Lerp(ControlSaves.NarrowestView, ControlSaves.WidestView, share);
+        if (world.playerCamera.IsAlive()) world.playerCamera.SetFieldOfView(Controls.fieldOfView);
+    }
 
     void OnFullScreen(bool isOn) => Stage.Current.Drawing.FillsScreen = WindowSaves.Of(world.ds).fillsScreen = isOn;
 

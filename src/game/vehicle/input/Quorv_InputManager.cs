@@ -116,6 +116,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
         inputs.mouseInput = input.RightStick * (keys.stickLook * seconds);
         if (input.IsHeld(Key.RightButton) || input.CapturesPointer) inputs.mouseInput += input.PointerMove * keys.mouseLook;
+        if (ControlSaves.InvertsLook) inputs.mouseInput.Y = -inputs.mouseInput.Y;
     }
 
     /// <summary>A key knows only all or nothing; hands on a wheel take their time, the more the faster one drives.</summary>
