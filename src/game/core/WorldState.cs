@@ -13,7 +13,11 @@ public sealed class WorldState
     /// <summary>Cars use up nothing: in the garage and in races.</summary>
     public static bool IgnoreCarLiquidsForStats;
     public static bool ShowRateUsOnMenuEnter;
-    public static bool CarPopupActive, NoAdsPopupActive, WideScreenPopupActive;
+    public static bool CarPopupActive, NoAdsPopupActive;
+
+    /// <summary>Several can lie over each other.</summary>
+    public static int WideScreenPopups;
+    public static bool WideScreenPopupActive => WideScreenPopups > 0;
 
     /// <summary>Any key, mouse, pad or touch; starts the idle timer anew.</summary>
     public static bool PlayerGaveInputThisFrame;

@@ -71,7 +71,17 @@ public sealed class DataService(SaveFolder folder)
     public bool SaveAll()
     {
         Exception? trouble = null;
-        Saving?.Invoke();
+        foreach (Action listener in Saving?.GetInvocationList() ?? [])
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception exception)
+            {
+                Log.Error(exception, "before saving"); // what the others have to write down is written all the same
+            }
+        }
         foreach ((Type type, object record) in records)
         {
             try

@@ -18,8 +18,15 @@ public sealed class PopupWidget : Component
     public SceneObject? closeIconFade;
     public bool exitOnButton = true;
 
+    bool isUp;
+
     protected override void OnEnabled() => Object.Get<Back>()!.Pressed.Add(Close);
-    protected override void OnDisabled() => Object.Get<Back>()!.Pressed.Remove(Close);
+
+    protected override void OnDisabled()
+    {
+        Object.Get<Back>()!.Pressed.Remove(Close);
+        SetUp(false); // it may go away with its scene
+    }
 
     protected override void OnStarted()
     {
@@ -31,7 +38,7 @@ public sealed class PopupWidget : Component
         icon?.Sprite = sprite;
         Object.Active = true;
         Object.SetParent(null, keepWorldPose: false);
-        WorldState.WideScreenPopupActive = true;
+        SetUp(true);
     }
 
     /// <summary>Lets the player close it only after a moment.</summary>
@@ -43,8 +50,15 @@ public sealed class PopupWidget : Component
 
     public void Close()
     {
-        WorldState.WideScreenPopupActive = false;
+        SetUp(false);
         page.Close(page.Off);
+    }
+
+    void SetUp(bool up)
+    {
+        if (up == isUp) return;
+        isUp = up;
+        WorldState.WideScreenPopups += up ? 1 : -1;
     }
 
     IEnumerator<Wait> AllowClosing()
