@@ -84,6 +84,17 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverTakesTheHoistFindsTheCarOnTheGround()
+    {
+        scene.liftController = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
+        car.State.isInsideGarage = true;
+        scene.liftView!.SetY(0.5f);
+        scene.standSystem.PickupHoist(test.Add("hands").Transform, car, () => { });
+        Run(240);
+        Assert.True(scene.liftView.isLoweredAllTheWay);
+    }
+
+    [Fact]
     public void TheHoistRollsOutOfTheWayOfACarThatDrivesOff()
     {
         car.hood!.Flags.isOpen = true;

@@ -7,7 +7,6 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     [Authored] InputUI inputUI = null!;
     [Authored] MyButton interactionBtnMain = null!, interactionBtnOther = null!, crouchBtn = null!;
     [Authored] Image mainIcon = null!, otherIcon = null!, crouchIcon = null!;
-    [Authored] UIDB icons = new();
 
     PlayerController? player;
     int? lookingFinger;
@@ -74,7 +73,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         Show(icon, command);
     }
 
-    void Show(Image icon, ECommand command) => icon.Sprite = icons.CommandIconsMap.GetValueOrDefault(command) ?? icon.Sprite;
+    void Show(Image icon, ECommand command) => icon.Sprite = CommandsUISetter.IconOf(command, player!.state) ?? icon.Sprite;
 
     void OnMove(Vector2 move) => MoveInputReceived?.Invoke(move);
     void OnInteract() => InteractInputReceived?.Invoke();

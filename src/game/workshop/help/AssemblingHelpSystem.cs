@@ -88,6 +88,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>False when it belongs nowhere yet.</summary>
     bool PointFromHands(MainCarPart held, CarAssembler assembler)
     {
+        if (IsEmptyBottle(held) && PointAtRefill(ECarLiquidType.Nitro)) return true;
         if (held.Flags.broken || held.Flags.IsMultiSocket || assembler.IsPossibleToInstall(held.ID) != CarAssembler.POSSIBLE_TO_INSTALL) return false;
         if (held.Flags is { isWheel: true, isBalanced: false } && Balancer is { wheelBalancerSlot.isWheelAttached: false } machine)
         {
