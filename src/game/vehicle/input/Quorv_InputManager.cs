@@ -116,6 +116,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
         inputs.mouseInput = input.RightStick * (keys.stickLook * seconds);
         if (input.IsHeld(Key.RightButton) || input.CapturesPointer) inputs.mouseInput += input.PointerMove * keys.mouseLook;
+        // A finger that steers nothing looks round.
+        if (input.Touches is [var finger] && Stage.Interface.Pointers.Find(finger.Position) == null) inputs.mouseInput += finger.Delta * keys.mouseLook;
         if (ControlSaves.InvertsLook) inputs.mouseInput.Y = -inputs.mouseInput.Y;
     }
 
