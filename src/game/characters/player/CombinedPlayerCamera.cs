@@ -12,7 +12,7 @@ public sealed class CombinedPlayerCamera : Component
 
     public void SetFpsCamera()
     {
-        if (GameWorld.Self.ds is { } data) SetFieldOfView(ControlSaves.Of(data).fieldOfView);
+        if (GameWorld.Self.ds is { } data) SetFieldOfView(Math.Clamp(ControlSaves.Of(data).fieldOfView, ControlSaves.NarrowestView, ControlSaves.WidestView));
         fpsCamera.Near = NearOnFoot;
         fpsCamera.Object.Active = true;
     }

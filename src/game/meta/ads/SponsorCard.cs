@@ -34,7 +34,7 @@ public sealed class SponsorCard : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        // It would lie over the settings, which are there to be read and not it.
+        // Over the settings it would hide what the player came to change.
         card.Object.Active = WorldState.GameMode != EGameMode.Settings;
         if (!card.Object.Active) return;
         left -= Stage.Clock.RealFrameSeconds;
