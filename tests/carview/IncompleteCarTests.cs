@@ -43,4 +43,16 @@ public class IncompleteCarTests
         Assert.InRange(MathF.Round(car.View.Quorv.speed), least, most);
         Assert.Equal(off.Contains("suppressor"), car.View.Quorv.OtherAddonsManager!.Exhausts!.IsOpen);
     }
+
+    [Fact]
+    public void WhoeverDrivesComesHomeWithAFullerBattery()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.SetFullAssembledState();
+        car.View.EnterState(ECarViewState.FreeDrive);
+        car.View.carData!.batteryCharge = 0.5f;
+        car.View.StartEngine();
+        car.Run(10);
+        Assert.InRange(car.View.carData.batteryCharge, 0.501f, 0.6f);
+    }
 }

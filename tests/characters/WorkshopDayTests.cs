@@ -19,16 +19,16 @@ public sealed class WorkshopDayTests : IDisposable
     {
         (Vector3 Wheel, Vector3 Wrench) left = default;
         Play("""
+            take "door fl"
+            fit it
+            look at "door fl"
+            press alternative
             take "battery"
             fit it
             take "wrench"
             tighten "battery"
             walk to "wheel balancer"
             drop it
-            take "door fl"
-            fit it
-            look at "door fl"
-            press alternative
             take "wheel rr"
             walk to "door fr"
             drop it
@@ -122,10 +122,10 @@ public sealed class WorkshopDayTests : IDisposable
             expect text "Fifty-eight of fifty-eight. I have nothing to add."
             wait 0.5
             key back
-            expect text "A finished car brings the next"
-            wait 0.5
+            expect marker "Open the driver's door"
             wait 0.5
             key back
+            click "Back to the garage"
             expect text "Quit"
             expect arrived
             key previousTab

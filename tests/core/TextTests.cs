@@ -22,6 +22,27 @@ public sealed class TextTests
     }
 
     [Theory]
+    [InlineData("Łódź Wójcik")]
+    [InlineData("Şule Işık Doğan")]
+    [InlineData("Ελένη Παππά")]
+    [InlineData("Nguyễn Thị Đượm")]
+    [InlineData("김민수")]
+    [InlineData("क्षत्रिय", 4)] // its letters join
+    [InlineData("عائشہ ٹھاکر")]
+    [InlineData("Іван 🚗 ←→↑↓")]
+    public void EverybodyCanWriteHisName(string name, int signs = 0)
+    {
+        foreach (string style in (string[])["text", "strong", "head", "label"])
+        {
+            var (text, layout) = (new RichText(), new TextLayout());
+            text.Read(name, hasTags: false, palette: null);
+            layout.Read(text, GameContent.Shared.Asset<Font>($"ui/fonts/{style}"), size: 30, lineHeight: 0, hasFixedDigits: false);
+            Assert.DoesNotContain(layout.Glyphs.ToArray(), sign => sign.Id == 0);
+            if (signs > 0) Assert.InRange(layout.Glyphs.Length, 1, signs);
+        }
+    }
+
+    [Theory]
     [InlineData(ELanguage.English, "1,000", "8.0\u00a0L")]
     [InlineData(ELanguage.German, "1.000", "8,0\u00a0L")]
     public void NumbersOnTheScreenFollowTheLanguage(ELanguage language, string money, string oil)

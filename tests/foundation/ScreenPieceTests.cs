@@ -49,6 +49,42 @@ public class ScreenPieceTests
     }
 
     [Fact]
+    public void AFingerSteersWithAWheelOrAStick()
+    {
+        using var screen = new TestScreen("""
+            "+wheel": { "Rect": { "size": [200, 200] }, "Image": {} },
+            "+stick": { "Rect": { "anchor": "bottomLeft", "size": [100, 100] }, "Image": {}, "+knob": { "Rect": { "anchor": "center", "size": [20, 20] } } }
+            """);
+        Quorv_UI_SteeringWheelController wheel = screen["wheel"].Add(new Quorv_UI_SteeringWheelController());
+        screen.Run();
+        Vector2 middle = screen.Get<Rect>("wheel").OnScreen.Center;
+        screen.Press(middle.X, middle.Y + 80); // half a turn to the right
+        foreach (Vector2 at in (Vector2[])[new(57, 57), new(80, 0), new(57, -57), new(0, -80)]) screen.Move(middle.X + at.X, middle.Y + at.Y);
+        screen.Run();
+        Assert.Equal(180 / 270f, wheel.input, 0.01f);
+        screen.Release(middle.X, middle.Y - 80);
+        screen.Run(30);
+        Assert.Equal(0, wheel.input);
+
+        SceneObject ground = screen["stick"];
+        ground.Active = false;
+        Quorv_UI_Joystick stick = ground.Add(new Quorv_UI_Joystick { handleSprite = screen.Get<Rect>("knob") });
+        ground.Active = true;
+        screen.Run();
+        middle = ground.Get<Rect>()!.OnScreen.Center;
+        screen.Press(middle.X, middle.Y);
+        screen.Move(middle.X + 25, middle.Y);
+        screen.Run();
+        Assert.Equal(0.5f, stick.inputVector.X, 0.02f);
+        screen.Move(middle.X, middle.Y + 200);
+        screen.Run();
+        Assert.Equal(1, stick.inputVector.Y, 0.001f);
+        screen.Release(middle.X, middle.Y);
+        screen.Run();
+        Assert.Equal(Vector2.Zero, stick.inputVector);
+    }
+
+    [Fact]
     public void APanelSwingsBeyondItsPlaceAndBack()
     {
         using var screen = new TestScreen(""" "+panel": { "Rect": { "size": [100, 50] } } """);

@@ -93,6 +93,15 @@ public sealed class GuideTests : IDisposable
         Run();
         Assert.False(guide.nextCarPartMarker.active);
 
+        test.Stage.Content.Template("workshop/props/refill_stand").Spawn();
+        world.refillShop = Find<CanisterRefillShop>();
+        LiquidCanister empty = world.canisters[0];
+        empty.SetAmount01(0);
+        Hold(empty);
+        Expect(EStepHint.Refill, null);
+        empty.SetAmount01(1);
+        Hold(null);
+
         car.carData!.batteryCharge = 0;
         car.tankOil!.SetAmount01(0);
         Expect(EStepHint.Grab, Find<BatteryBooster>());

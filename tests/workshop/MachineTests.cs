@@ -70,6 +70,30 @@ public sealed class MachineTests : IDisposable
         Assert.True(Vector3.Distance(car.enginePartsParent!.Position, car.enginePlaceHolder!.Position) < 0.001f);
     }
 
+    [Theory]
+    [InlineData("wheel fl")]
+    [InlineData("wheel fr")]
+    public void AWheelTurnsOnTheBalancerAboutItsAxle(string place)
+    {
+        var machine = Find<WheelBalancerControls>();
+        MainCarPart wheel = car.Assembler!.GetCurrentPart(place)!;
+        machine.wheelBalancerSlot.Attach(wheel);
+        machine.CloseWheelCover();
+        Run(40);
+        Assert.Equal(1, Vector3.Dot(wheel.Transform.Right, machine.shaft.Right), 0.001f);
+    }
+
+    [Fact]
+    public void WhoeverTakesTheHoistFindsTheCarOnTheGround()
+    {
+        scene.liftController = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
+        car.State.isInsideGarage = true;
+        scene.liftView!.SetY(0.5f);
+        scene.standSystem.PickupHoist(test.Add("hands").Transform, car, () => { });
+        Run(240);
+        Assert.True(scene.liftView.isLoweredAllTheWay);
+    }
+
     [Fact]
     public void TheHoistRollsOutOfTheWayOfACarThatDrivesOff()
     {

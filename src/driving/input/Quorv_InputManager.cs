@@ -93,9 +93,13 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         inputs.nosInput = IsHeld(keys.nitro) ? 1 : 0;
         float stick = MathF.CopySign(MathF.Pow(MathF.Abs(input.LeftStick.X), keys.stickPower), input.LeftStick.X);
         inputs.steerInput = Math.Clamp(SteerByKeys(seconds) + stick, -1, 1);
+        Quorv_MobileInputs.instance?.AddTo(inputs);
 
         inputs.mouseInput = input.RightStick * (keys.stickLook * seconds);
         if (input.IsHeld(Key.RightButton) || input.CapturesPointer) inputs.mouseInput += input.PointerMove * keys.mouseLook;
+        // A finger that steers nothing looks round.
+        if (input.Touches is [var finger] && Stage.Interface.Pointers.Find(finger.Position) == null) inputs.mouseInput += finger.Delta * keys.mouseLook;
+        if (input.InvertsLook) inputs.mouseInput.Y = -inputs.mouseInput.Y;
     }
 
     /// <summary>A key knows only all or nothing; hands on a wheel take their time, the more the faster one drives.</summary>

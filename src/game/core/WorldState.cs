@@ -12,7 +12,7 @@ public sealed class WorldState
 
     /// <summary>Cars use up nothing: in the garage and in races.</summary>
     public static bool IgnoreCarLiquidsForStats;
-    public static bool ShowRateUsOnMenuEnter, DidUnlockHints;
+    public static bool ShowRateUsOnMenuEnter;
     public static bool CarPopupActive, NoAdsPopupActive;
 
     public static int AdBreakRewardLevel;

@@ -9,6 +9,9 @@ public sealed class AssemblingUI : Component, ILateFrame
     /// <summary>What it all hangs on; whoever drives needs to see the road.</summary>
     [Authored] SceneObject middle = null!;
 
+    /// <summary>Over the things in the room: what to do with them, and in which order.</summary>
+    [Authored] SceneObject marks = null!;
+
     /// <summary>At the borders: how the car comes along, and what helps.</summary>
     [Authored] SceneObject borders = null!, helpers = null!;
     [Authored] AssemblingProgressBar progressBar = null!;
@@ -54,7 +57,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         if (!GameWorld.Self.player.IsAlive()) return;
         PlayerState state = GameWorld.Self.player.state;
         middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false });
-        borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar;
+        marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = GameWorld.Self.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !state.pouringContext.isActive;

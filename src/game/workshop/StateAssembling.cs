@@ -38,7 +38,17 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
     public void EnterLiquidPouring()
     {
         Scene.assemblingUI?.Close();
-        Stage.Current.Tasks.Forget(subStateLiquid.Enter(world, ExitedLiquidPouring));
+        try
+        {
+            Stage.Current.Tasks.Forget(subStateLiquid.Enter(world, ExitedLiquidPouring));
+        }
+        catch (Exception exception)
+        {
+            // Whatever is missing at that tank, the player can still walk away from it.
+            Clog.LogException(exception);
+            world.player!.state.pouringContext.isInPouringMode = false;
+            ExitedLiquidPouring();
+        }
     }
 
     void ExitedLiquidPouring()

@@ -9,15 +9,22 @@ public sealed class KeyHint : Component, IEveryFrame
     [Authored] Sprite square = null!;
     [Authored] Sprite round = null!;
 
+    /// <summary>The sign that the player sees now.</summary>
+    public string Shown => text.Text;
+
     InputDevice? shown;
-    int language;
+    int language, layout;
+
+    /// <summary>Shows that a key is to be pressed, until it is shown anew.</summary>
+    public void Ask() => text.Text = "?";
+
+    public void Refresh() => shown = null;
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        if (Stage.Input.Device == shown && RLM.LanguageIndex == language) return;
-        (shown, language) = (Stage.Input.Device, RLM.LanguageIndex);
-        // A few keys have names, such as the space bar.
-        if (keyboard != "") text.Text = shown == InputDevice.Gamepad ? pad : RLM.Translate(keyboard);
+        if (Stage.Input.Device == shown && RLM.LanguageIndex == language && Stage.Input.Layout.Version == layout) return;
+        (shown, language, layout) = (Stage.Input.Device, RLM.LanguageIndex, Stage.Input.Layout.Version);
+        if (keyboard != "") text.Text = shown == InputDevice.Gamepad ? pad : KeySigns.Of(keyboard);
         frame.Sprite = shown == InputDevice.Gamepad ? round : square;
         Object.Active = shown != InputDevice.Touch;
     }

@@ -56,6 +56,7 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
 
     void Look(Vector2 pixels)
     {
+        if (Stage.Input.InvertsLook) pixels.Y = -pixels.Y;
         bool looks = pixels != Vector2.Zero;
         if (looks && !isLooking) OnRotationInputStarted?.Invoke();
         if (looks) RotationInputReceived?.Invoke(pixels);

@@ -31,7 +31,7 @@ public sealed class Reach : Component, ILateFrame
         (Vector3 newElbow, Vector3 newWrist) = Bend(shoulder, Vector3.Distance(shoulder, elbow), Vector3.Distance(elbow, wrist), target.Position, Elbow?.Position ?? elbow);
         Turn(upperArm, elbow - shoulder, newElbow - shoulder);
         Turn(forearm, hand.Position - forearm.Position, newWrist - newElbow);
-        hand.Rotation = target.Rotation;
+        Aim(hand, target.Rotation);
 
         if (Weight < 1)
         {
@@ -65,7 +65,14 @@ public sealed class Reach : Component, ILateFrame
         Vector3 axis = Vector3.Cross(from, to);
         float cosine = Vector3.Dot(from, to);
         // Half the angle, without asking for the angle.
-        if (cosine > -0.9999f) joint.Rotation = Quaternion.Normalize(new Quaternion(axis, 1 + cosine)) * joint.Rotation;
+        if (cosine > -0.9999f) Aim(joint, Quaternion.Normalize(new Quaternion(axis, 1 + cosine)) * joint.Rotation);
+    }
+
+    static void Aim(Transform joint, Quaternion rotation)
+    {
+        joint.Rotation = rotation;
+        // While the game rests, no movement poses the arm anew: rounding would add up from frame to frame and stretch it.
+        joint.LocalRotation = Quaternion.Normalize(joint.LocalRotation);
     }
 
     /// <summary>The part of a turn that goes round an axis.</summary>

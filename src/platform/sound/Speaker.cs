@@ -32,6 +32,12 @@ sealed unsafe class Speaker : IDisposable
         return Raylib.IsAudioDeviceReady() ? new Speaker(mixer) : null;
     }
 
+    public void Rest(bool rests)
+    {
+        if (rests) Raylib.PauseAudioStream(stream);
+        else Raylib.ResumeAudioStream(stream);
+    }
+
     public void Dispose()
     {
         Raylib.UnloadAudioStream(stream);

@@ -45,13 +45,14 @@ public sealed partial class CarAssembler
         overheat = oil <= 0 || temperature >= TemperatureOfSteam;
     }
 
+    /// <summary>A running engine fills it, lights and music without one use it up.</summary>
     public static void UpdateBatteryCharge(CarView carView)
     {
         CarState state = carView.State;
         if (state.boosterConnected || carView.carData is not { } data) return;
         UpkeepConfig rates = GameWorld.Self.upkeep;
-        float time = state.engineRunning ? rates.batteryTimerSpeedCarOn : state.lightsOn || carView.IsMusicOn ? rates.batteryTimerSpeedCarOff : float.PositiveInfinity;
-        data.batteryCharge = Math.Clamp(data.batteryCharge - carView.Stage.Clock.FrameSeconds / time, 0, 1);
+        float gain = state.engineRunning ? 1 / rates.batteryTimerSpeedCarOn : state.lightsOn || carView.IsMusicOn ? -1 / rates.batteryTimerSpeedCarOff : 0;
+        data.batteryCharge = Math.Clamp(data.batteryCharge + gain * carView.Stage.Clock.FrameSeconds, 0, 1);
     }
 
     /// <summary>Returns how full the tank is now.</summary>

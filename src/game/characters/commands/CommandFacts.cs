@@ -9,6 +9,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
         Fact facts = FactsOfDistance(state.DistanceToCastedObject) | FactsOfHeld(held, state.flags) | FactsOfSeen(seen, held, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
+        if (player.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
         return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
     }
 

@@ -14,7 +14,7 @@ public enum Fact : ulong
     OpenSocket = 1 << 10, IsBattery = 1 << 11, MusicControls = 1 << 13,
 
     // What is held.
-    HoldsWheel = 1 << 14, HoldsNitro = 1 << 15,
+    HoldsWheel = 1 << 14, HoldsNitro = 1 << 15, WrenchAtBelt = 1ul << 31,
 
     // Surfaces, and whether the tool in the hand is at work.
     Paintable = 1 << 16, Polishable = 1 << 17, Part = 1 << 18, Works = 1 << 19,

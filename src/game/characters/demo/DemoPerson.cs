@@ -174,6 +174,7 @@ sealed class DemoPerson
     {
         Vector2 pixels = degrees * share / Player.DegreesPerPixel;
         if (pixels.Length() > FastestTurn) pixels = Vector2.Normalize(pixels) * FastestTurn;
-        Input.ReportPointer(Input.Pointer, pixels with { Y = -pixels.Y });
+        if (Input.HasTouchScreen) Player.OnRotateInput(pixels); // a finger does not look round with the mouse
+        else Input.ReportPointer(Input.Pointer, pixels with { Y = -pixels.Y });
     }
 }

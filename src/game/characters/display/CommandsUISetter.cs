@@ -30,7 +30,8 @@ public sealed class CommandsUISetter : Component
         else button.Show(IconOf(command, state), command == ECommand.OpenClose && shown.IsOpen ? closeWord : words[command]);
     }
 
-    static Sprite? IconOf(ECommand command, PlayerState state) => command switch
+    /// <summary>Doors, lids and tools have icons of their own.</summary>
+    public static Sprite? IconOf(ECommand command, PlayerState state) => command switch
     {
         ECommand.OpenClose => OfKind(Icons.openSprites, state.lookAtDoorType),
         ECommand.StartPaintSurface => state.washCommandType switch { 2 => Icons.startPolish, 1 => Icons.startWash, _ => Icons.startPaint },

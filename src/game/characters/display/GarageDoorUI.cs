@@ -10,6 +10,11 @@ public sealed class GarageDoorUI : Component, IEveryFrame
 
     bool? shownOpen;
 
+    public void Use()
+    {
+        if (GameWorld.Self is { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) player.QueueCommand(gate.State ? ECommand.CloseGarageDoors : ECommand.OpenGarageDoors);
+    }
+
     public void EveryFrame(float seconds)
     {
         if (GameWorld.Self is not { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) return;
@@ -18,6 +23,6 @@ public sealed class GarageDoorUI : Component, IEveryFrame
         if (!isNear) return;
         if (gate.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = gate.State ? "command_closegaragedoors" : "command_opengaragedoors");
         shownOpen = gate.State;
-        if (Stage.Input.WasPressed(key) || Stage.Input.WasPressed(pad)) player.QueueCommand(gate.State ? ECommand.CloseGarageDoors : ECommand.OpenGarageDoors);
+        if (Stage.Input.WasPressed(key) || Stage.Input.WasPressed(pad)) Use();
     }
 }

@@ -6,9 +6,13 @@ public sealed class CombinedPlayerCamera : Component
     const float NearOnFoot = 0.05f;
 
     public Camera fpsCamera = null!;
+    public VirtualCamera eyes = null!;
+
+    public void SetFieldOfView(float degrees) => eyes.FieldOfView = degrees;
 
     public void SetFpsCamera()
     {
+        if (GameWorld.Self.ds is { } data) SetFieldOfView(Math.Clamp(ControlSaves.Of(data).fieldOfView, ControlSaves.NarrowestView, ControlSaves.WidestView));
         fpsCamera.Near = NearOnFoot;
         fpsCamera.Object.Active = true;
     }

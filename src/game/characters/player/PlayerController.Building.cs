@@ -97,7 +97,7 @@ public sealed partial class PlayerController
     {
         if (state.entLookAt is not CarPartWithScrews part || assembler == null) return;
         if (assembler.HasChildInstalled(part.PlaceID)) Say("msg_has_installed_child");
-        else if (state.entHeldMain is not Wrench) Say("prompt_wrench_required");
+        else if (state.entHeldMain is not Wrench && !TakeWrenchFromBelt()) Say("prompt_wrench_required");
         else sm?.EnterOnNewLayer<StateScrewingCarPart>();
     }
 

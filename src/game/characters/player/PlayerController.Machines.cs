@@ -96,13 +96,14 @@ public sealed partial class PlayerController
     void CommandRemoveDrainageCap()
     {
         if (WorldState.AssembleBlocked || state.entLookAt is not DrainageCap plug) return;
+        TakeWrenchFromBelt();
         if (!state.IsHolding(out Wrench? wrench))
         {
             Say("prompt_wrench_required", 1);
             return;
         }
         car?.DrainLiquid(plug.liquidType);
-        wrench.AnimateRotation(null, null);
+        wrench.AnimateRotation(null, isFromBelt ? PutWrenchBack : null);
         world.asmSounds?.PlayScrewInstalled();
     }
 

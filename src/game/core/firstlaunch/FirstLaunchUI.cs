@@ -44,6 +44,7 @@ public sealed class FirstLaunchUI : Component
             cell.Object.Name = $"face {number + 1}";
             cell.image.Sprite = world.avatarsDb.LoadSprite(number);
         }
+        Stage.Interface.Focus.Take(_pickingUI.allOptions[0].Object.Get<Control>());
     }
 
     public void Hide() => _page.Active = false;

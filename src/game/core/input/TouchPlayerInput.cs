@@ -7,7 +7,6 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     [Authored] InputUI inputUI = null!;
     [Authored] MyButton interactionBtnMain = null!, interactionBtnOther = null!, crouchBtn = null!;
     [Authored] Image mainIcon = null!, otherIcon = null!, crouchIcon = null!;
-    [Authored] UIDB icons = new();
 
     PlayerController? player;
     int? lookingFinger;
@@ -26,6 +25,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     {
         if (!player.IsAlive()) return;
         if (player.state.commandsDirty) UpdateCommandsVisuals(player.state);
+        SetSeated(player.state.flags.IsInCar);
         if (player.state.flags.IsCrouching == isSitting) return;
         isSitting = !isSitting;
         Show(crouchIcon, isSitting ? ECommand.StandUp : ECommand.Crouch);
@@ -51,6 +51,15 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         OnMove(Vector2.Zero);
     }
 
+    /// <summary>A driver has other things to steer.</summary>
+    void SetSeated(bool isInCar)
+    {
+        if (joystickUI.Object.Active != isInCar) return;
+        joystickUI.Object.Active = crouchBtn.Object.Active = !isInCar;
+        if (isInCar) inputUI.DisableAll();
+        else inputUI.EnableAll();
+    }
+
     void UpdateCommandsVisuals(PlayerState state)
     {
         state.commandsDirty = false;
@@ -65,7 +74,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         else Show(icon, command);
     }
 
-    void Show(Image icon, ECommand command) => icon.Sprite = icons.CommandIconsMap.GetValueOrDefault(command) ?? icon.Sprite;
+    void Show(Image icon, ECommand command) => icon.Sprite = CommandsUISetter.IconOf(command, player!.state) ?? icon.Sprite;
 
     void OnMove(Vector2 move) => MoveInputReceived?.Invoke(move);
     void OnInteract() => InteractInputReceived?.Invoke();

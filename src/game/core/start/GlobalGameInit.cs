@@ -147,11 +147,13 @@ public sealed partial class GlobalGameInit : Component
         {
             player.language = RLM.GetLanguageFromSystem();
             player.quality = quality.GetQualityFromSystemData();
+            // Steers and gives gas with one finger, and the window tells no more apart.
+            if (Stage.Input.HasTouchScreen) player.raceControlsType = Quorv_Settings.MobileController.Joystick;
         }
+        Quorv.SetMobileController(player.raceControlsType);
         // It is what the player sees next, wherever he goes.
         Stage.Content.ReadAhead($"scenes/{player.carId}");
         world.highlightConfig = highlightConfiguration;
-        WorldState.DidUnlockHints = world.Data.bonusData.NoAdsPlus;
     }
 
     /// <summary>A day counts once 24 hours have passed since the last start.</summary>
@@ -192,6 +194,9 @@ public sealed partial class GlobalGameInit : Component
         Stage.Drawing.FillsScreen = MayFillScreen && WindowSaves.Of(world.ds).fillsScreen;
         DrivingSaves.Of(world.ds).Apply();
         Quorv_Lights.LightRoad = () => world.Data.gpd.isRealtimeLight;
+        ControlSaves controls = ControlSaves.Of(world.ds);
+        controls.Apply(Stage.Input);
+        world.ds.Saving += () => controls.Remember(Stage.Input.Layout);
     }
 
     void HandOver()

@@ -17,6 +17,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
     bool isOn;
     string keyboard = "";
     InputDevice device;
+    int layout;
 
     protected override void OnCreated() => keyboard = key.Text;
     protected override void OnEnabled() => Object.Get<Button>()!.Clicked.Add(Press);
@@ -26,10 +27,10 @@ public sealed class DriveSwitch : Component, IEveryFrame
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         if (what == Switch.Strobes) Show(car.Object.Get<CarView>()?.strobeLight.HasStrobes() == true);
-        if (device != Stage.Input.Device)
+        if (device != Stage.Input.Device || layout != Stage.Input.Layout.Version)
         {
-            device = Stage.Input.Device;
-            key.Text = device == InputDevice.Gamepad ? pad : keyboard;
+            (device, layout) = (Stage.Input.Device, Stage.Input.Layout.Version);
+            key.Text = device switch { InputDevice.Gamepad => pad, InputDevice.Touch => "", _ => KeySigns.Of(keyboard) };
         }
         bool now = IsOn(car);
         if (now == isOn) return;

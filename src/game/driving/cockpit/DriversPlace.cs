@@ -15,7 +15,7 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     Vector2 look;
     float atRest;
-    bool looksBack;
+    bool looksBack, wasOutside;
 
     GameWorld World => GameWorld.Self;
 
@@ -25,7 +25,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnChangedCamera += ChangeView;
         Quorv_InputManager.OnLookBackCamera += LookBack;
         view.OnCameraModeUpdated += ReturnToSeat;
-        SetView(fromOutside: false);
+        SetView(fromOutside: wasOutside);
         World.Data.gpd.OnGearboxUseStateChanged += GiveLever;
         GiveLever(World.Data.gpd.useGearbox);
     }
@@ -37,6 +37,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         view.OnCameraModeUpdated -= ReturnToSeat;
         World.Data.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
+        wasOutside = view.IsAlive() && view.Object.Active && World.player is { state.flags.IsInCar: true }; // he is only in the settings
         Lean(0);
         if (World.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;

@@ -12,7 +12,9 @@ public sealed class WaysOut : Component, IEveryFrame
     DesertWarpController? road;
     float stuckFor;
 
-    static PlayerController? Driver => GameWorld.Self?.player is { state.flags: { IsInCar: true, CarFPSMode: false } } player ? player : null;
+    /// <summary>On his seat, before he turns the key, he is told among the other things that his hands can do.</summary>
+    static PlayerController? Driver =>
+        GameWorld.Self?.player is { state.flags: { IsInCar: true } flags, car: { } car } player && (!flags.CarFPSMode || car.State.engineRunning) ? player : null;
 
     public void Leave() => Driver?.CommandExitCar();
 

@@ -34,6 +34,9 @@ public sealed class SponsorCard : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        // Over the settings it would hide what the player came to change.
+        card.Object.Active = WorldState.GameMode != EGameMode.Settings;
+        if (!card.Object.Active) return;
         left -= Stage.Clock.RealFrameSeconds;
         timeLeft.Fill = Math.Clamp(left / duration, 0, 1);
         if (left > 0) return;

@@ -53,7 +53,6 @@ public sealed class CommonUI : Component
     {
         ChangeNicknamePopup?.Active = true;
         inputFieldNickname?.SetQuietly(WorldData.Self.gpd.playerName ?? "");
-        Stage.Interface.Focus.Take(inputFieldNickname);
     }
 
     public void HideChangeNicknamePopup() => ChangeNicknamePopup?.Active = false;

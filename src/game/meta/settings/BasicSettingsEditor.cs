@@ -5,7 +5,12 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
 {
     readonly ELanguage[] languages = [.. LocalizationsDB.LanguagesOf(Stage.Current.Content)];
 
+    // Without tilting: the window knows nothing of how a screen is held.
+    static readonly Quorv_Settings.MobileController[] touchControls =
+        [Quorv_Settings.MobileController.Joystick, Quorv_Settings.MobileController.TouchScreen, Quorv_Settings.MobileController.SteeringWheel];
+
     GlobalPlayerData Player => world.Data.gpd;
+    ControlSaves Controls => ControlSaves.Of(world.ds);
 
     public void Enable()
     {
@@ -17,6 +22,9 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.musicSlider?.Changed.Add(OnMusicChangedVolume);
         ui.languageDropdown?.Changed.Add(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Add(OnQualityChanged);
+        ui.touchSteering?.Changed.Add(OnTouchSteering);
+        ui.invertLook?.Changed.Add(OnInvertLook);
+        ui.fieldOfView?.Changed.Add(OnFieldOfView);
         ui.fullScreenToggle?.Changed.Add(OnFullScreen);
         ui.realtimeLightsToggle?.Changed.Add(OnRealtimeLights);
         ui.moveSensSlider?.Changed.Add(OnMoveSpeedChange);
@@ -25,7 +33,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.assemblingAutoAimToggle?.Changed.Add(OnAssemblingAutoAim);
         ui.doOutlineToggle?.Changed.Add(OnOutlineUpdated);
         ui.doShowTargetName?.Changed.Add(OnShowLookAtNameUpdated);
-        RLM.OnUpdateAllTexts += NameQualities;
+        RLM.OnUpdateAllTexts += NameChoices;
     }
 
     public void Disable()
@@ -36,6 +44,9 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.musicSlider?.Changed.Remove(OnMusicChangedVolume);
         ui.languageDropdown?.Changed.Remove(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Remove(OnQualityChanged);
+        ui.touchSteering?.Changed.Remove(OnTouchSteering);
+        ui.invertLook?.Changed.Remove(OnInvertLook);
+        ui.fieldOfView?.Changed.Remove(OnFieldOfView);
         ui.fullScreenToggle?.Changed.Remove(OnFullScreen);
         ui.realtimeLightsToggle?.Changed.Remove(OnRealtimeLights);
         ui.moveSensSlider?.Changed.Remove(OnMoveSpeedChange);
@@ -44,7 +55,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.assemblingAutoAimToggle?.Changed.Remove(OnAssemblingAutoAim);
         ui.doOutlineToggle?.Changed.Remove(OnOutlineUpdated);
         ui.doShowTargetName?.Changed.Remove(OnShowLookAtNameUpdated);
-        RLM.OnUpdateAllTexts -= NameQualities;
+        RLM.OnUpdateAllTexts -= NameChoices;
     }
 
     void ShowValues()
@@ -56,8 +67,12 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.musicSlider?.SetQuietly(Player.musicVolume);
         if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(language => RLM.Translate($"language_{language}"))];
         ui.languageDropdown?.SetQuietly(Array.IndexOf(languages, Player.language));
-        NameQualities(RLM.LanguageIndex);
+        NameChoices(RLM.LanguageIndex);
         ui.qualityDropDown?.SetQuietly((int)Player.quality);
+        ui.invertLook?.SetQuietly(Controls.invertsLook);
+        ui.fieldOfView?.SetQuietly(ShareOf(Controls.fieldOfView, ControlSaves.NarrowestView, ControlSaves.WidestView));
+        ui.touchSteering?.Object.Active = Stage.Current.Input.HasTouchScreen;
+        ui.touchSteering?.SetQuietly(Math.Max(Array.IndexOf(touchControls, Player.raceControlsType), 0));
         ui.fullScreenToggle?.SetQuietly(Stage.Current.Drawing.FillsScreen);
         ui.realtimeLightsToggle?.SetQuietly(Player.isRealtimeLight);
         ui.moveSensSlider?.SetQuietly(ShareOf(Player.moveSpeedMultiplier, config.moveSpeedMultiplierMin, config.moveSpeedMultiplierMax));
@@ -88,6 +103,16 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         QualityController.Inst.TryChangeQuality(Player.quality);
     }
 
+    void OnTouchSteering(int index) => Quorv.SetMobileController(Player.raceControlsType = touchControls[index]);
+
+    void OnInvertLook(bool isOn) => Stage.Current.Input.InvertsLook = Controls.invertsLook = isOn;
+
+    void OnFieldOfView(float share)
+    {
+        Controls.fieldOfView = float.Lerp(ControlSaves.NarrowestView, ControlSaves.WidestView, share);
+        if (world.playerCamera.IsAlive()) world.playerCamera.SetFieldOfView(Controls.fieldOfView);
+    }
+
     void OnFullScreen(bool isOn) => Stage.Current.Drawing.FillsScreen = WindowSaves.Of(world.ds).fillsScreen = isOn;
 
     void OnRealtimeLights(bool isOn)
@@ -107,9 +132,10 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     void OnOutlineUpdated(bool isOn) => Player.disableOutlines = !isOn;
     void OnShowLookAtNameUpdated(bool isOn) => Player.disableLookAtName = !isOn;
 
-    void NameQualities(int language)
+    void NameChoices(int language)
     {
         if (ui.qualityDropDown != null) ui.qualityDropDown.Options = [.. Enum.GetNames<EQuality>().Select(quality => RLM.Translate($"quality_{quality}"))];
+        if (ui.touchSteering != null) ui.touchSteering.Options = [.. touchControls.Select(way => RLM.Translate($"touch_{way}"))];
     }
 
     static float ShareOf(float value, float least, float greatest) => (value - least) / (greatest - least);

@@ -5,9 +5,9 @@ public sealed class SettingsUI : Component
 {
     public UIPage? page;
     public SwitchBtn? musicBtn, soundBtn;
-    public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider;
-    public Stepper? languageDropdown, qualityDropDown;
-    public Toggle? fullScreenToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName;
+    public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider, fieldOfView;
+    public Stepper? languageDropdown, qualityDropDown, touchSteering;
+    public Toggle? fullScreenToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName, invertLook;
     public MyButton closeBtn = null!;
 
     /// <summary>Leads back to the garage from a scene.</summary>

@@ -63,6 +63,7 @@ static class GuideVerbs
             EStepHint.PourLiquid => Pour(target),
             EStepHint.EngineHoist when Player.state.HoldsSomething() => PushTo(target),
             EStepHint.EngineHoist => UseHook(target),
+            EStepHint.GetIn => Do(target, ECommand.SitIntoCar),
             EStepHint.ChargeBattery => Do(target, ECommand.BeginCharging),
             _ => throw new DemoFailure($"he does not know how to '{Marker.message}'"),
         };

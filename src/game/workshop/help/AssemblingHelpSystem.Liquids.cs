@@ -17,7 +17,7 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>False when nothing is missing.</summary>
     bool PointAtNeeds(CarView car)
     {
-        bool hasNext = PointAtBattery(car);
+        bool hasNext = PointAtBattery(car) || player.state.entHeldMain is LiquidCanister held && held.LeftAmount01() < EmptyCanister && PointAtRefill(held.liquidType);
         foreach ((ECarLiquidType type, AssemblingHelpMarker marker, string text) in Liquids)
         {
             bool isLow = NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister);
@@ -45,8 +45,7 @@ public sealed partial class AssemblingHelpSystem
         if (canister.LeftAmount01() < EmptyCanister)
         {
             if (!isInHand) PointAtThing(canister, "marker_grab_canister", canister.nameId);
-            else if (world.refillShop?.FindSlotForCanister(canister.liquidType) is { } slot) nextCarPartMarker.Set(EStepHint.Refill, lineTarget = slot.slotPos, "marker_pour_refill");
-            else return false;
+            else return PointAtRefill(canister.liquidType);
             return true;
         }
         if (canister.liquidType == ECarLiquidType.Fuel ? PointAtFiller(car) : PointAtHoistInTheWay(car) || isInHand && PointAtHood(car)) return true;
@@ -54,6 +53,16 @@ public sealed partial class AssemblingHelpSystem
         else PointAtThing(canister, "marker_grab_canister", canister.nameId);
         return true;
     }
+
+    /// <summary>What is empty in the hands goes to the counter, whatever the car has left.</summary>
+    bool PointAtRefill(ECarLiquidType type)
+    {
+        if (world.refillShop?.FindSlotForCanister(type) is not { } slot) return false;
+        nextCarPartMarker.Set(EStepHint.Refill, lineTarget = slot.slotPos, "marker_pour_refill");
+        return true;
+    }
+
+    bool IsEmptyBottle(MainCarPart part) => part.PlaceID == CarAssembler.PlaceId_Nitro && player.car?.carData is { nitroMaxCharges: > 0, nitroCharges: 0, nitroAmount: <= 0 };
 
     /// <summary>What one sees of a tank is mostly the part that it is in.</summary>
     static Transform FillerOf(CarView car, CarLiquidTank tank) =>

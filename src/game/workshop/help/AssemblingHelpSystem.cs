@@ -42,7 +42,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         lineTarget = null;
         assembler.FindNextPartInSequenceToAssemble();
         if (PointAtWork(car, assembler)) ForgetNeeds();
-        else if (!PointAtNeeds(car)) nextCarPartMarker.Off();
+        else if (!PointAtNeeds(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(lineTarget);
         HelpToAim();
@@ -66,10 +66,18 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (PointAtEngine(car)) return true;
         if (assembler.Container.nextPartToAssemble is not { } part || IsExtra(part, assembler)) return false;
 
-        bool holdsWrench = player.state.entHeldMain is Wrench;
-        if (part.Flags.IsInstalled && holdsWrench) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
-        else if (part.Flags.IsInstalled) PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
-        else PointAtThing(part, "marker_pickup", part.nameId);
+        if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
+        else if (player.state.entHeldMain is Wrench || player.HasWrenchAtBelt) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
+        else PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
+        return true;
+    }
+
+    /// <summary>Until he has driven her for the first time.</summary>
+    bool PointAtSeat(CarView car)
+    {
+        if (!FirstDrive.IsToCome || car.DriverDoor is not { } door || car.Assembler!.GetCurrentPart(car.Assembler.Container.partsConfig.driverSeatId) is not { } seat) return false;
+        if (car.State.driverDoorOpen) nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(seat), "marker_get_in");
+        else nextCarPartMarker.Set(EStepHint.Open, CenterOf(door), "marker_drivers_door");
         return true;
     }
 
@@ -80,6 +88,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>False when it belongs nowhere yet.</summary>
     bool PointFromHands(MainCarPart held, CarAssembler assembler)
     {
+        if (IsEmptyBottle(held) && PointAtRefill(ECarLiquidType.Nitro)) return true;
         if (held.Flags.broken || held.Flags.IsMultiSocket || assembler.IsPossibleToInstall(held.ID) != CarAssembler.POSSIBLE_TO_INSTALL) return false;
         if (held.Flags is { isWheel: true, isBalanced: false } && Balancer is { wheelBalancerSlot.isWheelAttached: false } machine)
         {

@@ -14,6 +14,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     /// <summary>Open, half closed, closed.</summary>
     [Authored] List<Sprite> hand = [];
 
+    readonly List<ClearOfMarkers> panels = [];
     float grabAnimationTimer;
     int grabAnimStep;
     AssemblingHelpSystem? helpSystem;
@@ -24,6 +25,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     public void Init(AssemblingHelpSystem help)
     {
         helpSystem = help;
+        Stage.Scenes.FindAll(panels, includeInactive: true);
         next.Link(help.nextCarPartMarker, icons);
         others[0].Link(help.liquidFuelMarker, icons);
         others[1].Link(help.liquidOilMarker, icons);
@@ -35,11 +37,11 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     {
         if (!helpSystem.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
         TickHandAnimation(seconds);
-        next.Place(camera, waitsAtBorder: true);
+        next.Place(camera, panels, waitsAtBorder: true);
         next.Animate(hand[grabAnimStep]);
         foreach (MarkerUI other in others)
         {
-            other.Place(camera, waitsAtBorder: false);
+            other.Place(camera, panels, waitsAtBorder: false);
             other.Animate(hand[grabAnimStep]);
         }
     }

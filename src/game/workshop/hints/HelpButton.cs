@@ -9,6 +9,7 @@ public abstract class HelpButton : Component, IEveryFrame
     /// <summary>Instead of the number when there is nothing left: a sponsor has more.</summary>
     [Authored] SceneObject adsIcon = null!;
     [Authored] Image fillImage = null!;
+    [Authored] KeyHint hint = null!;
     [Authored] Key key, padKey;
     [Authored] float holdSeconds;
 
@@ -52,6 +53,7 @@ public abstract class HelpButton : Component, IEveryFrame
     void ReadKey()
     {
         bool isDown = Stage.Input.IsHeld(key) || Stage.Input.IsHeld(padKey);
+        if (!isDown && held > 0) PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("help_hold", hint.Shown), 2, 0));
         held = isDown ? held + Stage.Clock.RealFrameSeconds : 0;
         if (!isDown) isSpent = false;
         if (isSpent) held = 0;

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// What the player can ask for while he builds: marks on all loose parts, which of them fit now, and the whole car flying
-/// together. The first time in each game, a sponsor introduces it.
+/// together. Who has none left is helped by a sponsor.
 /// </summary>
 public sealed class HintsManager : Component, IEveryFrame
 {
@@ -39,12 +39,12 @@ public sealed class HintsManager : Component, IEveryFrame
     public bool IsCarComplete => assembler is not { Container.progress.Value: < 1 };
     public bool CanUseHint() => !IsCarComplete && !IsHintActive && !IsAssembling && (IsInfiniteAssemble || HintPoints >= 1);
 
-    /// <summary>True when the hint began, or waits for its sponsor.</summary>
+    /// <summary>True when the hint began.</summary>
     public bool UseHint()
     {
-        if (CanUseHint()) return AfterSponsor("hint_for_ads", LaunchHints);
-        Clog.Log("Cannot use hint");
-        return false;
+        if (!CanUseHint()) return false;
+        LaunchHints();
+        return true;
     }
 
     public bool CanUseAutoAssemble()
@@ -53,8 +53,13 @@ public sealed class HintsManager : Component, IEveryFrame
         return !IsEngineRunning();
     }
 
-    /// <summary>True when it began, or waits for its sponsor.</summary>
-    public bool TryUseAutoAssemble() => CanUseAutoAssemble() && AfterSponsor("auto_assemble_for_ads", LaunchAutoAssemble);
+    /// <summary>True when it began.</summary>
+    public bool TryUseAutoAssemble()
+    {
+        if (!CanUseAutoAssemble()) return false;
+        LaunchAutoAssemble();
+        return true;
+    }
 
     /// <summary>For who has no hints left.</summary>
     public void AskSponsorForHint() => Sponsors.Ask("get_hints", this, () => Gpd.AddHints(config.hintsForSponsor));
@@ -76,8 +81,6 @@ public sealed class HintsManager : Component, IEveryFrame
 
     public void LaunchAutoAssemble()
     {
-        // The sponsor's card took a while: meanwhile he may have started the engine or finished the car.
-        if (IsCarComplete || IsAssembling || IsEngineRunning()) return;
         if (!IsInfiniteAssemble) Gpd.AddAutoAssemblePoints(-1);
         _working?.Stop();
         TurnOffHint();
@@ -155,19 +158,6 @@ public sealed class HintsManager : Component, IEveryFrame
     {
         if (assembler?.CarView is not { State.engineRunning: true }) return false;
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_exited_running_car", 2, 1));
-        return true;
-    }
-
-    bool AfterSponsor(string placement, Action launch)
-    {
-        if (World.Data.bonusData.NoAdsPlus) WorldState.DidUnlockHints = true;
-        if (!WorldState.DidUnlockHints)
-            return Sponsors.Ask(placement, this, () =>
-            {
-                WorldState.DidUnlockHints = true;
-                launch();
-            });
-        launch();
         return true;
     }
 }

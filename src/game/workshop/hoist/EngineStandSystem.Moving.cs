@@ -22,6 +22,19 @@ public sealed partial class EngineStandSystem
         hoist.tutorArrow?.Active = false;
         hoist.prop.PickUpAnimated(grabPoint);
         ShowGhosts(true);
+        if (car.State.isInsideGarage && world.assemblingScene?.liftController is { View.isLoweredAllTheWay: false } lift) StartRoutine(LowerLift(lift));
+    }
+
+    /// <summary>The engine comes in only on the ground. It waits for whoever stands below.</summary>
+    IEnumerator<Wait> LowerLift(CarLiftController lift)
+    {
+        lift.LockCarToLiftToMove(goingUp: false);
+        while (!lift.View.isLoweredAllTheWay)
+        {
+            lift.Lower();
+            yield return Wait.Frame;
+        }
+        lift.Release();
     }
 
     /// <summary>The player lets go. Where it cannot stand, he keeps it.</summary>

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>A finished car brings the next one. Comes when the player has his hands free.</summary>
+/// <summary>A finished car brings the next one. Comes when the player has his hands free, and has driven his first car and brought it home.</summary>
 [Needs<PopupWidget>]
 public sealed class CarRewardPopup : Component
 {
@@ -17,28 +17,22 @@ public sealed class CarRewardPopup : Component
 
     static GameWorld World => GameWorld.Self;
 
-    /// <summary>Until the player has closed it.</summary>
-    public bool IsComing { get; private set; }
-
     public void ShowSoon(ECarID car)
     {
         text.Text = RLM.TranslateInsert("car_won", World.carsDb.meta[car].viewName);
         Sprite? look = null;
         photo.Object.Active = World.unlockableCarsDb.TryGetIcon(car, ref look) && look != null;
         photo.Sprite = look;
-        IsComing = true;
         World.sm!.StartRoutine(WaitAndShow());
 
         IEnumerator<Wait> WaitAndShow()
         {
             yield return Wait.Seconds(SecondsBefore);
-            while (!World.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
+            while (FirstDrive.IsToCome || World.mainCarView is { State.isInsideGarage: false } || World.player!.state.flags.IsInCar || !World.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
             Popup.Show(picture);
             Popup.page.Show();
         }
     }
 
     protected override void OnStarted() => fine.AddMainCallback(Popup.Close);
-
-    protected override void OnDisabled() => IsComing = false;
 }

@@ -7,7 +7,7 @@ public sealed class CarLiftUI : Component, IEveryFrame
     public ProperButton btnRaise = null!, btnLower = null!;
 
     /// <summary>The same by keys, for who looks about with the mouse.</summary>
-    public Key raiseKey = Key.PageUp, lowerKey = Key.PageDown, padRaise = Key.CrossUp, padLower = Key.CrossDown;
+    public Key raiseKey = Key.PageUp, lowerKey = Key.PageDown, padRaise = Key.RightBumper, padLower = Key.LeftBumper;
 
     Transform? _playerTr;
     CarLiftView _liftView = null!;
@@ -20,7 +20,7 @@ public sealed class CarLiftUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool near = _playerTr != null && _carView.State.isInsideGarage && !GameWorld.Self.player!.state.flags.IsInCar && GameWorld.Self.assemblingScene?.assemblingUI is { Object.ActiveInTree: true }
+        bool near = _playerTr != null && _carView.State.isInsideGarage && !GameWorld.Self.player!.state.flags.IsInCar && GameWorld.Self.attention?.IsFree(Holds.Mouse) == true
             && Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance * _liftView.mintApproachDistance;
         if (parentObj.Active != near) parentObj.Active = near;
         if (near) (btnRaise.Interactable, btnLower.Interactable) = (_liftView.CanMoveUp(), _liftView.CanMoveDown());

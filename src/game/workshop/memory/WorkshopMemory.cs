@@ -42,6 +42,7 @@ public sealed class WorkshopMemory : Component
             if (door.Flags.IsInstalled && around.openDoors.Contains(door.PlaceID))
                 door.SetOpenAngle(true);
         car.UpdateDoorStates();
+        foreach (string placeId in around.balancedWheels) car.Assembler!.GetCurrentPart(placeId)?.Flags.isBalanced = true;
     }
 
     void Restore(PlaceableProp prop, SavedPlace place)
@@ -75,6 +76,9 @@ public sealed class WorkshopMemory : Component
         foreach (DoorCarPart door in car.allDoors)
             if (door.Flags is { IsInstalled: true, isOpen: true })
                 around.openDoors.Add(door.PlaceID);
+        foreach (string placeId in GameConstants.WheelsRootIds)
+            if (car.Assembler.GetCurrentPart(placeId) is { Flags.isBalanced: true })
+                around.balancedWheels.Add(placeId);
         return around;
     }
 

@@ -18,6 +18,9 @@ public sealed class CarSurroundings
     /// <summary>By the place on the car where each part belongs.</summary>
     public readonly Dictionary<string, SavedPlace> looseParts = [];
     public readonly List<string> openDoors = [];
+
+    /// <summary>On the car or off it.</summary>
+    public readonly List<string> balancedWheels = [];
 }
 
 public struct SavedPlace

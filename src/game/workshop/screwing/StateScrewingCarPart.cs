@@ -40,7 +40,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         _carPart?.DisableScrewingMode();
         camera.Hide();
         ui.Hide();
-        if (player.state.IsHolding(out Wrench? wrench)) wrench.BackToHand(player.holdingPoint);
+        player.PutWrenchBack();
         return Task.CompletedTask;
     }
 

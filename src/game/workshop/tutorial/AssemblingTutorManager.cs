@@ -53,7 +53,7 @@ public sealed class AssemblingTutorManager : Component
     {
         while (LoadingPanel.Instance?.IsCovering == true) yield return Wait.Frame;
         float before = Progress;
-        ui.firstSteps.Active = !Passed.firstCarPartInstalled;
+        ui.firstSteps.Active = !Passed.firstCarPartInstalled && !Stage.Input.HasTouchScreen;
         yield return Wait.Seconds(config.startDelay);
         if (Progress < 1 && !Passed.firstCarPartInstalled)
         {
@@ -88,16 +88,14 @@ public sealed class AssemblingTutorManager : Component
             yield return Wait.Frame;
         }
 
+        ui.firstSteps.Active = false;
         Passed.SetFirstFirstCarAssembled();
         yield return Wait.Seconds(config.endAnimStartConfig);
         yield return Wait.For(ShowFilm());
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
-        // The garage is where the next car can be chosen, so the player hears of that one first.
-        CarRewardPopup? won = Stage.Scenes.FindFirst<CarRewardPopup>(includeInactive: true);
-        while (won.IsAlive() && won.IsComing) yield return Wait.Frame;
+        World.assemblingScene!.garageDoors?.Open();
         World.sceneService.SaveGame();
-        World.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
     /// <summary>In which order the rest goes on.</summary>

@@ -9,6 +9,9 @@ public sealed class FirstDrive : Component, IEveryFrame
     /// <summary>Beside the car, and at the wheel.</summary>
     [Authored] SceneObject invitation = null!, keys = null!;
 
+    /// <summary>For whoever came through the front door: a car that was never driven is what comes next.</summary>
+    public static bool IsToCome => GameWorld.Self.Data.gpd.firstLaunchHappened && !Heard.Contains(Known);
+
     static List<string> Heard => GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard;
 
     public void EveryFrame(float seconds)
@@ -16,8 +19,8 @@ public sealed class FirstDrive : Component, IEveryFrame
         if (GameWorld.Self is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue;
         invitation.Active = isReady && !player.state.flags.IsInCar;
-        keys.Active = isReady && player.state.flags.IsInCar;
-        if (!keys.Active || MathF.Abs(car.State.speed) < Moves) return;
+        keys.Active = isReady && player.state.flags.IsInCar && !Stage.Input.HasTouchScreen;
+        if (!isReady || !player.state.flags.IsInCar || MathF.Abs(car.State.speed) < Moves) return;
         Heard.Add(Known);
         Forget();
     }

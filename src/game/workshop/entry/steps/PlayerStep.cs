@@ -11,7 +11,10 @@ public sealed class PlayerStep : SceneStep
     public override Task Run(GameWorld world, CancellationToken token)
     {
         PlayerController player = playerTemplate.Spawn<PlayerController>()!;
-        player.SetPoint(world.assemblingScene!.playerSpawnPoint);
+        // Towards the car: it is what he came for.
+        AssemblingScene scene = world.assemblingScene!;
+        Vector3 place = scene.playerSpawnPoint.Position, toCar = scene.carSpawnPoint.Position - place;
+        player.SetPoint(place, (toCar with { Y = 0 }).LookRotation());
         world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;
         TouchPlayerInput? fingers = Stage.Input.HasTouchScreen ? touchInputTemplate?.Spawn<TouchPlayerInput>() : null;
         player.Init(world, world.sm, world.playerCamera);

@@ -1,0 +1,34 @@
+namespace Kestrum;
+
+/// <summary>A stick on the screen.</summary>
+public sealed class Quorv_UI_Joystick : CanvasComponent, IPointerDown, IPointerUp, IPointerDrag
+{
+    public Rect handleSprite = null!;
+
+    /// <summary>Aside and ahead, up to 1 long.</summary>
+    [NotAuthored] public Vector2 inputVector { get; private set; }
+
+    void IPointerDown.PointerDown(Pointer pointer) { }
+    void IPointerUp.PointerUp(Pointer pointer) => Put(Vector2.Zero);
+    void IPointerDrag.DragBegins(Pointer pointer) { }
+    void IPointerDrag.DragEnds(Pointer pointer) { }
+
+    void IPointerDrag.Drags(Pointer pointer)
+    {
+        Area ground = Rect.OnScreen;
+        Vector2 way = (pointer.Position - ground.Center) / (ground.Size.X / 2);
+        Put(way.Length() > 1 ? Vector2.Normalize(way) : way);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Put(Vector2.Zero);
+    }
+
+    void Put(Vector2 handle)
+    {
+        inputVector = handle;
+        handleSprite.Position = handle * Rect.Size / 2;
+    }
+}

@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>What stands on the player's own keys, for the signs on the screen.</summary>
+public static class KeySigns
+{
+    static readonly Dictionary<string, Key> named = new()
+    {
+        ["Space"] = Key.Space, ["Shift"] = Key.LeftShift, ["Ctrl"] = Key.LeftControl, ["Tab"] = Key.Tab, ["PgUp"] = Key.PageUp, ["PgDn"] = Key.PageDown,
+    };
+
+    /// <summary>Of one or more keys, such as "W A S D". What is no key, such as the mouse, stays as it is.</summary>
+    public static string Of(string keys) => string.Join(' ', keys.Split(' ').Select(Sign));
+
+    public static Key? KeyOf(string sign) =>
+        named.TryGetValue(sign, out Key key) ? key : sign is [>= 'A' and <= 'Z'] ? (Key)sign[0] : null;
+
+    static string Sign(string sign)
+    {
+        if (KeyOf(sign) is not { } key) return RLM.Translate(sign);
+        KeyLayout layout = Stage.Current.Input.Layout;
+        Key place = layout.PlaceOf(key);
+        if (layout.Letters.TryGetValue(place, out char letter)) return letter.ToString();
+        return RLM.Translate(named.FirstOrDefault(known => known.Value == place).Key ?? place.ToString());
+    }
+}
