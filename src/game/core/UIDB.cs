@@ -28,9 +28,10 @@ public sealed class UIDB : Asset, IChecked
     public Color tempCold, tempNormal, tempHeat, tempMax;
     public Sprite? tankFuel, tankOil, tankWashing, tankAntifreeze;
 
-    public Dictionary<ENumberPlateType, Sprite> numberPlateIcons = [];
-    public Dictionary<EStrobeType, Sprite> strobeLightIcons = [];
-    public Dictionary<EToyType, Sprite> toyIcons = [];
+    /// <summary>Whatever has its picture in content/ui/accessories.</summary>
+    public Dictionary<ENumberPlateType, Sprite> numberPlateIcons => field ??= Pictures<ENumberPlateType>("plates");
+    public Dictionary<EStrobeType, Sprite> strobeLightIcons => field ??= Pictures<EStrobeType>("strobes");
+    public Dictionary<EToyType, Sprite> toyIcons => field ??= Pictures<EToyType>("toys");
 
     public void Check(Complaints complaints)
     {
@@ -54,4 +55,13 @@ public sealed class UIDB : Asset, IChecked
         ECarLiquidType.WashingFluid => tankWashing,
         _ => null,
     };
+
+    static Dictionary<T, Sprite> Pictures<T>(string folder) where T : struct, Enum
+    {
+        Content content = Stage.Current.Content;
+        var found = new Dictionary<T, Sprite>();
+        foreach (T type in Enum.GetValues<T>())
+            if ($"ui/accessories/{folder}/{type}" is var path && content.Has<Sprite>(path)) found[type] = content.Asset<Sprite>(path);
+        return found;
+    }
 }

@@ -4,8 +4,6 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class NumberPlateView : Tool
 {
-    const string Letters = "models/extras/letter ";
-
     /// <summary>How much of a car must be there before it gets one.</summary>
     const float ProgressForPlate = 0.75f;
 
@@ -15,8 +13,14 @@ public sealed class NumberPlateView : Tool
     /// <summary>What stands on a new one.</summary>
     public string design = "LK 0417";
 
+    /// <summary>The models of its letters, without the letter.</summary>
+    public string alphabet = "models/extras/letter ";
+
     /// <summary>Of a capital, and from one character to the next, in meters.</summary>
     public float height = 0.062f, pitch = 0.051f;
+
+    /// <summary>Of the text, to the right and up from the middle of the sheet.</summary>
+    public Vector2 middle;
 
     /// <summary>The sheet's front, from its place.</summary>
     public float front = 0.0026f;
@@ -87,12 +91,12 @@ public sealed class NumberPlateView : Tool
         text?.Destroy();
         painters.Clear();
         text = Object.AddChild("text");
-        text.Transform.LocalPosition = new Vector3(0, -height / 2, front);
+        text.Transform.LocalPosition = new Vector3(-middle.X, middle.Y - height / 2, front);
         for (int i = 0; i < characters.Count; i++)
         {
             char sign = char.ToUpperInvariant(characters[i].character);
             if (!characters[i].enabled || !(char.IsAsciiLetterOrDigit(sign) || sign == '-')) continue;
-            SceneObject made = Stage.Content.Template(Letters + sign).Spawn();
+            SceneObject made = Stage.Content.Template(alphabet + sign).Spawn();
             made.SetParent(text, keepWorldPose: false);
             // Whoever stands before it reads from his left to his right.
             made.Transform.SetLocalPose(new Vector3(((characters.Count - 1) / 2f - i) * pitch, 0, 0), Quaternion.Identity);

@@ -11,10 +11,12 @@ public sealed class DBInitializer : Component
     public AvatarsDB avatars = new();
     public UIDB ui = new();
     public AudioClipsDB clips = new();
+    public VinylsDB vinyls = new();
 
     public void LoadAllDb(GameWorld world)
     {
         cars.CacheToDict();
+        vinyls.CacheToDict();
         world.sceneDb = sceneDb;
         world.gameConfig = config;
         world.carsDb = cars;
@@ -23,5 +25,6 @@ public sealed class DBInitializer : Component
         world.avatarsDb = avatars;
         world.uiDb = ui;
         world.audioClipsDb = clips;
+        world.vinylsDb = vinyls;
     }
 }
