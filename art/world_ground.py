@@ -102,14 +102,14 @@ def sparse(p, longest=5.0, off=0.012):
 class Sheet3:
     """Collects faces for each tile and kind of surface."""
 
-    def __init__(self):
-        self.parts = {}
+    def __init__(self, corner=(WEST, SOUTH), tile=TILE, surfaces=SURFACE):
+        self.parts, self.corner, self.tile, self.surfaces = {}, corner, tile, surfaces
 
     def add(self, kind, points, mat, uv, normals):
         """Points as (east, north, height), counter-clockwise from above."""
         p = np.array(points, float)
         e, n = p[:, :2].mean(0)
-        key = kind, int((e - WEST) // TILE), int((n - SOUTH) // TILE)
+        key = kind, int((e - self.corner[0]) // self.tile), int((n - self.corner[1]) // self.tile)
         self.parts.setdefault(key, []).append((to_space(*p.T), mat, uv, normals))
 
     def build(self):
@@ -122,8 +122,8 @@ class Sheet3:
             g.m, g.n = [f[1] for f in faces], [f[3] for f in faces]
             g.uv = {k: f[2] for k, f in enumerate(faces)}
             g = welded(g)
-            pivot = to_space(WEST + (i + 0.5) * TILE, SOUTH + (j + 0.5) * TILE, 0)
-            notes = {"kind": "solid mesh", "surface": SURFACE[kind]} if kind in SURFACE else {"kind": kind}
+            pivot = to_space(self.corner[0] + (i + 0.5) * self.tile, self.corner[1] + (j + 0.5) * self.tile, 0)
+            notes = {"kind": "solid mesh", "surface": self.surfaces[kind]} if kind in self.surfaces else {"kind": kind}
             o = part(f"{kind} {i} {j}", g, tuple(pivot), **notes)
             total += triangle_count([o])
         print("ground triangles", total)

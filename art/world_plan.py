@@ -236,8 +236,9 @@ def race_lines():
     return {
         "harbor": (1400, True, Line(softened(harbor, 9, True), True)),
         "long": (2800, True, Line(np.roll(ring.p, -round(quay_w), 0), True)),
-        "market": (1900, False, Line(back_from(to_hall, 1900))),
-        "hill": (2200, False, Line(back_from(up_hill, 2200))),
+        # A little shorter, so that nobody stands on the grid with a corner before his nose.
+        "market": (1900, False, Line(back_from(to_hall, 1848))),
+        "hill": (2200, False, Line(back_from(up_hill, 2141))),
         "quay": (402, False, Line([(120, 60), (522, 60)]))
     }
 

@@ -1,0 +1,319 @@
+"""Sets The Pan up: which stand, hut, boat and lamp stands where, and what shines there at night.
+
+    blender -b -P pan_place.py -- folder content
+
+Writes the files of content/world/pan and pan_lights.glb; without Blender only the former.
+"""
+import math
+import sys
+from pathlib import Path
+
+import numpy as np
+
+sys.path.insert(0, str(Path(__file__).resolve().parent))
+import pan_plan as plan  # noqa: E402
+from pan_plan import HALVES, LINES, height  # noqa: E402
+
+HUTS = ("#5f8f93", "#c8705a", "#d9ab5c", "#e7dcc3", "#6e8fa8", "#8d9f6e", "#d8a08c", "#4f6b7c")
+ROOFS = ("#a9826e", "#8b8f91", "#9d7a68", "#7f888c")
+SAILS = ("#e9dcc0", "#d98d74", "#e9dcc0", "#7fa5a3")
+FIRMS = ("halvorn", "haddock", "bellamy", "gazette", "hotel", "tock", "ferry", "brack", "timm", "pump")
+LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "bench": 42}  # what gives way to a car, in kilograms
+
+
+def turn_of(d):
+    """Degrees to the right from north."""
+    return math.degrees(math.atan2(d[0], d[1]))
+
+
+class Place:
+    def __init__(self):
+        self.files, self.count, self.lamps, self.taken = {}, {}, [], []
+        self.rng = np.random.default_rng(41)
+
+    def put(self, file, use, e, n, turn=0.0, lift=0.0, solid=True, tilt=0.0, looks=None, far=0, z=None):
+        word = use.split("/")[-1].replace("land_", "")
+        k = self.count[file, word] = self.count.get((file, word), 0) + 1
+        z = (float(height(e, n)) if z is None else z) + lift
+        text = f'  "+{word}{f" {k}" if k > 1 else ""}": {{ "use": "{"world" if use.startswith("houses") else "models"}/{use}", "position": [{e:.2f}, {z:.2f}, {n:.2f}]'
+        if turn or tilt:
+            text += f', "angles": [0, {turn % 360:.1f}, {tilt:.0f}]'
+        if word in LOOSE:
+            text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}'
+        elif solid:
+            text += ', "layer": "ground", "SolidParts": ' + ('{ "isAsItLooks": true }' if solid == "as it looks" else "{}")
+        if looks:
+            text += ', "MeshView": { "changes": { ' + ", ".join(f'"{k}": {{ "color": "{c}" }}' for k, c in sorted(looks.items())) + " } }"
+        if far:
+            text += f', "NearOnly": {far}'
+        self.files.setdefault(file, []).append(text + " }")
+        self.taken.append((e, n))
+
+    def free(self, e, n, room):
+        return all(math.hypot(e - x, n - y) > room for x, y in self.taken)
+
+
+def beside(name, s, off):
+    """A place so far to the right of a course's middle, and the way to the middle."""
+    p, d = (a[0] for a in LINES[name].at(s))
+    right = np.array((d[1], -d[0]))
+    return p + right * off, -right * np.sign(off), d
+
+
+def bends(name, sharper=0.0065, apart=12):
+    """(first metre, last metre, 1 for one to the right) of each bend."""
+    line = LINES[name]
+    d = np.roll(line.p, -1, 0) - np.roll(line.p, 1, 0)
+    a = np.arctan2(d[:, 1], d[:, 0])
+    bend = -((np.roll(a, -5) - np.roll(a, 5) + math.pi) % (2 * math.pi) - math.pi) / 10
+    way = np.where(np.abs(bend) > sharper, np.sign(bend), 0)
+    out, i, n = [], 0, len(way)
+    start = int(np.argmax(way == 0))
+    way = np.roll(way, -start)
+    while i < n:
+        if way[i]:
+            j = i
+            while j + 1 < n and (way[j + 1] == way[i] or not way[j + 1] and (way[j + 1:j + apart] == way[i]).any()):
+                j += 1
+            if j - i > 8:
+                out.append((i + start, j + start, int(way[i])))
+            i = j
+        i += 1
+    return out
+
+
+def home_straight(t):
+    """The stand, the pits and all that belongs to a start."""
+    e0, e1, _, front = plan.STAND
+    for k, e in enumerate(np.arange(e0 + 3, e1, 6.0)):
+        t.put("stand", "pan_things/stand", e, front - 5.0, 0, 0.02, looks={"sail": SAILS[k // 2 % 4]})
+    t.put("stand", "pan_things/pulpit", e1 + 5.5, front - 5.5, 0)
+    t.put("stand", "pan_things/laps", e1 + 12, front - 4.5, 0)
+    t.put("stand", "pan_things/control", 492, 120.5, 0)
+    t.put("stand", "pan_things/gantry", plan.START, float(LINES["full"].at(0)[0][0][1]), 90)
+    for e in (e0 - 5, e1 + 1.8, 512.0):
+        t.put("stand", "land_flags/flag kestrum", e, front - 3.5, 148, solid=False)
+    for k, e in enumerate(np.arange(e0 - 20, e1, 24.0)):
+        t.put("stand", ("town_things/stall", "town_things/table", "town_things/table")[k % 3], e, 112.5 - (k % 2), 180, far=260)
+    t.put("stand", "town_things/kiosk", 462, 118, 0, far=300)
+    e0, e1, n0, n1 = plan.PIT
+    rng = t.rng
+    for k, e in enumerate(np.arange(e0 + 8, e1 - 3, 8.7)):
+        t.put("pits", "pan_things/hut", e, n0 - 0.4, 0, 0.03, looks={"hut wall": HUTS[k * 3 % 8], "hut roof": ROOFS[k % 4], "hut door": HUTS[(k * 3 + 5) % 8]})
+        what = ("fish boxes", "barrels", "nets", "crates", "bench")[k % 5]
+        t.put("pits", f"town_things/{what}", e + 4.35, n0 + 0.6, rng.uniform(-15, 15), 0.03, far=170)
+    for e in np.arange(e0 + 18, e1 - 14, 6.0):
+        t.put("pits", "pan_things/pit wall", e, n1 + 0.25, 0)
+    for k, e in enumerate((e0 + 2, e1 + 6)):
+        t.put("pits", "town_things/anchor", e, n0 + 2, 0, far=300)
+    for k, e in enumerate(np.arange(292, 722, 8.2)):  # what one reads from the pews
+        if abs(e - plan.START) > 12:
+            t.put("stand", f"pan_things/banner {FIRMS[k % 10]}", e, 160.5, 180, far=420)
+
+
+def along(t):
+    """Walls of tyres, boards, gauges and marshals, in each bend where they are needed."""
+    for name in ("full", "oval"):
+        half = HALVES[name]
+        for i, (a, b, way) in enumerate(bends(name)):
+            line = LINES[name]
+            d = line.at([a % line.length, b % line.length])[1]
+            round_ = math.acos(np.clip(d[0] @ d[1], -1, 1)) or 1e-6
+            sharp = name == "oval" or (b - a) / round_ < 90
+            side = -way  # the outer one
+            off = half + (13.5 if name == "full" else 10.5)
+            if sharp:
+                s, last = (a + 4.0, b + 14) if name == "full" else (b - 60.0, b + 20)
+                while s < last:
+                    (e, n), look, d = beside(name, s % line.length, side * off)
+                    if plan.edge(e, n) > 8 and t.free(e, n, 3.4):
+                        t.put("course", "pan_things/tyres", e, n, turn_of(look))
+                    r = 1.0 + off * math.radians(abs(turn_between(line, s))) / 6
+                    s += 5.7 / max(r, 0.6)
+            for way_on in ((1, -1) if name == "full" else (1, )):  # rounds are driven both ways
+                first = a if way_on > 0 else b
+                for k in range(3):
+                    s = first + way_on * (10 + 11 * k)
+                    (e, n), _, d = beside(name, s % line.length, side * (off + 2.2))
+                    if t.free(e, n, 1.8) and plan.edge(e, n) > 9:
+                        (_, _), _, d0 = beside(name, (first - way_on * 25) % line.length, side)
+                        bend_way = "right" if way * way_on > 0 else "left"
+                        t.put("course", f"pan_things/bend {bend_way}", e, n, turn_of(-d0 * way_on), far=380)
+                if sharp and name == "full":
+                    for k in (1, 2, 3):
+                        (e, n), _, d = beside(name, (first - way_on * 25 * k) % line.length, side * (half + 6.5))
+                        if plan.edge(e, n) > 2.5 and t.free(e, n, 2.5):
+                            t.put("course", f"pan_things/gauge {k}", e, n, turn_of(-d * way_on), far=260)
+            (e, n), look, d = beside(name, ((a + b) / 2) % line.length, -side * (half + 11))
+            if t.free(e, n, 6):
+                t.put("course", "pan_things/marshal", e, n, turn_of(look), far=520)
+
+
+def turn_between(line, s):
+    d = line.at([s % line.length, (s + 6) % line.length])[1]
+    return math.degrees(math.asin(np.clip(d[0][0] * d[1][1] - d[0][1] * d[1][0], -1, 1)))
+
+
+def ship(t):
+    """The ribs stand over the long way back."""
+    line = LINES["full"]
+    (e, n), _, d = beside("full", line.near(147, 330), 0.001)
+    t.put("boats", "pan_things/ribs", e, n, turn_of(d))
+
+
+def boats(t):
+    """They lie where the water left them, and races go round them."""
+    for use, e, n, turn, lift, tilt in (
+            ("land_ferry", 604, 212, 252, -0.45, 5), ("land_cutter", 930, 420, 130, -0.2, -7), ("land_cutter", 668, 566, 300, -0.2, 6), ("land_sloop", 536, 530, 20, -0.2, 9), ("land_sloop", 1064, 300, 80, -0.25, -8), ("land_wreck", 255, 470, 35, -0.3, 8),
+            ("land_sloop", 1094, 520, 160, -0.2, 7), ("land_rowboat", 655, 402, 200, -0.05, 9), ("land_rowboat", 395, 405, 20, -0.05, -8), ("land_rowboat", 236, 232, 100, -0.05, 8), ("land_cutter", 1270, 385, 20, -0.2, 6), ("land_rowboat", 1256, 300, 60, -0.05, -9),
+            ("land_sloop", 60, 470, 100, -0.2, -6), ("land_cutter", 905, 690, 250, -0.2, 7), ("land_wreck", 1462, 560, 300, -0.3, -7), ("land_ferry", 1120, -40, 78, -0.4, -4), ("land_sloop", 400, 690, 70, -0.2, 8), ("land_sloop", 788, 196, 210, -0.2, -9)):
+        if plan.edge(e, n) < (26 if "ferry" in use else 16):
+            raise SystemExit(f"{use} lies in the way, {float(plan.edge(e, n)):.0f} m from a course")
+        t.put("boats", use, e, n, turn, lift, "as it looks", tilt)
+    rng = t.rng
+    for k in range(16):  # stakes of old nets, and buoys that mark what is no longer deep
+        e, n = rng.uniform(40, 1500), rng.uniform(30, 780)
+        if plan.edge(e, n) > 20 and t.free(e, n, 22):
+            t.put("boats", "land_stakes", e, n, rng.uniform(0, 360), 0, False, far=420)
+    for e, n in ((938, 212), (1040, 600), (250, 330), (700, 690), (1120, 690), (480, 330)):
+        t.put("boats", "land_buoys", e, n, rng.uniform(0, 360), 0, "as it looks")
+
+
+def strip(t):
+    """The quarter and the half mile."""
+    n = plan.STRIP[0]
+    for k, e in enumerate(np.arange(plan.STRIP_START - 24, plan.STRIP_START + 840, 27.0)):
+        t.put("strip", f"pan_things/banner {FIRMS[k * 3 % 10]}", e, n - 17.5, 0, far=420)
+    for e in (plan.STRIP_START, plan.STRIP_START + 402, plan.STRIP_START + 805):
+        for side in (-1, 1):
+            t.put("strip", "land_flags/flag swimmers", e, n + side * 15.5, 148, solid=False)
+    for k, (use, e) in enumerate((("pulpit", 176), ("marshal", 582 + 8), ("marshal", 985 + 8))):
+        t.put("strip", f"pan_things/{use}", e, n + 19, 180)
+    for e in np.arange(120, 176, 6.0):
+        t.put("strip", "pan_things/stand", e + 40, n - 26, 0, 0.02, looks={"sail": SAILS[int(e) % 4]})
+
+
+def lamps(t):
+    """Masts with four lamps each, on the inner side of bends so that nobody meets one."""
+    line = LINES["full"]
+    right = np.zeros(len(line.p))
+    for a, b, way in bends("full"):
+        for s in range(a - 30, b + 30):
+            right[s % len(right)] = way
+    for s in np.arange(20, line.length - 20, 58.0):
+        side = right[int(s)] or -1
+        (e, n), look, _ = beside("full", s, side * (HALVES["full"] + 8.5))
+        if plan.edge(e, n) > 4 and t.free(e, n, 2.4):
+            t.put("lamps", "pan_things/lamp mast", e, n, turn_of(look))
+            t.lamps.append((np.array((e, n)) + look * 5.0, float(height(e, n))))
+    line = LINES["oval"]
+    for s in np.arange(30, line.length, 100.0):
+        (e, n), look, _ = beside("oval", s, (-HALVES["oval"] - 8))
+        t.put("lamps", "pan_things/lamp mast", e, n, turn_of(look))
+        t.lamps.append((np.array((e, n)) + look * 6.0, float(height(e, n))))
+    for e in np.arange(plan.STRIP_START - 10, plan.STRIP_START + 900, 72.0):
+        t.put("lamps", "pan_things/lamp mast", e, plan.STRIP[0] + 17, 180)
+        t.lamps.append((np.array((e, plan.STRIP[0] + 8.0)), float(height(e, plan.STRIP[0]))))
+    for e in (318, 378, 438, 540, 610, 680):
+        t.lamps.append((np.array((e, 131.0)), float(height(e, 131))))
+
+
+def shore(t):
+    """Old Harbor on its hill to the north, and the lighthouse of the yard: one sees them, one cannot get there."""
+    rng = np.random.default_rng(12)
+    walls, roofs = ("#ece3cd", "#e3cfa6", "#dcb08f", "#b9cbb6", "#aebfc6", "#cfcabb"), ("#a97361", "#9c6a59", "#7e8488", "#93806c")
+    names = ("tall house", "step gable", "dormer house", "warehouse", "narrow gable", "villa", "cottage", "flats")
+    for row in range(4):
+        for k in range(15 - 2 * row):
+            e, n = 430 + 26 * k + 20 * row + rng.uniform(-5, 5), 925 + 30 * row
+            name = names[int(rng.integers(len(names)))]
+            t.put("shore", f"town_houses/{name}", e, n, 180 + rng.uniform(-10, 10), 0, False, looks={"wall": walls[int(rng.integers(6))], "roof": roofs[int(rng.integers(4))]}, z=3.0 + 7.0 * row)
+    t.put("shore", "land_lighthouse", -128, 560, 90, 0, False, z=6.0)
+
+
+def way_back(folder):
+    """Where a car comes back to that got stuck or lost."""
+    lines = ['  "DesertWarpController": { "repairs": true }']
+    for name, step in (("full", 110), ("oval", 150), ("strip", 200)):
+        points, ways = LINES[name].at(np.arange(40, LINES[name].length - 20, step))
+        for i, ((e, n), (de, dn)) in enumerate(zip(points, ways)):
+            lines.append(f'  "+{name} {i + 1}": {{ "position": [{e:.1f}, {float(height(e, n)):.2f}, {n:.1f}], "angles": [0, {np.degrees(np.arctan2(de, dn)) % 360:.0f}, 0] }}')
+    (folder / "way_back.jsonc").write_text("// Written by art/pan_place.py.\n{\n" + ",\n".join(lines) + "\n}\n")
+
+
+def write(t, folder):
+    folder.mkdir(parents=True, exist_ok=True)
+    for name, lines in t.files.items():
+        (folder / f"{name}.jsonc").write_text("// Written by art/pan_place.py.\n{\n" + ",\n".join(lines) + "\n}\n")
+    bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z + 11.5:.1f}, {n:.1f}], "angles": [90, 0, 0], "Lamp.harbor": {{}} }}' for k, ((e, n), z) in enumerate(t.lamps)]
+    (folder / "lights.jsonc").write_text("// Written by art/pan_place.py: the light of the masts.\n{\n" + ",\n".join(bulbs) + "\n}\n")
+    way_back(folder)
+
+
+def shine(t, folder):
+    """Light below the masts and the glow of their lamps, for all those that are too many to be lamps."""
+    import artkit
+    from artkit import Geo, clean_scene, export, part, textured, triangle_count
+    from land_terrain import to_space
+    import bpy
+
+    clean_scene()
+    tiles = {}
+    for (e, n), z in t.lamps:
+        side = np.linspace(-21, 21, 6)
+        x, y = np.meshgrid(e + side, n + side)
+        g = to_space(x, y, height(x, y) + 0.09)
+        for j in range(5):
+            for i in range(5):
+                uv = np.array([(i, j), (i + 1, j), (i + 1, j + 1), (i, j + 1)]) / 5 * (0.5, 1) * 0.98 + 0.005
+                tiles.setdefault((int(e // 180), int(n // 180)), []).append((np.array([g[j, i], g[j, i + 1], g[j + 1, i + 1], g[j + 1, i]]), uv))
+    for lines in (t.files["lamps"], ):
+        for text in lines:
+            e, z, n = (float(v) for v in text.split('"position": [')[1].split("]")[0].split(","))
+            bulb = to_space(e, n, z + 12.4)
+            for side in ((1.9, 0, 0), (0, 1.9, 0)):
+                s, up = np.array(side), np.array((0, 0, 1.3))
+                uv = np.array([(0.5, 0), (1, 0), (1, 1), (0.5, 1)]) * 0.98 + 0.01
+                tiles.setdefault((int(e // 180), int(n // 180)), []).append((np.array([bulb - s - up, bulb + s - up, bulb + s + up, bulb - s + up]), uv))
+    px = 128
+    y, x = np.mgrid[0:px, 0:px] / px
+    r = np.hypot(x - 0.5, y - 0.5) * 2
+    pool = (np.clip(1 - r, 0, 1)**1.5)[..., None] * np.array((1.0, 0.78, 0.50)) * 0.42
+    glow = (np.clip(1 - r, 0, 1)**3)[..., None] * np.array((1.0, 0.82, 0.56))
+    m = textured("night_glow", np.hstack([pool, glow]), 1.0)
+    node = next(k for k in m.node_tree.nodes if k.type == "TEX_IMAGE")
+    p = m.node_tree.nodes["Principled BSDF"].inputs
+    m.node_tree.links.remove(p["Base Color"].links[0])
+    m.node_tree.links.new(node.outputs[0], p["Emission"])
+    p["Base Color"].default_value, p["Emission Strength"].default_value = (0, 0, 0, 1), 1.0
+    for (i, j), faces in sorted(tiles.items()):
+        v = np.concatenate([q for q, _ in faces])
+        g = Geo(v, [range(4 * k, 4 * k + 4) for k in range(len(faces))], "night_glow")
+        g.uv = {k: place for k, (_, place) in enumerate(faces)}
+        part(f"lights {i} {j}", g, tuple(v.mean(0)), kind="light")
+    print("lamps", len(t.lamps), "triangles", triangle_count(bpy.context.scene.objects))
+    export(folder / "pan_lights.glb", export_image_format="JPEG")
+
+
+def main():
+    args = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else sys.argv[1:]
+    folder, content = Path(args[0]), Path(args[1])
+    t = Place()
+    home_straight(t)
+    ship(t)
+    boats(t)
+    strip(t)
+    along(t)
+    lamps(t)
+    shore(t)
+    write(t, content / "world" / "pan")
+    print({file: len(lines) for file, lines in t.files.items()})
+    try:
+        import bpy  # noqa: F401
+    except ModuleNotFoundError:
+        return
+    shine(t, folder)
+
+
+if __name__ == "__main__":
+    main()
