@@ -15,26 +15,73 @@ photo() { # name, size, folder, how ImageMagick finishes it; the scene comes fro
   convert "$work/$1.png" $4 "content/ui/$3/$1.jpg"
 }
 
-face() { # name, color of the wall, height of the camera
-  photo "$1" 640x400 portraits "-gravity center -crop 400x400+0+0 +repage -quality 88" <<JSON
-{
-  "+sky": { "Sky": { "picture": "models/sky_day" } },
-  "+sun": { "angles": [32, 30, 0], "SunLight": { "color": "#fff0dc", "brightness": 3.3, "shadowRange": 14 } },
-  "+wall": { "position": [0, 0, 7], "use": "models/garage_door/roller door", "MeshView": { "materials": [{ "color": "$2", "roughness": 1 }] } },
-  "+person": { "position": [0, 0, 5], "angles": [0, 196, 0], "use": "models/person_$1", "Animator": "figures/person" },
-  "+eye": { "position": [0, $3, 3.4], "Camera": { "fieldOfView": 19 } }
-}
-JSON
+# Portraits are taken five at a time, from so far away that each is seen from the front.
+# Each line: name, who, color of the wall, height of the eyes, mood, how far the lids hang
+faces() { # size; the lines come from the input
+  local people=() i=0 line name who wall height mood lids
+  while read -r line; do
+    [ "$wanted" = "  " ] || [[ $wanted = *" ${line%% *} "* ]] || continue
+    people+=("$line")
+  done
+  while [ $i -lt ${#people[@]} ]; do
+    {
+      echo '{ "+sky": { "Sky": { "picture": "models/sky_day" } }, "+sun": { "angles": [32, 28, 0], "SunLight": { "color": "#fff0dc", "brightness": 3, "shadowRange": 20 } },'
+      for n in 0 1 2 3 4; do
+        read -r name who wall height mood lids <<< "${people[i + n]:-}"
+        [ -n "$name" ] || continue
+        x=$(awk "BEGIN { print ($n - 2) * 0.8 }") behind=$(awk "BEGIN { print ($n - 2) * 0.98 }") y=$(awk "BEGIN { print 1.6 - $height }")
+        echo "\"+wall $n\": { \"position\": [$behind, -1, 11], \"scale\": [0.29, 2, 1], \"use\": \"models/garage_door/roller door\", \"MeshView\": { \"materials\": [{ \"color\": \"$wall\", \"roughness\": 1 }] } },"
+        echo "\"+person $n\": { \"position\": [$x, $y, 9], \"angles\": [0, 202, 0], \"use\": \"$who\", \"Animator\": \"figures/person\", \"Face\": { \"mood\": \"$mood\", \"heavyLids\": $lids, \"watches\": \"eye\", \"blinks\": false } },"
+      done
+      echo '"+eye": { "position": [0, 1.57, 0], "Camera": { "fieldOfView": 3.7 } } }'
+    } > "$scene"
+    ./play --scene photo --shot "$work/faces.png" --frames 40 --quality 3 --size 2800x406 --data "$work/saves" > "$work/log" || { cat "$work/log"; exit 1; }
+    for n in 0 1 2 3 4; do
+      read -r name _ <<< "${people[i + n]:-}"
+      [ -n "$name" ] && convert "$work/faces.png" -gravity center -crop "400x400+$(((n - 2) * 558))+0" +repage -resize "$1x$1" -quality 87 "content/ui/portraits/$name.jpg"
+    done
+    i=$((i + 5))
+  done
 }
 
-face benno "#1f4a44" 1.60
-face brack "#3a3350" 1.58
-face hollin "#5a3a24" 1.73
-face ilka "#6a4a12" 1.54
-face lunt "#24405a" 1.53
-face moll "#3a4048" 1.72
-face pell "#1f3f5a" 1.57
-face timm "#5a2c24" 1.46
+faces 400 <<LIST
+benno models/person_benno #1f4a44 1.64 warm 0.10
+brack models/person_brack #3a3350 1.62 calm 0.26
+hollin models/person_hollin #5a3a24 1.72 calm 0.34
+ilka models/person_ilka #6a4a12 1.59 warm 0.14
+lunt models/person_lunt #24405a 1.57 warm 0.02
+moll models/person_moll #3a4048 1.80 calm 0.40
+pell models/person_pell #1f3f5a 1.57 calm 0.20
+timm models/person_timm #5a2c24 1.56 warm 0.10
+tibor models/person_tibor #4a4a2c 1.62 calm 0.20
+greta models/person_greta #2c5a50 1.60 warm 0.10
+jo models/person_jo #2c3c5a 1.60 cross 0.16
+bo models/person_bo #5a2c2c 1.68 cross 0.16
+pelle models/person_pelle #20283c 1.67 calm 0.50
+ode models/person_ode #4a2430 1.64 warm 0.20
+angler models/person_angler #3c4a30 1.64 calm 0.20
+bather models/person_bather #2c5060 1.57 warm 0.15
+clerk models/person_clerk #3c3c3c 1.67 calm 0.20
+pupil models/person_pupil #5a4a2c 1.53 calm 0.15
+docker models/person_docker #2c3c44 1.72 warm 0.20
+widow models/person_widow #4a3040 1.52 cross 0.20
+LIST
+
+# Those the player can choose from for his profile
+faces 256 <<LIST
+01 people/street/docker #2c6a66 1.72 warm 0.15
+02 people/street/pupil #a8803c 1.53 warm 0.15
+03 people/street/clerk #8a4a3c 1.67 warm 0.15
+04 people/street/bather_2 #3c5a7a 1.57 warm 0.15
+05 people/street/angler #5a6a3c 1.64 warm 0.15
+06 people/street/widow_2 #7a4a5a 1.52 warm 0.15
+07 people/street/pupil_3 #3c4a6a 1.53 warm 0.15
+08 people/street/docker_3 #a86a3c 1.72 warm 0.15
+09 people/street/bather #4a7a6a 1.57 warm 0.15
+10 people/street/clerk_2 #6a5a7a 1.67 warm 0.15
+11 people/street/angler_3 #3c6a8a 1.64 warm 0.15
+12 people/street/widow #8a7a3c 1.52 warm 0.15
+LIST
 
 car() { # name, model, color
   photo "$1" 1280x720 cars "-crop 967x484+86+177 +repage -resize 860x -quality 88" <<JSON

@@ -17,6 +17,14 @@ public sealed class Skeleton : Component
 
     internal Movement? Find(string movement) => movements.Find(movement);
 
+    /// <summary>Moves like another body from now on, which needs the same joints.</summary>
+    internal void Learn(Skeleton teacher)
+    {
+        if (!joints.Select(joint => joint.Object.Name).SequenceEqual(teacher.joints.Select(joint => joint.Object.Name)))
+            throw new ContentException($"'{Object.Name}' has other joints than '{teacher.Object.Name}', so it cannot move like it; make both anew");
+        movements = teacher.movements;
+    }
+
     internal void Show(Posture pose)
     {
         for (int joint = 0; joint < joints.Count; joint++) joints[joint].SetLocalPose(pose.Places[joint], pose.Turns[joint]);

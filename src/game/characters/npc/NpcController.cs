@@ -4,9 +4,10 @@ namespace Kestrum;
 [Needs<Animator>]
 public sealed class NpcController : HeroEntity, IEveryFrame
 {
+    const int Gestures = 3;
     const float Forgets = 1.6f, TurnsPerSecond = 4, Facing = 0.9999f, HandsOver = 0.4f;
 
-    static readonly Vector3 beforeHisChest = new(0, 1.1f, 0.3f);
+    static readonly Vector3 beforeHisChest = new(0, 1.1f, 0.3f), eyesOfThePlayer = new(0, 1.65f, 0);
 
     /// <summary>What comes to mind, one thing each time.</summary>
     public CharacterDialogue smallTalk = null!;
@@ -19,6 +20,7 @@ public sealed class NpcController : HeroEntity, IEveryFrame
     bool hasNoticed;
 
     Animator Body => field ??= Object.Get<Animator>()!;
+    Face? Looks => field ??= Object.Get<Face>();
 
     public bool CanTalk => smallTalk.lines.Count > 0;
 
@@ -44,18 +46,27 @@ public sealed class NpcController : HeroEntity, IEveryFrame
     public string BeginTalk()
     {
         IsTalking = true;
-        return smallTalk.lines[nextLine++ % smallTalk.lines.Count];
+        string line = smallTalk.lines[nextLine++ % smallTalk.lines.Count];
+        Body.Set("gesture", nextLine % Gestures);
+        Looks?.Say(RLM.Translate(line));
+        return line;
     }
 
     public void HitBySnowball() => Body.Play("SnowBallHit");
 
-    public void EndTalk() => IsTalking = false;
+    public void EndTalk()
+    {
+        IsTalking = false;
+        Looks?.FallSilent();
+    }
 
     public void EveryFrame(float seconds)
     {
-        if (greetDistance <= 0 || GameWorld.Self.player is not { } player || !player.IsAlive()) return;
+        if (GameWorld.Self.player is not { } player || !player.IsAlive()) return;
         Vector3 way = (player.Transform.Position - Transform.Position) with { Y = 0 };
         bool notices = way.Length() < greetDistance * (hasNoticed ? Forgets : 1);
+        if (Looks != null) Looks.LookAt = notices || IsTalking ? player.Transform.Position + eyesOfThePlayer : null;
+        if (greetDistance <= 0) return;
         if (notices && !hasNoticed) Body.Trigger("wave");
         hasNoticed = notices;
         Quaternion wanted = notices ? way.LookRotation() : usual;
