@@ -31,6 +31,16 @@ public class ForegroundTests
     public void ItCountsForTheNextPictureFromNearby(float metres, int frames, bool counts) =>
         Assert.Equal(counts, AtWall(Vector3.Zero).SeenFrom(new Vector3(metres, 0, 0), frames, lastPicture: 0) != null);
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(0.3f, false)] // from here it may look out
+    public void NearAnEdgeItHidesThingsOnlyFromAnEyeThatRests(float metres, bool isHidden)
+    {
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(new Vector3(0, metres, 0), now: 1, lastPicture: 0)!;
+
+        Assert.Equal(isHidden, foreground.Hides(new Bounds(new Vector3(-0.1f), new Vector3(0.1f)), Matrix4x4.CreateTranslation(0.3f, 0, 20)));
+    }
+
     static Foreground AtWall(Vector3 eye)
     {
         var foreground = new Foreground();

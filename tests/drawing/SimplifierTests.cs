@@ -9,7 +9,7 @@ public class SimplifierTests
     public void AShapeLosesTrianglesButNotItsForm()
     {
         Mesh ball = Ball(rows: 24);
-        Mesh[] simpler = Simplifier.Simplify(ball, 0.005f, 0.02f, 0.06f);
+        Mesh[] simpler = [.. Simplifier.Simplify(ball, 0.005f, 0.02f, 0.06f).Select(shape => shape.Of(ball))];
 
         int last = ball.Triangles.Length;
         foreach ((Mesh mesh, float stray) in simpler.Zip([0.02f, 0.06f, 0.18f]))
@@ -33,9 +33,26 @@ public class SimplifierTests
         int[] flat = [.. Enumerable.Range(0, ball.Triangles.Length / 3).SelectMany(i => (int[])[ball.Triangles[i * 3], ball.Triangles[i * 3], ball.Triangles[i * 3 + 1]])];
         int[] all = [.. ball.Triangles, .. flat];
 
-        Mesh simpler = Simplifier.Simplify(new Mesh(ball.Vertices.ToArray(), all, [new MeshPart(0, 0, all.Length)], []), 0.05f)[0];
+        SimplerShape simpler = Simplifier.Simplify(new Mesh(ball.Vertices.ToArray(), all, [new MeshPart(0, 0, all.Length)], []), 0.05f)[0];
 
         Assert.InRange(simpler.Triangles.Length, 12, ball.Triangles.Length - 1);
+    }
+
+    [Fact]
+    public void AShapeIsSimplifiedOnceAndAnewWhenItsFileIsBroken()
+    {
+        Mesh ball = Ball(rows: 14);
+        string file = ShapeStore.FileOf(ball, [0.05f]);
+        int[] expected = Simplifier.Simplify(ball, 0.05f)[0].Triangles;
+        File.Delete(file);
+
+        Assert.Equal(expected, ShapeStore.Simplify(ball, [0.05f])[0].Triangles);
+        DateTime made = File.GetLastWriteTimeUtc(file);
+        Assert.Equal(expected, ShapeStore.Simplify(ball, [0.05f])[0].Triangles);
+        Assert.Equal(made, File.GetLastWriteTimeUtc(file));
+
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..40]);
+        Assert.Equal(expected, ShapeStore.Simplify(ball, [0.05f])[0].Triangles);
     }
 
     static float Outside(Mesh mesh)

@@ -8,13 +8,13 @@ namespace Kestrum.Platform;
 /// </summary>
 sealed class Foreground
 {
-    public const int Columns = 128, Rows = 72;
+    public const int Columns = 320, Rows = 180;
 
     // A flat thing is where it was drawn, but for the rounding.
     const float Rounding = 1.002f;
 
-    // In blocks round a thing: so much may come out from behind an edge in one frame.
-    const float Margin = 0.75f;
+    // In blocks round a thing: so much may come out from behind an edge in one frame. An eye that rests sees nothing new.
+    const float LeastMargin = 0.5f, MostMargin = 1.9f, MarginAMetre = 12;
 
     // After a jump everything looks different. In metres, and in frames.
     const float FarthestStep = 3;
@@ -23,6 +23,7 @@ sealed class Foreground
     ViewPoint view;
     long frame = long.MinValue, now;
     bool isOfLastPicture;
+    float margin = MostMargin;
 
     /// <summary>Row by row from below; 1 is near, 0 far.</summary>
     public float[] Depths { get; } = new float[Columns * Rows];
@@ -33,8 +34,9 @@ sealed class Foreground
     /// <summary>Null when it tells nothing about a picture from here.</summary>
     public Foreground? SeenFrom(Vector3 place, long now, long lastPicture)
     {
-        (this.now, isOfLastPicture) = (now, frame == lastPicture);
-        return now - frame is > 0 and <= OldestPicture && Vector3.Distance(place, view.Position) < FarthestStep ? this : null;
+        float step = Vector3.Distance(place, view.Position);
+        (this.now, isOfLastPicture, margin) = (now, frame == lastPicture, MathF.Min(LeastMargin + step * MarginAMetre, MostMargin));
+        return now - frame is > 0 and <= OldestPicture && step < FarthestStep ? this : null;
     }
 
     /// <summary>What moves has to be looked for where it was.</summary>
@@ -71,7 +73,7 @@ sealed class Foreground
     bool IsBehind(float depth, Vector2 from, Vector2 to)
     {
         var blocks = new Vector2(Columns, Rows);
-        (from, to) = ((from + Vector2.One) / 2 * blocks - new Vector2(Margin), (to + Vector2.One) / 2 * blocks + new Vector2(Margin));
+        (from, to) = ((from + Vector2.One) / 2 * blocks - new Vector2(margin), (to + Vector2.One) / 2 * blocks + new Vector2(margin));
         if (from.X < 0 || from.Y < 0 || to.X >= Columns || to.Y >= Rows) return false;
         for (int row = (int)from.Y; row <= (int)to.Y; row++)
             foreach (float farthest in Depths.AsSpan(row * Columns + (int)from.X, (int)to.X - (int)from.X + 1))

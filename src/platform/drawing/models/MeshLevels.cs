@@ -29,7 +29,7 @@ sealed class MeshLevels(Mesh mesh)
         if (!isWorthIt || error < errors[0] * radius) return mesh;
         if (made is not { } levels)
         {
-            if (!isAsked) workers.StartNew(() => made = Simplifier.Simplify(mesh, [.. errors.Select(share => share * radius)]));
+            if (!isAsked) workers.StartNew(() => made = [.. ShapeStore.Simplify(mesh, [.. errors.Select(share => share * radius)]).Select(shape => shape.Of(mesh))]);
             isAsked = true;
             return mesh;
         }

@@ -47,11 +47,11 @@ sealed class Simplifier
         MeasureFlatness();
     }
 
-    /// <summary>Each mesh strays a little further from the shape, by so many metres, and has fewer triangles.</summary>
-    public static Mesh[] Simplify(Mesh mesh, params ReadOnlySpan<float> errors)
+    /// <summary>Each one strays a little further from the mesh, by so many metres, and has fewer triangles.</summary>
+    public static SimplerShape[] Simplify(Mesh mesh, params ReadOnlySpan<float> errors)
     {
         var simplifier = new Simplifier(mesh);
-        var made = new Mesh[errors.Length];
+        var made = new SimplerShape[errors.Length];
         for (int i = 0; i < errors.Length; i++)
         {
             for (int pass = 0; pass < MostPasses && simplifier.Collapse(errors[i] * errors[i]); pass++) { }
@@ -216,7 +216,7 @@ sealed class Simplifier
         }
     }
 
-    Mesh Finish(Mesh original)
+    SimplerShape Finish(Mesh original)
     {
         Dictionary<int, int> numbers = [];
         List<int> triangles = [];
@@ -230,8 +230,7 @@ sealed class Simplifier
                         triangles.Add(numbers.TryGetValue(corners[i + side], out int number) ? number : numbers[corners[i + side]] = numbers.Count);
             if (triangles.Count > first) parts.Add(new MeshPart(part.Slot, first, triangles.Count - first));
         }
-        int[] kept = [.. numbers.OrderBy(pair => pair.Value).Select(pair => pair.Key)];
-        return original.With([.. kept.Select(i => vertices[i])], [.. triangles], parts, kept);
+        return new SimplerShape([.. numbers.OrderBy(pair => pair.Value).Select(pair => pair.Key)], [.. triangles], [.. parts]);
     }
 
     float CareOf(int triangle) => slots[triangle / 3] < care.Length ? care[slots[triangle / 3]] : 1;
