@@ -127,9 +127,10 @@ def grass():
 
 def asphalt():
     g = Ground((1.0, 0.99, 0.98), 6)
-    g.strew(9000, 0.003, 0.007, [np.array((k, k, k * 0.98)) for k in (0.7, 0.9, 1.1, 1.3)], 0.35)
-    g.colour *= (1 + 0.20 * grain(1.4, 91))[..., None]
-    return g.picture(0.6)
+    g.high += 0.003 * grain(0.5, 92)
+    g.strew(26000, 0.005, 0.015, [np.array((k, k * 0.99, k * 0.97)) for k in (0.62, 0.80, 0.95, 1.15, 1.5)], 0.40)
+    g.colour *= (1 + 0.20 * grain(1.4, 91) + 0.20 * grain(0.4, 93))[..., None]
+    return g.picture(0.7)
 
 
 def concrete():

@@ -44,14 +44,14 @@ def looks():
 
 
 def seen(o, tree):
-    """Which faces somebody on the street can see."""
+    """Which faces somebody on the street can see, or could without the strips."""
     from mathutils import Vector
 
     ways = [Vector((math.cos(a) * math.cos(h), math.sin(a) * math.cos(h), math.sin(h))) for h in (0.04, 0.35, 0.8) for a in np.arange(14) * 2 * math.pi / 14] + [Vector((0, 0, 1))]
     out = []
     for p in o.data.polygons:
-        at = p.center + p.normal * 0.004
-        out.append(any(p.normal.dot(w) > 0.06 and tree.ray_cast(at, w, 6.0)[0] is None for w in ways))
+        at = p.center + p.normal * (0.045 if p.material_index == 0 and 0.3 < p.center.z < 0.85 else 0.004)
+        out.append(o.data.materials[p.material_index] is not None and any(p.normal.dot(w) > 0.06 and tree.ray_cast(at, w, 6.0)[0] is None for w in ways))
     return out
 
 
@@ -71,6 +71,8 @@ def car(name, file, made):
         share = next((s for word, s in FINE.items() if o.name.startswith(word)), 0.5)
         names = [OF.get(re.sub(r"\.\d+$", "", m.name), "black") for m in data.materials]
         index = [names[p.material_index] for p in data.polygons]
+        if re.match("(door|fender|base|bed)", o.name):  # thin strips along the sides would fray; there is paint below them
+            index = ["strip" if k in ("black", "chrome") and 0.36 < p.center.z < 0.80 and abs(p.center.x) > 0.6 else k for k, p in zip(index, data.polygons)]
         while data.color_attributes:
             data.color_attributes.remove(data.color_attributes[0])
         while data.uv_layers:
@@ -78,7 +80,8 @@ def car(name, file, made):
         data.materials.clear()
         for m in made.values():
             data.materials.append(m)
-        data.polygons.foreach_set("material_index", [list(made).index(k) for k in index])
+        data.materials.append(None)
+        data.polygons.foreach_set("material_index", [[*made, "strip"].index(k) for k in index])
         one = bpy.data.objects.new(f"{name} {o.name}", data)
         bpy.context.scene.collection.objects.link(one)
         pieces.append((one, share))

@@ -369,40 +369,12 @@ def marks(sheet):
 
 
 def surfaces_of_streets():
+    """Kerbs, walls and paint; what wheels and feet meet is in surfaces.py."""
     n = 512
     y, x = np.mgrid[0:n, 0:n] / n
     fine, mid, big = cloud(n, 0.45, 91), cloud(n, 1.2, 92), cloud(n, 1.9, 93)
-    warm = np.array((1.0, 0.965, 0.915))
-    textured("town_asphalt", (0.43 + 0.13 * (fine - 0.5) + 0.08 * (mid - 0.5))[..., None] * warm, 0.9, 4.0)
-
-    h, w = 1024, 608  # a street from kerb to kerb, 24 m long
-    f, m, b = (cloud(1024, p, s)[:, :w] for p, s in ((0.45, 94), (1.2, 95), (1.9, 96)))
-    yy, xx = np.mgrid[0:h, 0:w]
-    xx, yy = (xx + 0.5) / w * LANE[0] - LANE[0] / 2, (yy + 0.5) / h * LANE[1]
-    a = 0.43 + 0.13 * (f - 0.5) + 0.10 * (m - 0.5) + 0.07 * (b - 0.5)
-    for lane in (-2.6, 2.6):  # where tyres run it is smooth and dark, between them oil drips
-        for track in (-0.78, 0.78):
-            a -= 0.050 * np.exp(-((xx - lane - track) / 0.26)**2)
-        a -= 0.030 * np.exp(-((xx - lane) / 0.20)**2) * (0.4 + m)
-    crack = np.abs(cloud(1024, 1.5, 97)[:, :w] - 0.5)
-    a -= 0.15 * np.clip(1 - crack / 0.005, 0, 1) * (b > 0.50)
-    a = a[..., None] * warm
-    for x0, y0, ww, ll, tone in ((-4.6, 3.0, 2.2, 3.4, 0.86), (1.0, 13.5, 1.1, 7.5, 0.90), (2.7, 5.2, 1.5, 1.5, 0.85), (-2.2, 17.4, 1.8, 2.3, 1.06)):  # dug up and filled again
-        rim = np.maximum(np.abs(xx - x0 - ww / 2) - ww / 2, np.abs(yy - y0 - ll / 2) - ll / 2)
-        a = np.where((rim < 0)[..., None], a * tone, a)
-        a *= 1 - 0.30 * np.exp(-(rim / 0.035)**2)[..., None]
-    for x0, y0 in ((-1.7, 9.4), (3.1, 20.6), (0.9, 2.2)):  # covers
-        r = np.hypot(xx - x0, yy - y0)
-        iron = np.array((0.30, 0.285, 0.27)) * (0.86 + 0.28 * ((np.sin(xx * 42) > 0) ^ (np.sin(yy * 42) > 0)))[..., None]
-        a = np.where((r < 0.33)[..., None], iron, a)
-        a *= 1 - 0.45 * np.exp(-((r - 0.35) / 0.02)**2)[..., None]
-    worn = np.clip((0.70 - m - 0.25 * (f - 0.5)) / 0.14, 0, 1)
-    line = ((np.abs(xx) < 0.075) & (yy % (LANE[1] / 3) < 3.4)) * worn * 0.85
-    a = a * (1 - line[..., None]) + np.array((0.92, 0.89, 0.81)) * line[..., None]
-    textured("town_lane", a, 0.9, 1.0)
-
     paint = np.clip((0.74 - mid - 0.3 * (fine - 0.5)) / 0.16, 0.1, 1)[..., None]
-    textured("town_paint", np.array((0.90, 0.87, 0.79)) * paint + (0.43 * warm) * (1 - paint), 0.8, 2.0)
+    textured("town_paint", np.array((0.90, 0.87, 0.79)) * paint + 0.30 * (1 - paint), 0.8, 2.0)
 
     def stones(rows, cols, seed, gap, shift=0.5, rough=0.03):
         r = np.floor(y * rows)
@@ -411,15 +383,6 @@ def surfaces_of_streets():
         edge = np.minimum(np.minimum(u % 1, 1 - u % 1) / cols, np.minimum(y * rows % 1, 1 - y * rows % 1) / rows)
         return tone, smooth(edge + 0.004 * (fine - 0.5), gap * 0.4, gap)
 
-    tone, lit = stones(14, 12, 5, 0.012)
-    sett = (0.56 + 1.3 * tone + 0.12 * (fine - 0.5) + 0.10 * (mid - 0.5)) * (0.50 + 0.50 * lit)
-    textured("town_setts", sett[..., None] * np.array((1.0, 0.96, 0.90)), 0.8, 2.0)
-    tone, lit = stones(16, 16, 6, 0.011, 0.5, 0.035)
-    moss = smooth(big + 0.5 * (mid - 0.5), 0.56, 0.75)[..., None] * (1 - lit[..., None] * 0.8)
-    cob = ((0.54 + 1.3 * tone + 0.10 * (fine - 0.5) + 0.14 * (big - 0.5)) * (0.52 + 0.48 * lit))[..., None] * np.array((1.0, 0.955, 0.88))
-    textured("town_cobbles", cob * (1 - 0.5 * moss) + 0.5 * moss * np.array((0.42, 0.42, 0.27)), 0.8, 3.0)
-    tone, lit = stones(5, 4, 7, 0.006, 0.5, 0.0)
-    textured("town_slabs", ((0.60 + 0.8 * tone + 0.10 * (fine - 0.5) + 0.14 * (big - 0.5)) * (0.66 + 0.34 * lit))[..., None] * np.array((1.0, 0.945, 0.87)), 0.85, 2.4)
     tone, lit = stones(4, 2, 8, 0.005, 0.0, 0.0)
     textured("town_kerb", ((0.68 + 0.5 * tone + 0.12 * (fine - 0.5) + 0.10 * (mid - 0.5)) * (0.70 + 0.30 * lit))[..., None] * np.array((1.0, 0.955, 0.89)), 0.8, 2.0)
     a = drawn("stone")
@@ -501,10 +464,11 @@ def horizon():
     px = 512
     pe, pn = np.meshgrid(le[0] + (np.arange(px) + 0.5) / px * size[0], ln[0] + (np.arange(px) + 0.5) / px * size[1])
     a1, a2, a3 = noise(pe, pn, 700, 41, 1.5), noise(pe, pn, 260, 42, 1.2), noise(pe, pn, 1700, 43)
-    mix = np.clip(0.5 + 0.8 * a1 + 0.6 * a2, 0, 1)[..., None]
-    c = np.array((0.800, 0.715, 0.505)) * (1 - mix) + np.array((0.560, 0.575, 0.395)) * mix
-    wood = smooth(a1 + 0.5 * a2 + 0.3 * a3, 0.02, 0.14)[..., None]
-    c = c * (1 - wood) + np.array((0.345, 0.41, 0.30)) * wood
+    mix = np.clip(0.5 + 0.9 * a3 + 0.35 * a1, 0, 1)[..., None]
+    c = np.array((0.735, 0.640, 0.400)) * (1 - mix) + np.array((0.500, 0.535, 0.310)) * mix
+    # Woods fill the valleys and thin out upwards, without an edge.
+    wood = 0.80 * smooth(0.9 * a3 + 0.5 * a1 + 0.15 * a2, -0.30, 0.42)[..., None]
+    c = c * (1 - wood) + np.array((0.300, 0.385, 0.255)) * wood
     bed = smooth(plan.SEA_WALL + 30 - pn, 0, 50) * (1 - smooth(-pn, 900, 1150)) * (1 - smooth(np.abs(pe - 450), 1000, 1400))
     c = c * (1 - bed[..., None]) + np.array((0.865, 0.785, 0.660)) * (1 + 0.08 * a2[..., None]) * bed[..., None]
     textured("town_far", c, 1.0, 1.0)

@@ -16,6 +16,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parent))
 from land_kit import *  # noqa: E402,F403
 from land_kit import COLOURS, MEAN, Prints, Sheet, gable, lettering, plank_door, railing, saddle_roof, shade, stick, thing, wall  # noqa: E402
 import land_kit as kit  # noqa: E402
+from leaves import twigs  # noqa: E402
 
 # Kinds of surface whose colour each house brings along.
 SLOTS = {"wall": "plaster", "clad": "boards", "masonry": "bricks", "roof": "shingle", "door": "up", "cloth": "up"}
@@ -34,6 +35,8 @@ FAR = False  # only what shows near the horizon
 panes = {}
 eaves = {}  # how high the walls are, all round
 _panes = []
+smokes = {}  # above which places of a house smoke may rise
+_smokes = []
 
 
 def pane_at(x, z, w, h, bars, face="-y"):
@@ -90,10 +93,8 @@ class Front:
             self.parts.append(box((w + 0.20, 0.08, 0.13), (x, -0.02, d + 0.065), 0, "plain:stone"))
             if flowers:
                 self.parts.append(box((w, 0.20, 0.18), (x, -0.16, b + 0.06), 0, "door"))
-                rng = np.random.default_rng(int(x * 10 + z * 100) % 9999)
-                for k in range(9):
-                    s = rng.uniform(0.10, 0.17)
-                    self.parts.append(box((s, s, s), (a + w * (k + 0.5) / 9, -0.18 + rng.uniform(-0.05, 0.04), b + 0.20 + rng.uniform(0, 0.07)), 0, ("plain:leaf", "plain:coral", "plain:leaf", "plain:pink")[k % 4]).turn("z", 30 * k, (a + w * (k + 0.5) / 9, -0.18, 0)))
+                for k in range(2):
+                    self.parts.append(twigs((a + w * (k + 0.5) / 2, -0.18, b + 0.16), (w * 0.28, 0.13, 0.15), 5, int(x * 10 + z * 100 + k) % 9999, ["flowers", "flowers", "ivy"], 0.95, 0.6, 0.1))
         if shutters:
             for s in (-1, 1):
                 at = x + s * (w / 2 + w * 0.25 + 0.03)
@@ -178,6 +179,7 @@ def fascia(w, z=3.05):
 
 
 def chimney(x, y, z, h=1.5, pots=2):
+    _smokes.append((x, y, z + h + 0.4))
     if FAR:
         return box((0.42 + 0.30 * pots, 0.58, h + 1.2), (x, y, z + h / 2 - 0.6), 0, "roof")
     g = box((0.42 + 0.30 * pots, 0.58, h + 1.2), (x, y, z + h / 2 - 0.6), 0, "bricks:brick") + box((0.55 + 0.30 * pots, 0.70, 0.12), (x, y, z + h), 0, "plain:stone")
@@ -718,8 +720,9 @@ BUILDERS = {
 def shape(name):
     """The house, with its panes noted."""
     _panes.clear()
+    _smokes.clear()
     g = BUILDERS[name]()
-    panes[name] = list(_panes)
+    panes[name], smokes[name] = list(_panes), list(_smokes)
     if name in HOUSES or name in MARKS:  # below the roof all is solid
         w, d = {**HOUSES, **MARKS}[name]
         back = g.v[(np.abs(g.v[:, 1] - d) < 0.01) & (np.abs(np.abs(g.v[:, 0]) - w / 2) < 0.01)]

@@ -15,8 +15,8 @@ sys.path.insert(0, str(Path(__file__).resolve().parent))
 from land_kit import *  # noqa: E402,F403
 from land_kit import COLOURS, Prints, Sheet, board_sign, picture, railing, rope, shade, stick, thing  # noqa: E402
 import land_kit as kit  # noqa: E402
+from leaves import barked, coloured, twigs  # noqa: E402
 
-COLOURS.update({"lime": (0.46, 0.52, 0.32), "lime2": (0.57, 0.60, 0.38), "maple": (0.39, 0.46, 0.31), "gold": (0.74, 0.61, 0.36)})
 IRON = "plain:iron"
 
 # Boards over the shops and the words on them; a slash parts two lines.
@@ -82,11 +82,9 @@ def hydrant():
 
 def planter():
     rng = np.random.default_rng(4)
-    g = box((1.3, 0.5, 0.48), (0, 0, 0.24), 0.03, "plain:stone")
-    for k in range(8 if kit.LOW else 26):
-        s = rng.uniform(0.10, 0.20) * (1.6 if kit.LOW else 1)
-        x, y = rng.uniform(-0.55, 0.55), rng.uniform(-0.17, 0.17)
-        g += box((s, s, s), (0, 0, 0), 0, ("plain:leaf", "plain:moss", "plain:coral", "plain:leaf", "plain:pink")[k % 5]).turn("x", 35 + 20 * k).turn("z", 47 * k).move(x, y, 0.52 + rng.uniform(0, 0.16))
+    g = box((1.3, 0.5, 0.48), (0, 0, 0.24), 0.03, "plain:stone") + box((1.2, 0.4, 0.02), (0, 0, 0.48), 0, "plain:tar")
+    for k, x in enumerate((-0.42, 0.0, 0.42)):
+        g += twigs((x, rng.uniform(-0.04, 0.04), 0.50), (0.30, 0.26, 0.26), 3 if kit.LOW else 9, k, ["flowers", "flowers", "ivy"], 0.9 if kit.LOW else 0.62, 0.6, 0.0)
     return g, [((-0.65, -0.25, 0), (0.65, 0.25, 0.6))]
 
 
@@ -322,42 +320,33 @@ def prints():
 # Trees
 
 
-def crown(at, r, seed, mats, far):
-    """Ragged clouds of leaves, lit as one round whole."""
-    rng = np.random.default_rng(seed)
+def crown(at, r, seed, sorts, far):
+    """Leaves round a dark heart, lit as one round whole."""
     from land_plants import clump
 
-    g = clump(at, (r * 0.86, r * 0.86, r * 0.74), seed, mats[0], 2 if far else 3, 6 if far else 8, 0.10, 0.06)
-    for k in range(4 if far else 19):
-        a, up = 2.4 * k, rng.uniform(-0.55, 0.85)
-        out = r * 0.78 * math.sqrt(max(0.05, 1 - up * up))
-        s = r * rng.uniform(0.26, 0.44) * (1.6 if far else 1)
-        g += clump(np.array(at) + (out * math.cos(a), out * math.sin(a), up * r * 0.78), (s, s, s * 0.72), seed * 20 + k, mats[(k + 1) % len(mats)], 2 if far else 3, 5 if far else 7, 0.22, 0.30)
+    size = np.array((r, r, r * 0.86))
+    g = coloured(clump(at, size * (0.88 if far else 0.80), seed, "tree", 2 if far else 4, 6 if far else 9, 0.10, 0.06), sorts[0])
+    rng = np.random.default_rng(seed)
+    for k in range(0 if far else 5):  # boughs that stand out
+        a = 1.26 * k + rng.uniform(-0.3, 0.3)
+        p = np.array(at) + size * (0.62 * math.cos(a), 0.62 * math.sin(a), rng.uniform(-0.45, 0.45))
+        g += coloured(clump(p, size * 0.34, seed * 20 + k, "tree", 2, 6, 0.15), sorts[0]) + twigs(p, size * 0.46, 13, seed * 20 + k, sorts, 0.55, 0.15, -0.6)
+    g += twigs(at, size, 14 if far else 84, seed, sorts, 0.52 if far else 0.31)
     centre = np.array(at) - (0, 0, r * 0.4)
-    g.n = [unit(0.6 * unit(g.v[list(f)] - centre) + 0.4 * unit(n)) for f, n in zip(g.f, g.n)]
+    g.n = [unit(0.75 * unit(g.v[list(f)] - centre) + 0.25 * unit(n)) for f, n in zip(g.f, g.n)]
     return g
 
 
-def tree(seed, tall, r, mats, far):
-    g = tube([(0, 0, -0.3), (0.05, 0.04, tall * 0.3), (-0.05, 0.06, tall * 0.62)], (0.30 if far else 0.20) * tall / 8, 4 if far else 7, 1 if far else 3, "plain:plank")
+def tree(seed, tall, r, sorts, far):
+    g = tube([(0, 0, -0.3), (0.05, 0.04, tall * 0.3), (-0.05, 0.06, tall * 0.62)], (0.30 if far else 0.20) * tall / 8, 4 if far else 8, 1 if far else 3, "tree")
     g.n = [None] * len(g.f)
+    g = barked(g, tall * 0.62)
     if not far:
-        g += join(*[stick((0, 0.04, tall * 0.38), (r * 0.6 * math.cos(a), r * 0.6 * math.sin(a), tall * 0.66), 0.06, "plain:plank", 4) for a in (0.4, 2.5, 4.6)])
-    return g + crown((0, 0, tall - r * 0.92), r, seed, mats, far)
+        g += coloured(join(*[stick((0, 0.04, tall * 0.38), (r * 0.6 * math.cos(a), r * 0.6 * math.sin(a), tall * 0.66), 0.06, "tree", 4) for a in (0.4, 2.5, 4.6)]), "wood")
+    return g + crown((0, 0, tall - r * 0.92), r, seed, sorts, far)
 
 
-def leafy(name):
-    """The colour of a crown on a picture of leaves."""
-    import bpy
-
-    if "foliage" not in bpy.data.materials:
-        fine, big = cloud(256, 0.7, 31), cloud(256, 1.3, 32)
-        textured("foliage", np.repeat(np.clip(0.80 + 1.1 * (fine - 0.46) + 0.3 * (big - 0.5), 0.25, 1)[..., None], 3, 2), 0.95, 2.2)
-    if name not in bpy.data.materials:
-        tinted(name, "foliage", tuple(np.minimum(kit.linear(COLOURS[name.split(":")[1]]) * 1.45, 1)))
-
-
-TREES = {"lime 0": (71, 8.2, 2.7, ("plain:lime", "plain:lime2", "plain:lime")), "lime 1": (72, 6.6, 2.2, ("plain:lime2", "plain:lime")), "maple 0": (73, 9.6, 3.3, ("plain:maple", "plain:lime")), "maple 1": (74, 7.4, 2.6, ("plain:gold", "plain:lime2", "plain:gold"))}
+TREES = {"lime 0": (71, 8.2, 2.7, ("lime", "lime2", "lime")), "lime 1": (72, 6.6, 2.2, ("lime2", "lime")), "maple 0": (73, 9.6, 3.3, ("maple", "lime")), "maple 1": (74, 7.4, 2.6, ("gold", "lime2", "gold"))}
 
 
 def write_trees(folder):
@@ -366,8 +355,6 @@ def write_trees(folder):
         for far in (False, True):
             kit.LOW = far
             g = tree(*how, far)
-            for m in set(g.m):
-                leafy(m) if m != "plain:plank" else kit.paint(m)
             o = part(name + " far" * far, g.move(k * 9.0, 9.0 * far), (k * 9.0, 9.0 * far, 0), kind="plant", sway=0.14)
             tall = max(p[2] for p in o.bound_box)
             data = o.data.color_attributes.new("Light", "FLOAT_COLOR", "POINT").data
@@ -397,7 +384,7 @@ def write(folder, file, builders, low, draft):
     artkit.TEXTURED.clear()
     if file == "town_signs":
         prints()
-    else:
+    elif file == "town_things":
         leaves, shade_ = cloud(256, 0.75, 21), cloud(256, 1.4, 22)
         textured("hedge", np.clip(0.30 + 1.15 * (leaves - 0.42) + 0.2 * (shade_ - 0.5), 0.08, 1)[..., None] * np.array((0.56, 0.66, 0.34)), 0.95, 1.5)
     made = []
@@ -406,7 +393,7 @@ def write(folder, file, builders, low, draft):
         o = thing(name, g, fine=0 if file == "town_signs" else 2.2, kind="thing")
         for i, (lo, hi) in enumerate(solids if not low else ()):
             solid(o, lo, hi, f"{name}.solid {i}" if i else None)
-        o.location = (4.0 * (k % 6), 4.0 * (k // 6), 0)
+        o.location = (9.0 * (k % 6), 4.0 * (k // 6), 0)
         made.append(o)
         print(f"  {name}: {triangle_count([o])}", end="")
     print()
@@ -424,10 +411,12 @@ def write(folder, file, builders, low, draft):
 def main():
     args = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
     folder, draft = Path(next((a for a in args if not a.startswith("--")), ".")), "--draft" in args
+    write_trees(folder)
+    if "--trees" in args:
+        return
     write(folder, "town_things", THINGS, True, draft)
     write(folder, "town_things", THINGS, False, draft)
     write(folder, "town_signs", SIGNS, False, draft)
-    write_trees(folder)
 
 
 if __name__ == "__main__":

@@ -21,8 +21,12 @@ public sealed class Lawn : Component, ILateFrame
     public Texture Map = null!;
     public Template Model = null!;
 
-    /// <summary>What it grows on; whatever else is above that keeps it down.</summary>
-    public Collider Ground = null!;
+    /// <summary>Where the map's south-western corner lies, in metres east and north.</summary>
+    public Vector2 Corner;
+
+    /// <summary>What it grows on; whatever else is above that keeps it down. Without one, all ground with the <see cref="Surface"/>.</summary>
+    public Collider? Ground;
+    public Surface? Surface;
 
     /// <summary>Its name in the model, in as many kinds as there are numbers behind it.</summary>
     public string Plant = "grass";
@@ -76,8 +80,12 @@ public sealed class Lawn : Component, ILateFrame
     }
 
     /// <summary>The first row of a picture is the north.</summary>
-    float WeightAt(float east, float north) =>
+    float WeightAt(float east, float north) => Weight(east - Corner.X, north - Corner.Y);
+
+    float Weight(float east, float north) =>
         east >= 0 && north >= 0 && (int)east < width && (int)north < height ? weights[(height - 1 - (int)north) * width + (int)east] / 255f : 0;
+
+    bool GrowsOn(Collider collider) => Ground == null ? collider.Surface == Surface : collider == Ground;
 
     /// <summary>A square of places that moves along with the camera: what leaves it on one side comes in on the other.</summary>
     sealed class Ring
@@ -118,7 +126,7 @@ public sealed class Lawn : Component, ILateFrame
             float share = Chance(east, north, 73.156f, 52.235f), kind = Chance(east, north, 26.651f, 91.771f);
             tuft.Mesh = null;
             if (share >= lawn.WeightAt(x, z) * 0.92f) return false;
-            if (!lawn.Stage.Physics.Ray(new Vector3(x, eyes + Above, z), -Vector3.UnitY, Above + Below, new HitFilter(LayerMask.Of(Layer.Ground), WithTriggers: false), out Hit ground) || ground.Collider != lawn.Ground) return true;
+            if (!lawn.Stage.Physics.Ray(new Vector3(x, eyes + Above, z), -Vector3.UnitY, Above + Below, new HitFilter(LayerMask.Of(Layer.Ground), WithTriggers: false), out Hit ground) || !lawn.GrowsOn(ground.Collider)) return true;
             tuft.Mesh = kinds[(int)(kind * kinds.Length)];
             tuft.Transform.SetPose(ground.Point - Vector3.UnitY * Sunk, Quaternion.CreateFromAxisAngle(Vector3.UnitY, kind * MathF.Tau));
             tuft.Transform.LocalScale = new Vector3(0.75f + 0.9f * share);

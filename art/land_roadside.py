@@ -1,0 +1,171 @@
+"""What one passes at speed on the yard's roads: posts, fences, walls of stones, nets, bales, reeds, and lamps where people live.
+
+    blender -b -P land_roadside.py -- ../content/world
+
+Writes roadside.jsonc, roadside_plants.jsonc and yard_lamps.jsonc. Comes after land_scenes.py and keeps clear of all that stands there.
+"""
+import json
+import math
+import re
+import sys
+from pathlib import Path
+
+import numpy as np
+
+sys.path.insert(0, str(Path(__file__).resolve().parent))
+import land_map  # noqa: E402
+from land_map import PLACES, ROADS, noise  # noqa: E402
+
+LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
+FAR = {"reflector": 190, "rail fence": 260, "dry wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
+
+
+class Roadside:
+    def __init__(self, world):
+        self.g = land_map.Ground()
+        self.rng = np.random.default_rng(41)
+        self.taken = [self.places(f.read_text()) for f in sorted(world.glob("*.jsonc")) if "roadside" not in f.name and f.name not in ("way_back.jsonc", "yard_lamps.jsonc")]
+        self.taken = np.vstack([p for p in self.taken if len(p)])
+        self.lines, self.count, self.plants, self.lamps = [], {}, {}, []
+
+    @staticmethod
+    def places(text):
+        rows = re.findall(r'"position": \[([-\d.]+), [-\d.]+, ([-\d.]+)\]', text) + re.findall(r"\[([-\d.]+), [-\d.]+, ([-\d.]+), [-\d.]+, [-\d.]+\]", text)
+        return np.array(rows, float).reshape(-1, 2)
+
+    def free(self, p, room):
+        """Away from other things, from the other roads, and from where people have their yards."""
+        if np.hypot(*(self.taken - p).T).min() < room:
+            return False
+        for e, n, w, d, *_ in PLACES.values():
+            if w and abs(p[0] - e) < w + 3 and abs(p[1] - n) < d + 3:
+                return False
+        return all(np.hypot(*(line[:, :2] - p).T).min() > ROADS[name][1] / 2 + 0.6 for name, line in self.g.roads.items())
+
+    def put(self, what, p, turn=0.0, room=2.5, tilt=0.0, sink=0.0):
+        if not self.free(p, room):
+            return False
+        word = what.split("/")[-1].replace("land_", "")
+        k = self.count[word] = self.count.get(word, 0) + 1
+        z = float(self.g.at(*p)) - sink
+        text = f'  "+{word} {k}": {{ "use": "models/{what}", "position": [{p[0]:.2f}, {z:.2f}, {p[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, 0]'
+        text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in LOOSE else ', "layer": "ground", "SolidParts": {}'
+        self.lines.append(text + f', "NearOnly": {FAR.get(word, 200)} }}')
+        self.taken = np.vstack([self.taken, p])
+        return True
+
+    def along(self, road, step, first=0.0):
+        """Places on a road's middle: where, the way ahead, the way to the right, half its width."""
+        p = self.g.roads[road][:, :2]
+        far = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(p, axis=0).T))])
+        for s in np.arange(first, far[-1] - 1, step):
+            a, b = (np.array([np.interp(t, far, p[:, i]) for i in (0, 1)]) for t in (s, min(s + 1, far[-1])))
+            d = (b - a) / max(np.hypot(*(b - a)), 1e-6)
+            yield s, a, d, np.array((d[1], -d[0])), ROADS[road][1] / 2
+
+    def grow(self, kind, p, size, room=1.2):
+        if self.free(p, room):
+            self.plants.setdefault(kind, []).append([round(float(p[0]), 1), round(float(self.g.at(*p)) - 0.03, 2), round(float(p[1]), 1), int(self.rng.uniform(0, 360)), round(float(size), 2)])
+
+
+def slope(r, p, d):
+    """Of the ground along a way, in degrees, nose up below 0."""
+    return -math.degrees(math.atan2(float(r.g.at(*(p + d * 2))) - float(r.g.at(*(p - d * 2))), 4))
+
+
+def posts_and_fences(r):
+    rng = r.rng
+    for road in ("shore_loop", "airfield_road"):
+        for s, p, d, right, half in r.along(road, 17.0, 8):
+            for side in (-1, 1):
+                r.put("town_life/reflector", p + right * side * (half + 0.95), math.degrees(math.atan2(*d)), 1.2)
+    # Runs of fence and wall take turns, now on one side, now on the other.
+    for side, shift, off in ((1, 0, 4.6), (-1, 170, 5.2)):
+        for s, p, d, right, half in r.along("shore_loop", 1.0, 2):
+            k = (s + shift) % 410
+            turn = math.degrees(math.atan2(*d)) + 90
+            if k < 150 and round(s) % 6 == 0:
+                q = p + right * side * (half + off)
+                r.put("town_life/rail fence", q, turn, 2.2, 0.0, 0.05 + abs(math.tan(math.radians(slope(r, q, d)))) * 1.5)
+            elif 230 < k < 300 and round(s) % 4 == 0:
+                q = p + right * side * (half + off)
+                r.put("town_life/dry wall", q, turn, 1.9, 0.0, 0.06)
+
+
+def shore(r):
+    """Where the boats lie, their things lie beside the road."""
+    things = ("town_life/drying nets", "town_life/crab pots", "town_things/fish boxes", "land_rowboat", "town_life/drying nets", "town_things/barrels", "town_life/crab pots", "town_things/crates")
+    k = 0
+    for s, p, d, right, half in r.along("shore_loop", 13.0, 4):
+        if p[1] < 470 or not 330 < p[0] < 1090:
+            continue
+        away = right if right[1] > 0 else -right
+        q = p + away * (half + 3.4 + 2.2 * r.rng.random())
+        if r.put(things[k % len(things)], q, math.degrees(math.atan2(*d)) + 90 + r.rng.uniform(-14, 14), 4.2 if k % 4 == 0 else 2.6):
+            k += 1
+    for s, p, d, right, half in r.along("pier_road", 21.0, 60):
+        for side in (-1, 1):
+            r.put(("town_life/crab pots", "town_things/fish boxes", "town_things/barrels")[k % 3], p + right * side * (half - 0.1 + 1.3), r.rng.uniform(0, 360), 2.0)
+            k += 1
+
+
+def fields(r):
+    for s, p, d, right, half in r.along("shore_loop", 31.0, 12):
+        if p[1] > 470:
+            continue
+        for side in (-1, 1):
+            if r.rng.random() < 0.62:
+                q = p + right * side * r.rng.uniform(12, 34) + d * r.rng.uniform(-9, 9)
+                r.put("town_life/bale", q, r.rng.uniform(0, 360), 5)
+
+
+def green(r):
+    """Thickest where the road ends, thinner further out."""
+    rng = r.rng
+    for road, step in (("shore_loop", 2.3), ("airfield_road", 6.0), ("pier_road", 9.0)):
+        for s, p, d, right, half in r.along(road, step):
+            for side in (-1, 1):
+                lush = float(noise(*(p + right * side * 9), 130, 77, 1.4)) + 0.35
+                if rng.random() > 0.25 + 0.9 * lush:
+                    continue
+                q = p + right * side * (half + 1.9 + 6.5 * rng.random()**1.6) + d * rng.uniform(-1.5, 1.5)
+                wet = p[1] > 470 and side * right[1] > 0 or road == "pier_road"
+                kind = ("reeds 0", "reeds 1", "reeds 0", "shrub 0")[rng.integers(4)] if wet else ("shrub 0", "shrub 1", "shrub 2", "reeds 1", "stone 0", "stone 1")[rng.integers(6)]
+                r.grow(kind, q, rng.uniform(0.7, 1.35))
+
+
+def lamps(r):
+    """Before the boathouse, the bakery and the pump, and on the way to the pier."""
+    for s, p, d, right, half in r.along("shore_loop", 36.0, 20):
+        if p[1] < 470 or not any(a < p[0] < b for a, b in ((300, 440), (540, 760), (850, 960))):
+            continue
+        away = -right if right[1] > 0 else right
+        q = p + away * (half + 1.5)
+        if r.put("town_things/lamp", q, math.degrees(math.atan2(*-away)), 1.6):
+            z = float(r.g.at(*q))
+            q = q - away * 1.45
+            r.lamps.append((q[0], z + 5.45, q[1]))
+    r.lamps += [(620.0, 9.6, 428.2), (360.0, 5.2, 494.6), (900.0, 5.6, 494.0), (700.0, 4.6, 750.0)]
+
+
+def main():
+    world = Path(sys.argv[sys.argv.index("--") + 1])
+    r = Roadside(world)
+    for fill in (lamps, shore, posts_and_fences, fields, green):
+        fill(r)
+    head = "// Written by art/land_roadside.py.\n{\n"
+    r.lines.append('  "+plants": { "Planting": { "map": "world/roadside_plants", "model": "models/land_plants" } }')
+    (world / "roadside.jsonc").write_text(head + ",\n".join(r.lines) + "\n}\n")
+    bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z:.1f}, {n:.1f}], "Lamp": {{ "color": "#ffc27a", "brightness": 66, "range": 24 }}, "LensFlare": {{ "color": "#ffcf8e", "brightness": 0.45, "radius": 0.14, "distance": 12 }} }}' for k, (e, z, n) in enumerate(r.lamps)]
+    (world / "yard_lamps.jsonc").write_text("// Written by art/land_roadside.py: the light of the lamps beside the roads.\n{\n" + ",\n".join(bulbs) + "\n}\n")
+    kinds = []
+    for kind, places in sorted(r.plants.items()):
+        rows = [", ".join(json.dumps(p) for p in places[i:i + 10]) for i in range(0, len(places), 10)]
+        kinds.append(f'      "{kind}": [\n        ' + ",\n        ".join(rows) + "\n      ]")
+    ranges = {"shrub": [38, 170], "reeds": [34, 170], "stone": [40, 160]}
+    (world / "roadside_plants.jsonc").write_text(head + '  "PlantMap": {\n    "ranges": ' + json.dumps(ranges) + ',\n    "plants": {\n' + ",\n".join(kinds) + "\n    }\n  }\n}\n")
+    print(r.count, {k: len(v) for k, v in r.plants.items()}, "lamps", len(r.lamps))
+
+
+if __name__ == "__main__":
+    main()

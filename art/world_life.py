@@ -1,0 +1,243 @@
+"""What people leave before their doors and beside their roads: bicycles, laundry, trees in tubs, nets that dry, fences.
+
+    blender -b -P world_life.py -- folder [--draft]
+
+Writes town_life.glb with its .low.glb. Each thing looks to -y; what is long lies along x.
+"""
+import math
+import sys
+from pathlib import Path
+
+import numpy as np
+
+sys.path.insert(0, str(Path(__file__).resolve().parent))
+from land_kit import *  # noqa: E402,F403
+from land_kit import stick  # noqa: E402
+import artkit  # noqa: E402
+import land_kit as kit  # noqa: E402
+from leaves import coloured, corners, twigs  # noqa: E402
+
+IRON = "plain:iron"
+artkit.TEXTURED["boulder"] = 2.4
+
+
+def sheet(points, mat):
+    """Cloth, seen from both sides."""
+    p = np.array(points, float)
+    return Geo(p, [(0, 1, 2, 3)], mat) + Geo(p + (0, 0.006, 0), [(3, 2, 1, 0)], mat)
+
+
+def hoop(r, at, mat, thick=0.02):
+    return lathe([(r - thick, -0.012), (r, 0), (r - thick, 0.012)], 8 if kit.LOW else 14, "y", at, mat, ring=True)
+
+
+def bicycle(mat, basket=False):
+    back, front, seat, head, feet = np.array((-0.52, 0, 0.33)), np.array((0.52, 0, 0.33)), np.array((-0.18, 0, 0.82)), np.array((0.36, 0, 0.80)), np.array((-0.08, 0, 0.30))
+    g = hoop(0.33, back, "plain:black") + hoop(0.33, front, "plain:black")
+    bars = [(seat, head, mat), (feet, head, mat), (feet, seat, mat), (back, feet, mat), (front, head, IRON)] + ([] if kit.LOW else [(back, seat, mat), (head, head + (-0.04, 0, 0.20), IRON), (seat, seat + (-0.02, 0, 0.10), IRON)])
+    g += join(*[stick(a, b, 0.016, m, 3 if kit.LOW else 4) for a, b, m in bars])
+    g += box((0.24, 0.12, 0.05), seat + (-0.02, 0, 0.13), 0, "plain:plank") + box((0.04, 0.52, 0.03), head + (-0.06, 0, 0.21), 0, IRON)
+    if not kit.LOW:
+        for wheel in (back, front):
+            for a in (0.2, 1.25, 2.3):
+                d = np.array((math.cos(a), 0, math.sin(a))) * 0.31
+                g += stick(wheel - d, wheel + d, 0.004, "plain:steel", 3)
+        for wheel in (back, front):
+            g += box((0.42, 0.05, 0.015), wheel + (0, 0, 0.36), 0, mat)
+    if basket:
+        g += box((0.26, 0.32, 0.20), head + (0.18, 0, 0.08), 0, "plain:rope")
+    return g
+
+
+def bicycles():
+    """Two against each other, as if they had talked."""
+    g = bicycle("plain:teal", True).turn("x", 9) + bicycle("plain:coral").turn("x", -7).turn("z", 176).move(0.24, -0.38)
+    return g, [((-0.85, -0.55, 0), (0.95, 0.2, 0.9))]
+
+
+def one_bicycle():
+    return bicycle("plain:mustard", True).turn("x", 8), [((-0.8, -0.15, 0), (0.8, 0.2, 0.9))]
+
+
+def tub():
+    """Bay trees, round as their owners."""
+    g = lathe([(0.25, 0), (0.31, 0.42), (0.33, 0.42), (0.33, 0.46), (0.27, 0.46), (0.26, 0.40)], 7 if kit.LOW else 12, "z", (0, 0, 0), "plain:wood") + lathe([(0.27, 0.41), (0.0, 0.41)][::-1], 7, "z", (0, 0, 0), "plain:tar")
+    g += coloured(stick((0, 0, 0.3), (0, 0, 1.25), 0.025, "tree", 4), "wood")
+    from land_plants import clump
+
+    g += coloured(clump((0, 0, 1.55), (0.34, 0.34, 0.34), 3, "tree", 2, 6, 0.08), "maple") + twigs((0, 0, 1.55), (0.40, 0.40, 0.40), 8 if kit.LOW else 24, 3, ["ivy", "maple"], 0.62 if kit.LOW else 0.42, 0.1, -0.9)
+    return g, [((-0.3, -0.3, 0), (0.3, 0.3, 1.6))]
+
+
+def blossoms(at, size, count, seed, large=0.5):
+    return twigs(at, size, count, seed, ["flowers", "flowers", "ivy"], large, 0.6, 0.0)
+
+
+def flowers():
+    g = box((1.3, 0.46, 0.44), (0, 0, 0.22), 0.02, "plain:stone") + box((1.2, 0.36, 0.02), (0, 0, 0.44), 0, "plain:tar")
+    for k, x in enumerate((-0.42, 0.0, 0.42)):
+        g += blossoms((x, 0, 0.46), (0.30, 0.26, 0.26), 3 if kit.LOW else 9, k, 0.9 if kit.LOW else 0.62)
+    return g, [((-0.65, -0.25, 0), (0.65, 0.25, 0.6))]
+
+
+def climber():
+    """Roses up a wall, as high as the first floor; the wall is at y = 0."""
+    rng = np.random.default_rng(8)
+    g = coloured(stick((0, -0.06, -0.1), (0.05, -0.05, 2.9), 0.025, "tree", 3), "wood")
+    for k in range(9 if kit.LOW else 24):
+        z = 0.35 + 2.9 * (k + 0.5) / (9 if kit.LOW else 24)
+        wide, s = 0.20 + 0.20 * math.sin(z * 1.1), (0.52 if kit.LOW else 0.34) * rng.uniform(0.8, 1.2)
+        at = np.array((rng.uniform(-wide, wide), -0.10 - 0.10 * rng.random(), z))
+        a, tilt = rng.uniform(0, 6.3), rng.normal(0, 0.22, 2)
+        side = np.array((math.cos(a), tilt[0], math.sin(a)))
+        up = np.array((-math.sin(a), tilt[1], math.cos(a)))
+        q = Geo([at + (-side - up) * s, at + (side - up) * s, at + (side + up) * s, at + (-side + up) * s], [(0, 1, 2, 3)], "leaves", [np.tile(unit(np.array((0.0, -1, 0.45))), (4, 1))])
+        q.uv = {0: corners("flowers" if k % 3 else "ivy", 4)}
+        g += q
+    return g, []
+
+
+def board():
+    """Today's offer; yesterday's still shows through."""
+    g = Geo()
+    for s in (-1, 1):
+        b = box((0.62, 0.03, 0.98), (0, 0, 0.50), 0, "plain:wood") + box((0.52, 0.012, 0.80), (0, -0.022, 0.54), 0, "plain:tar")
+        if not kit.LOW:
+            b += join(*[box((w, 0.004, 0.028), (x, -0.030, z), 0, m) for w, x, z, m in ((0.34, 0, 0.84, "plain:white"), (0.24, -0.08, 0.72, "plain:mustard"), (0.38, 0, 0.62, "plain:white"), (0.30, -0.03, 0.54, "plain:white"), (0.36, 0, 0.46, "plain:white"), (0.16, 0.08, 0.32, "plain:coral"))])
+        b = b.turn("x", -13).move(0, -0.20)
+        g += b if s < 0 else b.turn("z", 180)
+    return g, [((-0.3, -0.22, 0), (0.3, 0.22, 0.95))]
+
+
+def seats():
+    """Two tables before a shop and whoever may sit there."""
+    g = Geo()
+    for x, turn in ((-0.95, 10), (0.95, 200)):
+        g += rod(0.31, 0.03, "z", (x, 0, 0.72), 7 if kit.LOW else 12, 0, "plain:white") + rod(0.022, 0.72, "z", (x, 0, 0.36), 4, 0, IRON) + rod(0.20, 0.02, "z", (x, 0, 0.01), 6, 0, IRON)
+        for k, a in enumerate((turn, turn + 165)):
+            c = box((0.38, 0.38, 0.03), (0, 0, 0.45), 0, ("plain:coral", "plain:teal")[k]) + box((0.38, 0.025, 0.22), (0, 0.20, 0.78), 0, ("plain:coral", "plain:teal")[k])
+            if not kit.LOW:
+                c += join(*[box((0.025, 0.025, 0.88 if y > 0 else 0.45), (i, y, 0.44 if y > 0 else 0.225), 0, IRON) for i in (-0.17, 0.17) for y in (-0.17, 0.19)])
+            g += c.turn("z", -90).move(0.56, 0).turn("z", a).move(x, 0)
+        if not kit.LOW:
+            g += rod(0.035, 0.09, "z", (x + 0.08, 0.05, 0.78), 6, 0, "plain:cream") + rod(0.05, 0.10, "z", (x - 0.10, -0.06, 0.78), 6, 0, "plain:teal") + blossoms((x - 0.10, -0.06, 0.86), (0.08, 0.08, 0.08), 4, 4, 0.9)
+    return g, [((-1.3, -0.3, 0), (1.3, 0.3, 0.75))]
+
+
+def laundry():
+    """Monday's, on Thursday."""
+    g = join(*[stick((x, 0, -0.3), (x, 0, 2.25), 0.05, "plain:drift") + stick((x, -0.4, 2.15), (x, 0.4, 2.15), 0.035, "plain:drift") for x in (-3.1, 3.1)])
+    rng = np.random.default_rng(12)
+    for y, things in ((-0.32, ("sheet", "shirt", "towel", "shirt", "sheet")), (0.32, ("towel", "sheet", "shirt", "sock", "shirt", "sock"))):
+        line = lambda x, y=y: np.array((x, y, 2.16 - 0.16 * (1 - (x / 3.1)**2)))  # noqa: E731
+        g += join(*[stick(line(a), line(b), 0.008, "plain:rope", 3) for a, b in zip(np.linspace(-3.1, 3.1, 5)[:-1], np.linspace(-3.1, 3.1, 5)[1:])])
+        x = -2.75
+        for k, what in enumerate(things):
+            w, h = {"sheet": (1.35, 1.25), "shirt": (0.52, 0.72), "towel": (0.55, 1.0), "sock": (0.13, 0.34)}[what]
+            m = "plain:" + ("white", "coral", "sky", "cream", "teal", "mustard")[(k + int(y > 0)) % 6]
+            a, b, sway = line(x), line(x + w), np.array((0.05, 0.16 + 0.1 * rng.random(), 0))
+            n = 1 if kit.LOW else 3
+            for i in range(n):  # the wind is in it
+                s, t = i / n, (i + 1) / n
+                p = lambda q, u: q + sway * u * u - (0, 0, h * u)  # noqa: E731
+                g += sheet([p(a, t), p(b, t), p(b, s), p(a, s)], m)
+            if what == "shirt":
+                g += sheet([a + (-0.22, 0.02, -0.34), a + (0.02, 0.02, -0.26), a + (0.04, 0, 0), a + (-0.10, 0, -0.04)], m) + sheet([b + (-0.02, 0.02, -0.26), b + (0.22, 0.02, -0.34), b + (0.10, 0, -0.04), b + (-0.04, 0, 0)], m)
+            x += w + 0.28
+            if x > 2.4:
+                break
+    return g, [((-3.2, -0.1, 0), (-3.0, 0.1, 2.2)), ((3.0, -0.1, 0), (3.2, 0.1, 2.2))]
+
+
+def net(a, b, c, d):
+    q = Geo([a, b, c, d], [(0, 1, 2, 3)], "leaves", [np.tile(unit(np.array((0.0, -0.5, 0.8))), (4, 1))])
+    q.uv = {0: corners("net", 4)}
+    return q
+
+
+def drying_nets():
+    """Kept in order, for the day on which the water comes back."""
+    g, n = Geo(), 3
+    tops = [np.array((x, 0.06 * math.sin(3 * x), 2.0 + 0.06 * math.cos(2 * x))) for x in np.linspace(-3.9, 3.9, n + 1)]
+    for t in tops:
+        g += stick(t * (1, 1, 0) - (0, 0, 0.4), t + (0, 0, 0.14), 0.055, "plain:drift")
+    for a, b in zip(tops, tops[1:]):
+        g += stick(a, b, 0.035, "plain:drift")
+        m = (a + b) / 2 - (0, 0, 0.10)
+        for s, y in ((-1, -0.55), (1, 0.45)):
+            foot = lambda p, y=y: np.array((p[0], y, 0.30))  # noqa: E731
+            g += net(foot(a), foot(b), b, a)
+        if not kit.LOW:
+            for u in np.linspace(0.1, 0.9, 5):
+                p = a + (b - a) * u
+                g += lathe([(0.0, -0.09), (0.065, -0.04), (0.065, 0.04), (0.0, 0.09)], 6, "x", (p[0], p[1] - 0.07, p[2] - 0.04), ("plain:coral", "plain:mustard")[int(u * 10) % 2])
+    return g, [((-4.0, -0.1, 0), (4.0, 0.1, 2.0))]
+
+
+def pots():
+    """For crabs."""
+    g = Geo()
+    for x, y, z, turn in ((0, 0, 0, 4), (0.78, 0.05, 0, -8), (0.36, 0.02, 0.42, 2), (0.1, 0.62, 0, 20)):
+        w, d, h = 0.70, 0.48, 0.40
+        c = box((w, d, 0.03), (0, 0, 0.02), 0, "plain:drift")
+        for s in (-1, 1):
+            c += join(*[stick((s * w / 2, -d / 2, 0.02), (s * w / 2, -d / 3, h), 0.014, "plain:rope", 3), stick((s * w / 2, d / 2, 0.02), (s * w / 2, d / 3, h), 0.014, "plain:rope", 3), stick((s * w / 2, -d / 3, h), (s * w / 2, d / 3, h), 0.014, "plain:rope", 3)])
+        c += net((-w / 2, -d / 2, 0.02), (w / 2, -d / 2, 0.02), (w / 2, -d / 3, h), (-w / 2, -d / 3, h)) + net((-w / 2, d / 2, 0.02), (w / 2, d / 2, 0.02), (w / 2, d / 3, h), (-w / 2, d / 3, h)) + net((-w / 2, -d / 3, h), (w / 2, -d / 3, h), (w / 2, d / 3, h), (-w / 2, d / 3, h))
+        g += c.turn("z", turn).move(x, y, z)
+    return g, [((-0.38, -0.3, 0), (1.2, 0.9, 0.8))]
+
+
+def reflector():
+    """Tells where the road is when nothing else does."""
+    g = lathe([(0.065, -0.3), (0.055, 0.92), (0.0, 0.97)], 5, "z", (0, 0, 0), "plain:white")
+    return g + lathe([(0.064, 0.66), (0.062, 0.84)], 5, "z", (0, 0, 0), "plain:red"), [((-0.06, -0.06, 0), (0.06, 0.06, 0.95))]
+
+
+def rail_fence():
+    """Six metres between a road and nothing in particular."""
+    rng = np.random.default_rng(14)
+    g = join(*[stick((x, 0, -0.4), (x + rng.normal(0, 0.05), rng.normal(0, 0.04), 1.18 + rng.uniform(-0.08, 0.08)), 0.065, "plain:drift") for x in (-3, 0)])
+    for a, b in ((-3.1, 0.1), (-0.1, 3.1)):
+        for z in (0.48, 0.92):
+            g += stick((a, -0.06, z + rng.normal(0, 0.03)), (b, -0.06, z + rng.normal(0, 0.05)), 0.045, "plain:drift" if rng.random() < 0.7 else "plain:plank")
+    return g, [((-3.1, -0.1, 0), (3.1, 0.08, 1.0))]
+
+
+def dry_wall():
+    """Stones from the field, set up four metres long without mortar."""
+    from land_plants import stone
+
+    rng, g = np.random.default_rng(15), Geo()
+    if kit.LOW:
+        return Geo(box((4.1, 0.46, 0.80), (0, 0, 0.32), 0, "boulder").v, box((4.1, 0.46, 0.80), (0, 0, 0.32), 0, "boulder").f, "boulder"), []
+    for row, z in enumerate((0.05, 0.32, 0.56)):
+        x = -2.05 + 0.2 * (row % 2)
+        while x < 1.95:
+            w = rng.uniform(0.30, 0.62)
+            s = stone(int(rng.integers(1e6)), (w * 0.62, 0.27 - 0.03 * row, 0.19))
+            g += s.move(x + w / 2, rng.normal(0, 0.02), z)
+            x += w * 0.94
+    return g, [((-2.05, -0.24, 0), (2.05, 0.24, 0.75))]
+
+
+def bale():
+    g = lathe([(0.0, -0.6), (0.62, -0.6), (0.66, -0.5), (0.66, 0.5), (0.62, 0.6), (0.0, 0.6)], 9 if kit.LOW else 16, "x", (0, 0, 0.62), "plain:straw")
+    if not kit.LOW:
+        g += join(*[hoop(0.675, (0, 0, 0), "plain:drift", 0.02).turn("z", 90).move(x, 0, 0.62) for x in (-0.3, 0, 0.3)])
+    return g, [((-0.6, -0.6, 0), (0.6, 0.6, 1.25))]
+
+
+LIFE = {"bicycles": bicycles, "bicycle": one_bicycle, "tub": tub, "flowers": flowers, "climber": climber, "board": board, "seats": seats, "laundry": laundry, "drying nets": drying_nets, "crab pots": pots, "reflector": reflector, "rail fence": rail_fence, "dry wall": dry_wall, "bale": bale}
+
+
+def main():
+    from world_things import write
+
+    args = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
+    folder, draft = Path(next((a for a in args if not a.startswith("--")), ".")), "--draft" in args
+    write(folder, "town_life", LIFE, True, draft)
+    write(folder, "town_life", LIFE, False, draft)
+
+
+if __name__ == "__main__":
+    main()
