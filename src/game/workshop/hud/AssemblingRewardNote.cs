@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Says for a moment what was just earned, below the bar that earned it.</summary>
+/// <summary>Says for a moment what was just earned, beside the bar that earned it.</summary>
 [Needs<FadeElement>]
 public sealed class AssemblingRewardNote : Component
 {
