@@ -136,6 +136,28 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhoLetsTheHelpFinishHisFirstCarSeesItsFilmToo()
+    {
+        Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);
+        Play("""
+            expect text "You must be the new tenant. I am Benno. I come with the building."
+            wait 0.5
+            key back
+            expect text "Twenty-eight of her fifty-eight places are done. I counted twice, for company."
+            wait 0.5
+            key back
+            wait 0.5
+            given an auto-assemble
+            ask for auto-assemble
+            """, () =>
+        {
+            AnimatedTutorialEnd film = Stage.Current.Scenes.FindFirst<AnimatedTutorialEnd>(includeInactive: true)!;
+            while (!film.Object.Active && !WorldState.IsDialogue) Stage.Current.RunFrames(1, 1f / 60);
+            Assert.True(film.Object.Active);
+        });
+    }
+
+    [Fact]
     public void SodaIsBoughtAndDrunkAndPartsTravelInTheTrunk()
     {
         int before = 0;

@@ -90,6 +90,8 @@ public sealed class AssemblingTutorManager : Component
 
         ui.firstSteps.Active = false;
         Passed.SetFirstFirstCarAssembled();
+        // What the help fits is still in the air.
+        while (WorldState.InteractionBlocked) yield return Wait.Frame;
         yield return Wait.Seconds(config.endAnimStartConfig);
         yield return Wait.For(ShowFilm());
         yield return Wait.For(Talk(config.dialogue_well_done, benno));

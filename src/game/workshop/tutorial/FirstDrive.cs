@@ -17,7 +17,7 @@ public sealed class FirstDrive : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (GameWorld.Self is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
-        bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue;
+        bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
         invitation.Active = isReady && !player.state.flags.IsInCar;
         keys.Active = isReady && player.state.flags.IsInCar && !Stage.Input.HasTouchScreen;
         if (!isReady || !player.state.flags.IsInCar || MathF.Abs(car.State.speed) < Moves) return;
