@@ -25,7 +25,7 @@ faces() { # size; the lines come from the input
   done
   while [ $i -lt ${#people[@]} ]; do
     {
-      echo '{ "+sky": { "Sky": { "picture": "models/sky_day" } }, "+sun": { "angles": [32, 28, 0], "SunLight": { "color": "#fff0dc", "brightness": 3, "shadowRange": 20 } },'
+      echo '{ "+sky": { "Sky": { "picture": "models/sky_day" } }, "+sun": { "angles": [32, 28, 0], "SunLight": { "color": "#fff0dc", "brightness": 2.2, "shadowRange": 20 } },'
       for n in 0 1 2 3 4; do
         read -r name who wall height mood lids <<< "${people[i + n]:-}"
         [ -n "$name" ] || continue
