@@ -17,6 +17,7 @@ import land_map  # noqa: E402
 from land_map import PLACES, ROADS, noise  # noqa: E402
 
 LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
+CORNER = 14  # metres round each place where roads meet: cars cut it
 FAR = {"reflector": 190, "rail fence": 260, "dry wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
 
 
@@ -26,6 +27,8 @@ class Roadside:
         self.rng = np.random.default_rng(41)
         self.taken = [self.places(f.read_text()) for f in sorted(world.glob("*.jsonc")) if "roadside" not in f.name and f.name not in ("way_back.jsonc", "yard_lamps.jsonc")]
         self.taken = np.vstack([p for p in self.taken if len(p)])
+        roads = {name: line[:, :2] for name, line in self.g.roads.items()}
+        self.corners = np.vstack([p for name, line in roads.items() for p in line if any(np.hypot(*(other - p).T).min() < 2 for n, other in roads.items() if n != name)])
         self.lines, self.count, self.plants, self.lamps = [], {}, {}, []
 
     @staticmethod
@@ -43,9 +46,9 @@ class Roadside:
         return all(np.hypot(*(line[:, :2] - p).T).min() > ROADS[name][1] / 2 + 0.6 for name, line in self.g.roads.items())
 
     def put(self, what, p, turn=0.0, room=2.5, tilt=0.0, sink=0.0):
-        if not self.free(p, room):
-            return False
         word = what.split("/")[-1].replace("land_", "")
+        if not self.free(p, room) or word not in LOOSE and np.hypot(*(self.corners - p).T).min() < CORNER:
+            return False
         k = self.count[word] = self.count.get(word, 0) + 1
         z = float(self.g.at(*p)) - sink
         text = f'  "+{word} {k}": {{ "use": "models/{what}", "position": [{p[0]:.2f}, {z:.2f}, {p[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, 0]'
