@@ -136,6 +136,23 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void BennosLipsMoveWhileHeExplains()
+    {
+        Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);
+        Play("""expect text "You must be the new tenant. I am Benno. I come with the building." """, () =>
+        {
+            Transform jaw = Stage.Current.Scenes.FindFirst<NpcController>()!.Object.FindBelow("jaw")!.Transform;
+            float closed = jaw.LocalRotation.X, open = closed;
+            for (int i = 0; i < 60; i++)
+            {
+                Stage.Current.RunFrames(1, 1f / 60);
+                (closed, open) = (MathF.Min(closed, jaw.LocalRotation.X), MathF.Max(open, jaw.LocalRotation.X));
+            }
+            Assert.True(open - closed > 0.04f, $"his jaw went from {closed} to {open}");
+        });
+    }
+
+    [Fact]
     public void WhoLetsTheHelpFinishHisFirstCarSeesItsFilmToo()
     {
         Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);

@@ -17,6 +17,9 @@ public sealed class CareerDialogueUI : Component
     /// <summary>Counted over all speakers.</summary>
     public int LineIndex { get; private set; }
 
+    /// <summary>The key of what is being said.</summary>
+    public string Line => lines[LineIndex].Line;
+
     public bool IsTalking { get; private set; }
 
     public void ShowDialogue(LevelDialogueData data, Action? onCompleted)

@@ -16,7 +16,7 @@ public sealed class NpcController : HeroEntity, IEveryFrame
     public float greetDistance;
 
     Quaternion usual;
-    int nextLine;
+    int nextLine, nextGesture;
     bool hasNoticed;
 
     Animator Body => field ??= Object.Get<Animator>()!;
@@ -36,8 +36,7 @@ public sealed class NpcController : HeroEntity, IEveryFrame
         StartRoutine(PutAway(item.Object));
     }
 
-    /// <summary>With his hands.</summary>
-    [NotAuthored] public bool IsTalking
+    bool IsTalking
     {
         get;
         set => Body.Set("talk", field = value);
@@ -45,11 +44,17 @@ public sealed class NpcController : HeroEntity, IEveryFrame
 
     public string BeginTalk()
     {
-        IsTalking = true;
         string line = smallTalk.lines[nextLine++ % smallTalk.lines.Count];
-        Body.Set("gesture", nextLine % Gestures);
-        Looks?.Say(RLM.Translate(line));
+        Say(line);
         return line;
+    }
+
+    /// <summary>With hands and lips, until <see cref="EndTalk"/>. The line is the key of a text.</summary>
+    public void Say(string line)
+    {
+        IsTalking = true;
+        Body.Set("gesture", nextGesture++ % Gestures);
+        Looks?.Say(RLM.Translate(line));
     }
 
     public void HitBySnowball() => Body.Play("SnowBallHit");

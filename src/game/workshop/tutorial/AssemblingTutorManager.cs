@@ -165,10 +165,13 @@ public sealed class AssemblingTutorManager : Component
         isTalking = true;
         World.attention!.Take(this, Holds.Everything);
         dialogue.ShowDialogue(words, null);
-        Person.IsTalking = true;
         for (int line = -1; dialogue.IsTalking;)
         {
-            if (line != dialogue.LineIndex) view.ShowAt(shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)], World.player!.rotatable.Position);
+            if (line != dialogue.LineIndex)
+            {
+                view.ShowAt(shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)], World.player!.rotatable.Position);
+                Person.Say(dialogue.Line);
+            }
             yield return Wait.Frame;
         }
         Heard.Add(words.Path);
@@ -177,7 +180,8 @@ public sealed class AssemblingTutorManager : Component
 
     void GiveBack()
     {
-        isTalking = Person.IsTalking = false;
+        isTalking = false;
+        Person.EndTalk();
         view.Hide();
         if (World.attention.IsAlive()) World.attention.GiveBack(this);
     }
