@@ -12,7 +12,7 @@ public sealed class NpcController : HeroEntity, IEveryFrame
     /// <summary>What comes to mind, one thing each time.</summary>
     public CharacterDialogue smallTalk = null!;
 
-    /// <summary>Whoever comes nearer is waved at and looked at. Dancers have no eyes for that.</summary>
+    /// <summary>Whoever comes nearer is waved at and looked at. Dancers have no eyes for that until one talks to them.</summary>
     public float greetDistance;
 
     Quaternion usual;
@@ -69,12 +69,11 @@ public sealed class NpcController : HeroEntity, IEveryFrame
     {
         if (GameWorld.Self.player is not { } player || !player.IsAlive()) return;
         Vector3 way = (player.Transform.Position - Transform.Position) with { Y = 0 };
-        bool notices = way.Length() < greetDistance * (hasNoticed ? Forgets : 1);
-        if (Looks != null) Looks.LookAt = notices || IsTalking ? player.Transform.Position + eyesOfThePlayer : null;
-        if (greetDistance <= 0) return;
+        bool notices = way.Length() < greetDistance * (hasNoticed ? Forgets : 1), faces = notices || IsTalking;
+        if (Looks != null) Looks.LookAt = faces ? player.Transform.Position + eyesOfThePlayer : null;
         if (notices && !hasNoticed) Body.Trigger("wave");
         hasNoticed = notices;
-        Quaternion wanted = notices ? way.LookRotation() : usual;
+        Quaternion wanted = faces ? way.LookRotation() : usual;
         if (MathF.Abs(Quaternion.Dot(wanted, Transform.Rotation)) < Facing)
             Transform.Rotation = Quaternion.Slerp(Transform.Rotation, wanted, 1 - MathF.Exp(-TurnsPerSecond * seconds));
     }
