@@ -143,12 +143,12 @@ public sealed class WorkshopDayTests : IDisposable
         {
             Transform jaw = Stage.Current.Scenes.FindFirst<NpcController>()!.Object.FindBelow("jaw")!.Transform;
             float closed = jaw.LocalRotation.X, open = closed;
-            for (int i = 0; i < 60; i++)
+            for (int i = 0; i < 180; i++)
             {
                 Stage.Current.RunFrames(1, 1f / 60);
                 (closed, open) = (MathF.Min(closed, jaw.LocalRotation.X), MathF.Max(open, jaw.LocalRotation.X));
             }
-            Assert.True(open - closed > 0.04f, $"his jaw went from {closed} to {open}");
+            Assert.True(open - closed > 0.06f, $"his jaw went from {closed} to {open}");
         });
     }
 
