@@ -7,6 +7,9 @@ public sealed partial class Quorv_Camera
 
     public float hoodCameraFOV = 60, wheelCameraFOV = 60;
 
+    /// <summary>By how many degrees a driver looks down at the road, so that hands and dials are in the picture.</summary>
+    public float hoodCameraPitch;
+
     /// <summary>From above: how far away, how far ahead of a fast car, and how much of the ground it sees; the latter in degrees, or in metres without perspective.</summary>
     public Vector3 topCameraAngle = new(45, 45, 0);
     public float topCameraDistance = 100, maximumZDistanceOffset = 10;
@@ -99,8 +102,8 @@ public sealed partial class Quorv_Camera
     void LookFromSeat(Quorv_CarController car)
     {
         if (cameraTarget.HoodCamera is not { } eyes) return;
-        Quaternion look = useOrbitInHoodCameraMode ? Angles.ToRotation(new Vector3(orbitY_Smoothed, orbitX_Smoothed, 0)) : Quaternion.Identity;
-        Transform.SetPose(eyes.Transform.Position, car.Transform.Rotation * look);
+        Vector2 look = useOrbitInHoodCameraMode ? new Vector2(orbitY_Smoothed, orbitX_Smoothed) : Vector2.Zero;
+        Transform.SetPose(eyes.Transform.Position, car.Transform.Rotation * Angles.ToRotation(new Vector3(look.X + hoodCameraPitch, look.Y, 0)));
     }
 
     void LookDown(Quorv_CarController car)

@@ -24,8 +24,7 @@ public sealed class EngineSoundViewSwitch : Component, ILateFrame
     protected override void OnCreated() => (car, sound) = (Object.GetUpwards<Quorv_CarController>(includeInactive: true), Object.Get<EngineSound>()!);
     protected override void OnDisabled() => ExteriorOn();
 
-    bool IsDriverInside() => car is { IsPlayers: true } && (GameWorld.Self?.player?.state.flags is { IsInCar: true, CarFPSMode: true }
-        || Quorv_SceneManager.Instance.activePlayerCamera is { isRendering: true, cameraMode: Quorv_Camera.CameraMode.FPS });
+    bool IsDriverInside() => car is { IsPlayers: true } && SeatDisplay.IsFromSeat;
 
     void Switch(bool toInside)
     {

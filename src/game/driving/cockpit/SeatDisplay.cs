@@ -1,0 +1,57 @@
+namespace Kestrum;
+
+/// <summary>
+/// Through the driver's eyes the car's own dials tell how fast it goes: what would lie over them steps back. And the sun's
+/// shadows become finer, for they fall close before him.
+/// </summary>
+public sealed class SeatDisplay : Component, IEveryFrame
+{
+    const float SecondsInSight = 4;
+    const float Cabin = 5; // metres
+
+    /// <summary>Only for who sees the car from outside.</summary>
+    public List<SceneObject> outside = [];
+
+    /// <summary>In the seat they show for a moment, when he takes it and whenever he has switched something.</summary>
+    public SceneObject switches = null!;
+
+    bool isInSeat;
+    int state;
+    float inSight, usualRange;
+    SunLight? sun;
+
+    /// <summary>Whether the player looks out of the car that he drives.</summary>
+    public static bool IsFromSeat => GameWorld.Self?.player?.state.flags is { IsInCar: true, CarFPSMode: true }
+        || Quorv_SceneManager.Instance.activePlayerCamera is { isRendering: true, cameraMode: Quorv_Camera.CameraMode.FPS } view && view.IsAlive();
+
+    public void EveryFrame(float seconds)
+    {
+        bool now = IsFromSeat;
+        int switched = Switched();
+        inSight = now != isInSeat || switched != state ? SecondsInSight : inSight - seconds;
+        (isInSeat, state) = (now, switched);
+        if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
+        foreach (SceneObject thing in outside) Show(thing, !now);
+        Show(switches, !now || inSight > 0 || Stage.Input.Device == InputDevice.Touch);
+    }
+
+    protected override void OnDisabled() => SharpenShadows(false);
+
+    void SharpenShadows(bool sharp)
+    {
+        if (sun.IsAlive()) sun.ShadowRange = usualRange;
+        sun = sharp ? Stage.Scenes.FindFirst<SunLight>() : null;
+        if (sun == null) return;
+        usualRange = sun.ShadowRange;
+        sun.ShadowRange = MathF.Min(usualRange, Cabin);
+    }
+
+    static int Switched() => Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive()
+        ? HashCode.Combine(car.LightsFlags.indicatorsLeft, car.LightsFlags.indicatorsRight, car.LightsFlags.indicatorsAll, car.LightsFlags.highBeamHeadlights, car.engineRunning)
+        : 0;
+
+    static void Show(SceneObject thing, bool shown)
+    {
+        if (thing.Active != shown) thing.Active = shown;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Kestrum;
+
+/// <summary>
+/// Beside the views of a driven car: who sees it from outside sees somebody at the wheel, and who looks out of it sees his
+/// hands there.
+/// </summary>
+[Needs<Quorv_Camera>]
+public sealed class SeenDriver : Component, ILateFrame
+{
+    /// <summary>Sits at the car's place for the driver.</summary>
+    public Template person = null!;
+
+    /// <summary>Hangs from the car, its eyes where the driver has his.</summary>
+    public Template arms = null!;
+
+    Quorv_Camera view = null!;
+    Quorv_CarController? car;
+    SceneObject? seated, hands;
+
+    // After the camera has taken up its view.
+    public override int FrameOrder => 5_100;
+
+    public void LateFrame(float seconds)
+    {
+        Quorv_CarController? now = view.cameraTarget.playerVehicle;
+        if (!now.IsAlive()) now = null;
+        if (now != car) ChangeCar(now);
+        if (car != null) Show(view.cameraMode == Quorv_Camera.CameraMode.FPS);
+    }
+
+    protected override void OnCreated() => view = Object.Get<Quorv_Camera>()!;
+    protected override void OnDisabled() => ChangeCar(null);
+
+    void ChangeCar(Quorv_CarController? next)
+    {
+        foreach (SceneObject? made in (ReadOnlySpan<SceneObject?>)[seated, hands]) if (made.IsAlive()) made.Destroy();
+        (car, seated, hands) = (next, null, null);
+    }
+
+    void Show(bool fromSeat)
+    {
+        SceneObject visible = car!.VisibleRoot;
+        if (fromSeat) hands ??= TakeWheel(visible);
+        else seated ??= Seat(visible);
+        if (seated.IsAlive() && seated.Active == fromSeat) seated.Active = !fromSeat;
+        if (hands.IsAlive() && hands.Active != fromSeat) hands.Active = fromSeat;
+    }
+
+    SceneObject? Seat(SceneObject visible)
+    {
+        // What one sees of a built car hangs beside what drives, and the seats with the latter.
+        Transform? place = car!.Object.Get<CarView>() is { seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
+        if (place == null) return null;
+        SceneObject made = person.Spawn(visible);
+        made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position);
+        return made;
+    }
+
+    SceneObject? TakeWheel(SceneObject visible)
+    {
+        if (view.cameraTarget.HoodCamera is not { } eyes || visible.GetInTree<SteeringWheelHandsTarget>(includeInactive: true) is not { } wheel) return null;
+        SceneObject made = arms.Spawn(visible);
+        PlayerAnimator own = made.GetInTree<PlayerAnimator>(includeInactive: true)!;
+        made.Transform.Position += eyes.Transform.Position - own.eyes.Position;
+        (own.chainIkLeft.Target, own.chainIkRight.Target) = (wheel.leftTarget, wheel.rightTarget);
+        (own.chainIkLeft.Weight, own.chainIkRight.Weight) = (1, 1);
+        return made;
+    }
+}
