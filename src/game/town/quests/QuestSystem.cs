@@ -26,8 +26,14 @@ public sealed partial class QuestSystem : IDisposable
 
     public IReadOnlyList<QuestNode> ActiveQuests => activeQuests;
 
+    /// <summary>Finished and paid; the screen still tells of them, one after another.</summary>
+    public Queue<QuestNode> showRewardsQueue { get; } = new(2);
+
     /// <summary>Everybody has been helped once; whoever shows it takes it back.</summary>
     public bool showAllCompleted { get; set; }
+
+    /// <summary>Grows with everything that a screen would show differently.</summary>
+    public int Version { get; private set; }
 
     /// <summary>Every quest there is.</summary>
     public IReadOnlyCollection<QuestNode> All => quests.Values;
@@ -109,6 +115,7 @@ public sealed partial class QuestSystem : IDisposable
     {
         OpenQuests();
         FollowSomething();
+        Version++;
     }
 
     void PutBack(QuestNode quest)
@@ -126,7 +133,7 @@ public sealed partial class QuestSystem : IDisposable
         save.SetCompleted();
         activeQuests.Remove(quest);
         quest.mainReward.Give(world);
-        Say("quest_done");
+        showRewardsQueue.Enqueue(quest);
         ComeRound();
         UpdateNpcAndQuests();
     }
