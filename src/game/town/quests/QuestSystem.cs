@@ -110,6 +110,14 @@ public sealed partial class QuestSystem : IDisposable
         Say("quest_failed");
     }
 
+    /// <summary>As if nobody had ever asked for it.</summary>
+    public void Forget(QuestNode quest)
+    {
+        QuestSave save = GetQuestSave(quest.questId)!;
+        save.hasBeenEverCompleted = save.hasBeenFailed = saves.looping = false;
+        PutBack(quest, EQuestStatus.Unavailable);
+    }
+
     /// <summary>What changed may open a quest, and gives people something else to say.</summary>
     public void UpdateNpcAndQuests()
     {
@@ -118,9 +126,11 @@ public sealed partial class QuestSystem : IDisposable
         Version++;
     }
 
-    void PutBack(QuestNode quest)
+    void PutBack(QuestNode quest, EQuestStatus status = EQuestStatus.PossibleToStart)
     {
-        GetQuestSave(quest.questId)!.Refresh();
+        QuestSave save = GetQuestSave(quest.questId)!;
+        save.Refresh();
+        save.status = status;
         activeQuests.Remove(quest);
         UpdateNpcAndQuests();
     }
