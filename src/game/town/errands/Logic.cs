@@ -26,9 +26,4 @@ public class Logic : Component
 
     /// <summary>A dialogue tells something.</summary>
     public virtual void Signal(string str, int number) => Clog.Log($"Signal received: {str} {number}");
-
-    protected internal static void FailQuest(string questId)
-    {
-        if (GameWorld.Self.ds.GetData<QuestsSaves>()?.questSaveMap.GetValueOrDefault(questId) is { } save) save.status = EQuestStatus.Failed;
-    }
 }

@@ -21,5 +21,5 @@ public sealed class Quest6Logic : DeliveryLogic
         foreach (GenericItemSlot slot in slots) world?.itemSlots.Remove(slot);
     }
 
-    void OnFailed() => FailQuest(questId);
+    void OnFailed() => world.questSystem?.FailQuest(questId);
 }

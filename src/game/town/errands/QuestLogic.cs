@@ -14,7 +14,7 @@ public abstract class QuestLogic : Logic, IEveryFrame
     public override void StartLogic()
     {
         base.StartLogic();
-        save = world.ds.GetData<QuestsSaves>()?.questSaveMap.GetValueOrDefault(questId);
+        save = world.questSystem?.GetQuestSave(questId);
         if (IsOver)
         {
             Object.Active = false;

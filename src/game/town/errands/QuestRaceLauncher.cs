@@ -49,6 +49,6 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
     {
         _started = false;
         if (place == 1) World.happenings.Tell(What.RaceWon, IsDestroyed ? "" : Object.Name);
-        else Logic.FailQuest(questId);
+        else World.questSystem?.FailQuest(questId);
     }
 }

@@ -33,7 +33,7 @@ public sealed class SluiceRain : Component, IEveryFrame
 
     [NotAuthored] public bool IsRaining { get; private set; }
 
-    static QuestSave? Quest(string id) => GameWorld.Self.ds?.GetData<QuestsSaves>()?.questSaveMap.GetValueOrDefault(id);
+    QuestSave? Quest => GameWorld.Self.questSystem?.GetQuestSave(questId);
 
     public void Begin()
     {
@@ -60,7 +60,7 @@ public sealed class SluiceRain : Component, IEveryFrame
         lever.Interacted += Pulled;
         volume = sound.Volume;
         rain.Active = false;
-        puddle.Active = Quest(questId) is { } quest && (quest.hasBeenEverCompleted || quest.currentClusterId > 1);
+        puddle.Active = Quest is { } quest && (quest.hasBeenEverCompleted || quest.currentClusterId > 1);
         // It may be pulled on any day, to hear that nothing comes.
         lever.EnableLever();
         lever.outline?.highlighted = false;
@@ -68,7 +68,7 @@ public sealed class SluiceRain : Component, IEveryFrame
 
     void Pulled(PullLever pulled)
     {
-        if (Quest(questId) is { status: not (EQuestStatus.Unavailable or EQuestStatus.PossibleToStart or EQuestStatus.Blocked) }) Begin();
+        if (Quest is { hasBeenEverCompleted: true } or { IsRunning: true }) Begin();
         else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_sluice_dry", 3, 1));
     }
 
