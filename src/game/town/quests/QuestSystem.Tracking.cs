@@ -5,6 +5,7 @@ public sealed partial class QuestSystem
     /// <summary>Things are carried about all the time.</summary>
     const float SecondsBetweenLooks = 0.25f;
 
+    readonly QuestTargets targets;
     float untilLook;
 
     /// <summary>The one that the screen and the map lead through.</summary>
@@ -37,7 +38,7 @@ public sealed partial class QuestSystem
         if (trackedQuest == null) return;
         QuestSave save = trackedQuestSave!;
         foreach (QuestObjective objective in trackedQuest.clusters[save.currentClusterId].objectives)
-            if (!save.GetObjectiveSave(objective.id).completed && QuestTargets.Find(world, objective) is { } target)
+            if (!save.GetObjectiveSave(objective.id).completed && targets.Find(objective, save) is { } target)
             {
                 (trackedObjective, pathTargetPoint1) = (objective, target);
                 return;

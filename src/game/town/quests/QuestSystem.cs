@@ -16,7 +16,7 @@ public sealed partial class QuestSystem : IDisposable
 
     public QuestSystem(GameWorld world, QuestsSaves saves, QuestsTree tree)
     {
-        (this.world, this.saves, this.tree) = (world, saves, tree);
+        (this.world, this.saves, this.tree, targets) = (world, saves, tree, new QuestTargets(world));
         foreach (QuestTreeNode node in tree.nodes) quests[node.quest.questId] = node.quest;
         foreach (QuestNode quest in quests.Values) PrepareSave(quest);
         foreach (string id in saves.questSaveMap.Keys)
