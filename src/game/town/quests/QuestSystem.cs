@@ -52,6 +52,7 @@ public sealed partial class QuestSystem : IDisposable
     public void Begin()
     {
         foreach (QuestNode quest in activeQuests.ToArray()) UpdateProgress(quest); // a newer version may ask for less
+        foreach (QuestNode quest in activeQuests) SpawnLogic(quest);
         ComeRound();
         world.happenings.Heard += Hear;
         UpdateNpcAndQuests();
@@ -73,6 +74,7 @@ public sealed partial class QuestSystem : IDisposable
         save.status = EQuestStatus.Started;
         activeQuests.Add(quest);
         UpdateProgress(quest);
+        SpawnLogic(quest);
         FollowSomething();
         return true;
     }
@@ -132,6 +134,7 @@ public sealed partial class QuestSystem : IDisposable
         save.Refresh();
         save.status = status;
         activeQuests.Remove(quest);
+        UnloadLogic(quest);
         UpdateNpcAndQuests();
     }
 

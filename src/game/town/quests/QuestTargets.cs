@@ -34,6 +34,8 @@ public sealed class QuestTargets
 
     public Transform? Person(string id) => Find(people, static (person, id) => person.nameId == id, id);
 
+    public float DistanceTo(Transform place) => Vector3.Distance(Here, place.Position);
+
     Transform? Car => world.mainCarView.IsAlive() ? world.mainCarView.Transform : null;
 
     static Transform? Find<T>(List<T> things, Func<T, string, bool> isMeant, string id) where T : Component
@@ -59,7 +61,7 @@ public sealed class QuestTargets
     }
 
     bool IsNearerThan(Transform car, Transform where) =>
-        Vector3.Distance(Here, where.Position) is > CarriedOnFoot and var far && Vector3.Distance(Here, car.Position) < far;
+        DistanceTo(where) is > CarriedOnFoot and var far && DistanceTo(car) < far;
 
     Vector3 Here => world.player.IsAlive() ? world.player.Transform.Position : default;
 
