@@ -1,0 +1,30 @@
+namespace Kestrum;
+
+/// <summary>One step of a quest.</summary>
+[Authored]
+public sealed class ObjectivesCluster
+{
+    public List<QuestObjective> objectives = new(2);
+    public EQuestObjectiveClusterType type;
+
+    public bool IsCompleted(QuestSave save)
+    {
+        bool wantsAll = type == EQuestObjectiveClusterType.CompleteAll;
+        foreach (QuestObjective objective in objectives)
+            if (save.GetObjectiveSave(objective.id).completed != wantsAll)
+                return !wantsAll;
+        return wantsAll;
+    }
+
+    /// <summary>What is to be done, and how much of it is.</summary>
+    public string Describe(QuestSave save)
+    {
+        QuestObjective first = objectives[0];
+        (int done, int wanted) = (save.GetObjectiveSave(first.id).objNumCurrent, first.targetNum);
+        if (type == EQuestObjectiveClusterType.CompleteAll && objectives.Count > 1)
+            (done, wanted) = (objectives.Count(objective => save.GetObjectiveSave(objective.id).completed), objectives.Count);
+        return RLM.TranslateInsert(first.descriptionId, $"{Math.Min(done, wanted)}/{wanted}");
+    }
+}
+
+public enum EQuestObjectiveClusterType { CompleteAnyOne, CompleteAll, CompleteStrictlyOne }
