@@ -17,7 +17,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     readonly List<ClearOfMarkers> panels = [];
     float grabAnimationTimer;
     int grabAnimStep;
-    AssemblingHelpSystem? helpSystem;
+    Component? helpSystem;
 
     /// <summary>After the camera has moved.</summary>
     public override int FrameOrder => 1100;
@@ -31,6 +31,16 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
         others[1].Link(help.liquidOilMarker, icons);
         others[2].Link(help.liquidAntifreezeMarker, icons);
         others[3].Link(help.liquidWashingFluidMarker, icons);
+    }
+
+    /// <summary>For whoever has only one thing to point at.</summary>
+    public void Init(Component guide, AssemblingHelpMarker marker)
+    {
+        helpSystem = guide;
+        Stage.Scenes.FindAll(panels, includeInactive: true);
+        next.Link(marker, icons);
+        foreach (MarkerUI other in others) other.Object.Active = false;
+        others.Clear();
     }
 
     public void LateFrame(float seconds)
