@@ -12,6 +12,8 @@ public sealed class OrderCarStep : SceneStep
         if (await world.carSpawner!.SpawnOrderCar(order.carID, world.assemblingScene!.carSpawnPoint, limitParts: false) is not { Assembler: { } car } view) throw new InvalidOperationException($"the car of {order.id} did not come");
         if (token.IsCancellationRequested) return;
         world.mainCarView = view;
+        // What comes off lies about.
+        car.HideDetached = false;
         view.EnterState(ECarViewState.Assembling);
         // Parts are aimed at where they are; bodies arrive with the next step.
         await Stage.Tasks.NextFrame(token);

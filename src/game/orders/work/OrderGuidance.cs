@@ -10,7 +10,9 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
 
     readonly List<string> sequence = new(16);
     readonly List<Entity> things = new(64);
+    readonly Transform openPatch = new SceneObject("open patch").Transform;
     MainCarPart? marked;
+    Entity? held;
     float sinceThought;
 
     public readonly AssemblingHelpMarker marker = new();
@@ -21,8 +23,8 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
 
     public void Think(float seconds)
     {
-        if ((sinceThought += seconds) < SecondsBetweenThoughts) return;
-        sinceThought = 0;
+        if ((sinceThought += seconds) < SecondsBetweenThoughts && Hands.entHeldMain == held) return;
+        (sinceThought, held) = (0, Hands.entHeldMain);
         if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) Rest();
     }
 
@@ -86,7 +88,12 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         if (Hands.entHeldMain?.type != tool) return PointAtThing(Find(tool), get, "");
         foreach (string place in work.Targets)
             if (!work.IsDone(place) && work.CanvasOf(place) is { } canvas)
-                return Set(EStepHint.Grab, canvas, use, place);
+            {
+                openPatch.Position = canvas.Transform.Position;
+                marker.Set(EStepHint.Work, openPatch, use, place);
+                Mark(null);
+                return true;
+            }
         return false;
     }
 

@@ -23,7 +23,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     public void Begin()
     {
         var painters = new List<MeshPainter>();
-        car.CarView!.Object.GetInTree(painters, includeInactive: true);
+        car.CarView!.visibleRoot.GetInTree(painters, includeInactive: true);
         foreach (MeshPainter painter in painters) painter.SetFactoryColor(order.carColor, 0);
         SpareParts.Bring(car, order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts), config.broken);
         for (int i = 0; i < order.steps.Count; i++)
@@ -129,7 +129,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         foreach (string place in targets)
             if (!IsDone(place))
                 return false;
-        return CurrentStep.Work != null || car.CheckIsAssembledFully();
+        // A radio is nobody's duty.
+        return CurrentStep.Work != null || car.CheckAllInstalled(car.Container.partsConfig.sequence);
     }
 
     void BeginStep()

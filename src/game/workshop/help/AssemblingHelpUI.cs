@@ -26,7 +26,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     {
         helpSystem = help;
         Stage.Scenes.FindAll(panels, includeInactive: true);
-        next.Link(help.nextCarPartMarker, icons);
+        Lead(help.nextCarPartMarker);
         others[0].Link(help.liquidFuelMarker, icons);
         others[1].Link(help.liquidOilMarker, icons);
         others[2].Link(help.liquidAntifreezeMarker, icons);
@@ -38,7 +38,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     {
         helpSystem = guide;
         Stage.Scenes.FindAll(panels, includeInactive: true);
-        next.Link(marker, icons);
+        Lead(marker);
         foreach (MarkerUI other in others) other.Object.Active = false;
         others.Clear();
     }
@@ -54,6 +54,12 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
             other.Place(camera, panels, waitsAtBorder: false);
             other.Animate(hand[grabAnimStep]);
         }
+    }
+
+    void Lead(AssemblingHelpMarker marker)
+    {
+        GameWorld.Self.assemblingScene!.nextMarker = marker;
+        next.Link(marker, icons);
     }
 
     void TickHandAnimation(float seconds)
