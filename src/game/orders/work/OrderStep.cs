@@ -5,12 +5,16 @@ namespace Kestrum;
 [Needs<OrderCarStep>]
 public sealed class OrderStep : SceneStep
 {
-    public override Task Run(GameWorld world, CancellationToken token)
+    [Authored] WaitingCustomer customer = null!;
+
+    public override async Task Run(GameWorld world, CancellationToken token)
     {
         RepairOrdersUI screen = world.assemblingScene!.parentCanvas!.Object.GetInTree<RepairOrdersUI>(includeInactive: true)!;
         world.Data.gpd.lastMenuScreen = LastMenuScreen.Orders;
-        Object.Get<RepairOrderController>()!.InitCurrentOrder(world, Object.Get<OrderCarStep>()!.Work!, Math.Max(world.repairOrdersData.currentOrderContainerID, 0), screen);
+        OrderWork work = Object.Get<OrderCarStep>()!.Work!;
+        await customer.Bring(work.Order);
+        if (token.IsCancellationRequested) return;
+        Object.Get<RepairOrderController>()!.InitCurrentOrder(world, work, Math.Max(world.repairOrdersData.currentOrderContainerID, 0), screen, customer);
         WorldState.GameMode = EGameMode.RepairOrder;
-        return Task.CompletedTask;
     }
 }

@@ -8,6 +8,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
     GameWorld world = null!;
     OrderGuidance guidance = null!;
     RepairOrdersUI screen = null!;
+    WaitingCustomer customer = null!;
     int index;
 
     [NotAuthored] public OrderWork work { get; private set; } = null!;
@@ -17,9 +18,10 @@ public sealed class RepairOrderController : Component, IEveryFrame
     RepairOrder Order => work.Order;
 
     /// <summary>With the customer's car in the workshop and the player in it.</summary>
-    public void InitCurrentOrder(GameWorld world, OrderWork work, int index, RepairOrdersUI screen)
+    public void InitCurrentOrder(GameWorld world, OrderWork work, int index, RepairOrdersUI screen, WaitingCustomer customer)
     {
-        (this.world, this.work, this.index, this.screen) = (world, work, index, screen);
+        (this.world, this.work, this.index, this.screen, this.customer) = (world, work, index, screen, customer);
+        customer.Said = screen.ShowWords;
         clock = new OrderClock(work.Order.SecondsAllowed);
         guidance = new OrderGuidance(work, world);
         work.Car.RepairOrderCallback += CheckForOrderCompletion;
@@ -76,7 +78,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         float pay = isFirstTime ? MathF.Floor(Order.rewardMoneyAmount * world.repairOrdersCfg.PayFactor(rank)) : 0;
         world.purse.Earn(pay);
         world.sceneService.SaveGame();
-        screen.SayDone(rank);
+        customer.Say($"{Order.id}_{rank}".ToLowerInvariant());
         yield return Wait.Seconds(SecondsBeforeResult);
         world.player!.ForceDropEverythingInHands(null);
         screen.ShowResult(rank, pay, isFirstTime, ToGarage, () => Double(pay));

@@ -58,8 +58,8 @@ public sealed class RepairOrdersUI : Component
 
     public void AskToLeave(Action giveUp) => leave.Ask(giveUp);
 
-    /// <summary>The customer looks at it.</summary>
-    public void SayDone(OrderRank rank) => says.Text = RLM.Translate($"{Order.id}_{rank}".ToLowerInvariant());
+    /// <summary>What the customer says, by its key.</summary>
+    public void ShowWords(string line) => says.Text = RLM.Translate(line);
 
     public void ShowResult(OrderRank rank, float pay, bool isFirstTime, Action toGarage, Action doubleIt)
     {
