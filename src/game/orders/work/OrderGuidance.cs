@@ -51,7 +51,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         Car.BuildSequenceToRemovePart(place, sequence);
         foreach (string before in sequence)
             if (Car.IsInstalledPlaceId(before) && Car.GetCurrentPart(before) is { } part)
-                return Set(EStepHint.Grab, part, "order_hint_uninstall_part", part.nameId, marks: true);
+                return PointAtCover(before) || Set(EStepHint.Grab, part, "order_hint_uninstall_part", part.nameId, marks: true);
         return false;
     }
 
@@ -62,14 +62,18 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         foreach (string place in Car.Container.partsConfig.sequence)
         {
             if (Car.IsFullInstalledPlaceID(place) || Car.GetNotBroken(place) is not { } part) continue;
-            if (part.Flags.IsInstalled) return PointAtBolts(part);
+            if (part.Flags.IsInstalled) return PointAtCover(place) || PointAtBolts(part);
             if (Car.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
             if (Hands.HeldPart != part) return PointAtThing(part, "marker_pickup", part.nameId);
             if (part.Flags is { isWheel: true, isBalanced: false } && Balancer is { } balancer) return Set(EStepHint.Balance, balancer.wheelBalancerSlot, "marker_balance", part.nameId);
-            return Set(EStepHint.Install, part.ghost, "marker_install", part.nameId);
+            return PointAtCover(place) || Set(EStepHint.Install, part.ghost, "marker_install", part.nameId);
         }
         return false;
     }
+
+    /// <summary>Nobody gets at an engine through a closed hood.</summary>
+    bool PointAtCover(string place) =>
+        Car.Container.partsConfig.belowHood.Contains(place) && Car.CarView!.hood is { Flags: { IsInstalled: true, isOpen: false } } hood && Set(EStepHint.Open, hood, "marker_open_hood");
 
     bool PointAtBolts(MainCarPart part)
     {
