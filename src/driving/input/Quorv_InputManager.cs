@@ -24,6 +24,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     /// <summary>The driver has had enough.</summary>
     public bool WantsOut => WasPressed(keys.leave);
     public bool WantsBackToRoad => WasPressed(keys.backToRoad);
+    public bool WantsHitch => WasPressed(keys.hitch);
 
     public void GearShiftUp() => Driven?.ShiftUp();
     public void GearShiftDown() => Driven?.ShiftDown();
