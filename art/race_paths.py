@@ -44,9 +44,10 @@ def write_line(path, folder):
     """Closed lines repeat their first point."""
     rows = []
     climbs = (path.height(*(path.points + path.ways).T) - path.height(*(path.points - path.ways).T)) / 2
+    left, right = rooms(path)
     for i, ((e, n), (x, y), h, climb) in enumerate(zip(path.points, path.ways, path.heights, climbs)):
         f = np.array((x, climb, y)) / math.hypot(1, climb)
-        rows.append(f'      {{ "position": {numbers((e, h, n))}, "forward": {numbers(f, 4)}, "right": {numbers((y, 0, -x), 4)}, "percent": {path.s[i] / path.length:.5f} }}')
+        rows.append(f'      {{ "position": {numbers((e, h, n))}, "forward": {numbers(f, 4)}, "right": {numbers((y, 0, -x), 4)}, "percent": {path.s[i] / path.length:.5f}, "leftRoom": {left[i]:.1f}, "rightRoom": {right[i]:.1f} }}')
     head = f"// Written by art/race_paths.py. {'A round' if path.closed else 'A way'} {'through Old Harbor' if in_harbor(path) else 'on The Pan'}, as fast drivers take it.\n"
     (folder / f"path_{path.name}.jsonc").write_text(head + '{\n  "RaceSplineData": {\n    "totalLength": ' + f"{path.length:.1f}" + ',\n    "points": [\n' + ",\n".join(rows) + "\n    ]\n  }\n}\n")
 

@@ -8,6 +8,12 @@ public sealed class RaceSplineData : Asset
     /// <summary>Of one pass along the points, in metres.</summary>
     public float totalLength;
 
+    /// <summary>Both follow from the race that is driven on it.</summary>
+    [NotAuthored] public int lapsCount = 1;
+    [NotAuthored] public float totalLengthWithLaps = 100;
+
+    public bool IsClosed => points.Length > 2 && points[0].position == points[^1].position;
+
     [Authored]
     public struct Point
     {
@@ -17,5 +23,8 @@ public sealed class RaceSplineData : Asset
 
         /// <summary>How much of the way lies behind, 0 to 1.</summary>
         public float percent;
+
+        /// <summary>Metres of road to both sides: as far as the middle of the line may be from a kerb or a parked car.</summary>
+        public float leftRoom, rightRoom;
     }
 }
