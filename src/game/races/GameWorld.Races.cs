@@ -1,0 +1,9 @@
+namespace Kestrum;
+
+public sealed partial class GameWorld
+{
+    public CareerDb careerDb { get => field ??= Read<CareerDb>(CareerDb.File); set; }
+
+    /// <summary>The race that is prepared, runs or has just ended; null otherwise.</summary>
+    public RaceDataContainer? race;
+}
