@@ -70,6 +70,9 @@ def write_scene(path, folder):
     flight = "drag" if drag else "harbor" if in_harbor(path) else "pan"
     lines = [place("place player" if k == 0 else f"place {k}", *car, z(car[0])) for k, car in enumerate(cars)]
     end, way = path.points[-1], path.ways[-1]
+    left, right = (room[-1] for room in rooms(path))
+    end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
+    gate = ', "finishGate": "races/gate"' if in_harbor(path) else ""  # The Pan has its own
     (folder / f"path_{path.name}.jsonc").write_text(f"""// Written by art/race_paths.py. Who starts where on path_{path.name}, and where it ends.
 {{
   "+race": {{
@@ -80,7 +83,7 @@ def write_scene(path, folder):
 """ + ",\n".join(lines) + f"""
   }},
   "+path": {{
-    "RacePathView": {{ "finishPoint": "finish", "finishGate": "races/gate" }},
+    "RacePathView": {{ "finishPoint": "finish"{gate} }},
 {place("finish", end, math.degrees(math.atan2(*way)), z(end))}
   }}
 }}

@@ -6,7 +6,7 @@ public sealed partial class Quorv_AI
     const int StepsBetweenThoughts = 5;
     const float Beside = 5.6f, FurthestBehind = 11, Horizon = 3.2f; // metres, metres, seconds
     const float FromKerb = 0.45f, BetweenSides = 0.7f;
-    const float QuickestMove = 2.4f; // m/s
+    const float QuickestMove = 2.4f, SlowMove = 1, Slow = 7; // m/s
     const float GentleBrakes = 5; // m/s²
 
     float aside, goal, moving;
@@ -25,7 +25,7 @@ public sealed partial class Quorv_AI
             goal = Think();
             Signal();
         }
-        float quickest = Math.Clamp(me.Speed * 0.14f, 0.3f, QuickestMove);
+        float quickest = me.Speed < Slow ? SlowMove : Math.Clamp(me.Speed * 0.14f, SlowMove, QuickestMove);
         float wished = Math.Clamp((goal - aside) * 1.6f, -quickest, quickest);
         moving = Smooth.Towards(moving, wished, 4 * seconds);
         aside += moving * seconds;

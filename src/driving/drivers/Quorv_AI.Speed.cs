@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_AI
 {
     const float BestBrakes = 8.2f; // m/s²
+    const float Leisure = 16; // m/s
     const float Straight = 0.0004f; // one over metres
     const float Remembered = 0.985f, Forgiven = 1.02f, MostCaution = 0.8f;
 
@@ -35,6 +36,7 @@ public sealed partial class Quorv_AI
         Err(seconds);
         Learn();
         float wished = SpeedForBends() * effort;
+        if (rollsOut) wished = MathF.Min(wished, line.IsClosed ? Leisure : 0);
         return MathF.Min(wished, SpeedBehind());
     }
 

@@ -20,6 +20,7 @@ public sealed partial class Quorv_AI
     bool GetUnstuck(float seconds)
     {
         float off = MathF.Max(me.Aside - line.RightRoom(me.Along), -me.Aside - line.LeftRoom(me.Along));
+        if (rollsOut) return false;
         bool isBad = car.Transform.Up.Y < Tipped || off > OffRoad || MathF.Abs(car.speed) < Stands * 3.6f;
         lostFor = isBad ? lostFor + seconds : 0;
         if (backing > 0)
@@ -29,7 +30,7 @@ public sealed partial class Quorv_AI
             (wishes.throttleInput, wishes.brakeInput, wishes.steerInput) = (0, 1, -MathF.Sign(way) * 0.8f);
             return true;
         }
-        stood = MathF.Abs(car.speed) < Stands * 3.6f && wishes.throttleInput > 0.5f ? stood + seconds : 0;
+        stood = MathF.Abs(car.speed) < Stands * 3.6f ? stood + seconds : 0;
         if (stood > UntilStuck) (stood, backing) = (0, BacksFor);
         return false;
     }

@@ -8,6 +8,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
     const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
+    const float GentleFoot = 0.45f;
     const float Degrees = 180 / MathF.PI;
 
     readonly Quorv_Inputs wishes = new();
@@ -21,6 +22,9 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 
     /// <summary>He keeps his lane whatever happens; for roads that are straight.</summary>
     [NotAuthored] public bool keepsLane;
+
+    /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
+    [NotAuthored] public bool rollsOut;
 
     /// <summary>1 is all he can; less lets others come back to him.</summary>
     [NotAuthored] public float effort = 1;
@@ -38,14 +42,6 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         FindSpeeds();
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
-    }
-
-    /// <summary>Hands off the wheel; whoever stands on the brake comes to rest.</summary>
-    public void End(bool brakes)
-    {
-        Enabled = false;
-        (wishes.throttleInput, wishes.steerInput, wishes.nosInput) = (0, 0, 0);
-        (wishes.brakeInput, wishes.handbrakeInput) = brakes ? (0.5f, 0) : (0, 0);
     }
 
     public void PhysicsStep(float seconds)
@@ -76,7 +72,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     void Pedal(float wished)
     {
         float more = (wished - me.Speed) * 3.6f;
-        wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, 1) : 0;
+        wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut ? GentleFoot : 1) : 0;
         wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
         wishes.handbrakeInput = 0;
     }

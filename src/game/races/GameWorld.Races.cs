@@ -6,4 +6,7 @@ public sealed partial class GameWorld
 
     /// <summary>The race that is prepared, runs or has just ended; null otherwise.</summary>
     public RaceDataContainer? race;
+
+    /// <summary>Goes before what was chosen in the career; for those who build races.</summary>
+    public RaceForNow? raceForNow;
 }

@@ -3,10 +3,22 @@ namespace Kestrum;
 /// <summary>The player as a racer; it comes to his car for the time of a race.</summary>
 public sealed class PlayerRaceCar : BaseRaceCar
 {
-    readonly Quorv_Inputs rest = new() { brakeInput = 0.45f };
-
     public override string ID => "player";
 
-    /// <summary>Whoever has arrived rolls out; his hands are free for the picture.</summary>
-    public override void OffOnFinish() => quorv.Inputs?.OverrideInputs(rest);
+    /// <summary>Where he races; none where cars keep their lanes by themselves.</summary>
+    [NotAuthored] public CarsOnLine? Road { get; set; }
+
+    /// <summary>Who has arrived may let go of the wheel: the car drives on by itself, in nobody's way.</summary>
+    public override void OffOnFinish()
+    {
+        if (dragRaceCarController is { } lane) lane.SetActive(false);
+        else if (Road != null) DriveItself(new DriverHabits()).rollsOut = true;
+    }
+
+    public Quorv_AI DriveItself(DriverHabits habits)
+    {
+        Quorv_AI driver = Object.GetOrAdd<Quorv_AI>();
+        driver.Begin(quorv, Road!, habits, seed: 1);
+        return driver;
+    }
 }

@@ -39,8 +39,11 @@ public sealed class RaceCarAiView : BaseRaceCar
         quorv.SetCanControl(false);
     }
 
-    /// <summary>He lets the car roll out where it is in nobody's way.</summary>
-    public override void OffOnFinish() => Driver.End(brakes: true);
+    public override void OffOnFinish()
+    {
+        if (dragRaceCarController is { } lane) lane.SetActive(false);
+        else Driver.rollsOut = true;
+    }
 
     protected override void OnCreated()
     {

@@ -22,6 +22,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     Quorv_Gearbox gearbox = null!;
     DrivingLine line = null!;
     float lane, along, cut;
+    bool isRacing;
 
     public Quorv_CarController Car => racer.quorv;
 
@@ -35,11 +36,9 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     {
         Car.SetCanControl(true);
         gearbox.automaticTransmission = !active;
-        along = line.Find(Car.Transform.Position);
-        lane = line.Aside(Car.Transform.Position, along);
-        Enabled = active;
-        if (active) Car.Inputs!.OverrideInputs(inputs);
-        else (inputs.throttleInput, inputs.brakeInput, inputs.steerInput) = (0, 0.5f, 0);
+        if (active) lane = line.Aside(Car.Transform.Position, along = line.Find(Car.Transform.Position));
+        (isRacing, Enabled) = (active, true);
+        Car.Inputs!.OverrideInputs(inputs);
     }
 
     public float GetRpm() => engine.engineRPM;
@@ -77,6 +76,11 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         Vector3 to = Car.Transform.DirectionToLocal(line.Place(along + 18, lane) - racer.headPoint);
         float gain = SteeringGain * Math.Clamp(1 - Car.speed / MathF.Max(Car.maximumSpeed, 1), 0, 1);
         inputs.steerInput = Math.Clamp(gain * to.X / MathF.Max(to.Length(), 0.01f), -1, 1);
+        if (!isRacing)
+        {
+            (inputs.throttleInput, inputs.brakeInput) = (0, Car.speed > 2 ? 0.5f : 0);
+            return;
+        }
         cut = MathF.Max(cut - seconds, 0);
         (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : 1, 0);
         if (AutoSwitchGears && Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM).State > 0) ShiftGearUp();

@@ -43,6 +43,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         made.Clear();
         if (!player.IsAlive()) return;
         player.quorv.Inputs?.DisableOverrideInputs();
+        player.Object.Get<Quorv_AI>()?.Destroy();
         player.dragRaceCarController?.Destroy();
         player.Destroy();
     }

@@ -19,6 +19,12 @@ public sealed class RaceStep : SceneStep
 
         CareerData career = world.ds.GetData<CareerData>()!;
         CareerDb races = world.careerDb;
+        if (world.raceForNow is { } asked)
+        {
+            (career.chapterIndex, career.levelIndex, career.raceIndex) = (asked.Chapter, asked.Level, asked.Race);
+            director.DrivesForPlayer = asked.DrivesItself;
+            world.raceForNow = null;
+        }
         List<LevelMeta> levels = races.chapters[career.chapterIndex].levels;
         career.CorrectLevelsAndRaces(levels.Count, levels[career.levelIndex].raceMetas.Count);
         var race = new RaceDataContainer { careerData = career, careerMeta = races, levelMeta = levels[career.levelIndex], raceMeta = races.GetCurrentRaceMeta(career) };

@@ -4,7 +4,6 @@ namespace Kestrum;
 public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, RaceDirector director) : StateBase(sm)
 {
     RaceDataContainer? started;
-    CarsOnLine? road;
 
     RaceDataContainer Race => director.Race!;
 
@@ -45,21 +44,17 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, RaceDi
 
     void StartDrivers()
     {
-        road = new CarsOnLine(director.Setup!.Line);
-        road.Add(Race.playerRaceCar.quorv);
+        var road = new CarsOnLine(director.Setup!.Line);
+        var player = (PlayerRaceCar)Race.playerRaceCar;
+        player.Road = road;
+        road.Add(player.quorv);
         int seed = Race.raceMeta.Path.Length;
         foreach (RaceCarAiView rival in Race.raceView!.aiCars)
         {
             rival.AIOn();
             rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, ++seed);
         }
-        if (director.DrivesForPlayer) DriveForPlayer(seed);
-    }
-
-    void DriveForPlayer(int seed)
-    {
-        Quorv_CarController car = Race.playerRaceCar.quorv;
-        car.Object.GetOrAdd<Quorv_AI>().Begin(car, road!, new DriverHabits { daring = 1, braking = 0.9f, patience = 1, mistakes = 0 }, seed + 1);
+        if (director.DrivesForPlayer) player.DriveItself(new DriverHabits { daring = 1, braking = 0.9f, patience = 1, mistakes = 0 });
     }
 
     void Finish()

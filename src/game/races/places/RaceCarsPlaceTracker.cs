@@ -3,7 +3,6 @@ namespace Kestrum;
 /// <summary>Keeps the clock of a race, counts laps and knows who is where. It is stepped with the physics, so the same drive always ends the same.</summary>
 public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRacePlaceTracker
 {
-    const float BeforeLine = 0.8f, BehindLine = 0.2f, JustStarted = 0.1f, FarOn = 0.3f;
     const int MostPointsAStep = 4;
 
     /// <summary>Metres. Whoever passes the line's points farther away has taken a short cut.</summary>
@@ -99,8 +98,10 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
             RacerData data = racer.RaceData;
             data.Projection = SplineProjector.GetProjectionWholeSpline(racer.headPoint, isLap);
             data.highestWaypointIndex = data.Projection.wpIndex;
-            if (data.Projection.percent < 0) data.Projection.percent += 1;
-            if (isLap) data.ignoreFirstLap = data.Projection.percent >= 0.5f;
+            if (!isLap) continue;
+            // Just before the line is the end of a lap, not the beginning of one.
+            if (data.Projection.percent < 0) (data.Projection.percent, data.highestWaypointIndex) = (data.Projection.percent + 1, Spline.points.Length - 1);
+            data.ignoreFirstLap = data.Projection.percent >= 0.5f;
         }
         SortCars();
         for (int i = 0; i < racers.Count; i++) racers[i].RaceData.Place = i + 1;
@@ -110,38 +111,36 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
     {
         RacerData data = racer.RaceData;
         Vector3 head = racer.headPoint;
-        Advance(data, head);
-        float before = data.Projection.percent;
-        SplineProjection now = Project(data, head);
-        if (before < JustStarted && now.percent > FarOn) return;
-        data.Projection = now;
-        if (isLap) CheckLine(racer, (before >= BeforeLine || before == 0) && now.percent < BehindLine);
-        else CheckLine(racer, before >= BeforeLine && (now.percent < BehindLine || now.percent == 1));
+        bool crossed = Advance(data, head);
+        data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
+        if (crossed) CountLap(racer);
     }
 
-    void Advance(RacerData data, Vector3 head)
+    /// <summary>Takes note of all points that he has passed. True when the line was among them.</summary>
+    bool Advance(RacerData data, Vector3 head)
     {
-        for (int i = 0; i < MostPointsAStep && SplineProjector.DidPass(head, data.highestWaypointIndex); i++)
+        int last = Spline.points.Length - 1;
+        for (int i = 0; i < MostPointsAStep && SplineProjector.DidPass(head, Near(data.highestWaypointIndex)); i++)
         {
-            RaceSplineData.Point passed = SplineProjector.GetSkippedPoint(data.highestWaypointIndex, 0);
-            data.IsOffCourse = (passed.position - head).XZDistance2() > FurthestAside * FurthestAside;
-            if (data.IsOffCourse || (!isLap && data.highestWaypointIndex >= Spline.points.Length - 1)) return;
+            Vector3 passed = Spline.points[Near(data.highestWaypointIndex)].position;
+            data.IsOffCourse = (passed - head).XZDistance2() > FurthestAside * FurthestAside;
+            if (data.IsOffCourse) return false;
             data.highestWaypointIndex++;
+            if ((data.highestWaypointIndex - 1) % last == 0 && data.highestWaypointIndex > 1) return true;
         }
+        return false;
     }
 
-    SplineProjection Project(RacerData data, Vector3 head)
+    /// <summary>The last point of a closed line is the first again: whoever still has it ahead is at the end of a lap.</summary>
+    int Near(int index)
     {
-        int last = Spline.points.Length - 1, near = data.highestWaypointIndex;
-        // The last point is the first again: whoever still has it ahead is at the end of a lap.
-        if (isLap && near > last) near = (near - 1) % last + 1;
-        return SplineProjector.GetProjection(head, near, allowOvershoot: false);
+        int last = Spline.points.Length - 1;
+        return isLap && index > last ? (index - 1) % last + 1 : Math.Min(index, last);
     }
 
-    void CheckLine(IRaceCar racer, bool crossed)
+    void CountLap(IRaceCar racer)
     {
         RacerData data = racer.RaceData;
-        if (!crossed) return;
         if (data.ignoreFirstLap)
         {
             data.ignoreFirstLap = false;

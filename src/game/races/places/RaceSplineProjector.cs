@@ -29,7 +29,7 @@ public sealed class RaceSplineProjector(RaceSplineData data)
     /// <summary>Whether a place is level with a point, or beyond it.</summary>
     public bool DidPass(Vector3 position, int pointIndex)
     {
-        RaceSplineData.Point point = Points[Last > 0 ? pointIndex % Last : pointIndex];
+        RaceSplineData.Point point = Points[data.IsClosed ? pointIndex % Last : Math.Min(pointIndex, Last)];
         return Vector3.Dot(point.position - position, point.forward) <= 0;
     }
 
