@@ -23,6 +23,7 @@ public sealed record LaunchOptions
           --data DIR                 a save folder of its own
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
+          --cheats                   puts a menu with cheats over every scene; F1 opens it
           --touch                    controls for fingers; the mouse is one
           --after-line 12            lets a demo begin behind this line
           --help                     this text
@@ -48,13 +49,14 @@ public sealed record LaunchOptions
     public bool Measures { get; init; }
     public bool ShowsHelp { get; init; }
     public bool IsTouched { get; init; }
+    public bool HasCheats { get; init; }
     public string? Data { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
     public int? Quality { get; init; }
 
     /// <summary>Nobody wants to see, measure or show anything special.</summary>
-    public bool OnlyPlays => this with { Data = null, Quality = null, IsTouched = false } == new LaunchOptions();
+    public bool OnlyPlays => this with { Data = null, Quality = null, IsTouched = false, HasCheats = false } == new LaunchOptions();
 
     /// <summary>What was wrong with the command line; null when all is well.</summary>
     public string? Mistake { get; init; }
@@ -70,6 +72,7 @@ public sealed record LaunchOptions
                 case "--check-content": options = options with { ChecksContent = true }; continue;
                 case "--measure": options = options with { Measures = true }; continue;
                 case "--autodrive": options = options with { DrivesItself = true }; continue;
+                case "--cheats": options = options with { HasCheats = true }; continue;
                 case "--touch": options = options with { IsTouched = true }; continue;
                 case "--help": options = options with { ShowsHelp = true }; continue;
             }

@@ -27,6 +27,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     /// <summary>The driver has had enough.</summary>
     public bool WantsOut => WasPressed(keys.leave);
     public bool WantsBackToRoad => WasPressed(keys.backToRoad);
+    public bool WantsHitch => WasPressed(keys.hitch);
 
     public void GearShiftUp() => Hands?.ShiftUp();
     public void GearShiftDown() => Hands?.ShiftDown();

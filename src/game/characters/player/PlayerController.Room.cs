@@ -61,7 +61,7 @@ public sealed partial class PlayerController
         }
         CommandDrop();
         if (held.Object.Get<PlaceableProp>() is { } prop) trunk.Put(prop, point);
-        else Clog.Log("Didn't find trunk item");
+        world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }
 
     /// <summary>What is possible because of where he stands.</summary>
