@@ -211,7 +211,7 @@ public sealed class WorkshopDayTests : IDisposable
         ottoline.Transform.Position = player.Position + player.Forward * 1.5f;
         SodaCan present = Stage.Current.Content.Template("workshop/props/soda_can").Spawn<SodaCan>()!;
         present.Transform.Position = player.Position + player.Right * 0.7f;
-        ottoline.npcState.acceptedItems.Add(present.nameId);
+        ottoline.acceptedItems.Add(present.nameId);
     }, """
         look at "Ottoline Brack"
         expect command TalkWithNpc

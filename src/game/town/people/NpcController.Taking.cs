@@ -8,7 +8,10 @@ public sealed partial class NpcController
 
     readonly List<PlaceableProp> items = [];
 
-    public bool CanTakeItem(string nameId) => npcState.acceptedItems.Contains(nameId);
+    /// <summary>The name ids of what he waits for at this time.</summary>
+    public List<string> acceptedItems { get; } = [];
+
+    public bool CanTakeItem(string nameId) => acceptedItems.Contains(nameId);
 
     /// <summary>How many he was given.</summary>
     public int CountItems(string nameId) => items.Count(item => item.IsAlive() && item.Object.Get<Entity>()?.nameId == nameId);

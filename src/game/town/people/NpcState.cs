@@ -11,9 +11,6 @@ public sealed class NpcState
     /// <summary>A script has chosen it; nobody else does until that is over.</summary>
     public bool hasScriptedDialogue;
 
-    /// <summary>The name ids of what he waits for at this time.</summary>
-    public readonly List<string> acceptedItems = [];
-
     /// <summary>Into which he gets, or out of which.</summary>
     public CarView? stagedCar;
 
