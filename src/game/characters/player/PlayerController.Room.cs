@@ -22,11 +22,16 @@ public sealed partial class PlayerController
 
     void CommandTalkWithNpc()
     {
-        if (state.entLookAt is not NpcController { CanTalk: true } npc || sm?.GetCurrentState is not StateAssembling assembling) return;
+        if (state.entLookAt is NpcController npc && StartTalk(npc)) world.happenings.Tell(What.TalkedTo, npc.nameId);
+    }
+
+    bool StartTalk(NpcController npc)
+    {
+        if (!npc.CanTalk || sm?.GetCurrentState is not StateAssembling assembling) return false;
         // Whoever is busy answers all the same, and nobody has to stop for it.
-        if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return;
+        if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return false;
         assembling.StartDialogue(npc);
-        world.happenings.Tell(What.TalkedTo, npc.nameId);
+        return true;
     }
 
     void CommandGiveToNpc()
@@ -38,8 +43,9 @@ public sealed partial class PlayerController
         }
         SetHoldNothing();
         npc.TakeItem(gift);
-        world.happenings.Tell(What.Given, gift.Object.Get<Entity>()!.nameId, npc.entityUID);
-        CommandTalkWithNpc();
+        string given = gift.Object.Get<Entity>()!.nameId;
+        world.happenings.Tell(What.Given, given, npc.entityUID, npc.CountItems(given));
+        StartTalk(npc); // which is not why he came
     }
 
     /// <summary>What is no luggage lies beside it.</summary>
