@@ -35,7 +35,7 @@ static class YardCheats
 
     static Vector3 GroundAt(float east, float north)
     {
-        Vector3 above = new(east, FromAbove, north);
+        Vector3 above = new(east + 0.013f, FromAbove, north + 0.017f); // a ray right down a seam of the ground finds none
         return Stage.Physics.Ray(above, -Vector3.UnitY, 2 * FromAbove, ground, out Hit hit) ? hit.Point : throw new DemoFailure($"there is no ground at {east}, {north}");
     }
 }
