@@ -23,6 +23,10 @@ static class YardCheats
     [Icon("liquid-washing-fluid")]
     public static void Rain() => (Stage.Scenes.FindFirst<SluiceRain>(includeInactive: true) ?? throw new DemoFailure("there is no sluice here")).Begin();
 
+    /// <summary>As if the cake had been shaken so often already.</summary>
+    [Icon("quest-fragile")]
+    public static void Bumps(int count = 9) => (Stage.Scenes.FindFirst<CarefulDriveUI>() ?? throw new DemoFailure("nobody drives here")).Shake(count);
+
     /// <summary>From 0 to 1.</summary>
     [Icon("liquid-fuel")]
     public static void FuelLevel(float share = 0.1f) => (GameWorld.Self.mainCarView?.tankFuel ?? throw new DemoFailure("there is no tank here")).SetAmount01(share);
