@@ -72,7 +72,7 @@ public sealed class FuelStation : Component, IEveryFrame
         gun.prop.SetOutline(next == GuideMode.PutGunIntoSlot && !gun.prop.isHeld);
         if (next == GuideMode.Fills) sound?.Play();
         else sound?.Stop();
-        if (next is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs($"station_{next}", 3, 0.6f));
+        if (next is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk) Say($"station_{next}");
     }
 
     void Hear(Happening what)
@@ -83,8 +83,15 @@ public sealed class FuelStation : Component, IEveryFrame
     void Fill(CarView car, float seconds)
     {
         if (car.tankFuel!.AddAmountLiters(litersPerSecond * seconds) < 1) return;
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("station_full", 3, 0.6f));
+        Say("station_full");
         gun.GoHome();
         SetMode(GuideMode.Idle);
+    }
+
+    /// <summary>The step before is done: nobody needs to read it any longer.</summary>
+    static void Say(string key)
+    {
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 3, 0.6f));
     }
 }
