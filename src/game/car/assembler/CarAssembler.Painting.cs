@@ -16,6 +16,9 @@ public sealed partial class CarAssembler
 
     RenderTexture? paintPicture;
 
+    /// <summary>None while no surface is to be worked on.</summary>
+    public SurfaceJob? SurfaceJob;
+
     /// <summary>Before an order begins, once for each of its steps: the surfaces of that step get ready to be worked on.</summary>
     public void AddPaintCanvasToAllParts(List<PartPaintConfig> perPartConfig, bool useBaseCarColor, Color initialColor, List<PaintCanvas> paintCanvasList)
     {

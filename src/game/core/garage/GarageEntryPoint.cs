@@ -24,6 +24,9 @@ public sealed class GarageEntryPoint : EntryPoint
         if (tutorial.firstCarAssembleCompleted) tutorial.SetAfterFirstRaceDialogueFinished();
         machine.RegisterState(new StateGarageMenu(world, machine, MenuUI));
         machine.RegisterState(new StateSettingsMenu(world, machine));
+        // Whatever else one can do here.
+        await base.Open(token);
+        token.ThrowIfCancellationRequested();
 
         WorldState.UIInputBlocked = false;
         WorldState.GameMode = EGameMode.Menu;
