@@ -4,7 +4,10 @@ namespace Kestrum;
 public sealed class DebugViews : CanvasComponent, ILateFrame
 {
     const string TemplatePath = "ui/cheats/views";
-    const int MostNames = 60;
+    const int MostNames = 80;
+
+    /// <summary>Of the letters, on the canvas.</summary>
+    const float LineHeight = 26, LetterWidth = 11;
 
     static DebugViews? self;
 
@@ -13,6 +16,7 @@ public sealed class DebugViews : CanvasComponent, ILateFrame
 
     readonly List<Action<Sketch>> shown = [];
     readonly List<Label> labels = [];
+    readonly List<(Vector2 Place, float Width)> taken = [];
     Sketch sketch = null!;
 
     // After everything and the camera have moved.
@@ -43,21 +47,29 @@ public sealed class DebugViews : CanvasComponent, ILateFrame
 
     protected override void OnCreated() => sketch = new Sketch(wires);
 
-    /// <summary>The nearest ones: more would hide each other.</summary>
+    /// <summary>The nearest ones, as far as they do not hide each other.</summary>
     void ShowNames(Camera camera)
     {
         sketch.names.Sort((a, b) => Vector3.DistanceSquared(a.Place, sketch.Eye).CompareTo(Vector3.DistanceSquared(b.Place, sketch.Eye)));
-        int used = 0;
+        taken.Clear();
         foreach ((Vector3 place, string text, Color color) in sketch.names)
         {
             Vector3 seen = camera.ToScreen(place);
-            if (used == MostNames) break;
-            if (seen.Z <= 0) continue;
-            if (used == labels.Count) labels.Add(nameTemplate.Spawn<Label>(Object)!);
-            Label label = labels[used++];
-            (label.Object.Active, label.Text, label.Color) = (true, text, color);
-            label.Rect.Position = new Vector2(MathF.Round(seen.X), MathF.Round(seen.Y)) / Rect.Canvas!.Scale;
+            if (taken.Count == MostNames) break;
+            if (seen.Z <= 0 || !Take(new Vector2(MathF.Round(seen.X), MathF.Round(seen.Y)) / Rect.Canvas!.Scale, text.Length * LetterWidth)) continue;
+            if (taken.Count > labels.Count) labels.Add(nameTemplate.Spawn(Object).Get<Label>()!);
+            Label label = labels[taken.Count - 1];
+            (label.Object.Active, label.Text, label.Color, label.Rect.Position) = (true, text, color, taken[^1].Place);
         }
-        for (int i = used; i < labels.Count; i++) labels[i].Object.Active = false;
+        for (int i = taken.Count; i < labels.Count; i++) labels[i].Object.Active = false;
+    }
+
+    bool Take(Vector2 place, float width)
+    {
+        foreach ((Vector2 other, float itsWidth) in taken)
+            if (MathF.Abs(place.Y - other.Y) < LineHeight && place.X < other.X + itsWidth && other.X < place.X + width)
+                return false;
+        taken.Add((place, width));
+        return true;
     }
 }
