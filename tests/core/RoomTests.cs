@@ -28,12 +28,16 @@ public partial class RoomTests
             foreach (Match member in file.Lines.SelectMany(line => Member().Matches(line)))
                 known[$"world.{member.Groups[1].Value}"] = file.Room;
 
-        Assert.Empty(from file in files
-                     from line in file.Lines.Index()
-                     from used in Used().Matches(line.Item)
-                     let name = used.Groups[1].Success ? $"world.{used.Groups[1].Value}" : used.Value
-                     where known.TryGetValue(name, out string? owner) && owner != file.Room
-                     select $"{file.Name}:{line.Index + 1} uses {name} of the room '{known[name]}'");
+        string[] faults =
+        [
+            .. from file in files
+               from line in file.Lines.Index()
+               from used in Used().Matches(line.Item)
+               let name = used.Groups[1].Success ? $"world.{used.Groups[1].Value}" : used.Value
+               where known.TryGetValue(name, out string? owner) && owner != file.Room
+               select $"{file.Name}:{line.Index + 1} uses {name} of the room '{known[name]}'",
+        ];
+        if (faults.Length > 0) Assert.Fail(string.Join("\n", faults));
     }
 
     [GeneratedRegex("""//.*|"[^"]*" """, RegexOptions.IgnorePatternWhitespace)] private static partial Regex Words();
