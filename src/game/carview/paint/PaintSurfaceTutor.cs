@@ -1,13 +1,13 @@
 namespace Kestrum;
 
 /// <summary>
-/// Shows where work is missing, while a surface is to be worked on: a red patch on each cell that is not done, which turns
-/// green and goes once it is.
+/// Shows whoever holds the right tool where work is missing: a red patch on each cell that is not done, which turns green and
+/// goes once it is.
 /// </summary>
 public sealed class PaintSurfaceTutor : Component, IEveryFrame
 {
     /// <summary>Of a cell, and in meters above it.</summary>
-    const float Size = 0.5f, Above = 0.006f;
+    const float Size = 0.46f, Above = 0.006f;
 
     static readonly Mesh tile = MakeTile();
 
@@ -29,6 +29,11 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
             Clear();
         }
         if (job == null) return;
+        if (GameWorld.Self.player!.state.entHeldMain is not PaintInstrument tool || tool.Work != job.Work)
+        {
+            foreach (Patch one in patches) one.Hide();
+            return;
+        }
         int index = 0;
         foreach (PaintCanvas canvas in assembler!.PaintCanvases)
             foreach (PaintSurface surface in canvas.paintSurfaces)
@@ -36,7 +41,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
                     foreach (PaintSurface.Cell cell in surface.cells)
                         if (!cell.ignored)
                             Show(index++, surface, cell, seconds);
-        for (; index < patches.Count; index++) patches[index].View.Object.Active = false;
+        for (; index < patches.Count; index++) patches[index].Hide();
     }
 
     protected override void OnDisabled() => Clear();
@@ -74,7 +79,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
     static Mesh MakeTile()
     {
         const int Steps = 5;
-        const float Round = 0.22f, Inside = 0.84f;
+        const float Round = 0.22f, Inside = 0.9f;
         List<MeshVertex> corners = [new(Vector3.Zero, Vector3.UnitY)];
         List<int> ground = [], rim = [];
         for (int i = 0; i < 4 * Steps; i++)
@@ -104,5 +109,12 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
         public readonly MeshView View = view;
         public PaintSurface.Cell? Cell;
         public float DoneFor, Size;
+
+        public void Hide()
+        {
+            if (Size == 0) return;
+            Size = 0;
+            View.Object.Active = false;
+        }
     }
 }

@@ -31,13 +31,18 @@ static class PaintingVerbs
         double until = Stage.Current.Clock.Seconds + seconds;
         SurfaceJob? job = Assembler.SurfaceJob;
         Vector3 place = PlayerVerbs.Player.GetRay().From;
+        List<Vector3> tried = [];
         while (Stage.Current.Clock.Seconds < until && Assembler.SurfaceJob == job && canvas.FindOpenPatch(place, out place))
         {
             if (!IsSeen(canvas, PlayerVerbs.Player.GetRay().From, place))
             {
                 Stage.Current.Input.Hold(Key.E, false);
-                yield return Wait.For(new DemoPerson().StandAt(FindStand(canvas, place)));
+                Vector3 stand = FindStand(canvas, place, tried);
+                tried.Add(stand);
+                yield return Wait.For(new DemoPerson().StandAt(stand with { Y = PlayerVerbs.Player.Transform.Position.Y }));
+                continue;
             }
+            tried.Clear();
             double since = Stage.Current.Clock.Seconds;
             while (canvas.FindOpenPatch(place, out Vector3 next) && next == place && Assembler.SurfaceJob == job)
             {
@@ -56,13 +61,13 @@ static class PaintingVerbs
         Vector3.Distance(eyes, place) < PaintSurface.ArmLength && canvas.Stage.Physics.Ray(eyes, place - eyes, PaintSurface.CastDistance, PaintSurface.InTheWay, out Hit hit)
         && hit.Object == canvas.Object && Vector3.Distance(hit.Point, place) < 0.05f;
 
-    static Vector3 FindStand(PaintCanvas canvas, Vector3 place)
+    static Vector3 FindStand(PaintCanvas canvas, Vector3 place, List<Vector3> tried)
     {
         (Vector3 best, float nearest) = (default, float.MaxValue);
         Vector3 now = PlayerVerbs.Player.GetRay().From;
         foreach (Vector3 eyes in Assembler.StandingPlaces!.Eyes)
-            if (Vector3.DistanceSquared(eyes, now) is var distance && distance < nearest && IsSeen(canvas, eyes, place))
+            if (Vector3.DistanceSquared(eyes, now) is var distance && distance < nearest && !tried.Contains(eyes) && IsSeen(canvas, eyes, place))
                 (best, nearest) = (eyes, distance);
-        return nearest < float.MaxValue ? best with { Y = PlayerVerbs.Player.Transform.Position.Y } : throw new DemoFailure($"the patch at {place:0.00} can be seen from nowhere");
+        return nearest < float.MaxValue ? best : throw new DemoFailure($"the patch at {place:0.00} can be seen from nowhere");
     }
 }
