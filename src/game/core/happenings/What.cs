@@ -7,5 +7,12 @@ public enum What
     PartFinished, WheelFinished, DoorFinished,
     BoltTightened, CarFinished, CarBought, LiftUsed,
 
-    PickedUp, PutIntoSlot, Given, TalkedTo, LeverPulled, PlaceReached,
+    PickedUp, PutIntoSlot, TalkedTo, LeverPulled, PlaceReached,
+
+    /// <summary>The amount is how many of them are there now.</summary>
+    Given, PutIntoTrunk,
+
+    /// <summary>The trailer by its name, and where it was left by the place's uid.</summary>
+    TrailerAttached, TrailerLeft,
+    RaceEntered, RaceWon,
 }

@@ -58,6 +58,13 @@ public sealed class GlobalPlayerData
     public float MoveSpeedModifier => moveSpeedMultiplier;
     public float RotationSpeedModifier => rotationSpeedMultiplier;
 
+    /// <summary>The level grows with it.</summary>
+    public void AddExperience(float added)
+    {
+        playerExp += added;
+        playerLevel = Math.Max(playerLevel, (int)(playerExp / GameConfig.ExpToGainLevel));
+    }
+
     public int AddEnergy(int added) => playerEnergyPoints = Math.Max(playerEnergyPoints + added, 0);
     public void UpdateEnergy(int newValue) => playerEnergyPoints = Math.Max(newValue, 0);
 

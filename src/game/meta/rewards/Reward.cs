@@ -46,7 +46,7 @@ public sealed record Reward
 
         GlobalPlayerData player = world.Data.gpd;
         world.purse.Earn(money);
-        player.playerExp += experience;
+        player.AddExperience(experience);
         player.AddEnergy(energy);
         if (hints > 0) player.AddHints(hints);
         if (autoAssemble > 0) player.AddAutoAssemblePoints(autoAssemble);

@@ -13,6 +13,8 @@ public sealed class QuestsSaves
 
     /// <summary>All quests were done once, and begin again.</summary>
     public bool looping;
+
+    public QuestSave? GetSave(string id) => questSaveMap.GetValueOrDefault(id);
 }
 
 public sealed class QuestSave
@@ -24,9 +26,23 @@ public sealed class QuestSave
     public readonly List<ClusterSave> clusters = [];
     public readonly Dictionary<int, ObjectiveSave> objectives = [];
 
-    /// <summary>Taken or finished since the game was started.</summary>
-    [JsonIgnore] public bool currentSession;
-    [JsonIgnore] public bool animatedCompleted, uiDirty;
+    [JsonIgnore] public bool IsRunning => status is EQuestStatus.Started or EQuestStatus.ReadyToSubmit;
+
+    public ObjectiveSave GetObjectiveSave(int objectiveId)
+    {
+        if (!objectives.TryGetValue(objectiveId, out ObjectiveSave? save)) objectives[objectiveId] = save = new ObjectiveSave { id = objectiveId };
+        return save;
+    }
+
+    public void SetCompleted() => (status, hasBeenEverCompleted) = (EQuestStatus.Completed, true);
+
+    /// <summary>As if it had never been taken.</summary>
+    public void Refresh()
+    {
+        (status, currentClusterId) = (EQuestStatus.PossibleToStart, 0);
+        foreach (ClusterSave cluster in clusters) cluster.completed = false;
+        foreach (ObjectiveSave objective in objectives.Values) (objective.objNumCurrent, objective.completed) = (0, false);
+    }
 }
 
 public sealed class ClusterSave

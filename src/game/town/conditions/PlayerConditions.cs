@@ -1,0 +1,39 @@
+namespace Kestrum;
+
+/// <summary>Whether what a quest or a talk waits for is the case. Somebody who talks is asked about himself.</summary>
+public static class PlayerConditions
+{
+    public static bool CheckAllConditionsDone(this List<PlayerCondition> conditions, GameWorld world, NpcController? npc = null)
+    {
+        foreach (PlayerCondition condition in conditions)
+            if (!condition.CheckPlayerCondition(world, npc))
+                return false;
+        return true;
+    }
+
+    public static bool CheckPlayerCondition(this PlayerCondition condition, GameWorld world, NpcController? npc = null) => condition.type switch
+    {
+        EPlayerCondition.None => true,
+        EPlayerCondition.PlayerLevel => world.Data.gpd.playerLevel >= condition.targetNum - 1, // saves count from 0
+        EPlayerCondition.HasEnoughMoney => world.purse.Money >= condition.targetNum,
+        EPlayerCondition.CarAssembled => world.GetPlayerCar()?.Assembler?.IsCarAssembled == true,
+        EPlayerCondition.ThisNpcDistanceToCar => npc.IsAlive() && world.mainCarView.IsAlive()
+            && Vector3.DistanceSquared(npc.Transform.Position, world.mainCarView.Transform.Position) <= condition.targetNum * condition.targetNum,
+        _ => condition.HoldsFor(world.questSystem?.GetQuestSave(condition.targetStr)),
+    };
+
+    static bool HoldsFor(this PlayerCondition condition, QuestSave? quest) => condition.type switch
+    {
+        EPlayerCondition.QuestAvailable => quest is { status: EQuestStatus.PossibleToStart },
+        EPlayerCondition.QuestStarted => quest is { IsRunning: true },
+        EPlayerCondition.QuestCompleted => quest is { status: EQuestStatus.Completed },
+        EPlayerCondition.QuestReadyToSubmit => quest is { status: EQuestStatus.ReadyToSubmit },
+        EPlayerCondition.QuestNotStarted => quest is null or { status: EQuestStatus.Unavailable or EQuestStatus.PossibleToStart or EQuestStatus.Completed },
+        EPlayerCondition.Current_Objectives_Cluster => quest is { status: not (EQuestStatus.PossibleToStart or EQuestStatus.Completed) } && quest.currentClusterId == condition.targetNum,
+        EPlayerCondition.Current_ObjectivesCluster_Above => quest?.currentClusterId >= condition.targetNum,
+        EPlayerCondition.Current_ObjectivesCluster_Below => quest?.currentClusterId < condition.targetNum,
+        EPlayerCondition.ObjectiveCompleted => quest?.objectives.GetValueOrDefault(condition.targetNum) is { completed: true },
+        EPlayerCondition.ObjectiveNotCompleted => quest?.objectives.GetValueOrDefault(condition.targetNum) is { completed: false },
+        _ => false,
+    };
+}

@@ -1,0 +1,85 @@
+namespace Kestrum;
+
+public sealed partial class QuestSystem
+{
+    readonly Queue<Happening> unheard = new(4);
+    bool isHearing;
+
+    /// <summary>For a talk that settles a step by itself.</summary>
+    public void SetObjectiveCompleted(QuestNode quest, int objectiveId)
+    {
+        GetQuestSave(quest.questId)!.GetObjectiveSave(objectiveId).completed = true;
+        UpdateProgress(quest);
+    }
+
+    /// <summary>What one deed leads to may be a deed itself; it waits for its turn.</summary>
+    void Hear(Happening happening)
+    {
+        unheard.Enqueue(happening);
+        if (isHearing) return;
+        isHearing = true;
+        try
+        {
+            while (unheard.TryDequeue(out Happening next)) Count(next);
+        }
+        finally
+        {
+            unheard.Clear();
+            isHearing = false;
+        }
+    }
+
+    void Count(Happening happening)
+    {
+        bool hasEnded = happening.What is What.CarFinished;
+        for (int i = activeQuests.Count - 1; i >= 0; i--)
+        {
+            QuestNode quest = activeQuests[i];
+            if (!Count(happening, quest, GetQuestSave(quest.questId)!)) continue;
+            UpdateProgress(quest);
+            hasEnded = true;
+        }
+        if (hasEnded) UpdateNpcAndQuests();
+    }
+
+    /// <summary>Later steps count too: who has been there need not go again.</summary>
+    /// <returns>Whether an objective was reached.</returns>
+    static bool Count(Happening happening, QuestNode quest, QuestSave save)
+    {
+        bool isReached = false;
+        for (int i = 0; i < quest.clusters.Count; i++)
+            foreach (QuestObjective objective in quest.clusters[i].objectives)
+            {
+                if (!objective.IsAbout(happening)) continue;
+                ObjectiveSave progress = save.GetObjectiveSave(objective.id);
+                if (progress.completed) continue;
+                progress.objNumCurrent = happening.Amount;
+                if (happening.Amount < objective.targetNum) continue;
+                progress.completed = isReached = true;
+                if (objective.objective == EObjective.GiveItemToNpc) PassOverTrunk(quest, save, i, happening);
+            }
+        return isReached;
+    }
+
+    /// <summary>Who brings things by hand needs no trunk.</summary>
+    static void PassOverTrunk(QuestNode quest, QuestSave save, int givingStep, Happening given)
+    {
+        for (int i = 0; i <= givingStep; i++)
+            foreach (QuestObjective objective in quest.clusters[i].objectives)
+                if (objective.objective == EObjective.HasItemsInTrunk && objective.targetId == given.Subject && objective.targetNum <= given.Amount)
+                    save.GetObjectiveSave(objective.id).completed = true;
+    }
+
+    void UpdateProgress(QuestNode quest)
+    {
+        QuestSave save = GetQuestSave(quest.questId)!;
+        int steps = quest.clusters.Count, done = 0;
+        for (int i = 0; i < steps; i++) save.clusters[i].completed = quest.clusters[i].IsCompleted(save);
+        while (done < steps && save.clusters[done].completed) done++;
+        save.currentClusterId = Math.Min(done, steps - 1);
+
+        bool endsWithTalk = quest.clusters[^1].objectives.Exists(static objective => objective.objective == EObjective.SubmitToNpc);
+        if (endsWithTalk && done >= steps - 1) save.status = EQuestStatus.ReadyToSubmit;
+        else if (done == steps) Complete(quest);
+    }
+}

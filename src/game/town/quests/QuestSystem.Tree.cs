@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+public sealed partial class QuestSystem
+{
+    readonly List<QuestTreeNode> frontier = new(16);
+
+    void PrepareSave(QuestNode quest)
+    {
+        if (!saves.questSaveMap.TryGetValue(quest.questId, out QuestSave? save)) saves.questSaveMap[quest.questId] = save = new QuestSave { id = quest.questId };
+        while (save.clusters.Count > quest.clusters.Count) save.clusters.RemoveAt(save.clusters.Count - 1);
+        while (save.clusters.Count < quest.clusters.Count) save.clusters.Add(new ClusterSave());
+        foreach (ObjectivesCluster cluster in quest.clusters)
+            foreach (QuestObjective objective in cluster.objectives)
+                save.GetObjectiveSave(objective.id);
+        if (save.status is EQuestStatus.Blocked or EQuestStatus.Failed) save.Refresh(); // or nobody would ever ask for it again
+    }
+
+    /// <summary>Whatever stands behind a finished quest is next, as soon as its conditions hold. Some begin at once.</summary>
+    void OpenQuests()
+    {
+        frontier.Clear();
+        foreach (QuestTreeNode node in tree.nodes)
+            if (node.isStartNode)
+                frontier.Add(node);
+        for (int i = 0; i < frontier.Count; i++)
+        {
+            QuestNode quest = frontier[i].quest;
+            QuestSave save = GetQuestSave(quest.questId)!;
+            if (save.hasBeenEverCompleted) AddNodesBehind(frontier[i]);
+            if (save.status != EQuestStatus.Unavailable || quest.hasConditions && !quest.conditions.CheckAllConditionsDone(world)) continue;
+            save.status = EQuestStatus.PossibleToStart;
+            // Only now: what he gave back waits until he asks for it.
+            if (quest.activation == QActivationType.Global) TakeQuestWithLogic(quest);
+        }
+    }
+
+    void AddNodesBehind(QuestTreeNode node)
+    {
+        foreach (TConnection connection in node.connections)
+            foreach (QuestTreeNode next in tree.nodes)
+                if (next.id == connection.input.nodeId && !frontier.Contains(next))
+                    frontier.Add(next);
+    }
+
+    /// <summary>Once everybody in town has been helped, finished quests come round again, one at a time.</summary>
+    void ComeRound()
+    {
+        if (!saves.looping)
+        {
+            foreach (QuestNode quest in quests.Values)
+                if (!GetQuestSave(quest.questId)!.hasBeenEverCompleted)
+                    return;
+            saves.looping = true;
+            new Reward { money = world.economy.allquestsCompletedReward }.Give(world);
+            showAllCompleted = true;
+        }
+        QuestSave[] finished = [.. quests.Keys.Select(id => GetQuestSave(id)!).Where(static save => save.status == EQuestStatus.Completed)];
+        if (finished.Length > 0) finished[Random.Shared.Next(finished.Length)].Refresh();
+    }
+}

@@ -1,0 +1,135 @@
+namespace Kestrum;
+
+/// <summary>
+/// What the people of the town have asked the player for, how far he is with it, and what he gets in the end. It hears
+/// what he does from the world's happenings.
+/// </summary>
+public sealed partial class QuestSystem : IDisposable
+{
+    readonly GameWorld world;
+    readonly QuestsSaves saves;
+    readonly QuestsTree tree;
+    readonly Dictionary<string, QuestNode> quests = [];
+
+    /// <summary>In the order in which they were taken.</summary>
+    readonly List<QuestNode> activeQuests = new(4);
+
+    public QuestSystem(GameWorld world, QuestsSaves saves, QuestsTree tree)
+    {
+        (this.world, this.saves, this.tree) = (world, saves, tree);
+        foreach (QuestTreeNode node in tree.nodes) quests[node.quest.questId] = node.quest;
+        foreach (QuestNode quest in quests.Values) PrepareSave(quest);
+        foreach (string id in saves.questSaveMap.Keys)
+            if (GetQuestConfig(id) is { } quest && IsQuestStarted(id))
+                activeQuests.Add(quest);
+    }
+
+    public IReadOnlyList<QuestNode> ActiveQuests => activeQuests;
+
+    /// <summary>Everybody has been helped once; whoever shows it takes it back.</summary>
+    public bool showAllCompleted { get; set; }
+
+    /// <summary>Every quest there is.</summary>
+    public IReadOnlyCollection<QuestNode> All => quests.Values;
+
+    /// <summary>Null for one that this version does not know, or not any more.</summary>
+    public QuestNode? GetQuestConfig(string? id) => id == null ? null : quests.GetValueOrDefault(id);
+
+    public QuestSave? GetQuestSave(string? id) => id == null ? null : saves.GetSave(id);
+
+    public bool IsQuestAvailable(string id) => GetQuestSave(id) is { status: EQuestStatus.PossibleToStart };
+    public bool IsQuestStarted(string id) => GetQuestSave(id) is { IsRunning: true };
+    public bool IsQuestSubmittable(string id) => GetQuestSave(id) is { status: EQuestStatus.ReadyToSubmit };
+    public bool IsQuestCompleted(string id) => GetQuestSave(id) is { status: EQuestStatus.Completed };
+
+    /// <summary>From now on the player's deeds count.</summary>
+    public void Begin()
+    {
+        foreach (QuestNode quest in activeQuests.ToArray()) UpdateProgress(quest); // a newer version may ask for less
+        ComeRound();
+        world.happenings.Heard += Hear;
+        UpdateNpcAndQuests();
+    }
+
+    public void Dispose() => world.happenings.Heard -= Hear;
+
+    /// <returns>False when its time has not come, or it is done.</returns>
+    public bool TakeQuestWithLogic(QuestNode quest)
+    {
+        QuestSave save = GetQuestSave(quest.questId)!;
+        if (save.status is EQuestStatus.Unavailable or EQuestStatus.Completed)
+        {
+            Clog.Log($"Cant take quest {quest.questId}. status: {save.status}");
+            return false;
+        }
+        if (save.IsRunning) return true;
+
+        save.status = EQuestStatus.Started;
+        activeQuests.Add(quest);
+        UpdateProgress(quest);
+        FollowSomething();
+        return true;
+    }
+
+    /// <summary>He tells that it is done, and is paid.</summary>
+    public void SubmitQuest(QuestNode quest)
+    {
+        QuestSave save = GetQuestSave(quest.questId)!;
+        foreach (ObjectivesCluster cluster in quest.clusters)
+            foreach (QuestObjective objective in cluster.objectives)
+                if (objective.objective == EObjective.SubmitToNpc)
+                    save.GetObjectiveSave(objective.id).completed = true;
+        Complete(quest);
+    }
+
+    /// <summary>The player gives the tracked quest back.</summary>
+    public void AbandonCurrentQuest()
+    {
+        if (trackedQuest is not { } quest) return;
+        if (quest.isQuestRace)
+        {
+            Say("msg_quest_race_stays");
+            return;
+        }
+        PutBack(quest);
+        Say("msg_quest_abandoned");
+    }
+
+    /// <summary>It went wrong; he can ask for it again.</summary>
+    public void FailQuest(string questId)
+    {
+        if (GetQuestConfig(questId) is not { } quest || !IsQuestStarted(questId)) return;
+        GetQuestSave(questId)!.hasBeenFailed = true;
+        PutBack(quest);
+        Say("quest_failed");
+    }
+
+    /// <summary>What changed may open a quest, and gives people something else to say.</summary>
+    public void UpdateNpcAndQuests()
+    {
+        OpenQuests();
+        FollowSomething();
+    }
+
+    void PutBack(QuestNode quest)
+    {
+        GetQuestSave(quest.questId)!.Refresh();
+        activeQuests.Remove(quest);
+        UpdateNpcAndQuests();
+    }
+
+    /// <summary>The only place that pays, so nobody is paid twice.</summary>
+    void Complete(QuestNode quest)
+    {
+        QuestSave save = GetQuestSave(quest.questId)!;
+        if (save.status == EQuestStatus.Completed) return;
+        save.SetCompleted();
+        activeQuests.Remove(quest);
+        quest.mainReward.Give(world);
+        Say("quest_done");
+        ComeRound();
+        UpdateNpcAndQuests();
+    }
+
+    static void Say(string key) => PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 2, 1));
+}
