@@ -181,19 +181,6 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     /// </summary>
     public float ReachFor(Vector3 place) => growTo = MathF.Max(Vector3.Distance(eyes.Position, place) / ArmReach, 1);
 
-    static void CloseRound(Transform target, Reach chain, Transform inHand, Transform handle, ref float weight, ref float wanted)
-    {
-        Lay(target, chain, inHand, handle, new HandGrip(Vector3.Zero, Quaternion.Identity));
-        (weight, wanted) = (1, 1);
-    }
-
-    /// <summary>Bends forward as far as his arms are too short for what he works on. Called in each frame, as long as that lasts.</summary>
-    public void BendTowards(Vector3 place)
-    {
-        Vector3 way = Object.Parent!.Transform.PointToLocal(place) - upright - eyesAbove;
-        bentTo = way * (MathF.Max(way.Length() - ArmReach, 0) / way.Length());
-    }
-
     /// <summary>The right hand stays on it as it lies there now.</summary>
     public void HoldOnTo(Transform thing)
     {
