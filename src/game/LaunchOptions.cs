@@ -8,6 +8,8 @@ public sealed record LaunchOptions
     public const string Help = """
         play                         the game
           --scene NAME               begins in this scene
+          --race 0/2/1               this race of the career at once: chapter, level and race, from 0
+          --autodrive                with --race: the player's car drives itself, and the end is told
           --demo NAME                plays demos/NAME.txt as a person would, and tells how it went
           --draw-every 8             draws one frame of eight, for who only wants to know how a demo goes or what all else costs
           --shots DIR                where a demo leaves its pictures
@@ -21,6 +23,7 @@ public sealed record LaunchOptions
           --data DIR                 a save folder of its own
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
+          --cheats                   puts a menu with cheats over every scene; F1 opens it
           --touch                    controls for fingers; the mouse is one
           --after-line 12            lets a demo begin behind this line
           --help                     this text
@@ -30,6 +33,10 @@ public sealed record LaunchOptions
 
     public string? Scene { get; init; }
     public string? Demo { get; init; }
+
+    /// <summary>Chapter, level and race.</summary>
+    public int[]? Race { get; init; }
+    public bool DrivesItself { get; init; }
     public int AfterLine { get; init; }
     public int DrawEvery { get; init; } = 1;
     public string Shots { get; init; } = "out";
@@ -42,13 +49,14 @@ public sealed record LaunchOptions
     public bool Measures { get; init; }
     public bool ShowsHelp { get; init; }
     public bool IsTouched { get; init; }
+    public bool HasCheats { get; init; }
     public string? Data { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
     public int? Quality { get; init; }
 
     /// <summary>Nobody wants to see, measure or show anything special.</summary>
-    public bool OnlyPlays => this with { Data = null, Quality = null, IsTouched = false } == new LaunchOptions();
+    public bool OnlyPlays => this with { Data = null, Quality = null, IsTouched = false, HasCheats = false } == new LaunchOptions();
 
     /// <summary>What was wrong with the command line; null when all is well.</summary>
     public string? Mistake { get; init; }
@@ -63,6 +71,8 @@ public sealed record LaunchOptions
             {
                 case "--check-content": options = options with { ChecksContent = true }; continue;
                 case "--measure": options = options with { Measures = true }; continue;
+                case "--autodrive": options = options with { DrivesItself = true }; continue;
+                case "--cheats": options = options with { HasCheats = true }; continue;
                 case "--touch": options = options with { IsTouched = true }; continue;
                 case "--help": options = options with { ShowsHelp = true }; continue;
             }
@@ -77,6 +87,8 @@ public sealed record LaunchOptions
     {
         _ when value == "" => null,
         "--scene" => options with { Scene = value },
+        "--race" when value.Split('/') is [var chapter, var level, var race] && ReadWhole(chapter) is >= 0 and var c && ReadWhole(level) is >= 0 and var l && ReadWhole(race) is >= 0 and var r =>
+            options with { Race = [c, l, r] },
         "--demo" => options with { Demo = value },
         "--shots" => options with { Shots = value },
         "--shot" => options with { Shot = value },

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>What a car may have or not: nitro, dials that move, a limiter, exhausts.</summary>
+/// <summary>What a car may have or not: nitro, dials that move, a limiter, exhausts, a hitch.</summary>
 public sealed class Quorv_OtherAddons : Component
 {
     Quorv_Nos? nos;
@@ -10,6 +10,7 @@ public sealed class Quorv_OtherAddons : Component
     Quorv_Exhausts? exhausts;
     Quorv_Recorder? recorder;
     Quorv_Exterior_Cameras? exteriorCameras;
+    Quorv_TrailerAttacher? trailerAttacher;
 
     public Quorv_Nos? Nos => nos ??= Object.GetInTree<Quorv_Nos>(includeInactive: true);
     public Quorv_Limiter? Limiter => limiter ??= Object.GetInTree<Quorv_Limiter>(includeInactive: true);
@@ -19,6 +20,8 @@ public sealed class Quorv_OtherAddons : Component
     public Quorv_Recorder? Recorder => recorder ??= Object.GetInTree<Quorv_Recorder>(includeInactive: true);
 
     public Quorv_Exterior_Cameras? ExteriorCameras => exteriorCameras ??= Object.GetInTree<Quorv_Exterior_Cameras>(includeInactive: true);
+
+    public Quorv_TrailerAttacher? TrailerAttacher => trailerAttacher ??= Object.GetInTree<Quorv_TrailerAttacher>(includeInactive: true);
 
     public void Init(Quorv_CarController car, bool active)
     {
@@ -30,6 +33,7 @@ public sealed class Quorv_OtherAddons : Component
         Exhausts?.Init(car, active);
         Recorder?.Init(car, active);
         ExteriorCameras?.Init(car, active);
+        if (TrailerAttacher != null) TrailerAttacher.Enabled = active;
     }
 
     public void TurnOn(bool active)
@@ -42,6 +46,7 @@ public sealed class Quorv_OtherAddons : Component
         Exhausts?.TurnOn(active);
         if (Recorder != null) Recorder.Enabled = active;
         if (ExteriorCameras != null) ExteriorCameras.Enabled = active;
+        if (TrailerAttacher != null) TrailerAttacher.Enabled = active;
     }
 
     /// <summary>What changes how the car drives. Few cars have all of it: looking for the rest in each step would cost more than driving with it.</summary>
@@ -51,6 +56,7 @@ public sealed class Quorv_OtherAddons : Component
         if (limiter is { IsRunning: true }) limiter.QuorvUpdate(car);
         if (Foot is { IsRunning: true } gentle) gentle.Step(car);
         if (recorder is { IsRunning: true }) recorder.Step(car);
+        if (trailerAttacher is { IsRunning: true }) trailerAttacher.QuorvUpdate(car, seconds);
     }
 
     /// <summary>What one sees of it.</summary>

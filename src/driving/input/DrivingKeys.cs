@@ -5,7 +5,7 @@ public sealed class DrivingKeys : Asset
 {
     public Key[] throttle = [], brake = [], left = [], right = [], handbrake = [], nitro = [];
     public Key[] gearUp = [], gearDown = [], engine = [], camera = [], lookBack = [];
-    public Key[] lights = [], leftIndicator = [], rightIndicator = [], hazard = [], strobes = [], horn = [], leave = [], backToRoad = [];
+    public Key[] lights = [], leftIndicator = [], rightIndicator = [], hazard = [], strobes = [], horn = [], leave = [], backToRoad = [], hitch = [];
     public Key[] record = [], replay = [];
 
     /// <summary>How fast a key turns the steering to its end and lets it return, in shares a second: by speed in km/h.</summary>

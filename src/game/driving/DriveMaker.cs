@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Puts engine, wheels and all else that drives into a car of parts. It sleeps until somebody wants to drive.</summary>
 static class DriveMaker
 {
+    const float BehindBumper = 0.12f;
+
     public static void Make(CarModel car)
     {
         Quorv_Settings settings = Quorv_Settings.Instance;
@@ -13,8 +15,14 @@ static class DriveMaker
         SceneObject drive = body.AddChild("drive");
         drive.Active = false;
         settings.drive.Spawn(drive);
+        if (drive.GetInTree<Quorv_TrailerAttacher>(includeInactive: true) is { } hitch) hitch.Transform.LocalPosition = hitch.Transform.LocalPosition with { Z = TailOf(car) - BehindBumper };
         car.View.DrivingParts = drive;
     }
+
+    static float TailOf(CarModel car) => MathF.Min(BackOf(car, "base"), BackOf(car, "bumper back"));
+
+    static float BackOf(CarModel car, string name) =>
+        car.Find(name) is { } part && part.Get<MeshView>()?.Mesh is { } mesh ? car.View.Transform.PointToLocal(part.Transform.PointToWorld(mesh.Bounds.Min)).Z : 0;
 
     /// <summary>Now, while every wheel is where it belongs.</summary>
     public static void Connect(CarModel car)

@@ -101,11 +101,25 @@ public sealed partial class PlayerController
                 SetHeldEntityMain(funnel);
                 animator?.PlayGrabToIdle(funnel.prop);
                 break;
+            case FuelGun gun:
+                gun.PickUp(holdingPoint);
+                SetHeldEntityMain(gun);
+                animator?.PlayGrabToIdle(gun.prop);
+                break;
             default:
+                TakeOutOfTrunk(seen);
                 (seen as GenericHeldProp)?.TakenBy(this);
                 if (seen.Object.Get<PlaceableProp>() is { } prop) PickupProp(seen, prop);
                 break;
         }
+    }
+
+    void TakeOutOfTrunk(Entity thing)
+    {
+        if (thing.Object.Parent?.Get<CarTrunk>() is not { } trunk) return;
+        thing.Object.Get<TrunkItem>()?.TakeFromTrunk();
+        thing.Object.SetParent(null);
+        world.happenings.Tell(What.PutIntoTrunk, thing.nameId, amount: trunk.CountItems(thing.nameId));
     }
 
     public void CommandDrop()
@@ -147,15 +161,16 @@ public sealed partial class PlayerController
 
     void CommandInstallFuelGun()
     {
-        if (state.entHeldMain is not FuelFunnel funnel) return;
-        if (state.entLookAt is FuelGunSlot slot) funnel.PutIntoSlot(slot);
-        else funnel.Throw();
+        if (state.entLookAt is not FuelGunSlot slot || !slot.IsEmpty()) return;
+        if (state.entHeldMain is FuelFunnel funnel) funnel.PutIntoSlot(slot);
+        else if (state.entHeldMain is FuelGun gun) gun.PutIntoSlot(slot);
+        else return;
         SetHoldNothing();
     }
 
     void CommandUninstallFuelGun()
     {
         Entity? wanted = state.entLookAt is FuelGunSlot slot ? slot.connectedEntity : state.entLookAt;
-        if (wanted is FuelFunnel funnel) Grab(funnel);
+        if (wanted is FuelFunnel or FuelGun) Grab(wanted);
     }
 }

@@ -61,7 +61,7 @@ public sealed partial class PlayerController
         }
         CommandDrop();
         if (held.Object.Get<PlaceableProp>() is { } prop) trunk.Put(prop, point);
-        else Clog.Log("Didn't find trunk item");
+        world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }
 
     /// <summary>What is possible because of where he stands.</summary>
@@ -74,7 +74,7 @@ public sealed partial class PlayerController
         car.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
-        state.flags.CanEnterCar = toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
+        state.flags.CanEnterCar = WorldState.GameMode != EGameMode.RepairOrder && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
         state.forceDefineCommands |= could != state.flags.CanEnterCar;
     }
 

@@ -11,9 +11,27 @@ public sealed class CarTrunk : Entity
     /// <summary>Upright, on its side, on its back, and across.</summary>
     static readonly Vector3[] layings = [Vector3.Zero, new(0, 0, 90), new(90, 0, 0), new(0, 90, 0)];
 
+    // As much of its floor as a crate takes.
+    const float SlotWidth = 0.42f;
+
+    readonly List<TrunkSlot> itemPoints = [];
+
     public BoxCollider room = null!;
 
     public void SetActiveState(bool state) => room.Enabled = state;
+
+    /// <summary>How many of them lie in it.</summary>
+    public int CountItems(string nameId)
+    {
+        int count = 0;
+        foreach (SceneObject thing in Object.Children)
+            if (thing.Get<Entity>() is { } entity && entity.nameId == nameId)
+                count++;
+        return count;
+    }
+
+    /// <summary>There is always room for one more.</summary>
+    public void PlaceItemToFreeSlot(Vector3 near, TrunkItem item) => item.PutIntoSlot(this, FindBestSlot(near));
 
     /// <summary>Where a part lies best, near to the point.</summary>
     public bool HasRoomFor(MainCarPart part, Vector3 near, out Vector3 place, out Vector3 angles)
@@ -42,7 +60,48 @@ public sealed class CarTrunk : Entity
     /// <summary>On its floor, as near to the point as there is room.</summary>
     public void Put(PlaceableProp item, Vector3 near)
     {
+        if (item.Object.Get<TrunkItem>() is { } travels)
+        {
+            PlaceItemToFreeSlot(near, travels);
+            return;
+        }
         Vector3 place = MiscUtils.ClampPointInsideBox(room, Transform.PointToLocal(near)) with { Y = room.Center.Y - room.Size.Y / 2 };
         item.PlaceAnimated(Transform, place, Vector3.Zero, PutSeconds);
+    }
+
+    TrunkSlot FindBestSlot(Vector3 near)
+    {
+        if (itemPoints.Count == 0) MakeSlots();
+        if (!itemPoints.Exists(static slot => slot.itemsCount == 0)) AddSlotsBetween();
+        TrunkSlot? best = null;
+        float least = float.MaxValue;
+        foreach (TrunkSlot slot in itemPoints)
+        {
+            if (slot.itemsCount > 0) continue;
+            float distance = (slot.point.Position - near).XZDistance2();
+            if (distance < least) (best, least) = (slot, distance);
+        }
+        return best ?? itemPoints[0];
+    }
+
+    /// <summary>Side by side over the whole floor.</summary>
+    void MakeSlots()
+    {
+        int across = Math.Max(1, (int)(room.Size.X / SlotWidth)), along = Math.Max(1, (int)(room.Size.Z / SlotWidth));
+        for (int z = 0; z < along; z++)
+            for (int x = 0; x < across; x++)
+                AddSlot(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, -room.Size.Y / 2, ((z + 0.5f) / along - 0.5f) * room.Size.Z));
+    }
+
+    void AddSlotsBetween()
+    {
+        for (int i = itemPoints.Count - 1; i > 0; i--) AddSlot((itemPoints[i - 1].point.LocalPosition + itemPoints[i].point.LocalPosition) / 2);
+    }
+
+    void AddSlot(Vector3 place)
+    {
+        SceneObject point = Object.AddChild("slot");
+        point.Transform.LocalPosition = place;
+        itemPoints.Add(new TrunkSlot { point = point.Transform });
     }
 }

@@ -7,7 +7,6 @@ public class FuelGunSlot : Entity
     public HighlightEffect? outline;
     public Collider? collider;
 
-
     /// <summary>Off while something is in the filler.</summary>
     public SceneObject? cap;
 
@@ -28,6 +27,12 @@ public class FuelGunSlot : Entity
     {
         connectedEntity = funnel;
         funnel.prop.PlaceAnimated(funnelSlotPoint ?? slotPoint ?? Transform);
+    }
+
+    public void SetGun(FuelGun gun)
+    {
+        connectedEntity = gun;
+        gun.prop.PlaceAnimated(slotPoint ?? Transform);
     }
 
     public void Remove(Entity entity)

@@ -12,6 +12,7 @@ public sealed class DBInitializer : Component
     public UIDB ui = new();
     public AudioClipsDB clips = new();
     public VinylsDB vinyls = new();
+    public RepairOrdersConfig repairOrders = new();
 
     public void LoadAllDb(GameWorld world)
     {
@@ -26,5 +27,6 @@ public sealed class DBInitializer : Component
         world.uiDb = ui;
         world.audioClipsDb = clips;
         world.vinylsDb = vinyls;
+        world.repairOrdersCfg = repairOrders;
     }
 }

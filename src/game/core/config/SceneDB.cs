@@ -7,7 +7,7 @@ public sealed class SceneDB : Asset, IChecked
 
     /// <summary>The workshop, with the yard around it.</summary>
     public string desert = "desert";
-    public string repairOrder = "repair_order", driveArena = "wheels_setup";
+    public string repairOrder = "repair_order", driveArena = "arena";
 
     void IChecked.Check(Complaints complaints)
     {

@@ -42,6 +42,9 @@ public sealed partial class GlobalGameInit : Component
     /// <summary>When the player likes it so. Demos and pictures keep to the size they were given.</summary>
     [NotAuthored] public bool MayFillScreen { get; set; }
 
+    /// <summary>Never in a player's hands.</summary>
+    [NotAuthored] public bool HasCheats { get; set; }
+
     /// <summary>Everything is set up, and the first scene has taken over.</summary>
     public bool IsDone { get; private set; }
 
@@ -197,6 +200,7 @@ public sealed partial class GlobalGameInit : Component
         ControlSaves controls = ControlSaves.Of(world.ds);
         controls.Apply(Stage.Input);
         world.ds.Saving += () => controls.Remember(Stage.Input.Layout);
+        if (HasCheats) CheatUI.SpawnIfNot();
     }
 
     void HandOver()

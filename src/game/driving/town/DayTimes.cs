@@ -10,6 +10,14 @@ public sealed class DayTimes : Component, IChecked
         if (Object.Children.All(time => time.Name != now)) complaints.Add("now", $"there is no '{now}' here; use one of: {string.Join(", ", Object.Children.Select(time => time.Name))}");
     }
 
+    readonly Dictionary<Sky, float> hazes = [];
+
+    /// <summary>What holds sky and lamps at this time.</summary>
+    public SceneObject? Now => Object.FindBelow(now);
+
+    /// <summary>How far one usually sees under that sky, whatever the weather does to it.</summary>
+    public float HazeOf(Sky sky) => hazes.TryGetValue(sky, out float usual) ? usual : hazes[sky] = sky.HazeDistance;
+
     public void Become(string time)
     {
         now = time;

@@ -3,11 +3,33 @@ namespace Kestrum;
 [Cheats("Player", "money")]
 static class PurseCheats
 {
-    static GlobalPlayerData Player => GameWorld.Self.Data.gpd;
+    static GameWorld World => GameWorld.Self;
+    static GlobalPlayerData Player => World.Data.gpd;
 
-    public static void Money(float amount = 1000) => GameWorld.Self.purse.Earn(amount);
-    public static void NoMoney() => GameWorld.Self.purse.TryPay(GameWorld.Self.purse.Money);
-    [Icon("energy")] public static void Energy(int points = 10) => Player.AddEnergy(points);
-    [Icon("hint")] public static void Hints(int count = 1) => Player.AddHints(count);
-    [Icon("auto-assemble")] public static void AutoAssembles(int count = 1) => Player.AddAutoAssemblePoints(count);
+    public static string Money(float amount = 1000)
+    {
+        World.purse.Earn(amount);
+        return Left();
+    }
+
+    public static string NoMoney()
+    {
+        World.purse.TryPay(World.purse.Money);
+        return Left();
+    }
+
+    [Icon("energy")] public static string Energy(int points = 10) => $"{Player.AddEnergy(points)} energy";
+    [Icon("hint")] public static string Hints(int count = 1) => $"{Player.AddHints(count)} hints";
+    [Icon("auto-assemble")] public static string AutoAssembles(int count = 1) => $"{Player.AddAutoAssemblePoints(count)} auto-assembles";
+
+    [Icon("experience")]
+    public static string Experience(int points = 500)
+    {
+        new Reward { experience = points }.Give(World);
+        return $"level {Player.playerLevel}, {Player.playerExp} experience";
+    }
+
+    [Icon("coupon")] public static void Coupon(CouponType coupon, int count = 1) => new Reward { coupon = coupon, couponCount = count }.Give(World);
+
+    static string Left() => $"{World.purse.Money:N0} money";
 }

@@ -15,6 +15,16 @@ public sealed class ObjectivesCluster
                 return !wantsAll;
         return wantsAll;
     }
+
+    /// <summary>What is to be done, and how much of it is.</summary>
+    public string Describe(QuestSave save)
+    {
+        QuestObjective first = objectives[0];
+        (int done, int wanted) = (save.GetObjectiveSave(first.id).objNumCurrent, first.targetNum);
+        if (type == EQuestObjectiveClusterType.CompleteAll && objectives.Count > 1)
+            (done, wanted) = (objectives.Count(objective => save.GetObjectiveSave(objective.id).completed), objectives.Count);
+        return RLM.TranslateInsert(first.descriptionId, $"{Math.Min(done, wanted)}/{wanted}");
+    }
 }
 
 public enum EQuestObjectiveClusterType { CompleteAnyOne, CompleteAll, CompleteStrictlyOne }

@@ -1,8 +1,10 @@
 namespace Kestrum;
 
 /// <summary>Something that somebody in town needs done, in a file of its own.</summary>
-public sealed class QuestNode : Asset
+public sealed class QuestNode : Asset, IChecked
 {
+    public const string Folder = "config/quests";
+
     /// <summary>Also the name of its file, and the key of its title.</summary>
     public string questId = "";
     public string descriptionId = "";
@@ -24,4 +26,24 @@ public sealed class QuestNode : Asset
 
     /// <summary>It cannot be given back.</summary>
     public bool isQuestRace;
+
+    public void Check(Complaints complaints)
+    {
+        if (Path != "" && questId != Path.Split('/')[^1]) complaints.Add(nameof(questId), "a quest is called like its file");
+        RLM.CheckText(complaints, nameof(questId), questId);
+        RLM.CheckText(complaints, nameof(descriptionId), descriptionId);
+        if (clusters.Count == 0) complaints.Add(nameof(clusters), "a quest needs a step");
+        var ids = new HashSet<int>();
+        foreach (ObjectivesCluster cluster in clusters)
+        {
+            if (cluster.objectives.Count == 0) complaints.Add(nameof(clusters), "a step without objectives is never done");
+            foreach (QuestObjective objective in cluster.objectives)
+            {
+                if (!ids.Add(objective.id)) complaints.Add(nameof(clusters), $"two objectives have the id {objective.id}, and would be done together");
+                if (objective.objective == EObjective.Disassemble) complaints.Add(nameof(clusters), "nothing tells when something was taken apart, so nobody could finish this");
+                if (objective.objective == EObjective.SubmitToNpc && cluster != clusters[^1]) complaints.Add(nameof(clusters), "telling that it is done is the last step");
+                RLM.CheckText(complaints, nameof(clusters), objective.descriptionId);
+            }
+        }
+    }
 }

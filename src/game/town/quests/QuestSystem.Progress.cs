@@ -44,7 +44,7 @@ public sealed partial class QuestSystem
 
     /// <summary>Later steps count too: who has been there need not go again.</summary>
     /// <returns>Whether an objective was reached.</returns>
-    static bool Count(Happening happening, QuestNode quest, QuestSave save)
+    bool Count(Happening happening, QuestNode quest, QuestSave save)
     {
         bool isReached = false;
         for (int i = 0; i < quest.clusters.Count; i++)
@@ -54,6 +54,7 @@ public sealed partial class QuestSystem
                 ObjectiveSave progress = save.GetObjectiveSave(objective.id);
                 if (progress.completed) continue;
                 progress.objNumCurrent = happening.Amount;
+                Version++;
                 if (happening.Amount < objective.targetNum) continue;
                 progress.completed = isReached = true;
                 if (objective.objective == EObjective.GiveItemToNpc) PassOverTrunk(quest, save, i, happening);

@@ -26,8 +26,14 @@ public sealed partial class QuestSystem : IDisposable
 
     public IReadOnlyList<QuestNode> ActiveQuests => activeQuests;
 
+    /// <summary>Finished and paid; the screen still tells of them, one after another.</summary>
+    public Queue<QuestNode> showRewardsQueue { get; } = new(2);
+
     /// <summary>Everybody has been helped once; whoever shows it takes it back.</summary>
     public bool showAllCompleted { get; set; }
+
+    /// <summary>Grows with everything that a screen would show differently.</summary>
+    public int Version { get; private set; }
 
     /// <summary>Every quest there is.</summary>
     public IReadOnlyCollection<QuestNode> All => quests.Values;
@@ -104,16 +110,27 @@ public sealed partial class QuestSystem : IDisposable
         Say("quest_failed");
     }
 
+    /// <summary>As if nobody had ever asked for it.</summary>
+    public void Forget(QuestNode quest)
+    {
+        QuestSave save = GetQuestSave(quest.questId)!;
+        save.hasBeenEverCompleted = save.hasBeenFailed = saves.looping = false;
+        PutBack(quest, EQuestStatus.Unavailable);
+    }
+
     /// <summary>What changed may open a quest, and gives people something else to say.</summary>
     public void UpdateNpcAndQuests()
     {
         OpenQuests();
         FollowSomething();
+        Version++;
     }
 
-    void PutBack(QuestNode quest)
+    void PutBack(QuestNode quest, EQuestStatus status = EQuestStatus.PossibleToStart)
     {
-        GetQuestSave(quest.questId)!.Refresh();
+        QuestSave save = GetQuestSave(quest.questId)!;
+        save.Refresh();
+        save.status = status;
         activeQuests.Remove(quest);
         UpdateNpcAndQuests();
     }
@@ -126,7 +143,7 @@ public sealed partial class QuestSystem : IDisposable
         save.SetCompleted();
         activeQuests.Remove(quest);
         quest.mainReward.Give(world);
-        Say("quest_done");
+        showRewardsQueue.Enqueue(quest);
         ComeRound();
         UpdateNpcAndQuests();
     }

@@ -1,0 +1,80 @@
+namespace Kestrum;
+
+[Cheats("Car", "car-body")]
+static class CarCheats
+{
+    static GameWorld World => GameWorld.Self;
+    static CarView Shown => World.mainCarView is { carData: not null } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+    static CarAssembler Assembler => Shown.Assembler ?? throw new DemoFailure("nobody can build this car");
+
+    /// <summary>Whole, full and charged, without the prizes for it.</summary>
+    [Icon("auto-assemble")] public static void FinishCar() => DrivingVerbs.GetReady();
+
+    /// <summary>The next ones, as if the player had fitted them.</summary>
+    [Icon("bolt-on")]
+    public static string Parts(int count = 1)
+    {
+        for (int i = 0; i < count; i++) Assembler.AssembleNextPart();
+        return $"{Assembler.Container.progress.Value:P0} built";
+    }
+
+    [Icon("check")]
+    public static string CanBeFinished() => Assembler.CheatCanFullyAssemble(World.assemblingScene != null) ? "every part can be seen and touched" : throw new DemoFailure("no; the log says which part is in the way");
+
+    /// <summary>The player's own from now on, finished, and here at once.</summary>
+    [Icon("garage")]
+    public static Task FinishedCar(ECarID car)
+    {
+        CarData data = Own(car);
+        CarAssembler.SetAllPartsAssembled(CarsDataService.GetCarPartsStates(World, car).states);
+        data.assembledFirstTime = data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
+        CarAssembler.SetFullAssembledData(data);
+        (data.isEngineInstalled, data.progress) = (true, 1);
+        return BringHere();
+    }
+
+    /// <summary>As the player gets it: bare, with its parts around it.</summary>
+    [Icon("car-axle")]
+    public static Task CarInPieces(ECarID car)
+    {
+        PlayerCarsData saves = CarsDataService.GetCarsSaves(World.ds, World.Data.savesTemplate, World.carsDb);
+        saves.carParts.Remove(car);
+        saves.cars[car] = new CarData { id = car };
+        Own(car);
+        return BringHere();
+    }
+
+    /// <summary>In percent; so are the others.</summary>
+    [Icon("liquid-fuel")] public static void Fuel(int percent = 100) => Fill(ECarLiquidType.Fuel, percent);
+    [Icon("liquid-oil")] public static void Oil(int percent = 100) => Fill(ECarLiquidType.Oil, percent);
+    [Icon("liquid-antifreeze")] public static void Antifreeze(int percent = 100) => Fill(ECarLiquidType.AntiFreeze, percent);
+    [Icon("liquid-washing-fluid")] public static void WashingFluid(int percent = 100) => Fill(ECarLiquidType.WashingFluid, percent);
+    [Icon("gauge-battery")] public static void Battery(int percent = 100) => Shown.carData!.batteryCharge = Math.Clamp(percent / 100f, 0, 1);
+    [Icon("refill")] public static void OldLiquids() => Shown.carData!.SetOldAll(true);
+    [Icon("drive-nitro-boost")] public static void Nitro(int level = 3) => CarStatsService.SetFreshNitro(level, Shown.carData!);
+
+    [Icon("drive-return-to-track")]
+    public static void Repair()
+    {
+        Quorv_Damage dents = Quorv_SceneManager.Instance.activePlayerVehicle?.Damage ?? throw new DemoFailure("nobody drives here");
+        dents.Repair();
+    }
+
+    static CarData Own(ECarID car)
+    {
+        CarData data = CarsDataService.GetCarData(World, car)!;
+        data.isPurchased = true;
+        World.Data.gpd.carId = car;
+        if (car == GameConstants.DefaultCar) World.Data.gpd.tutorialData.SetFirstFirstCarAssembled(); // until then it waits under its tarp
+        return data;
+    }
+
+    static Task BringHere() => World.mainCarView.IsAlive() ? SceneCheats.Go(Stage.Current.Scenes.Active.Name) : Task.CompletedTask;
+
+    static void Fill(ECarLiquidType liquid, int percent)
+    {
+        float share = Math.Clamp(percent / 100f, 0, 1);
+        Shown.carData!.GetOrMakeLiquidData(liquid)!.amount01 = share;
+        Shown.GetTank(liquid)?.SetAmount01(share);
+    }
+}

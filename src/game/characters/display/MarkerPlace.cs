@@ -1,0 +1,48 @@
+namespace Kestrum;
+
+/// <summary>
+/// Where on the screen a marker stands for a thing in the world: over it, at the border while it is out of sight, and never
+/// over a panel. The depth is how far the thing is ahead, the side -1 or 1 when it waits at the left or right border.
+/// </summary>
+public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float Depth, int Side)
+{
+    const float Border = 65, BelowTop = 216, AboveBottom = 200, AboveThing = 64, Gap = 12;
+
+    /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
+    const float AboveButtons = 120;
+
+    public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels)
+    {
+        Vector3 seen = camera.ToScreen(target);
+        Vector2 screen = whole.Area.Size, thing = new Vector2(seen.X, seen.Y) / whole.Canvas!.Scale, wanted = thing + new Vector2(0, AboveThing);
+        // What is behind the player lies to one of his sides.
+        if (seen.Z <= 0) wanted = new Vector2(camera.Transform.PointToLocal(target).X > 0 ? screen.X * 2 : -screen.X, screen.Y / 2);
+        Vector2 place = Vector2.Clamp(wanted, new Vector2(Border, AboveBottom) + half, screen - new Vector2(Border, BelowTop) - half);
+
+        bool isAside = MathF.Abs(place.X - wanted.X) > half.X;
+        if (isAside) place.Y = MathF.Max(place.Y, screen.Y / 2 + AboveButtons);
+        // Two panels may push it to and fro; then it stays with the second.
+        if (!StepAside(ref place, half, screen, whole.Canvas.Scale, panels)) StepAside(ref place, half, screen, whole.Canvas.Scale, panels);
+        // Whole pixels: a marker that trembles draws the eye.
+        return new MarkerPlace(new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), thing, seen.Z, !isAside ? 0 : wanted.X < place.X ? -1 : 1);
+    }
+
+    /// <summary>The shortest way out of each panel that it would lie over or under. True when there was none.</summary>
+    static bool StepAside(ref Vector2 place, Vector2 half, Vector2 screen, float scale, List<ClearOfMarkers> panels)
+    {
+        bool isClear = true;
+        foreach (ClearOfMarkers panel in panels)
+        {
+            if (!panel.IsRunning) continue;
+            Area covered = panel.Rect.OnScreen;
+            Vector2 least = covered.Min / scale - half - new Vector2(Gap), most = covered.Max / scale + half + new Vector2(Gap);
+            if (covered.Size.X <= 0 || covered.Size.Y <= 0 || place.X <= least.X || place.Y <= least.Y || place.X >= most.X || place.Y >= most.Y) continue;
+            isClear = false;
+            float left = least.X < half.X ? float.MaxValue : place.X - least.X, right = most.X > screen.X - half.X ? float.MaxValue : most.X - place.X;
+            float down = least.Y < half.Y ? float.MaxValue : place.Y - least.Y, up = most.Y > screen.Y - half.Y ? float.MaxValue : most.Y - place.Y;
+            if (MathF.Min(left, right) < MathF.Min(up, down)) place.X = left < right ? least.X : most.X;
+            else place.Y = down < up ? least.Y : most.Y;
+        }
+        return isClear;
+    }
+}

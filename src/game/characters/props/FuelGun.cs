@@ -1,0 +1,54 @@
+namespace Kestrum;
+
+/// <summary>The nozzle of a fuel pump. Its hose is ten meters long.</summary>
+public sealed class FuelGun : GenericHeldProp, IEveryFrame
+{
+    const float MaxDistance = 10;
+
+    /// <summary>Where it hangs when nobody needs it.</summary>
+    public FuelGunSlot homeSlot = null!;
+
+    [NotAuthored] public FuelGunSlot? currentSlot { get; private set; }
+
+    public void PickUp(Transform point)
+    {
+        LeaveSlot();
+        prop.SetLayer(Layer.Interface);
+        prop.PickUpAnimated(point);
+        prop.SetOutline(false);
+    }
+
+    public override void Throw()
+    {
+        LeaveSlot();
+        prop.SetLayer(Layer.Default);
+        prop.Throw();
+    }
+
+    public void PutIntoSlot(FuelGunSlot slot)
+    {
+        LeaveSlot();
+        prop.SetLayer(Layer.Interface);
+        currentSlot = slot;
+        slot.SetGun(this);
+    }
+
+    /// <summary>Out of whatever hand or filler it is in.</summary>
+    public void GoHome()
+    {
+        if (currentSlot == homeSlot) return;
+        if (GameWorld.Self.player is { } player && player.IsAlive() && player.state.entHeldMain == this) player.SetHoldNothing();
+        PutIntoSlot(homeSlot);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (currentSlot == null && (Transform.Position - homeSlot.Transform.Position).XZDistance2() >= MaxDistance * MaxDistance) GoHome();
+    }
+
+    void LeaveSlot()
+    {
+        currentSlot?.Remove(this);
+        currentSlot = null;
+    }
+}

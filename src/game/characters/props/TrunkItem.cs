@@ -1,0 +1,76 @@
+namespace Kestrum;
+
+/// <summary>A thing that is made to travel: it has its own place in a trunk, and is counted there.</summary>
+[Needs<PlaceableProp>]
+public sealed class TrunkItem : Component
+{
+    const float SnapTime = 0.365f, UpBezierOffset = 0.45f;
+
+    /// <summary>How it lies there; a trunk is smaller than what people want to take along.</summary>
+    public float scaleInTrunk = 1;
+    public Vector3 trunkAngles, trunkPosition;
+
+    CarTrunk? trunk;
+    TrunkSlot? slot;
+    Routine? flight;
+
+    PlaceableProp prop => Object.Get<PlaceableProp>()!;
+
+    /// <summary>Whoever carried it away on the trunk's back has taken it out too.</summary>
+    public bool isInTrunk => trunk.IsAlive() && Object.Parent == trunk.Object;
+
+    public void PutIntoSlot(CarTrunk into, TrunkSlot at)
+    {
+        LeaveSlot();
+        (trunk, slot) = (into, at);
+        at.itemsCount++;
+        prop.LetGo();
+        prop.SetKinematicTrigger();
+        Object.SetParent(into.Object);
+        if (Object.ActiveInTree) flight = StartRoutine(FlyTo(at.point));
+        else Put(at.point);
+    }
+
+    /// <summary>False when it was in none.</summary>
+    public bool TakeFromTrunk()
+    {
+        if (slot == null) return false;
+        bool wasThere = isInTrunk;
+        LeaveSlot();
+        Transform.LocalScale = Vector3.One;
+        if (wasThere) Object.SetParent(null);
+        return wasThere;
+    }
+
+    protected override void OnDestroyed() => LeaveSlot();
+
+    void LeaveSlot()
+    {
+        flight?.Stop();
+        if (slot != null) slot.itemsCount--;
+        (trunk, slot, flight) = (null, null, null);
+    }
+
+    IEnumerator<Wait> FlyTo(Transform point)
+    {
+        (Vector3 from, Quaternion turned) = (Transform.LocalPosition, Transform.LocalRotation);
+        (Vector3 to, Quaternion lying) = PlaceAt(point);
+        Vector3 over = (from + to) / 2 + Vector3.UnitY * UpBezierOffset;
+        for (float share = 0; share < 1; share += Stage.Clock.FrameSeconds / SnapTime)
+        {
+            Transform.SetLocalPose(Bezier.GetPosition(from, over, to, share), Quaternion.Slerp(turned, lying, share));
+            Transform.LocalScale = new Vector3(float.Lerp(1, scaleInTrunk, share));
+            yield return Wait.Frame;
+        }
+        Put(point);
+    }
+
+    void Put(Transform point)
+    {
+        (Vector3 place, Quaternion turn) = PlaceAt(point);
+        Transform.SetLocalPose(place, turn);
+        Transform.LocalScale = new Vector3(scaleInTrunk);
+    }
+
+    (Vector3, Quaternion) PlaceAt(Transform point) => (point.LocalPosition + trunkPosition, point.LocalRotation * Angles.ToRotation(trunkAngles));
+}

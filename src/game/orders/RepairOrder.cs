@@ -1,0 +1,39 @@
+namespace Kestrum;
+
+/// <summary>
+/// A customer's job, as the content writes it. Its texts are named after it: "order_05", whose car it is "order_05_car", what to
+/// do "order_05_step_1", and what is said "order_05_before_1", "order_05_wait_1" and, for each rank, "order_05_a".
+/// </summary>
+[Authored]
+public sealed class RepairOrder
+{
+    [KeyField] public string id = "";
+
+    /// <summary>Of the customer.</summary>
+    public Sprite portrait = null!;
+
+    /// <summary>Who comes along with the car.</summary>
+    public List<string> people = [];
+    public ECarID carID;
+
+    /// <summary>What the car is painted in.</summary>
+    public Color carColor = Color.White;
+
+    /// <summary>1 to 5 stars.</summary>
+    public int difficulty = 1;
+    public float maxOrderTimeInMinutes, rewardMoneyAmount;
+    public List<RepairOrderStep> steps = [];
+
+    /// <summary>What waits on the way for whoever has come this far.</summary>
+    public Reward? trackReward;
+
+    public float SecondsAllowed => maxOrderTimeInMinutes * 60;
+
+    /// <summary>The kind of its only step; several make it "the works".</summary>
+    public StepType Type => steps is [{ } only] ? only.stepType : StepType.Custom;
+    public string TypeText => TextOf(Type);
+
+    public string StepText(int step) => $"{id}_step_{step + 1}";
+
+    public static string TextOf(StepType type) => type == StepType.BalanceTires ? "order_custom" : $"order_{type}".ToLowerInvariant();
+}

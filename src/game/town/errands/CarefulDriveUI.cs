@@ -1,0 +1,91 @@
+namespace Kestrum;
+
+/// <summary>Counts the bumps while something fragile lies in the trunk. It shows only then, and at the last bump somebody hears of it.</summary>
+public sealed class CarefulDriveUI : Component, IEveryFrame
+{
+    const int FramesBetweenLooks = 8;
+    const float OneBump = 0.4f; // seconds: a car that hits a wall touches it several times
+
+    public SceneObject block = null!;
+    public Label hitsText = null!;
+    public Image failProgess = null!;
+
+    public int MaxHits = 10;
+
+    /// <summary>In meters a second.</summary>
+    public float minimalVelocityForHit = 5;
+    public float animSpeed = 1, maxOffset = 0.05f, offsetChangePeriod = 0.3f;
+
+    string watched = "";
+    Action? _failCallback;
+    CarView? car;
+    int _hitCount, shown = -1;
+    float currentOffset, offsetChangeTime;
+    double lastHit;
+
+    public void Init(string itemNameId, Action failCallback)
+    {
+        (watched, _failCallback) = (itemNameId, failCallback);
+        Enabled = true;
+        Listen();
+    }
+
+    /// <summary>Does nothing for who has been followed by somebody else.</summary>
+    public void Stop(Action failCallback)
+    {
+        if (_failCallback != failCallback) return;
+        _failCallback = null;
+        Show(false);
+        if (car.IsAlive()) car.CollisionCallback -= CheckCollision;
+        car = null;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (_failCallback == null) return;
+        if (Stage.Clock.Frame % FramesBetweenLooks == 0)
+        {
+            Listen();
+            Show(car is { trunk: { } trunk } && trunk.CountItems(watched) > 0);
+        }
+        if (block.Active) Animate(seconds);
+    }
+
+    public void CheckCollision(Contact contact)
+    {
+        if (!block.Active || contact.Other.IsTrigger || contact.Other.Object.Layer != Layer.Ground || contact.RelativeVelocity.Length() <= minimalVelocityForHit) return;
+        if (Stage.Clock.Seconds - lastHit < OneBump) return;
+        lastHit = Stage.Clock.Seconds;
+        _hitCount++;
+        if (_hitCount < MaxHits) return;
+        Show(false);
+        _failCallback?.Invoke();
+    }
+
+    protected override void OnCreated() => block.Active = false;
+
+    void Listen()
+    {
+        if (GameWorld.Self.mainCarView is not { } now || now == car || !now.IsAlive()) return;
+        if (car.IsAlive()) car.CollisionCallback -= CheckCollision;
+        car = now;
+        car.CollisionCallback += CheckCollision;
+    }
+
+    /// <summary>Whoever loads the cake anew has a fresh cake.</summary>
+    void Show(bool on)
+    {
+        if (on == block.Active) return;
+        block.Active = on;
+        (_hitCount, currentOffset, offsetChangeTime, shown) = (0, 0, 0, -1);
+        failProgess.Fill = 0;
+    }
+
+    /// <summary>It trembles like what it speaks of.</summary>
+    void Animate(float seconds)
+    {
+        if (shown != _hitCount) hitsText.Text = $"{shown = _hitCount} / {MaxHits}";
+        if ((offsetChangeTime -= seconds) <= 0) (offsetChangeTime, currentOffset) = (offsetChangePeriod, (2 * Random.Shared.NextSingle() - 1) * maxOffset);
+        failProgess.Fill = Smooth.Towards(failProgess.Fill, Math.Clamp((float)_hitCount / MaxHits + currentOffset, 0, 1), animSpeed * seconds);
+    }
+}

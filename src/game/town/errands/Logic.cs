@@ -1,0 +1,29 @@
+namespace Kestrum;
+
+/// <summary>What a quest brings into the world while it runs: the things it is about, and who waits for them.</summary>
+public class Logic : Component
+{
+    /// <summary>The quest it belongs to.</summary>
+    public string questId = "";
+
+    protected GameWorld world = null!;
+
+    [NotAuthored] public bool logicStarted { get; private set; }
+
+    public virtual void StartLogic()
+    {
+        world = GameWorld.Self;
+        logicStarted = true;
+    }
+
+    /// <summary>The quest was given up or has failed. False for the quest of somebody else.</summary>
+    public virtual bool UnloadAsAbandoned(string questId)
+    {
+        if (questId != this.questId) return false;
+        Object.Destroy();
+        return true;
+    }
+
+    /// <summary>A dialogue tells something.</summary>
+    public virtual void Signal(string str, int number) => Clog.Log($"Signal received: {str} {number}");
+}

@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>Three tiers of cake, ten bumps away from being soup.</summary>
+public sealed class Quest6Logic : DeliveryLogic
+{
+    public List<GenericItemSlot> slots = [];
+
+    CarefulDriveUI? bumps;
+
+    protected override void Begin()
+    {
+        base.Begin();
+        foreach (GenericItemSlot slot in slots) MiscUtils.SafeAdd(world.itemSlots, slot);
+        bumps = Stage.Scenes.FindFirst<CarefulDriveUI>(includeInactive: true);
+        bumps?.Init(props[0].nameId, OnFailed);
+    }
+
+    protected override void OnDisabled()
+    {
+        bumps?.Stop(OnFailed);
+        foreach (GenericItemSlot slot in slots) world?.itemSlots.Remove(slot);
+    }
+
+    void OnFailed() => world.questSystem?.FailQuest(questId);
+}

@@ -1,0 +1,4 @@
+namespace Kestrum;
+
+/// <summary>Four wreaths that went to a wedding.</summary>
+public sealed class Quest8Logic : DeliveryLogic;

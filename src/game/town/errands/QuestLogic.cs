@@ -1,0 +1,54 @@
+namespace Kestrum;
+
+/// <summary>Watches its quest, and arranges the world anew whenever that gets a step further.</summary>
+public abstract class QuestLogic : Logic, IEveryFrame
+{
+    QuestSave? save;
+    int clusterInd = -1;
+
+    /// <summary>The step that the quest is at.</summary>
+    protected int Cluster => save?.currentClusterId ?? 0;
+
+    protected QuestSave? Save => save;
+
+    public override void StartLogic()
+    {
+        base.StartLogic();
+        save = world.questSystem?.GetQuestSave(questId);
+        if (IsOver)
+        {
+            Object.Active = false;
+            return;
+        }
+        Begin();
+        Look();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (logicStarted) Look();
+    }
+
+    /// <summary>Once, while the quest still runs.</summary>
+    protected virtual void Begin() { }
+
+    /// <summary>At the start, and whenever a new step begins.</summary>
+    protected virtual void OnStep() { }
+
+    /// <summary>The quest is done.</summary>
+    protected virtual void Finish() => Object.Active = false;
+
+    bool IsOver => save is { status: EQuestStatus.Completed };
+
+    void Look()
+    {
+        if (IsOver)
+        {
+            Finish();
+            return;
+        }
+        if (clusterInd == Cluster) return;
+        clusterInd = Cluster;
+        OnStep();
+    }
+}

@@ -1,0 +1,54 @@
+namespace Kestrum;
+
+/// <summary>Where a race starts that somebody asked for: the player drives in, and is asked no more questions.</summary>
+public sealed class QuestRaceLauncher : Component, ITriggerEnter
+{
+    const float RestsAfterRefusal = 3;
+
+    /// <summary>Fails when the race is lost.</summary>
+    public string questId = "";
+
+    /// <summary>What one sees of the start.</summary>
+    public ColoredParticles? visualParticles;
+
+    bool _started;
+    double rests;
+
+    static GameWorld World => GameWorld.Self;
+
+    public void Show(bool on) => Object.Active = on;
+
+    public void TriggerEnter(Collider other)
+    {
+        if (!other.IsTrigger && other.Object.GetUpwards<CarView>() is { Quorv.IsPlayers: true } car) JoinRace(car);
+    }
+
+    public void JoinRace(CarView car)
+    {
+        if (_started || Stage.Clock.Seconds < rests) return;
+        bool runs = false;
+        try
+        {
+            // Told first: the quest then waits for the race to be won.
+            _started = true;
+            car.Quorv.StopCompletely();
+            if (runs = World.raceHost?.TryStart(Object.Name, OnQuestRaceFinished) == true) World.happenings.Tell(What.RaceEntered, Object.Name);
+            else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_race_not_now", 3, 1));
+        }
+        catch (Exception exception)
+        {
+            Clog.LogException(exception);
+        }
+        finally
+        {
+            if (!runs) (_started, rests) = (false, Stage.Clock.Seconds + RestsAfterRefusal);
+        }
+    }
+
+    void OnQuestRaceFinished(int place)
+    {
+        _started = false;
+        if (place == 1) World.happenings.Tell(What.RaceWon, IsDestroyed ? "" : Object.Name);
+        else World.questSystem?.FailQuest(questId);
+    }
+}

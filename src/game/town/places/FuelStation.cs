@@ -1,0 +1,90 @@
+namespace Kestrum;
+
+/// <summary>
+/// The pump shows a driver what to do next: flap, nozzle, and a word with the attendant. The fuel is free and runs while
+/// one talks.
+/// </summary>
+public sealed class FuelStation : Component, IEveryFrame
+{
+    public enum GuideMode { Idle, OpenFuelCap, PutGunIntoSlot, Talk, Fills }
+
+    public PlaceMarker placeMarker = null!;
+    public FuelGun gun = null!;
+    public FuelGunSlot slot = null!;
+    public ColoredParticles? particles;
+
+    /// <summary>The attendant, by his name.</summary>
+    public string npc = "";
+
+    /// <summary>Runs while fuel does.</summary>
+    public SoundSource? sound;
+    public float litersPerSecond = 6;
+
+    [NotAuthored] public GuideMode mode { get; private set; }
+
+    bool isInside;
+
+    static GameWorld World => GameWorld.Self;
+
+    /// <summary>None while he sits in it, or before it has a tank.</summary>
+    static CarView? Car => World.player is { state.flags.IsInCar: false, car: { fuelSlot: not null, tankFuel: not null } car } && car.IsAlive() ? car : null;
+
+    public void EveryFrame(float seconds)
+    {
+        bool isNear = World.player is { } player && player.IsAlive() && placeMarker.CheckInside(player.Transform.Position);
+        if (isNear != isInside)
+        {
+            isInside = isNear;
+            if (isNear) particles?.SetActive();
+            else particles?.SetPassive();
+        }
+        SetMode(isNear && Car is { } car && placeMarker.CheckInside(car.Transform.Position) ? ModeFor(car) : GuideMode.Idle);
+        if (mode == GuideMode.Fills) Fill(Car!, seconds);
+    }
+
+    protected override void OnStarted()
+    {
+        gun.PutIntoSlot(slot);
+        particles?.SetPassive();
+        World.happenings.Heard += Hear;
+    }
+
+    protected override void OnDestroyed() => World.happenings.Heard -= Hear;
+
+    GuideMode ModeFor(CarView car)
+    {
+        if (!car.fuelSlot!.IsFuelCapOpen()) return GuideMode.OpenFuelCap;
+        if (car.fuelSlot.connectedEntity != gun) return GuideMode.PutGunIntoSlot;
+        return mode == GuideMode.Fills ? mode : GuideMode.Talk;
+    }
+
+    void SetMode(GuideMode next)
+    {
+        if (next == mode) return;
+        mode = next;
+        if (next == GuideMode.Idle) gun.GoHome();
+        if (Car is { fuelSlot: { } filler })
+        {
+            if (next == GuideMode.OpenFuelCap) filler.SetOutlineDoor();
+            else if (next == GuideMode.PutGunIntoSlot) filler.SetOutlineSelf();
+            else filler.DisableOutline();
+        }
+        gun.prop.SetOutline(next == GuideMode.PutGunIntoSlot && !gun.prop.isHeld);
+        if (next == GuideMode.Fills) sound?.Play();
+        else sound?.Stop();
+        if (next is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs($"station_{next}", 3, 0.6f));
+    }
+
+    void Hear(Happening what)
+    {
+        if (mode == GuideMode.Talk && what.What == What.TalkedTo && what.Subject == npc) SetMode(GuideMode.Fills);
+    }
+
+    void Fill(CarView car, float seconds)
+    {
+        if (car.tankFuel!.AddAmountLiters(litersPerSecond * seconds) < 1) return;
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("station_full", 3, 0.6f));
+        gun.GoHome();
+        SetMode(GuideMode.Idle);
+    }
+}

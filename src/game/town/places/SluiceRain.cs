@@ -1,0 +1,106 @@
+namespace Kestrum;
+
+/// <summary>
+/// What the town has waited for: whoever opens the sluice on Hedda's word gets four minutes and eleven seconds of rain, and
+/// a puddle that stays.
+/// </summary>
+public sealed class SluiceRain : Component, IEveryFrame
+{
+    const float RoofAbove = 60, AboveEyes = 7;
+    const int FramesBetweenLooks = 12;
+
+    public PullLever lever = null!;
+    public SceneObject puddle = null!;
+
+    /// <summary>Goes along with whoever looks.</summary>
+    public SceneObject rain = null!;
+    public Particles drops = null!;
+    public SoundSource sound = null!;
+
+    /// <summary>The quest that tells when the time has come.</summary>
+    public string questId = "";
+
+    /// <summary>In seconds: clouds gather, it rains, the air clears.</summary>
+    public float gathers = 9, rains = 251, clears = 14;
+
+    /// <summary>While the clouds come and go, one sees only so far.</summary>
+    public float thickest = 110;
+
+    static readonly HitFilter roofs = new(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false);
+
+    float passed = -1, volume;
+    DayTimes? times;
+
+    [NotAuthored] public bool IsRaining { get; private set; }
+
+    QuestSave? Quest => GameWorld.Self.questSystem?.GetQuestSave(questId);
+
+    public void Begin()
+    {
+        if (passed >= 0) return;
+        passed = 0;
+        times = Stage.Scenes.FindFirst<DayTimes>();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (passed < 0) return;
+        float before = passed;
+        passed += seconds;
+        float toEnd = gathers + rains;
+        if (Passes(before, gathers)) SetRaining(true, "rain");
+        if (Passes(before, toEnd)) SetRaining(false, "after rain");
+        Haze();
+        if (IsRaining) Fall((passed - gathers) / rains);
+        if (passed > toEnd + clears) passed = -1;
+    }
+
+    protected override void OnStarted()
+    {
+        lever.Interacted += Pulled;
+        volume = sound.Volume;
+        rain.Active = false;
+        puddle.Active = Quest is { } quest && (quest.hasBeenEverCompleted || quest.currentClusterId > 1);
+        // It may be pulled on any day, to hear that nothing comes.
+        lever.EnableLever();
+        lever.outline?.highlighted = false;
+    }
+
+    void Pulled(PullLever pulled)
+    {
+        if (Quest is { hasBeenEverCompleted: true } or { IsRunning: true }) Begin();
+        else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_sluice_dry", 3, 1));
+    }
+
+    bool Passes(float before, float moment) => before < moment && passed >= moment;
+
+    void SetRaining(bool on, string sky)
+    {
+        IsRaining = rain.Active = on;
+        times?.Become(sky);
+        if (!on) return;
+        sound.Play();
+        puddle.Active = true;
+    }
+
+    /// <summary>The air thickens until one sky can take the place of the other unseen.</summary>
+    void Haze()
+    {
+        if (times?.Now?.Get<Sky>() is not { } sky) return;
+        float fromChange = MathF.Min(MathF.Abs(passed - gathers), MathF.Abs(passed - gathers - rains));
+        float usual = times.HazeOf(sky), share = Math.Clamp(fromChange / gathers, 0, 1);
+        sky.HazeDistance = thickest * MathF.Pow(usual / thickest, share);
+    }
+
+    void Fall(float share)
+    {
+        if (Stage.Drawing.Camera is not { } camera) return;
+        Vector3 eyes = camera.Transform.Position;
+        rain.Transform.Position = eyes + Vector3.UnitY * AboveEyes;
+        puddle.Transform.LocalScale = new Vector3(MathF.Sqrt(Math.Clamp(share * 1.3f, 0.05f, 1)));
+        if (Stage.Clock.Frame % FramesBetweenLooks != 0) return;
+        bool isUnderRoof = Stage.Physics.Ray(eyes, Vector3.UnitY, RoofAbove, roofs, out _);
+        drops.Emits = !isUnderRoof;
+        sound.Volume = volume * (isUnderRoof ? 0.45f : 1) * Math.Clamp(MathF.Min(share, 1 - share) * 25, 0.05f, 1);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Kestrum;
+
+/// <summary>Where a trailer is wanted: it counts once it is unhitched there.</summary>
+public sealed class TowPlace : Component, ITriggerEnter, ITriggerExit
+{
+    /// <summary>Quests name it by this.</summary>
+    public string uid = "";
+    public ColoredParticles? zoneParticles;
+    public Collider collider = null!;
+
+    Quorv_TruckTrailer? here;
+
+    public void On() => Switch(true);
+    public void Off() => Switch(false);
+
+    public void TriggerEnter(Collider other)
+    {
+        if (other.Object.GetUpwards<Quorv_TruckTrailer>() is not { } trailer || here == trailer) return;
+        Leave();
+        here = trailer;
+        trailer.onDetached += Left;
+        zoneParticles?.SetActive();
+    }
+
+    public void TriggerExit(Collider other)
+    {
+        if (here != null && other.Object.GetUpwards<Quorv_TruckTrailer>() == here) Leave();
+    }
+
+    protected override void OnDisabled() => Leave();
+
+    void Left(Quorv_TruckTrailer trailer) => GameWorld.Self.happenings.Tell(What.TrailerLeft, trailer.NameId(), uid);
+
+    void Leave()
+    {
+        here?.onDetached -= Left;
+        here = null;
+        zoneParticles?.SetPassive();
+    }
+
+    void Switch(bool on)
+    {
+        collider.Enabled = on;
+        if (on) zoneParticles?.TurnOn();
+        else zoneParticles?.TurnOff();
+    }
+}

@@ -1,0 +1,22 @@
+namespace Kestrum;
+
+/// <summary>On a trailer that people talk about: it can be found, and whoever waits for that hears when somebody hitches it up.</summary>
+[Needs<Quorv_TruckTrailer>]
+public sealed class TrailerNews : Component
+{
+    Quorv_TruckTrailer trailer => Object.Get<Quorv_TruckTrailer>()!;
+
+    protected override void OnEnabled()
+    {
+        MiscUtils.SafeAdd(GameWorld.GetOrMake().trailers, trailer);
+        trailer.onAttached += Tell;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameWorld.Self.trailers.Remove(trailer);
+        trailer.onAttached -= Tell;
+    }
+
+    static void Tell(Quorv_TruckTrailer trailer) => GameWorld.Self.happenings.Tell(What.TrailerAttached, trailer.NameId());
+}

@@ -1,0 +1,48 @@
+namespace Kestrum;
+
+[Cheats("Town", "quest-list")]
+static class QuestCheats
+{
+    static QuestSystem System => GameWorld.Self.questSystem ?? throw new DemoFailure("nobody here has a quest to give");
+    static IEnumerable<string> Quests => System.All.Select(quest => quest.questId);
+
+    /// <summary>Whether its time has come or not.</summary>
+    [Icon("quest-available")]
+    public static void StartQuest([OneOf(nameof(Quests))] string quest)
+    {
+        System.Forget(Find(quest));
+        System.GetQuestSave(quest)!.status = EQuestStatus.PossibleToStart;
+        System.TakeQuestWithLogic(Find(quest));
+        TrackQuest(quest);
+    }
+
+    [Icon("quest-submit")] public static void FinishQuest([OneOf(nameof(Quests))] string quest) => System.SubmitQuest(Find(quest));
+    [Icon("quest-active")] public static void TrackQuest([OneOf(nameof(Quests))] string quest) => System.TrackQuest(Find(quest));
+
+    /// <summary>All that it asks for now.</summary>
+    [Icon("next")]
+    public static void NextQuestStep()
+    {
+        if (System is not { trackedQuest: { } quest, trackedQuestSave: { } save }) throw new DemoFailure("no quest is running");
+        foreach (QuestObjective objective in quest.clusters[save.currentClusterId].objectives) System.SetObjectiveCompleted(quest, objective.id);
+        System.UpdateNpcAndQuests();
+    }
+
+    [Icon("undo")] public static void ResetQuest([OneOf(nameof(Quests))] string quest) => System.Forget(Find(quest));
+
+    [Icon("trophy")]
+    public static void FinishAllQuests()
+    {
+        foreach (QuestNode quest in System.All)
+            if (!System.GetQuestSave(quest.questId)!.hasBeenEverCompleted)
+                System.SubmitQuest(quest);
+    }
+
+    [Icon("undo")]
+    public static void ResetAllQuests()
+    {
+        foreach (QuestNode quest in System.All) System.Forget(quest);
+    }
+
+    static QuestNode Find(string quest) => System.GetQuestConfig(quest) ?? throw new DemoFailure($"there is no quest '{quest}'; use one of: {string.Join(", ", Quests)}");
+}

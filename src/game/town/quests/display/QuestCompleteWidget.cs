@@ -1,0 +1,40 @@
+namespace Kestrum;
+
+/// <summary>Says which job is done and what it brought.</summary>
+[Needs<FadeElement>]
+public sealed class QuestCompleteWidget : Component
+{
+    const float SecondsToRead = 4;
+
+    [Authored] Label text = null!, textReward = null!;
+
+    FadeElement Fade => Object.Get<FadeElement>()!;
+
+    /// <summary>One after another.</summary>
+    public void ShowNext(QuestSystem quests)
+    {
+        if (Object.Active) return;
+        if (quests.showRewardsQueue.TryDequeue(out QuestNode? quest)) Show(quest.questId, quest.mainReward.money);
+        else if (quests.showAllCompleted)
+        {
+            quests.showAllCompleted = false;
+            Show("quests_all_done", GameWorld.Self.economy.allquestsCompletedReward);
+        }
+    }
+
+    void Show(string what, float money)
+    {
+        (text.Text, textReward.Text) = (RLM.Translate(what), $"+{money.ToString("N0", RLM.Culture)}");
+        Fade.FadeIn();
+        StartRoutine(Leave());
+        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+    }
+
+    protected override void OnDisabled() => Object.Active = false;
+
+    IEnumerator<Wait> Leave()
+    {
+        yield return Wait.RealSeconds(SecondsToRead);
+        Fade.FadeOutAndHide();
+    }
+}

@@ -1,0 +1,252 @@
+using System.Diagnostics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>Jobs from the first word to the money.</summary>
+[Collection(TheWorld.Name)]
+public sealed class QuestTests : IDisposable
+{
+    readonly TestStage test = new(GameContent.Shared);
+    readonly GameWorld world = GameWorld.GetOrMake();
+    QuestsSaves saves = new();
+
+    public QuestTests()
+    {
+        (world.Data.gpd, world.Data.statsData) = (new GlobalPlayerData(), new GlobalStats());
+        world.player = null;
+    }
+
+    public void Dispose()
+    {
+        world.questSystem?.Dispose();
+        world.questSystem = null;
+        test.Dispose();
+    }
+
+    [Theory]
+    [InlineData(EObjective.PickupItem, What.PickedUp, "thing", "", 1)]
+    [InlineData(EObjective.TalkToNpc, What.TalkedTo, "thing", "", 1)]
+    [InlineData(EObjective.InteractWith, What.LeverPulled, "thing", "", 1)]
+    [InlineData(EObjective.DriveToPlace, What.PlaceReached, "thing", "", 1)]
+    [InlineData(EObjective.StartTowing, What.TrailerAttached, "thing", "", 1)]
+    [InlineData(EObjective.TowToPlace, What.TrailerLeft, "thing", "place", 1)]
+    [InlineData(EObjective.PlaceItemToSlot, What.PutIntoSlot, "thing", "place", 1)]
+    [InlineData(EObjective.GiveItemToNpc, What.Given, "place", "thing", 3)] // the person comes first there
+    [InlineData(EObjective.HasItemsInTrunk, What.PutIntoTrunk, "thing", "", 3)]
+    [InlineData(EObjective.EnterRace, What.RaceEntered, "thing", "", 1)]
+    [InlineData(EObjective.WinRace, What.RaceWon, "thing", "", 1)]
+    public void OnlyTheDeedThatWasAskedForCounts(EObjective kind, What what, string subject, string second, int amount)
+    {
+        QuestSystem quests = Open(Quest("a", Step(kind, amount > 1 ? amount : 0)), Quest("b", Step(kind)));
+        quests.TakeQuestWithLogic(quests.GetQuestConfig("a")!);
+        world.happenings.Tell(what == What.PickedUp ? What.TalkedTo : What.PickedUp, subject, second, amount);
+        world.happenings.Tell(what, "other", second, amount);
+        if (second != "") world.happenings.Tell(what, subject, "other", amount);
+        if (amount > 1) world.happenings.Tell(what, subject, second, amount - 1);
+        Assert.True(quests.IsQuestStarted("a"));
+        world.happenings.Tell(what, subject, second, amount);
+        Assert.True(quests.IsQuestCompleted("a"));
+        Assert.Equal(100, world.purse.Money);
+    }
+
+    [Fact]
+    public void AJobIsPaidOnceHoweverItIsInterruptedAndOpensTheNext()
+    {
+        QuestNode[] story = [Quest("a", Step(EObjective.DriveToPlace), Step(EObjective.PickupItem, id: 1), Step(EObjective.SubmitToNpc, id: 2)), Quest("b", Step(EObjective.TalkToNpc))];
+        QuestSystem quests = Open(story);
+        Assert.Equal((true, false), (quests.IsQuestAvailable("a"), quests.IsQuestAvailable("b")));
+        Assert.False(quests.TakeQuestWithLogic(story[1]));
+        Assert.True(quests.TakeQuestWithLogic(story[0]));
+        Assert.Same(story[0], quests.trackedQuest);
+
+        world.happenings.Tell(What.PickedUp, "thing"); // before he was asked for it
+        Assert.Equal(0, quests.GetQuestSave("a")!.currentClusterId);
+        quests = Reopen(story);
+        Assert.Same(story[0], quests.trackedQuest);
+        world.happenings.Tell(What.PlaceReached, "thing");
+        Assert.True(quests.IsQuestSubmittable("a"));
+        Assert.Equal((2, 0), (quests.GetQuestSave("a")!.currentClusterId, world.purse.Money));
+
+        quests = Reopen(story);
+        for (int i = 0; i < 2; i++) quests.SubmitQuest(story[0]);
+        quests = Reopen(story);
+        quests.SubmitQuest(story[0]);
+        Assert.Equal((100, 10), (world.purse.Money, world.Data.gpd.playerExp));
+        Assert.Equal((true, null), (quests.IsQuestAvailable("b"), quests.trackedQuest));
+    }
+
+    [Fact]
+    public void WhatIsPutBackOrFailsStartsAnewAndARaceIsDrivenToItsEnd()
+    {
+        QuestNode race = Quest("race", Step(EObjective.WinRace));
+        race.isQuestRace = true;
+        QuestNode bread = Quest("bread", Step(EObjective.DriveToPlace), Step(EObjective.TalkToNpc, id: 1));
+        bread.activation = QActivationType.Global;
+        QuestSystem quests = Open(isChain: false, bread, race);
+        Assert.True(quests.IsQuestStarted("bread")); // by itself
+        world.happenings.Tell(What.PlaceReached, "thing");
+        quests.AbandonCurrentQuest();
+        Assert.True(quests.IsQuestAvailable("bread"));
+        Assert.Null(quests.trackedQuest);
+        world.happenings.Tell(What.PlaceReached, "thing");
+        quests.TakeQuestWithLogic(bread);
+        Assert.Equal(0, quests.GetQuestSave("bread")!.currentClusterId);
+        quests.FailQuest("bread");
+
+        quests.TakeQuestWithLogic(race);
+        quests.AbandonCurrentQuest();
+        Assert.True(quests.IsQuestStarted("race"));
+        quests.FailQuest("race");
+        Assert.Equal((true, true), (quests.IsQuestAvailable("bread"), quests.IsQuestAvailable("race")));
+        Assert.Equal(0, world.purse.Money);
+    }
+
+    [Fact]
+    public void WhoBringsThingsByHandNeedsNoTrunk()
+    {
+        QuestNode quest = Quest("a", Step(EObjective.HasItemsInTrunk, 2), Step(EObjective.GiveItemToNpc, 2, id: 1), Step(EObjective.HasItemsInTrunk, 2, id: 2));
+        quest.clusters[1].objectives[0].targetId = "somebody";
+        quest.clusters[1].objectives[0].target2Id = "thing";
+        QuestSystem quests = Open(quest);
+        quests.TakeQuestWithLogic(quest);
+        world.happenings.Tell(What.Given, "thing", "somebody", 1);
+        Assert.Equal((0, 1), (quests.GetQuestSave("a")!.currentClusterId, quests.GetQuestSave("a")!.objectives[1].objNumCurrent));
+        world.happenings.Tell(What.Given, "thing", "somebody", 2);
+        Assert.Equal(2, quests.GetQuestSave("a")!.currentClusterId);
+    }
+
+    [Fact]
+    public void WhenAllAreHelpedThereIsOneBonusAndFinishedJobsComeRound()
+    {
+        QuestNode[] all = [Quest("a", Step(EObjective.SubmitToNpc)), Quest("b", Step(EObjective.SubmitToNpc)), Quest("c", Step(EObjective.SubmitToNpc))];
+        QuestSystem quests = Open(all);
+        foreach (QuestNode quest in all)
+        {
+            Assert.True(quests.TakeQuestWithLogic(quest));
+            quests.SubmitQuest(quest);
+        }
+        Assert.True(quests.showAllCompleted);
+        Assert.Equal(300 + world.economy.allquestsCompletedReward, world.purse.Money);
+        Assert.Equal(1, all.Count(quest => quests.IsQuestAvailable(quest.questId)));
+
+        QuestNode again = all.First(quest => quests.IsQuestAvailable(quest.questId));
+        quests.TakeQuestWithLogic(again);
+        quests = Reopen(all);
+        Assert.True(quests.IsQuestStarted(again.questId)); // what he is at is never wiped
+        Assert.Equal(1, all.Count(quest => quests.IsQuestAvailable(quest.questId)));
+        quests.SubmitQuest(again);
+        Assert.Equal(400 + world.economy.allquestsCompletedReward, world.purse.Money);
+    }
+
+    [Fact]
+    public void AnOldSaveGoesOn()
+    {
+        saves = RecordText.Read<QuestsSaves>("""
+            {"questSaveMap":{
+              "gone":{"id":"gone","status":2,"currentClusterId":1,"clusters":[{"completed":true}],"objectives":{"0":{"id":0,"completed":true}}},
+              "a":{"id":"a","status":2,"currentClusterId":0,"clusters":[{"completed":false},{"completed":false},{"completed":false}],"objectives":{"3":{"id":3,"objNumCurrent":0,"completed":true}}},
+              "b":{"id":"b","status":6,"clusters":[],"objectives":{}}},
+             "collectedItemsSaves":{"box":{"items":[{"collected":true}]}},"trackedQuestId":"gone"}
+            """);
+        QuestNode quest = Quest("a", Step(EObjective.PickupItem, id: 3), Step(EObjective.TalkToNpc, id: 4));
+        QuestSystem quests = Open(isChain: false, quest, Quest("b", Step(EObjective.TalkToNpc)));
+        Assert.Same(quest, quests.trackedQuest);
+        Assert.Equal((1, 2), (quests.GetQuestSave("a")!.currentClusterId, quests.GetQuestSave("a")!.clusters.Count));
+        Assert.True(quests.IsQuestAvailable("b"));
+        Assert.Contains("\"gone\":{\"id\":\"gone\",\"status\":2", RecordText.Write(saves));
+        Assert.Contains("\"box\":{\"items\":[{\"collected\":true}]}", RecordText.Write(saves));
+    }
+
+    [Theory]
+    [InlineData(EPlayerCondition.QuestAvailable, 0, "available")]
+    [InlineData(EPlayerCondition.QuestStarted, 0, "started ready")]
+    [InlineData(EPlayerCondition.QuestReadyToSubmit, 0, "ready")]
+    [InlineData(EPlayerCondition.QuestCompleted, 0, "completed")]
+    [InlineData(EPlayerCondition.QuestNotStarted, 0, "unknown available completed")]
+    [InlineData(EPlayerCondition.Current_Objectives_Cluster, 0, "started")]
+    [InlineData(EPlayerCondition.Current_Objectives_Cluster, 1, "ready")]
+    [InlineData(EPlayerCondition.Current_ObjectivesCluster_Above, 1, "ready completed")]
+    [InlineData(EPlayerCondition.Current_ObjectivesCluster_Below, 1, "available started")]
+    [InlineData(EPlayerCondition.ObjectiveCompleted, 0, "ready completed")]
+    [InlineData(EPlayerCondition.ObjectiveNotCompleted, 0, "available started")]
+    [InlineData(EPlayerCondition.ObjectiveNotCompleted, 7, "")]
+    [InlineData(EPlayerCondition.HasPremium, 0, "")]
+    public void ConditionsKnowHowFarAQuestIs(EPlayerCondition type, int number, string holdsWhen)
+    {
+        QuestNode quest = Quest("a", Step(EObjective.PickupItem), Step(EObjective.SubmitToNpc, id: 1));
+        QuestSystem quests = world.questSystem = Open(quest);
+        var condition = new PlayerCondition { type = type, targetStr = "a", targetNum = number };
+        List<string> held = [];
+        if (new PlayerCondition { type = type, targetStr = "nobody's", targetNum = number }.CheckPlayerCondition(world)) held.Add("unknown");
+        Note("available");
+        quests.TakeQuestWithLogic(quest);
+        Note("started");
+        world.happenings.Tell(What.PickedUp, "thing");
+        Note("ready");
+        saves.looping = true;
+        saves.questSaveMap["a"].SetCompleted();
+        Note("completed");
+        Assert.Equal(holdsWhen, string.Join(' ', held));
+
+        void Note(string when)
+        {
+            if (condition.CheckPlayerCondition(world)) held.Add(when);
+        }
+    }
+
+    [Fact]
+    public void FiftyQuestsHearOfADeedInNoTime()
+    {
+        const int Times = 200;
+        QuestNode[] many = [.. Enumerable.Range(0, 50).Select(number => Quest($"quest {number}", Step(EObjective.HasItemsInTrunk, 1000), Step(EObjective.DriveToPlace, id: 1), Step(EObjective.TalkToNpc, id: 2)))];
+        QuestSystem quests = Open(isChain: false, many);
+        foreach (QuestNode quest in many) quests.TakeQuestWithLogic(quest);
+        double best = double.MaxValue;
+        for (int round = 0; round < 10; round++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            for (int i = 0; i < Times; i++) world.happenings.Tell(What.PutIntoTrunk, "thing", amount: i);
+            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds / Times);
+        }
+        Assert.True(best < 0.1, $"{best} ms");
+        Assert.Equal(0, Allocated.By(() =>
+        {
+            for (int i = 0; i < Times; i++)
+            {
+                world.happenings.Tell(What.PutIntoTrunk, "thing", amount: i);
+                quests.UpdateQuestTargets(1);
+            }
+        }));
+    }
+
+    static QuestNode Quest(string id, params QuestObjective[] steps) => new()
+    {
+        questId = id, activation = QActivationType.FromNpc,
+        mainReward = new Reward { money = 100, experience = 10 },
+        clusters = [.. steps.Select(step => new ObjectivesCluster { objectives = [step] })],
+    };
+
+    static QuestObjective Step(EObjective kind, int number = 0, int id = 0) => new() { id = id, objective = kind, targetId = "thing", target2Id = "place", targetNum = number };
+
+    /// <summary>One behind the other.</summary>
+    QuestSystem Open(params QuestNode[] all) => Open(isChain: true, all);
+
+    QuestSystem Open(bool isChain, params QuestNode[] all)
+    {
+        var tree = new QuestsTree();
+        foreach ((int number, QuestNode quest) in all.Index())
+            tree.nodes.Add(new QuestTreeNode { id = number, quest = quest, isStartNode = !isChain || number == 0, connections = isChain ? [new TConnection { input = new TNPort { nodeId = number + 1 } }] : [] });
+        world.questSystem?.Dispose();
+        world.questSystem = new QuestSystem(world, saves, tree);
+        world.questSystem.Begin();
+        return world.questSystem;
+    }
+
+    /// <summary>After the game was ended and started.</summary>
+    QuestSystem Reopen(params QuestNode[] all)
+    {
+        saves = RecordText.Copy(saves);
+        return Open(all);
+    }
+}
