@@ -95,6 +95,7 @@ public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerEx
     {
         if (isNear == IsTrailerNearby) return;
         IsTrailerNearby = isNear;
+        Quorv_TruckTrailer.Frame();
         Show(ref ownOrb, this, isNear);
         if (attachedAttacher.IsAlive()) Show(ref otherOrb, attachedAttacher, isNear);
         else if (otherOrb.IsAlive()) otherOrb.Active = false;

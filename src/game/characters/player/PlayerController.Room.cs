@@ -43,8 +43,8 @@ public sealed partial class PlayerController
         }
         SetHoldNothing();
         npc.TakeItem(gift);
-        string given = gift.Object.Get<Entity>()!.nameId;
-        world.happenings.Tell(What.Given, given, npc.entityUID, npc.CountItems(given));
+        string kind = gift.Object.Get<Entity>()!.nameId;
+        world.happenings.Tell(What.Given, kind, npc.entityUID, npc.CountItems(kind));
         StartTalk(npc); // which is not why he came
     }
 

@@ -23,6 +23,10 @@ static class YardCheats
     [Icon("liquid-washing-fluid")]
     public static void Rain() => (Stage.Scenes.FindFirst<SluiceRain>(includeInactive: true) ?? throw new DemoFailure("there is no sluice here")).Begin();
 
+    /// <summary>As if the cake had been shaken so often already.</summary>
+    [Icon("quest-fragile")]
+    public static void Bumps(int count = 9) => (Stage.Scenes.FindFirst<CarefulDriveUI>() ?? throw new DemoFailure("nobody drives here")).Shake(count);
+
     /// <summary>From 0 to 1.</summary>
     [Icon("liquid-fuel")]
     public static void FuelLevel(float share = 0.1f) => (GameWorld.Self.mainCarView?.tankFuel ?? throw new DemoFailure("there is no tank here")).SetAmount01(share);
@@ -35,7 +39,7 @@ static class YardCheats
 
     static Vector3 GroundAt(float east, float north)
     {
-        Vector3 above = new(east, FromAbove, north);
+        Vector3 above = new(east + 0.013f, FromAbove, north + 0.017f); // a ray right down a seam of the ground finds none
         return Stage.Physics.Ray(above, -Vector3.UnitY, 2 * FromAbove, ground, out Hit hit) ? hit.Point : throw new DemoFailure($"there is no ground at {east}, {north}");
     }
 }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A cable that hangs between two ends: short pieces, laid along a curve after everything has moved.</summary>
 public sealed class ClampWireRenderer : Component, ILateFrame
 {
-    const float MidYOffset = 0.55f, Level = 0.15f, Sag = 0.9f;
+    const float MidYOffset = 0.55f, Level = 0.15f, Sag = 0.7f;
 
     readonly List<Transform> pieces = [];
 
