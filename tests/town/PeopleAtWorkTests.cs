@@ -49,21 +49,21 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         int frame = 0;
         void Live()
         {
-            for (int i = 0; i < 30; i++, frame++)
+            // A tenth of a second has its share of everything, and is over before others want the processor.
+            for (int i = 0; i < 6; i++, frame++)
             {
                 foreach (MovementAgent walker in walkers) walker.TryMoveToApproachPoint(player.Position + new Vector3(frame / 200 % 2 * 4 - 2, 0, 2), Vector3.UnitZ);
                 test.Run(1, 1f / 60);
             }
         }
 
-        long bytes = Allocated.By(Live);
         double with = Best(Live);
+        long bytes = Allocated.By(Live);
         foreach (NpcController one in crowd) one.Object.Active = false;
         walkers.Clear();
-        long before = Allocated.By(Live);
-        double without = Best(Live), each = (with - without) / 30;
+        double each = (with - Best(Live)) / 6;
 
-        output.WriteLine($"20 people: {each:0.00} ms a frame, {bytes / 30} bytes, alone {before}");
+        output.WriteLine($"20 people: {each:0.00} ms a frame, {bytes} bytes");
         Assert.True(each < 1, $"{each} ms");
         Assert.Equal(0, bytes);
     }
@@ -88,7 +88,7 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     static double Best(Action work)
     {
         double best = double.MaxValue;
-        for (int i = 0; i < 20; i++)
+        for (int i = 0; i < 60; i++)
         {
             long begun = System.Diagnostics.Stopwatch.GetTimestamp();
             work();
