@@ -27,10 +27,12 @@ public sealed partial class PlayerController
 
     bool StartTalk(NpcController npc)
     {
-        if (!npc.CanTalk || sm?.GetCurrentState is not StateAssembling assembling) return false;
+        if (!npc.CanTalk || sm?.GetCurrentState is not (StateAssembling or StateDesert)) return false;
+        // A driver looks at the road.
+        if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return false;
         // Whoever is busy answers all the same, and nobody has to stop for it.
         if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return false;
-        assembling.StartDialogue(npc);
+        world.StartDialogue(npc);
         return true;
     }
 

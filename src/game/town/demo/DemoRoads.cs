@@ -5,6 +5,9 @@ sealed class DemoRoads
 {
     const float Crossing = 75, LoopCloses = 90;
 
+    /// <summary>A meter beside the road costs as much as so many on it.</summary>
+    const float OffRoad = 5;
+
     /// <summary>Out of the boathouse and down to Shore Road.</summary>
     static readonly Vector3[] slipway = [new(620, 0, 425), new(620, 0, 440), new(620, 0, 459)];
 
@@ -45,7 +48,7 @@ sealed class DemoRoads
     /// <summary>From one place to another, along the roads for as long as that makes sense.</summary>
     public List<Vector3> Find(Vector3 from, Vector3 to)
     {
-        float[] cost = [.. places.Select(place => Vector3.Distance(place, from) * 1.5f)];
+        float[] cost = [.. places.Select(place => Vector3.Distance(place, from) * OffRoad)];
         int[] before = [.. places.Select(static _ => -1)];
         var open = new PriorityQueue<int, float>(places.Select((_, i) => (i, cost[i])));
         while (open.TryDequeue(out int at, out float asked))
@@ -58,7 +61,7 @@ sealed class DemoRoads
                     open.Enqueue(on, further);
                 }
         }
-        int last = Enumerable.Range(0, places.Count).MinBy(i => cost[i] + Vector3.Distance(places[i], to) * 1.5f);
+        int last = Enumerable.Range(0, places.Count).MinBy(i => cost[i] + Vector3.Distance(places[i], to) * OffRoad);
         var way = new List<Vector3> { to };
         for (int i = last; i >= 0; i = before[i]) way.Add(places[i]);
         way.Add(from);

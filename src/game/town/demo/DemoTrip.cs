@@ -4,6 +4,7 @@ namespace Kestrum;
 sealed class DemoTrip(DemoRoads roads)
 {
     const float Smooth = 8, Stuck = 4, LeastProgress = 1.5f, Backs = 1.8f, Longest = 400;
+    const float Slow = 5, Aside = 0.12f, LongestBackwards = 25;
     const float Road = 60, Bend = 24, Careful = 15, LastMeters = 35;
 
     readonly DemoDriver driver = new();
@@ -14,15 +15,34 @@ sealed class DemoTrip(DemoRoads roads)
     static Vector3 Here => Car.Transform.Position with { Y = 0 };
 
     /// <summary>Until it is so near, or he has arrived for some other reason.</summary>
-    public IEnumerator<Wait> Drive(Vector3 goal, float near, Func<bool> hasArrived)
+    public IEnumerator<Wait> Drive(Vector3 goal, float near, Func<bool> hasArrived) => Drive(roads.Find(Here, goal with { Y = 0 }), near, hasArrived);
+
+    /// <summary>Across open ground.</summary>
+    public IEnumerator<Wait> Drive(params Vector3[] places) => Drive([Here, .. places], 2, static () => false);
+
+    /// <summary>Backwards until it is done, with the car's end towards something.</summary>
+    public IEnumerator<Wait> BackUpTo(Func<Vector3> goal, Func<bool> isDone)
     {
-        List<Vector3> way = Smoothed(roads.Find(Here, goal with { Y = 0 }));
+        for (double latest = Stage.Clock.Seconds + LongestBackwards; !isDone() && Stage.Clock.Seconds < latest;)
+        {
+            float aside = Car.Transform.PointToLocal(goal()).X;
+            DemoDriver.Hold(Key.S, MathF.Abs(Car.speed) < Slow);
+            DemoDriver.Hold(Key.D, aside > Aside);
+            DemoDriver.Hold(Key.A, aside < -Aside);
+            yield return Wait.Frame;
+        }
+        yield return Wait.For(Stop());
+    }
+
+    IEnumerator<Wait> Drive(List<Vector3> places, float near, Func<bool> hasArrived)
+    {
+        List<Vector3> way = Smoothed(places);
         int at = 0;
         double latest = Stage.Clock.Seconds + Longest, since = Stage.Clock.Seconds;
         Vector3 from = Here;
         while (!hasArrived() && Vector3.Distance(Here, way[^1]) > near)
         {
-            if (Stage.Clock.Seconds > latest) throw new DemoFailure($"the car never came to {goal:0}; it is at {Here:0}");
+            if (Stage.Clock.Seconds > latest) throw new DemoFailure($"the car never came to {way[^1]:0}; it is at {Here:0}");
             while (at < way.Count - 1 && Vector3.Distance(Here, way[at]) < 6 + MathF.Abs(Car.speed) * 0.14f) at++;
             driver.Drive(way[at], SpeedAt(way, at));
             yield return Wait.Frame;
@@ -31,6 +51,11 @@ sealed class DemoTrip(DemoRoads roads)
             if (Vector3.Distance(Here, from) < LeastProgress) yield return Wait.For(GetFree());
             (from, since) = (Here, Stage.Clock.Seconds);
         }
+        yield return Wait.For(Stop());
+    }
+
+    IEnumerator<Wait> Stop()
+    {
         driver.LetGo();
         for (DemoDriver.Hold(Key.Space); MathF.Abs(Car.speed) > 1;) yield return Wait.Frame;
         DemoDriver.Hold(Key.Space, false);

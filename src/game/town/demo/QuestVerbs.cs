@@ -115,7 +115,7 @@ static class QuestVerbs
             yield return Wait.For(PlayerVerbs.Take(thing.Get<Entity>()!));
             yield break;
         }
-        SceneObject place = isCar ? Car.Object.GetInTree<CarTrunk>()!.Object : target;
+        SceneObject place = isCar ? Car.Object.GetInTree<CarTrunk>(includeInactive: true)!.Object : target;
         yield return Wait.For(new DemoPerson().LookAt(place));
         yield return Wait.For(PlayerVerbs.Command(isCar ? ECommand.PutIntoTrunk : place.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
         if (!isCar) yield return Wait.For(Answer());
@@ -194,16 +194,29 @@ static class QuestVerbs
         if (IsDriving) throw new DemoFailure($"he cannot get out at {Here:0}");
     }
 
+    /// <summary>Past the trailer, into line with it, and back until the two ends meet.</summary>
     static IEnumerator<Wait> HitchUp(SceneObject trailer)
     {
+        (Vector3 at, Vector3 ahead, Vector3 right) = (trailer.Transform.Position, trailer.Transform.Forward, trailer.Transform.Right);
         yield return Wait.For(GetIn());
-        throw new DemoFailure($"he does not know how to hitch up '{trailer.Name}'");
+        yield return Wait.For(Trip().Drive(at + 6 * right, 14, static () => false));
+        Quorv_TrailerAttacher hitch = Quorv_SceneManager.Instance.activePlayerVehicle!.OtherAddonsManager!.TrailerAttacher!;
+        for (int i = 0; i < 4 && !hitch.IsTrailerNearby; i++)
+        {
+            yield return Wait.For(Trip().Drive(at - 8 * ahead + 6 * right, at + 3 * ahead + 5 * right, at + 11 * ahead + right, at + 19 * ahead));
+            yield return Wait.For(Trip().BackUpTo(() => at + 2 * ahead, () => hitch.IsTrailerNearby));
+        }
+        yield return Wait.For(Press(Key.H));
+        for (double latest = Stage.Current.Clock.Seconds + 15; !hitch.IsTrailerAttached && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
     }
 
+    /// <summary>The trailer counts, which comes a car's length later.</summary>
     static IEnumerator<Wait> TowTo(SceneObject place)
     {
         yield return Wait.For(GetIn());
-        yield return Wait.For(Trip().Drive(place.Transform.Position, 1, static () => false));
+        yield return Wait.For(Trip().Drive(place.Transform.Position, 3, static () => false));
+        Vector3 on = place.Transform.Position + 7 * Vector3.Normalize(Car.Transform.Forward with { Y = 0 });
+        yield return Wait.For(Trip().Drive(on));
         yield return Wait.For(Press(Key.H));
         yield return Wait.Seconds(1);
     }
