@@ -61,6 +61,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     {
         if (prop.playerIdleAnimation != "") OverrideIdle(prop.playerIdleAnimation);
         PlayGrabCombo(prop.handAnimCombo);
+        if (prop.rightHandle is { } right) CloseRound(handIkRight, chainIkRight, gripRight, right, ref ikWeightRight, ref targetIkWeightRight);
+        if (prop.leftHandle is { } left) CloseRound(handIkLeft, chainIkLeft, gripLeft, left, ref ikWeightLeft, ref targetIkWeightLeft);
         if (prop is { playerIdleAnimation: InBothHands, holdingPoint: { } point })
             CloseRound(prop.Object, point.LocalPosition + prop.holdOffset, prop.angleOffset, point.Object.Parent!.Transform);
     }
@@ -163,6 +165,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         Lay(handIkRight, chainIkRight, gripRight, place, grips.Right);
         (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);
         isCarrying = true;
+    }
+
+    static void CloseRound(Transform target, Reach chain, Transform inHand, Transform handle, ref float weight, ref float wanted)
+    {
+        Lay(target, chain, inHand, handle, new HandGrip(Vector3.Zero, Quaternion.Identity));
+        (weight, wanted) = (1, 1);
     }
 
     /// <summary>The right hand stays on it as it lies there now.</summary>
