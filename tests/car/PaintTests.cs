@@ -83,7 +83,7 @@ public class PaintTests
     {
         using var car = new CustomersCar(ECarID.ClerkOrder);
 
-        Assert.Empty(car.Prepare("light fl", "no such place"));
+        Assert.Empty(car.Prepare("exhaust", "no such place"));
         Assert.Equal(2, car.Log.Count(line => line.Contains("wears paint")));
     }
 
@@ -120,10 +120,11 @@ public class PaintTests
         public void WalkAndSpray(PaintSurface surface, PaintSurface.Cell cell)
         {
             Vector3 spot = surface.Transform.PointToWorld(cell.center);
-            for (int step = 0; step < 60 && !cell.isDone; step++)
+            for (int step = 0; step < 180 && !cell.isDone; step++)
             {
                 (float sin, float cos) = MathF.SinCos(step * MathF.Tau / 60);
-                Vector3 eyes = place + new Vector3(Math.Clamp(sin * 3, -1.25f, 1.25f), 1.65f, Math.Clamp(cos * 4, -2.6f, 2.6f));
+                float away = step / 60 * 0.2f;
+                Vector3 eyes = place + new Vector3(Math.Clamp(sin * 3, -1.15f - away, 1.15f + away), 1.65f, Math.Clamp(cos * 4, -2.3f - away, 2.3f + away));
                 for (int i = 0; i < 4; i++) Rules.ApplyPaintInstrument(eyes, spot - eyes, greenPaint, isColorCorrect: true, PaintSurface.ArmLength);
             }
         }

@@ -83,6 +83,14 @@ public sealed partial class CarAssembler
         return true;
     }
 
+    /// <summary>As if somebody had gone over all of it with the right tool.</summary>
+    public void FinishSurface(PaintCanvas canvas)
+    {
+        var brush = new Brush { brushColor = SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null };
+        while (canvas.FindOpenPatch(default, out Vector3 place)) canvas.Paint(brush, place, isCorrect: true);
+        RepairOrderCallback?.Invoke();
+    }
+
     PaintCanvas? AddPaintCanvas(string id)
     {
         SceneObject? worn = id == BodyId ? CarView?.bodyRoot : GetCurrentPart(id)?.Object;

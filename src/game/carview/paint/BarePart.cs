@@ -11,7 +11,9 @@ static class BarePart
     /// <summary>Lets it wear paint over its plastic. False when it has none.</summary>
     public static bool MakePaintable(SceneObject part)
     {
-        if (part.Get<MeshView>() is not { Mesh: { } mesh } view || wearable.FirstOrDefault(slot => mesh.Slots.Any(one => one.Name == slot)) is not { } bare) return false;
+        if (part.Get<MeshView>() is not { Mesh: { } mesh } view) return false;
+        string bare = mesh.Slots[mesh.Parts.MaxBy(piece => piece.Count).Slot].Name;
+        if (!wearable.Contains(bare)) return false;
         view.Mesh = SpreadMesh.Make(mesh, bare, MeshPainter.Outside);
         // Its grain was made for another picture.
         view.Change(MeshPainter.Outside).Relief = 0;

@@ -81,7 +81,13 @@ public sealed class PaintCanvas : Entity
         Show();
     }
 
-    public float GetCoverage() => paintSurfaces.Count == 0 ? 0 : paintSurfaces.Average(static surface => surface.percent);
+    public float GetCoverage()
+    {
+        float sum = 0;
+        foreach (PaintSurface surface in paintSurfaces) sum += surface.percent;
+        return paintSurfaces.Count == 0 ? 0 : sum / paintSurfaces.Count;
+    }
+
     public float AutoGetCoverage() => canvasFillPercent = GetCoverage();
 
     public void GetTotalAndCovered(out int covered, out int total)

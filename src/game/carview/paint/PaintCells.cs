@@ -4,7 +4,7 @@ namespace Kestrum;
 static class PaintCells
 {
     /// <summary>Of a whole cell: slivers at an edge are done along with what is beside them.</summary>
-    const float LeastShare = 0.2f;
+    const float LeastShare = 0.35f;
 
     const float LayerDepth = 0.6f; // meters
 

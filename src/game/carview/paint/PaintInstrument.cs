@@ -8,6 +8,8 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 {
     const float SecondsBetweenStrokes = 0.05f;
 
+    const float LongerThanAPress = 0.25f;
+
     /// <summary>After a long frame the way of the tool is made up for, with so many strokes at most.</summary>
     const int MostStrokes = 4;
 
@@ -21,7 +23,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     PlayerController? worker;
     Vector3 lastWay;
-    float sinceStroke;
+    float sinceStroke, waited;
 
     /// <summary>It is at work.</summary>
     [NotAuthored] public bool active { get; private set; }
@@ -73,7 +75,11 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (!active) return;
+        if (!active)
+        {
+            BeginWhenItGetsThere(seconds);
+            return;
+        }
         if (!worker.IsAlive() || worker.state.entHeldMain != this || !worker.DoRaycast || !Stage.Input.HasTouchScreen && !worker.HoldsMain)
         {
             UpdateInstrumentState(false);
@@ -89,6 +95,14 @@ public abstract class PaintInstrument : Tool, IEveryFrame
         sinceStroke %= SecondsBetweenStrokes;
         for (int i = 1; i <= strokes; i++) Stroke(from, Vector3.Lerp(lastWay, way, (float)i / strokes));
         lastWay = way;
+    }
+
+    /// <summary>Whoever holds the button down before he aims at anything means it as well.</summary>
+    void BeginWhenItGetsThere(float seconds)
+    {
+        bool isWanted = GameWorld.Self?.player is { } player && player.IsAlive() && player.state.entHeldMain == this && player.DoRaycast && player.HoldsMain;
+        waited = isWanted ? waited + seconds : 0;
+        if (waited > LongerThanAPress && CanUseOn(GameWorld.Self!.player!.state.entLookAt)) Use(GameWorld.Self.player);
     }
 
     protected override void OnDisabled()

@@ -10,7 +10,7 @@ public sealed class PaintSurface : Component
     public const float CastDistance = 5;
 
     /// <summary>In meters from the eyes: how far that is for a tool which has to lie on the surface.</summary>
-    public const float ArmLength = 2.2f;
+    public const float ArmLength = 1.8f;
 
     /// <summary>Stops water, paint and hands. Zones do not.</summary>
     public static readonly HitFilter InTheWay = new(LayerMask.Vinyl, WithTriggers: false);

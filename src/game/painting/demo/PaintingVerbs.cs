@@ -9,6 +9,8 @@ static class PaintingVerbs
     [
         new("work off THING", step => WorkOff(CanvasOf(step.Text), float.PositiveInfinity)),
         new("work on THING for NUMBER", step => WorkOff(CanvasOf(step.Text), step.Number)),
+        DemoVerb.Do("start working", _ => Stage.Current.Input.Hold(Key.E, true)),
+        DemoVerb.Do("stop working", _ => Stage.Current.Input.Hold(Key.E, false)),
         DemoVerb.Do("choose the color TEXT", step => ChooseColor(step.Text)),
         DemoVerb.Expect("THING done over NUMBER", step => CanvasOf(step.Text).GetCoverage() * 100 > step.Number),
         DemoVerb.Expect("THING done under NUMBER", step => CanvasOf(step.Text).GetCoverage() * 100 < step.Number),

@@ -47,6 +47,9 @@ public sealed class PaintCleaner : PaintInstrument
     {
         Vector3 way = (hit?.Point ?? far) - rayOrigin.Position;
         rayOrigin.Rotation = way.LookRotation();
+        // It ends where it hits.
+        float flight = way.Length() / waterFx.Speed.Y;
+        waterFx.Life = new Vector2(flight, flight * 1.1f);
         if (hit is { } met)
         {
             if (GameWorld.Self.player?.assembler?.SurfaceJob?.Work == Work) runs?.Wet(met, null, seconds);

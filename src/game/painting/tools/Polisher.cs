@@ -54,6 +54,8 @@ public sealed class Polisher : PaintInstrument
         }
         if (Vector3.Distance(Transform.Position, polisherTargetPos) > SameSpot) Transform.Position = Vector3.Lerp(Transform.Position, polisherTargetPos, Math.Clamp(seconds * polishMoveSpeed, 0, 1));
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, polisherTargetRot, Math.Clamp(seconds * polishRotateSpeed, 0, 1));
+        float size = GameWorld.Self.player!.animator?.ReachFor(Transform.Position) ?? 1;
+        Transform.LocalScale = Vector3.Lerp(Transform.LocalScale, new Vector3(size), Math.Clamp(seconds * polishMoveSpeed, 0, 1));
     }
 
     /// <summary>On its pad, the handle towards the player.</summary>
@@ -70,6 +72,7 @@ public sealed class Polisher : PaintInstrument
     {
         if (!isOnSurface) return;
         isOnSurface = false;
+        Transform.LocalScale = Vector3.One;
         cleaningParticles?.Stop();
         if (prop.holdingPoint is { } hands && prop.isHeld) prop.PickUpAnimated(hands);
     }
