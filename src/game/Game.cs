@@ -32,6 +32,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         Begin(options);
 
         if (options.Demo != null) return Play(options);
+        if (options.DrivesItself) return WatchRace(options);
         if (options.Measures) Measurement.Print(window, stage, options.Scene!, options.Reloads, options.DrawEvery);
         else if (options.Frames > 0 || options.Shot != null) RunFrames(Math.Max(options.Frames, 1), options.Shot);
         else window.Run(stage);
@@ -47,6 +48,11 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         GlobalGameInit start = stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
         if (options.Data != null) start.Saves = new SaveFolder(options.Data);
         start.QualityForNow = (EQuality?)(options.Quality - 1);
+        if (options.Race is { } race)
+        {
+            GameWorld.GetOrMake().raceForNow = new RaceForNow(race[0], race[1], race[2], options.DrivesItself);
+            options = options with { Scene = RaceForNow.SceneOf(stage.Content, race) };
+        }
         start.FirstScene = options.Scene;
         start.HasCheats = options.HasCheats;
         start.MayFillScreen = options.OnlyPlays;
@@ -71,6 +77,22 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         }
         window.Draws = true;
         LoadingPanel.Instance?.Off();
+    }
+
+    /// <summary>From the grid to what the player gets.</summary>
+    bool WatchRace(LaunchOptions options)
+    {
+        const float longest = 1500, untilRead = 12;
+        double arrived = double.MaxValue;
+        for (int frame = 0; stage.Clock.Seconds < longest && stage.Clock.Seconds < arrived + untilRead; frame++)
+        {
+            window.Draws = frame % options.DrawEvery == 0;
+            window.RunFrame(DemoFrame);
+            if (arrived < double.MaxValue || GameWorld.Self.race?.result is not { } result) continue;
+            arrived = stage.Clock.Seconds;
+            Console.WriteLine($"Place {result.Place} after {result.Time:0.00} s: {result.Money:0} and {result.ChallengeMoney:0} for challenges, {result.Experience:0} experience.");
+        }
+        return arrived < double.MaxValue;
     }
 
     void RunFrames(int count, string? shot)

@@ -8,6 +8,8 @@ public sealed record LaunchOptions
     public const string Help = """
         play                         the game
           --scene NAME               begins in this scene
+          --race 0/2/1               this race of the career at once: chapter, level and race, from 0
+          --autodrive                with --race: the player's car drives itself, and the end is told
           --demo NAME                plays demos/NAME.txt as a person would, and tells how it went
           --draw-every 8             draws one frame of eight, for who only wants to know how a demo goes or what all else costs
           --shots DIR                where a demo leaves its pictures
@@ -31,6 +33,10 @@ public sealed record LaunchOptions
 
     public string? Scene { get; init; }
     public string? Demo { get; init; }
+
+    /// <summary>Chapter, level and race.</summary>
+    public int[]? Race { get; init; }
+    public bool DrivesItself { get; init; }
     public int AfterLine { get; init; }
     public int DrawEvery { get; init; } = 1;
     public string Shots { get; init; } = "out";
@@ -65,6 +71,7 @@ public sealed record LaunchOptions
             {
                 case "--check-content": options = options with { ChecksContent = true }; continue;
                 case "--measure": options = options with { Measures = true }; continue;
+                case "--autodrive": options = options with { DrivesItself = true }; continue;
                 case "--cheats": options = options with { HasCheats = true }; continue;
                 case "--touch": options = options with { IsTouched = true }; continue;
                 case "--help": options = options with { ShowsHelp = true }; continue;
@@ -80,6 +87,8 @@ public sealed record LaunchOptions
     {
         _ when value == "" => null,
         "--scene" => options with { Scene = value },
+        "--race" when value.Split('/') is [var chapter, var level, var race] && ReadWhole(chapter) is >= 0 and var c && ReadWhole(level) is >= 0 and var l && ReadWhole(race) is >= 0 and var r =>
+            options with { Race = [c, l, r] },
         "--demo" => options with { Demo = value },
         "--shots" => options with { Shots = value },
         "--shot" => options with { Shot = value },

@@ -18,6 +18,9 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     /// <summary>These keys are the player's: they reach the car he drives, and no other.</summary>
     static Quorv_Input? Driven => Quorv_SceneManager.Instance.activePlayerVehicle is { canControl: true, Inputs: { IsRunning: true } hands } ? hands : null;
 
+    /// <summary>Where something else drives for him, it shifts too.</summary>
+    static Quorv_Input? Hands => Driven is { overrideInternalInputs: false } own ? own : null;
+
     /// <summary>The horn sounds while this is true.</summary>
     public bool IsHonking { get; private set; }
 
@@ -26,8 +29,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool WantsBackToRoad => WasPressed(keys.backToRoad);
     public bool WantsHitch => WasPressed(keys.hitch);
 
-    public void GearShiftUp() => Driven?.ShiftUp();
-    public void GearShiftDown() => Driven?.ShiftDown();
+    public void GearShiftUp() => Hands?.ShiftUp();
+    public void GearShiftDown() => Hands?.ShiftDown();
     public void ChangeCamera() => OnChangedCamera?.Invoke();
     public void LookBackCamera(bool state) => OnLookBackCamera?.Invoke(state);
     public void LowBeamHeadlights() => Driven?.ToggleLowBeam();

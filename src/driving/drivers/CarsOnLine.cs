@@ -1,0 +1,56 @@
+namespace Kestrum;
+
+/// <summary>Where on a line everybody is, found once a step for all drivers who want to know.</summary>
+public sealed class CarsOnLine(DrivingLine line)
+{
+    public sealed class Place(Quorv_CarController car)
+    {
+        public Quorv_CarController Car { get; } = car;
+
+        /// <summary>Metres, as the <see cref="DrivingLine"/> counts them; metres a second along it and to its right.</summary>
+        public float Along { get; internal set; } = float.NaN;
+        public float Aside { get; internal set; }
+        public float Speed { get; internal set; }
+        public float Drift { get; internal set; }
+        internal bool HasLooked;
+    }
+
+    readonly List<Place> cars = new(4);
+
+    public DrivingLine Line => line;
+    public IReadOnlyList<Place> Cars => cars;
+
+    public Place Add(Quorv_CarController car)
+    {
+        var place = new Place(car);
+        cars.Add(place);
+        Find(place);
+        return place;
+    }
+
+    public void Remove(Quorv_CarController car) => cars.RemoveAll(place => place.Car == car);
+
+    /// <summary>Call it in each step. Whoever asks a second time begins a new one, and looks for all.</summary>
+    public void Look(Place asks)
+    {
+        if (asks.HasLooked)
+            foreach (Place place in cars)
+            {
+                Find(place);
+                place.HasLooked = false;
+            }
+        asks.HasLooked = true;
+    }
+
+    void Find(Place place)
+    {
+        Vector3 at = place.Car.Transform.Position;
+        place.Along = float.IsNaN(place.Along) ? line.Find(at) : line.Follow(at, place.Along);
+        // Whoever was put back on the road is somewhere else at once.
+        if ((line.Place(place.Along, 0) - at).LengthSquared() > 400) place.Along = line.Find(at);
+        place.Aside = line.Aside(at, place.Along);
+        Vector3 velocity = place.Car.RB.Velocity;
+        place.Speed = Vector3.Dot(velocity, line.Forward(place.Along));
+        place.Drift = Vector3.Dot(velocity, line.Right(place.Along));
+    }
+}

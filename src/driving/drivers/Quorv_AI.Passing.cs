@@ -1,0 +1,126 @@
+namespace Kestrum;
+
+/// <summary>Where on the road he drives: on the line when he is alone, else where the others are not.</summary>
+public sealed partial class Quorv_AI
+{
+    const int StepsBetweenThoughts = 5;
+    const float Beside = 5.6f, FurthestBehind = 11, Horizon = 3.2f; // metres, metres, seconds
+    const float FromKerb = 0.45f, BetweenSides = 0.7f;
+    const float QuickestMove = 2.4f, SlowMove = 1, Slow = 7; // m/s
+    const float GentleBrakes = 5; // m/s²
+
+    float aside, goal, moving;
+    int untilThought;
+    bool isAlone = true;
+
+    /// <summary>Nobody was near enough to push him, or to make him drive elsewhere.</summary>
+    bool IsAlone => isAlone;
+
+    void ChooseSide(float seconds)
+    {
+        if (keepsLane) return;
+        if (--untilThought <= 0)
+        {
+            untilThought = StepsBetweenThoughts;
+            goal = Think();
+            Signal();
+        }
+        float quickest = me.Speed < Slow ? SlowMove : Math.Clamp(me.Speed * 0.14f, SlowMove, QuickestMove);
+        float wished = Math.Clamp((goal - aside) * 1.6f, -quickest, quickest);
+        moving = Smooth.Towards(moving, wished, 4 * seconds);
+        aside += moving * seconds;
+    }
+
+    float Think()
+    {
+        float speed = MathF.Max(me.Speed, 0);
+        (float left, float right) = RoomAhead(speed);
+        float liked = Math.Clamp(habits.defends ? Defended() : habits.side, left, right);
+        isAlone = true;
+        float best = liked, least = Cost(liked, liked);
+        if (isAlone) return best;
+        for (float side = left; side <= right; side += BetweenSides)
+        {
+            float cost = Cost(side, liked);
+            if (cost < least) (best, least) = (side, cost);
+        }
+        return best;
+    }
+
+    /// <summary>How far beside the line a car still is on the road, here and where it will be soon.</summary>
+    (float Left, float Right) RoomAhead(float speed)
+    {
+        float left = float.MaxValue, right = float.MaxValue;
+        for (int i = 0; i < 5; i++)
+        {
+            float along = me.Along + i * (3 + speed * 0.35f);
+            left = MathF.Min(left, line.LeftRoom(along));
+            right = MathF.Min(right, line.RightRoom(along));
+        }
+        const float own = CarWidth / 2 + FromKerb;
+        return (MathF.Min(own - left, 0), MathF.Max(right - own, 0));
+    }
+
+    float Cost(float side, float liked)
+    {
+        float cost = 0.35f * MathF.Abs(side - liked) + 0.3f * MathF.Abs(side - goal);
+        float need = CarWidth + habits.distance;
+        foreach (CarsOnLine.Place other in road.Cars)
+        {
+            if (other == me) continue;
+            float ahead = line.Ahead(me.Along, other.Along), faster = me.Speed - other.Speed;
+            if (ahead < -FurthestBehind || ahead > CarLength + 12 + MathF.Max(faster, 2) * Horizon) continue;
+            isAlone = false;
+            float his = other.Aside + Math.Clamp(other.Drift, -2, 2) * 0.5f, tight = need - MathF.Abs(side - his);
+            if (MathF.Abs(ahead) < Beside)
+            {
+                if (tight > 0) cost += 30 * tight;
+                // The other side of him is out of reach.
+                if ((side - his) * (me.Aside - other.Aside) < 0) cost += 60;
+            }
+            else if (tight <= 0) continue;
+            else if (ahead > 0)
+            {
+                float wouldBe = SpeedForBends() * effort - other.Speed;
+                if (faster > 0.5f) cost += 8 * tight / need * Math.Clamp(1.3f - (ahead - CarLength) / (faster * Horizon), 0, 1);
+                if (wouldBe > habits.patience / 3.6f) cost += 2.2f * tight / need;
+            }
+            else if (faster < 1 && MathF.Abs(side - me.Aside) > 0.4f) cost += 12 * tight;
+        }
+        return cost;
+    }
+
+    /// <summary>Before whoever comes up from behind, as long as he is not beside him.</summary>
+    float Defended()
+    {
+        foreach (CarsOnLine.Place other in road.Cars)
+            if (other != me && line.Ahead(me.Along, other.Along) is < -Beside and > -18 && other.Speed > me.Speed)
+                return Math.Clamp(other.Aside, -1.5f, 1.5f);
+        return habits.side;
+    }
+
+    /// <summary>Behind a car that is in his way he comes no nearer than his brakes allow. In m/s.</summary>
+    float SpeedBehind()
+    {
+        if (keepsLane) return float.MaxValue;
+        float least = float.MaxValue;
+        foreach (CarsOnLine.Place other in road.Cars)
+        {
+            if (other == me) continue;
+            float ahead = line.Ahead(me.Along, other.Along);
+            if (ahead is <= 1.5f or > 70) continue;
+            float apart = MathF.Min(MathF.Abs(me.Aside - other.Aside), MathF.Abs(aside - other.Aside) + 0.6f);
+            if (apart > CarWidth + 0.3f) continue;
+            float free = ahead - CarLength - 0.8f - MathF.Max(me.Speed, 0) * 0.06f, his = MathF.Max(other.Speed, 0);
+            least = MathF.Min(least, free <= 0 ? MathF.Max(his - 1.5f, 0) : MathF.Sqrt(his * his + 2 * GentleBrakes * free));
+        }
+        return least;
+    }
+
+    void Signal()
+    {
+        if (!habits.signals) return;
+        float way = isAlone ? 0 : goal - aside;
+        (car.LightsFlags.indicatorsLeft, car.LightsFlags.indicatorsRight) = (way < -0.8f, way > 0.8f);
+    }
+}

@@ -1,0 +1,79 @@
+namespace Kestrum;
+
+/// <summary>
+/// Drives a car along a line: fast where it is straight, slow enough where it bends, past others where there is room and behind
+/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Trouble.
+/// </summary>
+public sealed partial class Quorv_AI : Component, IPhysicsStep
+{
+    const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
+    const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
+    const float GentleFoot = 0.45f;
+    const float Degrees = 180 / MathF.PI;
+
+    readonly Quorv_Inputs wishes = new();
+    Quorv_CarController car = null!;
+    CarsOnLine road = null!;
+    CarsOnLine.Place me = null!;
+    DrivingLine line = null!;
+    DriverHabits habits = null!;
+    Random chance = null!;
+    float wheel, drifted;
+
+    /// <summary>He keeps his lane whatever happens; for roads that are straight.</summary>
+    [NotAuthored] public bool keepsLane;
+
+    /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
+    [NotAuthored] public bool rollsOut;
+
+    /// <summary>1 is all he can; less lets others come back to him.</summary>
+    [NotAuthored] public float effort = 1;
+
+    public CarsOnLine.Place Where => me;
+    public DriverHabits Habits => habits;
+
+    /// <summary>The same seed makes him make the same mistakes.</summary>
+    public void Begin(Quorv_CarController own, CarsOnLine road, DriverHabits habits, int seed)
+    {
+        (car, this.road, this.habits, line) = (own, road, habits, road.Line);
+        chance = new Random(seed);
+        me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
+        aside = goal = me.Aside;
+        FindSpeeds();
+        own.Inputs!.OverrideInputs(wishes);
+        Enabled = true;
+    }
+
+    public void PhysicsStep(float seconds)
+    {
+        if (car is not { canControl: true }) return;
+        road.Look(me);
+        if (GetUnstuck(seconds)) return;
+        ChooseSide(seconds);
+        Steer(seconds);
+        Pedal(ChooseSpeed(seconds));
+    }
+
+    /// <summary>To a point ahead, and back to his side of the road when the car drifts off.</summary>
+    void Steer(float seconds)
+    {
+        float speed = MathF.Max(me.Speed, 0), error = me.Aside - aside;
+        Vector3 to = car.Transform.PointToLocal(line.Place(me.Along + LooksAhead + speed * LooksFurther, aside));
+        float arc = 2 * to.X / MathF.Max(to.X * to.X + to.Z * to.Z, 1);
+        drifted = Math.Clamp(drifted - error * seconds * 0.5f, -6, 6);
+        float kmh = speed * 3.6f;
+        float degrees = MathF.Atan(Wheelbase * arc) * Degrees * (1.3f + kmh * 0.022f) - Math.Clamp(error, -3, 3) * 0.9f + drifted * 0.4f;
+        float furthest = car.FrontAxle!.maxSteerAngle * car.Inputs!.steeringCurve.Evaluate(kmh);
+        wheel = Smooth.Towards(wheel, Math.Clamp(degrees / furthest, -1, 1), 6 * seconds);
+        wishes.steerInput = wheel;
+    }
+
+    /// <summary>In metres a second.</summary>
+    void Pedal(float wished)
+    {
+        float more = (wished - me.Speed) * 3.6f;
+        wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut ? GentleFoot : 1) : 0;
+        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
+        wishes.handbrakeInput = 0;
+    }
+}

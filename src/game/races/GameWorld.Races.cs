@@ -1,0 +1,12 @@
+namespace Kestrum;
+
+public sealed partial class GameWorld
+{
+    public CareerDb careerDb { get => field ??= Read<CareerDb>(CareerDb.File); set; }
+
+    /// <summary>The race that is prepared, runs or has just ended; null otherwise.</summary>
+    public RaceDataContainer? race;
+
+    /// <summary>Goes before what was chosen in the career; for those who build races.</summary>
+    public RaceForNow? raceForNow;
+}

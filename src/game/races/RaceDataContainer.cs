@@ -1,0 +1,56 @@
+namespace Kestrum;
+
+public enum RaceMode { Default, Tutor, Quest }
+
+/// <summary>The race that runs: who takes part, where and for what. Displays, challenges and quests read it.</summary>
+public sealed class RaceDataContainer
+{
+    readonly List<SpeedStretch> stretches = [];
+
+    /// <summary>The player's.</summary>
+    public CarView? carView;
+    public RaceMode raceMode;
+    public IRaceCar playerRaceCar = null!;
+
+    /// <summary>All who race. The player comes first until the start; from then on they are in the order of their places.</summary>
+    public readonly List<IRaceCar> participants = new(4);
+    public RaceMeta raceMeta = null!;
+
+    /// <summary>None in a race that belongs to no career.</summary>
+    public LevelMeta? levelMeta;
+    public CareerData? careerData;
+    public CareerDb? careerMeta;
+    public RaceView? raceView;
+    public RacePathView? racePath;
+    public readonly RaceCarsPlaceTracker tracker = new();
+    public RaceChallengesContainer? challenges;
+
+    /// <summary>How it ended; null until then.</summary>
+    public RaceResult? result;
+
+    /// <summary>The race is on: the lights are out, and nobody has arrived whom it waits for.</summary>
+    public bool IsRunning => !tracker.IsOver();
+    public float PlayerTime => playerRaceCar.RaceData.FinishTime;
+    public int PlayerPlace => playerRaceCar.RaceData.Place;
+    public bool HasNitro => carView?.State.nitroPresent == true;
+
+    public void SetClutchAll(bool state)
+    {
+        foreach (IRaceCar racer in participants) racer.AllowClutch(state);
+    }
+
+    /// <summary>How long the player keeps up a speed, in km/h, from now on.</summary>
+    public SpeedStretch WatchSpeed(float minSpeed)
+    {
+        var stretch = new SpeedStretch(minSpeed);
+        stretches.Add(stretch);
+        return stretch;
+    }
+
+    public void Step(float seconds)
+    {
+        if (!IsRunning) return;
+        foreach (SpeedStretch stretch in stretches) stretch.Step(playerRaceCar.quorv.speed, seconds);
+        tracker.Step(seconds);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>How a race ended for the player, and what he got for it. It is already his: pages only show it.</summary>
+public sealed record RaceResult
+{
+    public required int Place { get; init; }
+
+    /// <summary>Seconds.</summary>
+    public required float Time { get; init; }
+
+    /// <summary>False when he gave up, or the time ran out.</summary>
+    public required bool HasArrived { get; init; }
+    public bool IsWon => HasArrived && Place == 1;
+
+    public float Money { get; init; }
+    public float ChallengeMoney { get; init; }
+    public float Experience { get; init; }
+    public float ExperienceBefore { get; init; }
+    public int LevelBefore { get; init; }
+    public int LevelAfter { get; init; }
+
+    /// <summary>His fastest on this race, and not his first.</summary>
+    public bool IsBestTime { get; init; }
+    public bool HasOpenedLevel { get; init; }
+}

@@ -1,0 +1,89 @@
+namespace Kestrum;
+
+/// <summary>Flies a camera round the cars before a race and after it, and tells when it is where.</summary>
+public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
+{
+    const string Start = "Start", Finish = "Finish";
+    static readonly string[] known = ["Event_Prepare_1", "Event_Prepare_2", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
+
+    public VirtualCamera camera = null!;
+
+    /// <summary>Where the car of whoever has arrived stands.</summary>
+    public Transform? carParent;
+
+    /// <summary>By name: Start or Finish.</summary>
+    public Dictionary<string, CameraFlight> flights = [];
+
+    CameraFlight? flight;
+    readonly List<(float Seconds, string Name)> toTell = [];
+    Action<string>? tell;
+    float time;
+
+    // After the cars that it looks at.
+    public override int FrameOrder => 5_200;
+
+    public bool IsFlying => flight != null;
+
+    /// <summary>Tells the events by their names.</summary>
+    public void PlayStart(Action<string> tell) => Play(Start, tell);
+    public void PlayFinish(Action<string> tell) => Play(Finish, tell);
+
+    public void Hide() => Object.Active = false;
+
+    /// <summary>Upright, wherever the place leans.</summary>
+    public void SyncPoint(Transform point) => Transform.SetPose(point.Position, Angles.ToRotation(new Vector3(0, Angles.Of(point.Rotation).Y, 0)));
+
+    /// <summary>To the end at once, with everything that is told on the way.</summary>
+    public void Skip()
+    {
+        if (flight == null) return;
+        time = float.MaxValue;
+        TellDue();
+    }
+
+    public void LateFrame(float seconds)
+    {
+        if (flight == null) return;
+        time += seconds;
+        Show(flight, time);
+        TellDue();
+    }
+
+    void Play(string name, Action<string> tell)
+    {
+        (this.tell, time, flight) = (tell, 0, flights[name]);
+        toTell.Clear();
+        toTell.AddRange(flight.events.Select(static told => (told.Value, told.Key)).Order());
+        Object.Active = true;
+        Show(flight, 0);
+    }
+
+    void TellDue()
+    {
+        while (toTell is [var next, ..] && next.Seconds <= time)
+        {
+            toTell.RemoveAt(0);
+            tell?.Invoke(next.Name);
+        }
+    }
+
+    void Show(CameraFlight flown, float now)
+    {
+        List<CameraKey> keys = flown.keys;
+        int next = 0;
+        while (next < keys.Count && keys[next].seconds <= now) next++;
+        CameraKey from = keys[Math.Max(next - 1, 0)], to = next < keys.Count ? keys[next] : from;
+        float share = to == from || to.cuts ? 0 : (now - from.seconds) / (to.seconds - from.seconds);
+        share = share * share * (3 - 2 * share);
+        Vector3 place = Vector3.Lerp(from.position, to.position, share), goal = Vector3.Lerp(from.lookAt, to.lookAt, share);
+        camera.Transform.SetLocalPose(place, Angles.LookAlong(goal - place));
+        camera.FieldOfView = float.Lerp(from.fieldOfView, to.fieldOfView, share);
+    }
+
+    void IChecked.Check(Complaints complaints)
+    {
+        foreach (string name in flights.Values.SelectMany(static flown => flown.events.Keys).Except(known))
+            complaints.Add(nameof(flights), $"nobody listens to '{name}'; use one of: {string.Join(", ", known)}");
+        if (flights.Values.Any(static flown => flown.keys.Count == 0)) complaints.Add(nameof(flights), "a flight needs at least one key");
+    }
+}

@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+public enum ERaceStart { Started, TooLittleEnergy }
+
+/// <summary>The way from a chosen race of the career to its grid.</summary>
+public static class CareerRaces
+{
+    public static string SceneOf(RaceMeta race) => race.scene switch
+    {
+        ERaceSceneType.City => "race_harbor",
+        ERaceSceneType.RaceTrack => "race_pan",
+        _ => throw new ArgumentException($"no race of the career is held in {race.scene}"),
+    };
+
+    /// <summary>The energy is taken when the lights go out, so nobody pays for a race that never began.</summary>
+    public static ERaceStart TryStart(GameWorld world, int level, int race)
+    {
+        CareerData career = world.ds.GetData<CareerData>()!;
+        RaceMeta chosen = world.careerDb.chapters[career.chapterIndex].levels[level].raceMetas[race];
+        if (world.Data.gpd.playerEnergyPoints < chosen.energyCost) return ERaceStart.TooLittleEnergy;
+        (career.levelIndex, career.raceIndex) = (level, race);
+        world.sceneService.LoadRace(SceneOf(chosen));
+        return ERaceStart.Started;
+    }
+}

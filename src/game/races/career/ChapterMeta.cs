@@ -1,0 +1,8 @@
+namespace Kestrum;
+
+[Authored]
+public sealed class ChapterMeta
+{
+    public string chapterName = "";
+    public List<LevelMeta> levels = [];
+}

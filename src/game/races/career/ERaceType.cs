@@ -1,0 +1,3 @@
+namespace Kestrum;
+
+public enum ERaceType { LapRace, DragRace, TimeRace, SprintRace }

@@ -1,0 +1,13 @@
+namespace Kestrum;
+
+/// <summary>One host of the career, with the races he invites to.</summary>
+public sealed class LevelMeta : Asset
+{
+    public List<RaceMeta> raceMetas = [];
+
+    /// <summary>How good the rivals' copies of the player's car are; 1 is as good as his.</summary>
+    public float globalModifier = 1;
+
+    /// <summary>How much a rival who is far ahead waits for somebody who still learns: 0 not at all, 0.1 a tenth of his speed.</summary>
+    public float patience;
+}

@@ -1,0 +1,41 @@
+namespace Kestrum;
+
+/// <summary>A race as it is announced: where, against whom, for how much.</summary>
+public sealed class RaceMeta : Asset, IChecked
+{
+    const string Night = "night";
+
+    public float experienceGiven;
+
+    /// <summary>For the first place.</summary>
+    public List<int> moneyReward = [];
+    public int energyCost = 1;
+    public ERaceType raceType;
+    public int lapsCount = 1;
+
+    /// <summary>Seconds; who needs longer has lost.</summary>
+    public float timedRaceDuration;
+    public List<ChallengeData> challenges = [];
+    public ERaceSceneType scene;
+
+    /// <summary>One of those that the place has, such as "dusk".</summary>
+    public string light = "day";
+
+    /// <summary>A sprint that leads past its own start.</summary>
+    public bool trackIsLapBased;
+    public RaceSplineData splineData = null!;
+    public string racePathSceneName = "";
+
+    /// <summary>From the back of the grid to its front.</summary>
+    public List<RivalData> rivals = [];
+
+    public bool isNight => light == Night;
+
+    void IChecked.Check(Complaints complaints)
+    {
+        if (raceType == ERaceType.TimeRace != timedRaceDuration > 0) complaints.Add(nameof(timedRaceDuration), "a race against the clock needs its seconds, and no other race has them");
+        if (raceType == ERaceType.LapRace && splineData is { IsClosed: false }) complaints.Add(nameof(splineData), "laps need a line that ends where it begins");
+        if (raceType != ERaceType.LapRace && lapsCount != 1) complaints.Add(nameof(lapsCount), "only a lap race has more than one");
+        if (moneyReward.Count == 0) complaints.Add(nameof(moneyReward), "the winner gets nothing; write at least one amount");
+    }
+}

@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+/// <summary>The player as a racer; it comes to his car for the time of a race.</summary>
+public sealed class PlayerRaceCar : BaseRaceCar
+{
+    public override string ID => "player";
+
+    /// <summary>Where he races; none where cars keep their lanes by themselves.</summary>
+    [NotAuthored] public CarsOnLine? Road { get; set; }
+
+    /// <summary>Who has arrived may let go of the wheel: the car drives on by itself, in nobody's way.</summary>
+    public override void OffOnFinish()
+    {
+        if (dragRaceCarController is { } lane) lane.SetActive(false);
+        else if (Road != null) DriveItself(new DriverHabits()).rollsOut = true;
+    }
+
+    public Quorv_AI DriveItself(DriverHabits habits)
+    {
+        Quorv_AI driver = Object.GetOrAdd<Quorv_AI>();
+        driver.Begin(quorv, Road!, habits, seed: 1);
+        return driver;
+    }
+}

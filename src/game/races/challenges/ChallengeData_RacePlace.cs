@@ -1,0 +1,26 @@
+namespace Kestrum;
+
+public sealed class ChallengeData_RacePlace : ChallengeData, IChecked
+{
+    const int LastRewarded = 3;
+
+    /// <summary>One for each of the first three places.</summary>
+    public List<ChallengeReward> reward = [];
+
+    public override IRaceChallenge GetChallenge() => new Challenge_RacePlace(this);
+
+    void IChecked.Check(Complaints complaints)
+    {
+        if (reward.Count != LastRewarded) complaints.Add(nameof(reward), $"it needs {LastRewarded} rewards, one for each place");
+    }
+}
+
+public sealed class Challenge_RacePlace(ChallengeData_RacePlace _config) : RaceChallenge
+{
+    int Place => _raceDataContainer == null ? _config.reward.Count : Player.Place;
+
+    public override string ResultAsStr() => RLM.TranslateInsert("place_at_least", $"{Math.Min(Place, _config.reward.Count)}");
+    public override ChallengeReward GetReward() => _config.reward[Math.Clamp(Place, 1, _config.reward.Count) - 1];
+
+    protected override bool Settle() => Player.Place <= _config.reward.Count;
+}

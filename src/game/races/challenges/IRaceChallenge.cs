@@ -1,0 +1,15 @@
+namespace Kestrum;
+
+public interface IRaceChallenge
+{
+    bool Init(IRacePlaceTracker placeTracker, RaceDataContainer raceDataContainer);
+
+    /// <summary>Once, when the race is over.</summary>
+    bool CheckCompleteCondition();
+    bool IsCompleted();
+
+    /// <summary>Tells what is to be done; it can be asked before any race.</summary>
+    string ResultAsStr();
+    ChallengeReward GetReward();
+    string GetId();
+}

@@ -1,0 +1,88 @@
+namespace Kestrum;
+
+/// <summary>
+/// Drives a car straight down its lane at full throttle. Only the gears are left to whoever sits in it: too early drops the revs,
+/// too late costs power, and the right moment is rewarded.
+/// </summary>
+public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsStep
+{
+    public const float PerfectProgressMin = 0.9f, PerfectProgressMax = 1.1f;
+    const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
+    const float SteeringGain = 0.22f;
+
+    public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
+    public float CutThrottleTime = 0.3f;
+
+    /// <summary>Rivals shift by themselves.</summary>
+    [NotAuthored] public bool AutoSwitchGears;
+
+    readonly Quorv_Inputs inputs = new();
+    IRaceCar racer = null!;
+    Quorv_Engine engine = null!;
+    Quorv_Gearbox gearbox = null!;
+    DrivingLine line = null!;
+    float lane, along, cut;
+    bool isRacing;
+
+    public Quorv_CarController Car => racer.quorv;
+
+    public void Init(IRaceCar raceCar, DrivingLine line)
+    {
+        (racer, this.line, Enabled) = (raceCar, line, false);
+        (engine, gearbox) = (raceCar.quorv.Engine!, raceCar.quorv.Gearbox!);
+    }
+
+    public void SetActive(bool active)
+    {
+        Car.SetCanControl(true);
+        gearbox.automaticTransmission = !active;
+        if (active) lane = line.Aside(Car.Transform.Position, along = line.Find(Car.Transform.Position));
+        (isRacing, Enabled) = (active, true);
+        Car.Inputs!.OverrideInputs(inputs);
+    }
+
+    public float GetRpm() => engine.engineRPM;
+    public float GetPerfectRPMForNextGear() => engine.maxTorqueAtRPM * 1.05f;
+    public int GetGearsCount() => gearbox.gearRatios.Length;
+    public int GetGearIndex() => gearbox.currentGear;
+
+    public void GetNextGearProgress(ref float progress, ref int state) => (progress, state) = Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
+
+    /// <summary>How the moment is called: 0 early, 1 perfect, 2 late.</summary>
+    public static (float Progress, int State) Judge(float rpm, float perfect, float most)
+    {
+        float low = perfect * PerfectProgressMin, high = perfect * PerfectProgressMax;
+        if (rpm < low) return (rpm / low, 0);
+        return rpm <= high ? ((rpm - low) / (high - low), 1) : ((rpm - high) / MathF.Max(most - high, 1), 2);
+    }
+
+    public bool ShiftGearUp()
+    {
+        if (gearbox.shiftingNow || GetGearIndex() >= GetGearsCount() - 1) return false;
+        int state = Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM).State;
+        gearbox.ShiftUp();
+        engine.DropRpm(state switch { 0 => DropFactor_Early, 1 => DropFactor_Perfect, _ => DropFactor_Late });
+        cut = CutThrottleTime;
+        return true;
+    }
+
+    public void AddBonusPower() => engine.maximumTorqueAsNM += AddedTorqueForPerfectSwitch;
+    public void SubtractPenaltyPower() => engine.maximumTorqueAsNM -= PenaltyTorque;
+
+    public void PhysicsStep(float seconds)
+    {
+        Vector3 place = Car.Transform.Position;
+        along = line.Follow(place, along);
+        Vector3 to = Car.Transform.DirectionToLocal(line.Place(along + 18, lane) - racer.headPoint);
+        float gain = SteeringGain * Math.Clamp(1 - Car.speed / MathF.Max(Car.maximumSpeed, 1), 0, 1);
+        inputs.steerInput = Math.Clamp(gain * to.X / MathF.Max(to.Length(), 0.01f), -1, 1);
+        if (!isRacing)
+        {
+            (inputs.throttleInput, inputs.brakeInput) = (0, Car.speed > 2 ? 0.5f : 0);
+            return;
+        }
+        cut = MathF.Max(cut - seconds, 0);
+        (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : 1, 0);
+        if (AutoSwitchGears && Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM).State > 0) ShiftGearUp();
+    }
+}

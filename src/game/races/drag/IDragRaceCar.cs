@@ -1,0 +1,19 @@
+namespace Kestrum;
+
+public interface IGearShiftTarget
+{
+    float GetRpm();
+    float GetPerfectRPMForNextGear();
+    int GetGearsCount();
+    int GetGearIndex();
+
+    /// <summary>State 0 is too early, 1 perfect, 2 late; the progress tells how far into it.</summary>
+    void GetNextGearProgress(ref float progress, ref int state);
+    bool ShiftGearUp();
+}
+
+public interface IDragRaceCar : IGearShiftTarget
+{
+    void AddBonusPower();
+    void SubtractPenaltyPower();
+}

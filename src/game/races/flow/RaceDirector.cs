@@ -1,0 +1,85 @@
+namespace Kestrum;
+
+/// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
+public sealed class RaceDirector : Component, IPhysicsStep
+{
+    const float NearEnough = 25, FarAhead = 120; // metres
+
+    public Quorv_Camera view = null!;
+    public DragRaceCamera dragView = null!;
+    public SceneObject display = null!;
+    public RaceCountdownUI countdown = null!;
+    public CarControlsUI gears = null!;
+
+    [NotAuthored] public RaceDataContainer? Race { get; private set; }
+    [NotAuthored] public RaceSetup? Setup { get; private set; }
+
+    /// <summary>The player watches: his car drives itself.</summary>
+    [NotAuthored] public bool DrivesForPlayer { get; set; }
+
+    /// <summary>Told once the player has seen how it ended.</summary>
+    [NotAuthored] public Action<RaceResult>? Ended { get; set; }
+
+    public async Task Prepare(GameWorld world, RaceDataContainer race, CarView car, CancellationToken token)
+    {
+        (Race, Setup, world.race) = (race, new RaceSetup(world, race), race);
+        ShowDrive(false);
+        await Setup.Prepare(car, token);
+        race.challenges = new RaceChallengesContainer(race.tracker, race);
+        race.challenges.Init(race.raceMeta);
+    }
+
+    /// <summary>Displays, and the player's own view of the road.</summary>
+    public void ShowDrive(bool on)
+    {
+        bool isDrag = Race?.raceMeta.raceType == ERaceType.DragRace;
+        display.Active = on && !isDrag;
+        gears.Object.Active = on && isDrag;
+        view.Object.Active = on && !isDrag;
+        dragView.Object.Active = on && isDrag;
+    }
+
+    /// <summary>Everything is as it was before the race.</summary>
+    public void Clear()
+    {
+        ShowDrive(false);
+        Setup?.Clear();
+        (Race, Setup) = (null, null);
+        if (GameWorld.Self is { } world) world.race = null;
+    }
+
+    public void PhysicsStep(float seconds)
+    {
+        if (Race == null) return;
+        Race.Step(seconds);
+        if (Race.raceView == null || !Race.IsRunning) return;
+        foreach (RaceCarAiView rival in Race.raceView.aiCars)
+        {
+            Help(rival);
+            Wait(rival);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (GameWorld.Self is { } world && world.race == Race) world.race = null;
+    }
+
+    /// <summary>In the first levels, whoever is far ahead takes it easy until the player is back.</summary>
+    void Wait(RaceCarAiView rival)
+    {
+        if (Race!.levelMeta is not { patience: > 0 and var patience }) return;
+        float metres = (Way(rival.RaceData) - Way(Race.playerRaceCar.RaceData)) * Race.tracker.TrackLength;
+        rival.Driver.effort = 1 - patience * Math.Clamp((metres - NearEnough) / FarAhead, 0, 1);
+
+        static float Way(RacerData data) => data.ignoreFirstLap ? 0 : data.Lap + data.Projection.percent;
+    }
+
+    /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
+    void Help(RaceCarAiView rival)
+    {
+        if (rival.Driver is not { Enabled: true, IsLost: true } driver) return;
+        RaceUtils.ReturnToTrack(rival, Setup!.Line);
+        driver.IsFound();
+    }
+}

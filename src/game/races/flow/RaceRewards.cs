@@ -1,0 +1,72 @@
+namespace Kestrum;
+
+/// <summary>Writes down how a race ended, and pays for it, once.</summary>
+public static class RaceRewards
+{
+    public static RaceResult Settle(GameWorld world, RaceDataContainer race)
+    {
+        RacerData own = race.playerRaceCar.RaceData;
+        var result = new RaceResult { Place = own.Place, Time = own.FinishTime, HasArrived = own.IsFinished };
+        race.challenges?.Complete();
+        Count(world.Data.statsData, result, own);
+        if (race is not { raceMode: not RaceMode.Quest, careerData: { } career }) return result;
+
+        LevelData level = career.GetCurrentLevelData();
+        RaceData saved = career.GetCurrentRaceData();
+        bool isBest = result.HasArrived && IsBetter(result.Time, saved.bestTimeInSec);
+        GlobalPlayerData player = world.Data.gpd;
+        result = result with
+        {
+            IsBestTime = isBest && saved.bestTimeInSec > 0,
+            Money = result.IsWon ? MoneyFor(race.raceMeta, saved.completedCount) : 0,
+            ChallengeMoney = race.challenges?.GetTotalReward() ?? 0,
+            Experience = race.raceMeta.experienceGiven,
+            ExperienceBefore = player.playerExp,
+            LevelBefore = player.playerLevel,
+        };
+        if (isBest) saved.bestTimeInSec = result.Time;
+        if (result.HasArrived && (saved.bestPlace == 0 || result.Place < saved.bestPlace)) saved.bestPlace = result.Place;
+        if (result.IsWon) saved.completedCount++;
+        KeepChallenges(race, saved);
+        bool hasOpened = result.IsWon && OpenNextLevel(race, career, level);
+        Pay(world, result);
+        return result with { LevelAfter = player.playerLevel, HasOpenedLevel = hasOpened };
+    }
+
+    static void Count(GlobalStats stats, RaceResult result, RacerData own)
+    {
+        stats.SwitchPlayerPlaceInRace(result.Place);
+        stats.nitroUsed += own.NitroUsedCount;
+        if (result.IsWon && own.NitroUsedCount == 0) stats.racesWonWithoutNitro++;
+    }
+
+    /// <summary>The first win pays all of it, later ones half.</summary>
+    public static float MoneyFor(RaceMeta race, int winsBefore) => winsBefore == 0 ? race.moneyReward[0] : race.moneyReward[0] / 2f;
+
+    /// <summary>0 is no time at all.</summary>
+    static bool IsBetter(float time, float best) => best <= 0 || time < best;
+
+    static void KeepChallenges(RaceDataContainer race, RaceData saved)
+    {
+        if (race.challenges?.ChallengeList is not { } challenges) return;
+        while (saved.challenges.Count < challenges.Count) saved.challenges.Add(new ChallengeCompleteData());
+        for (int i = 0; i < challenges.Count; i++) saved.challenges[i].isCompleted |= challenges[i].IsCompleted();
+    }
+
+    static bool OpenNextLevel(RaceDataContainer race, CareerData career, LevelData level)
+    {
+        if (level.races.Count < race.levelMeta!.raceMetas.Count || level.races.Any(static one => !one.IsCompleted)) return false;
+        List<LevelData> levels = career.chapters[career.chapterIndex].levels;
+        if (career.levelIndex + 1 >= levels.Count || levels[career.levelIndex + 1].isUnlocked) return false;
+        return levels[career.levelIndex + 1].isUnlocked = true;
+    }
+
+    /// <summary>Experience is a running total; a level is reached at each full thousand, one a race.</summary>
+    static void Pay(GameWorld world, RaceResult result)
+    {
+        GlobalPlayerData player = world.Data.gpd;
+        world.purse.Earn(result.Money + result.ChallengeMoney);
+        player.playerExp += result.Experience;
+        if (player.playerExp >= (player.playerLevel + 1) * CareerDb.XPPerLevel) player.playerLevel++;
+    }
+}

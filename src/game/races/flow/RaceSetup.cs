@@ -1,0 +1,103 @@
+namespace Kestrum;
+
+/// <summary>Puts everybody on the grid of a race, and takes all of it away again.</summary>
+public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
+{
+    const float Drop = 0.2f; // metres; springs settle while nobody looks
+
+    readonly Stage stage = Stage.Current;
+    readonly List<SceneObject> made = [];
+    PlayerRaceCar? player;
+
+    public DrivingLine Line { get; private set; } = null!;
+
+    /// <summary>One thing a frame, so that nothing that moves stands still for it.</summary>
+    public async Task Prepare(CarView car, CancellationToken token)
+    {
+        RaceMeta meta = race.raceMeta;
+        SceneObject course = (await stage.Scenes.TemplateAsync($"scenes/{meta.racePathSceneName}")).Spawn();
+        made.Add(course);
+        race.raceView = course.GetInTree<RaceView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no grid");
+        race.racePath = course.GetInTree<RacePathView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no finish");
+        race.racePath.finishGate?.Spawn(race.racePath.finishPoint.Object);
+        stage.Scenes.FindFirst<DayTimes>()?.Become(meta.light);
+        Line = new DrivingLine(meta.splineData);
+        race.tracker.SetData(meta.splineData, meta.lapsCount, meta.raceType == ERaceType.LapRace || meta.trackIsLapBased);
+
+        race.participants.Clear();
+        TakePlayer(car);
+        for (int i = 0; i < meta.rivals.Count; i++)
+        {
+            await stage.Tasks.NextFrame(token);
+            await AddRival(meta.rivals[i], i);
+        }
+        if (meta.raceType == ERaceType.DragRace) LineUp();
+    }
+
+    /// <summary>The player keeps his car, where it is.</summary>
+    public void Clear()
+    {
+        foreach (SceneObject thing in made)
+            if (thing.IsAlive())
+                thing.Destroy();
+        made.Clear();
+        if (!player.IsAlive()) return;
+        player.quorv.Inputs?.DisableOverrideInputs();
+        player.Object.Get<Quorv_AI>()?.Destroy();
+        player.dragRaceCarController?.Destroy();
+        player.Destroy();
+    }
+
+    void TakePlayer(CarView car)
+    {
+        race.carView = car;
+        car.EnterState(ECarViewState.Racing);
+        Quorv_CarController quorv = car.Quorv;
+        CarStatsService stats = world.carStatsService;
+        stats.AddModifiersBasedOnKits(car.carId, clearBefore: true);
+        float luck = MathF.Max(world.Data.bonusData.globalStatsMultiplier, 1);
+        stats.SetupCarControllerWithStats(quorv, stats.ForceApplyAllModifiers(car.carId), car.carId, luck);
+        quorv.SetCanControl(false);
+        quorv.SetEngine(false);
+
+        player = car.Object.Get<PlayerRaceCar>() ?? car.Object.Add<PlayerRaceCar>();
+        player.racerName = world.Data.gpd.playerName ?? "";
+        player.avatar = world.avatarsDb?.LoadSprite(world.Data.gpd.avatarIndex);
+        player.RaceData.Refresh();
+        race.playerRaceCar = player;
+        race.participants.Add(player);
+        Transform place = race.raceView!.playerSpawnPoint;
+        car.WarpNow(place.Position + Vector3.UnitY * Drop, place.Rotation);
+        Quorv_SceneManager.Instance.RegisterPlayer(quorv);
+    }
+
+    async Task AddRival(RivalData rival, int place)
+    {
+        SceneObject thing = (await stage.Scenes.TemplateAsync(rival.car.Path)).Spawn();
+        made.Add(thing);
+        Transform start = race.raceView!.rivalPlaces[place];
+        thing.Transform.SetPose(start.Position + Vector3.UnitY * Drop, start.Rotation);
+        RaceCarAiView car = thing.Get<RaceCarAiView>()!;
+        car.Take(rival);
+        ECarID model = race.carView!.carId;
+        float individual = race.raceView.stats[place].individualModifier, global = race.levelMeta?.globalModifier ?? 1;
+        CarStats own = new CarStatsAsset { globalModifier = global, individualModifier = individual }.BasedOn(world.carStatsService.GetCarStats(model));
+        world.carStatsService.SetupCarControllerWithStats(car.quorv, own, model, 1);
+        car.AIOff();
+        car.EngineOff();
+        race.raceView.aiCars.Add(car);
+        race.participants.Add(car);
+    }
+
+    /// <summary>In a drag race the cars keep their lanes by themselves; what is left to do is shifting.</summary>
+    void LineUp()
+    {
+        foreach (IRaceCar racer in race.participants)
+        {
+            var driver = racer.quorv.Object.Add<DragRaceCarController>();
+            driver.Init(racer, Line);
+            driver.AutoSwitchGears = racer != player;
+            racer.dragRaceCarController = driver;
+        }
+    }
+}

@@ -1,0 +1,63 @@
+namespace Kestrum;
+
+/// <summary>The race that the player has chosen in the career: his car and everybody else on the grid, ready to go.</summary>
+public sealed class RaceStep : SceneStep
+{
+    public CarSpawner carSpawner = null!;
+    public RaceDirector director = null!;
+    public Template screen = null!;
+
+    public override async Task Run(GameWorld world, CancellationToken token)
+    {
+        world.ClearNulls();
+        GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
+        (world.carSpawner, WorldState.IgnoreCarLiquidsForStats, WorldState.GameMode) = (carSpawner, true, EGameMode.Racing);
+        carSpawner.Init(world);
+        SceneObject shown = screen.Spawn();
+        world.uis.ParentCanvas = shown.Get<Canvas>();
+        if (world.music is { } music) music.musicType = EMusicType.Racing;
+
+        CareerData career = world.ds.GetData<CareerData>()!;
+        CareerDb races = world.careerDb;
+        if (world.raceForNow is { } asked)
+        {
+            (career.chapterIndex, career.levelIndex, career.raceIndex) = (asked.Chapter, asked.Level, asked.Race);
+            director.DrivesForPlayer = asked.DrivesItself;
+            world.raceForNow = null;
+        }
+        List<LevelMeta> levels = races.chapters[career.chapterIndex].levels;
+        career.CorrectLevelsAndRaces(levels.Count, levels[career.levelIndex].raceMetas.Count);
+        var race = new RaceDataContainer { careerData = career, careerMeta = races, levelMeta = levels[career.levelIndex], raceMeta = races.GetCurrentRaceMeta(career) };
+        career.GetCurrentRaceData().attemptedCount++;
+
+        CarView car = await GetCar(world, token);
+        if (token.IsCancellationRequested) return;
+        await director.Prepare(world, race, car, token);
+        director.Ended = _ => GoHome(world);
+        machine.RegisterState(new StateRaceInit(machine, director));
+        machine.RegisterState(new StateRaceActive(world, machine, director));
+        machine.RegisterState(new StateRaceFinish(world, machine, director));
+        if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
+        machine.EnterOnNewLayer<StateRaceInit>();
+    }
+
+    /// <summary>Whoever has none that drives gets the school's.</summary>
+    async Task<CarView> GetCar(GameWorld world, CancellationToken token)
+    {
+        if (await carSpawner.SpawnCar(world.Data.gpd.carId, limitParts: false) is { Assembler: { } assembler } own)
+        {
+            assembler.FetchLocalData();
+            await assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: true);
+            if (assembler.CanDrive) return world.mainCarView = own;
+            carSpawner.TurnOffCar(own);
+        }
+        return world.mainCarView = await carSpawner.SpawnOrderCar(ECarID.FirstRaceTutorCar, carSpawner.Transform, limitParts: false)
+            ?? throw new InvalidOperationException("there is no car to race in");
+    }
+
+    static void GoHome(GameWorld world)
+    {
+        world.sceneService.SaveGame();
+        world.sceneService.LoadMainMenuScene(skipLoading: false);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+public static class RaceUtils
+{
+    const float Drop = 0.3f;
+
+    /// <summary>Back to where he last was on the line, at rest and looking ahead.</summary>
+    public static void ReturnToTrack(IRaceCar car, DrivingLine line)
+    {
+        RaceDataContainer race = GameWorld.Self.race!;
+        RaceSplineData.Point reached = race.tracker.SplineProjector.GetSkippedPoint(car.RaceData.highestWaypointIndex, 0);
+        float along = FreePlace(race, car, line, line.Find(reached.position));
+        car.WarpTo(line.Place(along, 0) + Vector3.UnitY * Drop, line.Forward(along).LookRotation());
+    }
+
+    /// <summary>Not onto somebody's roof.</summary>
+    static float FreePlace(RaceDataContainer race, IRaceCar car, DrivingLine line, float along)
+    {
+        for (int tries = 0; tries < 6; tries++, along -= 7)
+            if (!race.participants.Any(other => other != car && Vector3.Distance(other.position, line.Place(along, 0)) < 6))
+                break;
+        return along;
+    }
+}

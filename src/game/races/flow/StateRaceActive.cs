@@ -1,0 +1,65 @@
+namespace Kestrum;
+
+/// <summary>The race is on. The settings may cover it; it goes on where it was.</summary>
+public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, RaceDirector director) : StateBase(sm)
+{
+    RaceDataContainer? started;
+
+    RaceDataContainer Race => director.Race!;
+
+    public override Task Enter(CancellationToken token)
+    {
+        director.ShowDrive(true);
+        if (started != Race) Start();
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token) => Task.CompletedTask;
+
+    void Start()
+    {
+        started = Race;
+        RaceMeta meta = Race.raceMeta;
+        if (Race.raceMode == RaceMode.Default) world.Data.gpd.AddEnergy(-meta.energyCost); // whoever never got this far keeps it
+        Race.SetClutchAll(true);
+        if (meta.raceType == ERaceType.DragRace) StartDrag();
+        else StartDrivers();
+        Race.tracker.OnRaceOver += Finish;
+        switch (meta.raceType)
+        {
+            case ERaceType.LapRace: Race.tracker.BeginLapRace(Race.participants); break;
+            case ERaceType.TimeRace: Race.tracker.BeginTimedRace(meta.timedRaceDuration, Race.participants); break;
+            default: Race.tracker.BeginSprintRace(Race.participants); break;
+        }
+    }
+
+    void StartDrag()
+    {
+        foreach (IRaceCar racer in Race.participants) racer.dragRaceCarController!.SetActive(true);
+        var own = Race.playerRaceCar.dragRaceCarController!;
+        own.AutoSwitchGears = director.DrivesForPlayer;
+        director.gears.SetReceiver(own, director.dragView);
+        director.gears.ActivateGearInput(true);
+    }
+
+    void StartDrivers()
+    {
+        var road = new CarsOnLine(director.Setup!.Line);
+        var player = (PlayerRaceCar)Race.playerRaceCar;
+        player.Road = road;
+        road.Add(player.quorv);
+        int seed = Race.raceMeta.Path.Length;
+        foreach (RaceCarAiView rival in Race.raceView!.aiCars)
+        {
+            rival.AIOn();
+            rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, ++seed);
+        }
+        if (director.DrivesForPlayer) player.DriveItself(new DriverHabits { daring = 1, braking = 0.9f, patience = 1, mistakes = 0 });
+    }
+
+    void Finish()
+    {
+        Race.tracker.OnRaceOver -= Finish;
+        _sm.EnterOnNewLayer<StateRaceFinish>();
+    }
+}

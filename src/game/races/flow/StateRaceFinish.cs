@@ -1,0 +1,40 @@
+namespace Kestrum;
+
+/// <summary>Somebody has arrived: what he gets is his at once, then a camera flies round his car, then he reads how it went.</summary>
+public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, RaceDirector director) : StateBase(sm)
+{
+    const float UntilFlight = 1.6f;
+    const string Page = "ui_race_finish";
+
+    public override async Task Enter(CancellationToken token)
+    {
+        RaceDataContainer race = director.Race!;
+        race.result ??= RaceRewards.Settle(world, race);
+        Stage stage = Stage.Current;
+        RaceCameraAnimation? flight = null;
+        try
+        {
+            await stage.Tasks.Delay((int)(UntilFlight * 1000), token);
+            director.ShowDrive(false);
+            flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
+            flight.SyncPoint(race.carView!.Transform);
+            bool isSeen = false;
+            flight.PlayFinish(what => isSeen |= what == "Event_Finish_2");
+            while (!isSeen)
+            {
+                flight.SyncPoint(race.carView.Transform); // it may still roll
+                await stage.Tasks.NextFrame(token);
+            }
+            if (await world.uis.Spawn<RaceFinishPage>(Page) is { } page) await page.Show(race, token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Clog.LogException(exception); // without a page he still gets home
+        }
+        if (token.IsCancellationRequested) return;
+        if (flight.IsAlive()) flight.Object.Destroy();
+        director.Ended?.Invoke(race.result);
+    }
+
+    public override Task Exit(CancellationToken token) => Task.CompletedTask;
+}

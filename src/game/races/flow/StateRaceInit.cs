@@ -1,0 +1,62 @@
+namespace Kestrum;
+
+/// <summary>Everybody stands on the grid: a camera flies over it, engines start, three lights go out.</summary>
+public sealed class StateRaceInit(GameStateMachine sm, RaceDirector director) : StateBase(sm)
+{
+    const float SecondsToGo = 1;
+
+    RaceCameraAnimation? flight;
+
+    RaceDataContainer Race => director.Race!;
+
+    public override Task Enter(CancellationToken token)
+    {
+        flight = Race.raceView!.cameraAnimationStart.Spawn<RaceCameraAnimation>()!;
+        flight.Transform.CopyPosRot(Race.raceView.playerSpawnPoint);
+        director.countdown.Show();
+        flight.PlayStart(Hear);
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        if (flight.IsAlive()) flight.Object.Destroy();
+        flight = null;
+        return Task.CompletedTask;
+    }
+
+    void Hear(string what)
+    {
+        switch (what)
+        {
+            case "Event_Prepare_1": StartEngines(); break;
+            case "Event_Prepare_2" when Race.raceMeta.isNight || Race.raceMeta.light == "dusk": SwitchLightsOn(); break;
+            case "Event_Num3" or "Event_Num2": director.countdown.Next(); break;
+            case "Event_Num1":
+                director.countdown.Next();
+                director.countdown.ShowLastAfter(SecondsToGo, _sm.EnterOnNewLayer<StateRaceActive>);
+                break;
+            case "Event_End": TakeSeat(); break;
+        }
+    }
+
+    /// <summary>The clutch stays down: whoever cannot wait may rev.</summary>
+    void StartEngines()
+    {
+        Race.SetClutchAll(false);
+        foreach (IRaceCar racer in Race.participants) racer.EngineOn();
+        Race.playerRaceCar.quorv.SetCanControl(true);
+    }
+
+    void SwitchLightsOn()
+    {
+        Race.carView!.SwitchLights(true);
+        foreach (RaceCarAiView rival in Race.raceView!.aiCars) rival.quorv.LightsFlags.highBeamHeadlights = rival.quorv.LightsFlags.lowBeamHeadlights = true;
+    }
+
+    void TakeSeat()
+    {
+        director.ShowDrive(true);
+        flight?.Hide();
+    }
+}

@@ -1,0 +1,61 @@
+namespace Kestrum;
+
+/// <summary>Who is before whom.</summary>
+public sealed partial class RaceCarsPlaceTracker
+{
+    const float SlowestArrival = 20 / 3.6f, ClosestArrival = 0.05f; // m/s, seconds
+
+    /// <summary>Below 0 when the first one is ahead.</summary>
+    static int Compare(RacerData a, RacerData b)
+    {
+        if (a.IsFinished != b.IsFinished) return a.IsFinished ? -1 : 1;
+        if (a.IsFinished) return a.FinishTime.CompareTo(b.FinishTime);
+        if (a.ignoreFirstLap != b.ignoreFirstLap) return a.ignoreFirstLap ? 1 : -1;
+        return a.Lap != b.Lap ? b.Lap.CompareTo(a.Lap) : b.Projection.percent.CompareTo(a.Projection.percent);
+    }
+
+    /// <summary>Few change places in a step, and equals keep theirs.</summary>
+    void SortCars()
+    {
+        for (int i = 1; i < participants.Count; i++)
+        {
+            IRaceCar racer = participants[i];
+            int to = i;
+            for (; to > 0 && Compare(racer.RaceData, participants[to - 1].RaceData) < 0; to--) participants[to] = participants[to - 1];
+            participants[to] = racer;
+        }
+    }
+
+    void AssignPlaces()
+    {
+        for (int i = 0; i < participants.Count; i++)
+            if (participants[i].RaceData is var data && data.Place != i + 1)
+                data.UpdatePlace(i + 1);
+    }
+
+    /// <summary>Time ran out. Nobody wins by standing still, not even alone.</summary>
+    void PutPlayerLast()
+    {
+        participants.Remove(player);
+        participants.Add(player);
+        AssignPlaces();
+        if (participants.Count == 1) player.RaceData.UpdatePlace(2);
+    }
+
+    /// <summary>By what is left of their way, at the pace they had so far; never before somebody who is ahead of them.</summary>
+    void ProjectFinishTimeForNotFinishedCars()
+    {
+        float earliest = 0;
+        foreach (IRaceCar racer in participants)
+        {
+            RacerData data = racer.RaceData;
+            if (!data.IsFinished)
+            {
+                float done = data.ignoreFirstLap ? 0 : (data.Lap + data.Projection.percent) * TrackLength;
+                float left = MathF.Max(TotalLapsCount * TrackLength - done, 0), pace = MathF.Max(done / MathF.Max(timeElapsed, 1), SlowestArrival);
+                data.FinishTime = MathF.Max(timeElapsed + left / pace, earliest + ClosestArrival);
+            }
+            earliest = data.FinishTime;
+        }
+    }
+}

@@ -1,0 +1,91 @@
+namespace Kestrum;
+
+/// <summary>For races in which one only shifts: how fast the engine turns, when the moment is right, and how the last one was.</summary>
+public sealed class CarControlsUI : Component, IEveryFrame
+{
+    const float CameraOffsetWhenShifting = 1.1f, CameraOffsetDuration = 4;
+    const float SecondsShown = 0.9f;
+    static readonly string[] results = ["Early", "Perfect", "Late"];
+
+    /// <summary>At the end of the dial.</summary>
+    public float maxUIRpm = 8000;
+    public Label gearText = null!;
+    public LocalizedTextPrinter switchResultText = null!;
+    public SceneObject resultPlate = null!;
+
+    /// <summary>Arcs that begin at the same end as the dial.</summary>
+    public Image greenZoneImage = null!, redZoneImage = null!;
+    public HalfCircleSpeedNeedleUI speedNeedle = null!;
+    public MyButton gearShiftUpBtn = null!;
+
+    /// <summary>Do the same as the button.</summary>
+    public Key[] shiftKeys = [];
+
+    IDragRaceCar? target;
+    DragRaceCamera? camera;
+    int currentGear = -1;
+    float shownFor;
+
+    public void SetReceiver(IDragRaceCar target, DragRaceCamera camera)
+    {
+        (this.target, this.camera) = (target, camera);
+        ShowZones();
+    }
+
+    public void ActivateGearInput(bool active)
+    {
+        gearShiftUpBtn.RemoveMainCallback(ShiftUp);
+        if (active) gearShiftUpBtn.AddMainCallback(ShiftUp);
+        Enabled = active;
+        resultPlate.Active = false;
+        if (target != null) ShowGear(target.GetGearIndex());
+    }
+
+    public void ShiftUp()
+    {
+        if (target == null) return;
+        float progress = 0;
+        int state = 0;
+        target.GetNextGearProgress(ref progress, ref state);
+        if (state > 0 && !target.ShiftGearUp()) return;
+        Say(results[state]);
+        if (state == 0) return;
+        if (state == 1) target.AddBonusPower();
+        else target.SubtractPenaltyPower();
+        if (currentGear + 1 >= target.GetGearsCount()) return;
+        ShowGear(currentGear + 1);
+        camera?.AddOffsetMultiplier(CameraOffsetWhenShifting, CameraOffsetDuration);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (target == null) return;
+        foreach (Key key in shiftKeys)
+            if (Stage.Input.WasPressed(key))
+                ShiftUp();
+        speedNeedle.value = target.GetRpm() / maxUIRpm;
+        shownFor += seconds;
+        if (shownFor > SecondsShown && resultPlate.Active) resultPlate.Active = false;
+    }
+
+    void ShowGear(int gear)
+    {
+        currentGear = gear;
+        gearText.Text = $"{gear + 1}";
+        ShowZones();
+    }
+
+    void ShowZones()
+    {
+        float perfect = target!.GetPerfectRPMForNextGear() / maxUIRpm;
+        // They lie over each other: what is left of the green one is the right moment.
+        greenZoneImage.Fill = Math.Clamp(1 - perfect * DragRaceCarController.PerfectProgressMin, 0, 1) / 2;
+        redZoneImage.Fill = Math.Clamp(1 - perfect * DragRaceCarController.PerfectProgressMax, 0, 1) / 2;
+    }
+
+    void Say(string key)
+    {
+        (resultPlate.Active, shownFor) = (true, 0);
+        switchResultText.TranslatePrintNow(key);
+    }
+}

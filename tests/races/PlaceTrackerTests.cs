@@ -1,0 +1,158 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class PlaceTrackerTests
+{
+    const float Step = 0.02f;
+    readonly RaceCarsPlaceTracker tracker = new();
+    readonly Runner player = new("player"), rival = new("rival");
+    int overs, laps;
+
+    [Fact]
+    public void ALapBeginsAtTheLineForWhoeverStartsBehindIt()
+    {
+        Begin(Lines.Circle(), laps: 2, player: 0.98f, rival: 0.99f);
+        Assert.True(player.RaceData.ignoreFirstLap);
+        Assert.Equal((2, 1), (player.RaceData.Place, rival.RaceData.Place));
+
+        Drive(from: 0.98f, to: 1.5f, seconds: 20);
+        Assert.Equal((0, 0, 1), (player.RaceData.Lap, laps, player.RaceData.Place));
+        Drive(1.5f, 2.5f, 40);
+        Assert.Equal((1, 1, false), (player.RaceData.Lap, laps, player.HasStopped));
+        Drive(2.5f, 3.02f, 21);
+
+        Assert.Equal((2, true, true, 1), (player.RaceData.Lap, player.RaceData.IsFinished, player.HasStopped, overs));
+        Assert.InRange(player.RaceData.FinishTime, 80, 81.1f); // as a stopwatch has it
+        Assert.Equal([player, rival], tracker.Participants);
+        Assert.True(rival.RaceData.FinishTime > player.RaceData.FinishTime);
+    }
+
+    /// <summary>Neither over the infield nor by driving to and fro across the line.</summary>
+    [Fact]
+    public void OnlyWhoeverDrivesRoundHasDrivenALap()
+    {
+        Begin(Lines.Circle(), laps: 1, player: 0.99f, rival: 0.98f);
+        Drive(0.99f, 1.02f, 1);
+        for (int i = 0; i < 4; i++)
+        {
+            Drive(1.02f, 0.97f, 1);
+            Drive(0.97f, 1.02f, 1);
+        }
+        Assert.Equal(0, player.RaceData.Lap);
+
+        player.headPoint = Lines.On(0.3f); // straight across
+        Run(1);
+        Assert.True(player.RaceData.IsOffCourse);
+        Drive(0.3f, 1.05f, 30);
+        Assert.Equal((0, 0), (player.RaceData.Lap, overs));
+
+        Drive(0.02f, 1.01f, 40);
+        Assert.Equal((1, 1), (player.RaceData.Lap, overs));
+    }
+
+    [Fact]
+    public void ASprintEndsAtItsLastPoint()
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        (player.headPoint, rival.headPoint) = (new Vector3(1, 0, -5), new Vector3(-1, 0, 3));
+        tracker.BeginSprintRace([player, rival]);
+        Assert.Equal(0, player.RaceData.Projection.percent);
+
+        Walk(player, 399.9f, 20);
+        Assert.Equal((0, 1), (overs, player.RaceData.Place));
+        Walk(player, 401, 0.1f);
+        Assert.Equal((1, 1f), (overs, player.RaceData.Projection.percent));
+        Run(5);
+        Assert.Equal(1, overs);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyWinsAgainstTheClockByWaiting(bool isAlone)
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        (player.headPoint, rival.headPoint) = (new Vector3(0, 0, 9), new Vector3(0, 0, 0));
+        tracker.BeginTimedRace(10, isAlone ? [player] : [player, rival]);
+
+        Run(11);
+
+        Assert.Equal((1, 0, 2, false), (overs, tracker.TimeLeft, player.RaceData.Place, player.RaceData.IsFinished));
+    }
+
+    /// <summary>A lap behind is a lap behind, also for who happens to drive beside the winner.</summary>
+    [Fact]
+    public void TimesOfThoseStillUnderWayFollowTheirPlaces()
+    {
+        Begin(Lines.Circle(), laps: 2, player: 0, rival: 0);
+        var last = new Runner("last");
+        last.headPoint = Lines.On(0);
+        tracker.BeginLapRace([player, rival, last]);
+        for (int i = 0; i < 2100 && overs == 0; i++)
+        {
+            player.headPoint = Lines.On(i / 1000f);
+            rival.headPoint = Lines.On(i / 1100f);
+            last.headPoint = Lines.On(i / 2000f);
+            tracker.Step(Step);
+        }
+
+        Assert.Equal([player, rival, last], tracker.Participants);
+        Assert.InRange(rival.RaceData.FinishTime, 43, 45);
+        Assert.InRange(last.RaceData.FinishTime, 75, 85);
+    }
+
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 2)]
+    public void ForcedEnds(bool win, int place)
+    {
+        Begin(Lines.Circle(), laps: 3, player: 0.1f, rival: 0.2f);
+        tracker.ForcePlayerWin(win);
+        Assert.Equal((place, 3 - place, 1, true), (player.RaceData.Place, rival.RaceData.Place, overs, tracker.IsOver()));
+    }
+
+    [Fact]
+    public void ARunningRaceLeavesNoGarbage()
+    {
+        Begin(Lines.Circle(), laps: 9, player: 0.1f, rival: 0.2f);
+        Run(1);
+        Assert.Equal(0, Allocated.By(() => Drive(0.2f, 0.4f, 4)));
+    }
+
+    void Begin(RaceSplineData line, int laps, float player = 0, float rival = 0, bool isLap = true)
+    {
+        tracker.SetData(line, laps, isLap);
+        tracker.OnRaceOver += () => overs++;
+        tracker.OnLapsUpdated += () => this.laps++;
+        (this.player.headPoint, this.rival.headPoint) = (Lines.On(player), Lines.On(rival));
+        if (isLap) tracker.BeginLapRace([this.player, this.rival]);
+    }
+
+    void Drive(float from, float to, float seconds)
+    {
+        int steps = (int)MathF.Round(seconds / Step);
+        for (int i = 1; i <= steps; i++)
+        {
+            player.headPoint = Lines.On(from + (to - from) * i / steps);
+            tracker.Step(Step);
+        }
+    }
+
+    void Walk(Runner who, float to, float seconds)
+    {
+        int steps = (int)MathF.Round(seconds / Step);
+        Vector3 from = who.headPoint;
+        for (int i = 1; i <= steps; i++)
+        {
+            who.headPoint = Vector3.Lerp(from, new Vector3(from.X, 0, to), (float)i / steps);
+            tracker.Step(Step);
+        }
+    }
+
+    void Run(float seconds)
+    {
+        for (int i = 0; i < seconds / Step; i++) tracker.Step(Step);
+    }
+}
