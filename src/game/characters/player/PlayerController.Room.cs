@@ -22,11 +22,11 @@ public sealed partial class PlayerController
 
     void CommandTalkWithNpc()
     {
-        if (state.entLookAt is NpcController { CanTalk: true } npc && sm?.GetCurrentState is StateAssembling assembling)
-        {
-            assembling.StartDialogue(this, npc);
-            world.happenings.Tell(What.TalkedTo, npc.nameId);
-        }
+        if (state.entLookAt is not NpcController { CanTalk: true } npc || sm?.GetCurrentState is not StateAssembling assembling) return;
+        // Whoever is busy answers all the same, and nobody has to stop for it.
+        if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return;
+        assembling.StartDialogue(npc);
+        world.happenings.Tell(What.TalkedTo, npc.nameId);
     }
 
     void CommandGiveToNpc()

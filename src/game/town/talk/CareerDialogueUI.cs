@@ -28,19 +28,6 @@ public sealed class CareerDialogueUI : Component
         foreach (CharacterDialogue speaker in data.characterDialogues)
             foreach (string line in speaker.lines)
                 lines.Add((speaker, line));
-        Begin(onCompleted);
-    }
-
-    /// <summary>Said in passing.</summary>
-    public void ShowLine(CharacterDialogue speaker, string line, Action? onCompleted)
-    {
-        lines.Clear();
-        lines.Add((speaker, line));
-        Begin(onCompleted);
-    }
-
-    void Begin(Action? onCompleted)
-    {
         if (lines.Count == 0)
         {
             Clog.LogError("NO DIALOGUE DATA");
