@@ -35,6 +35,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     /// <summary>Goes on to the next step when this one is done; tells whether it did.</summary>
     public bool TryAdvance()
     {
+        SpareParts.Settle(car);
         if (IsComplete || !IsStepDone()) return false;
         stepsCompleted++;
         if (IsComplete) Rest();
@@ -101,9 +102,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             List<MainCarPart> children = [.. sequence.Where(place => place != part.PlaceID && car.IsInstalledPlaceId(place)).Select(car.GetCurrentPart).OfType<MainCarPart>()];
             foreach (MainCarPart child in children) car.TryUninstall(child);
             if (part.Flags.IsInstalled) car.TryUninstall(part);
-            part.Object.Active = false;
             Fit(spare);
-            SpareParts.TakeOver(car, part, spare);
+            SpareParts.Settle(car);
             foreach (MainCarPart child in Enumerable.Reverse(children)) Fit(child);
         }
         else Fit(part);

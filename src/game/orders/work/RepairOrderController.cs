@@ -43,11 +43,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
     /// <summary>Asked whenever a part is on, a bolt tight or a surface covered.</summary>
     public void CheckForOrderCompletion()
     {
-        if (isOrderComplete) return;
-        foreach ((MainCarPart worn, MainCarPart spare) in work.Car.BrokenFixedPartsMap)
-            if (spare.Flags.IsInstalled)
-                SpareParts.TakeOver(work.Car, worn, spare);
-        if (!work.TryAdvance()) return;
+        if (isOrderComplete || !work.TryAdvance()) return;
         world.asmSounds?.PlayCarPartInstalled();
         screen.ShowSteps();
         if (isOrderComplete) StartRoutine(Finish());
