@@ -64,8 +64,15 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         StepType.Repair => car.GetCurrentPart(place) is { Flags: { broken: false, IsInstalled: true } } && car.IsFullInstalledPlaceID(place),
         StepType.BalanceTires => car.GetCurrentPart(place) is { Flags: { isBalanced: true, IsInstalled: true } },
         StepType.Custom => car.IsFullInstalledPlaceID(place),
-        _ => CanvasOf(place) is not { } canvas || canvas.GetCoverage() >= 1,
+        _ => CanvasOf(place) is not { } canvas || IsCovered(canvas),
     };
+
+    /// <summary>Where nobody can reach anything, nothing is to be done.</summary>
+    static bool IsCovered(PaintCanvas canvas)
+    {
+        canvas.GetTotalAndCovered(out int covered, out int total);
+        return covered == total;
+    }
 
     /// <summary>Null for what wears no paint.</summary>
     public PaintCanvas? CanvasOf(string place)

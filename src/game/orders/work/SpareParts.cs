@@ -23,9 +23,10 @@ static class SpareParts
     /// <summary>Where a new part is on by now, what hung on the old one belongs onto it. The old one goes where the new one lay, out of everybody's way.</summary>
     public static void Settle(CarAssembler car)
     {
-        foreach ((MainCarPart worn, MainCarPart spare) in car.BrokenFixedPartsMap.ToArray())
+        foreach ((MainCarPart worn, MainCarPart spare) in car.BrokenFixedPartsMap)
         {
             if (!spare.Flags.IsInstalled) continue;
+            // Removing does not disturb the walk through the others.
             car.BrokenFixedPartsMap.Remove(worn);
             foreach (UIDsContainer place in car.Container.allCarParts.Values)
                 if (place.current is { } part && part.heldPart.installedParent == worn.Transform)
