@@ -18,7 +18,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted;
+    float wheel, drifted, braking;
 
     /// <summary>He keeps his lane whatever happens; for roads that are straight.</summary>
     [NotAuthored] public bool keepsLane;
@@ -33,13 +33,15 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     public DriverHabits Habits => habits;
 
     /// <summary>The same seed makes him make the same mistakes.</summary>
-    public void Begin(Quorv_CarController own, CarsOnLine road, DriverHabits habits, int seed)
+    /// <param name="skill">Of what he could do on his best day.</param>
+    public void Begin(Quorv_CarController own, CarsOnLine road, DriverHabits habits, int seed, float skill = 1)
     {
         (car, this.road, this.habits, line) = (own, road, habits, road.Line);
         chance = new Random(seed);
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
-        FindSpeeds();
+        speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * skill);
+        braking = habits.braking * skill;
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }

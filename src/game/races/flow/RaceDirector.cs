@@ -10,6 +10,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public SceneObject display = null!;
     public RaceCountdownUI countdown = null!;
     public CarControlsUI gears = null!;
+    public RivalVoices voices = null!;
 
     [NotAuthored] public RaceDataContainer? Race { get; private set; }
     [NotAuthored] public RaceSetup? Setup { get; private set; }
@@ -27,6 +28,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
         await Setup.Prepare(car, token);
         race.challenges = new RaceChallengesContainer(race.tracker, race);
         race.challenges.Init(race.raceMeta);
+        voices.Listen(race);
     }
 
     /// <summary>Displays, and the player's own view of the road.</summary>
@@ -37,6 +39,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
         gears.Object.Active = on && isDrag;
         view.Object.Active = on && !isDrag;
         dragView.Object.Active = on && isDrag;
+        if (view.Object.Active) view.SetTarget(Race!.playerRaceCar.quorv);
     }
 
     /// <summary>Everything is as it was before the race.</summary>

@@ -20,8 +20,8 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         race.raceView = course.GetInTree<RaceView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no grid");
         race.racePath = course.GetInTree<RacePathView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no finish");
         race.racePath.finishGate?.Spawn(race.racePath.finishPoint.Object);
-        stage.Scenes.FindFirst<DayTimes>()?.Become(meta.light);
-        Line = new DrivingLine(meta.splineData);
+        if (meta.light != "") stage.Scenes.FindFirst<DayTimes>()?.Become(meta.light);
+        race.line = Line = new DrivingLine(meta.splineData);
         race.tracker.SetData(meta.splineData, meta.lapsCount, meta.raceType == ERaceType.LapRace || meta.trackIsLapBased);
 
         race.participants.Clear();
