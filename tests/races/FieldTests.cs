@@ -17,15 +17,18 @@ public class FieldTests
     public void FourCarsGetRoundTogether(string path)
     {
         using var field = new Field(path, ECarID.Magpie, behind: 1.08f);
-        int hits = 0;
-        void Count(Quorv_CarController car, Contact contact) => hits += contact.Impulse > Hard ? 1 : 0;
+        List<string> hits = [];
+        void Count(Quorv_CarController car, Contact contact)
+        {
+            if (contact.Impulse > Hard) hits.Add($"{car.Object.Name} at {car.Transform.Position:0}, {car.speed:0} km/h, into {contact.Other.Object.Path}");
+        }
         Quorv_Events.OnQuorvCollision += Count;
 
         bool all = field.RunUntilAllAreBy(length: 1, longest: 140);
 
         Quorv_Events.OnQuorvCollision -= Count;
         Assert.True(all, $"somebody is still under way: {string.Join(", ", field.Cars.Select(car => $"{car.Transform.Position:0}"))}");
-        Assert.Equal(0, hits);
+        Assert.Empty(hits);
     }
 
     [Fact]

@@ -74,7 +74,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     void Pedal(float wished)
     {
         float more = (wished - me.Speed) * 3.6f;
-        wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut ? GentleFoot : 1) : 0;
+        wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
         wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
         wishes.handbrakeInput = 0;
     }
