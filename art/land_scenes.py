@@ -15,11 +15,12 @@ REGIONS = {
     "shore": (620, 470, 130), "pump": (900, 500, 90), "bakery": (360, 500, 90), "pier": (700, 760, 130), "lighthouse": (1040, 860, 90), "lido": (200, 720, 90),
     "sluice": (80, 920, 80), "chapel": (240, 280, 70), "hill": (860, 260, 90), "airfield": (1180, 320, 120), "railway": (540, 60, 180),
 }
-# Quests and seasons bring their things themselves; the boathouse has a file written by hand.
+# Quests and seasons bring their things themselves; these are written by hand.
 LEFT_OUT = ("quest", "season")
+BY_HAND = ("boathouse", "boat_trailer")
 
 # More than a model.
-PLAYED = {"weather_machine": "workshop/props/weather_machine"}
+PLAYED = {"weather_machine": "workshop/props/weather_machine", "sluice": "world/things/sluice", "hangar": "world/things/hangar"}
 
 # What cars and people bump into or walk on; all the rest gives way or is out of reach.
 SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "plane", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "buoys", "wreck", "train", "rails", "swan", "signs", "signposts", "billboards", "stakes")
@@ -65,7 +66,7 @@ def main():
     files = {name: [] for name in REGIONS}
     seen = Counter()
     for thing in yard["things"]:
-        if thing["file"] == "boathouse" or any(key in thing for key in LEFT_OUT):
+        if thing["file"] in BY_HAND or any(key in thing for key in LEFT_OUT):
             continue
         word = (thing["node"] or thing["file"]).replace("_", " ")
         seen[word] += 1

@@ -41,7 +41,7 @@ artkit.MATERIALS.update({
     "silk": ((0.03, 0.15, 0.21), 0, 0.35, 1, 0),
     "sun_glass": ((0.03, 0.045, 0.03), 0.3, 0.05, 1, 0),
     "gold": ((0.83, 0.56, 0.18), 1, 0.2, 1, 0),
-    "mirror": ((0.86, 0.88, 0.92), 1, 0.06, 1, 0),
+    "facets": ((0.86, 0.88, 0.92), 1, 0.06, 1, 0),
     "led_green": ((0.05, 0.75, 0.40), 0, 0.3, 1, 2.2),
     "led_amber": ((0.95, 0.52, 0.05), 0, 0.3, 1, 2.2),
     "led_red": ((0.95, 0.08, 0.05), 0, 0.3, 1, 2.2),
@@ -188,7 +188,7 @@ def diving_mask():
     frame = fillet([(-0.027, 0.012), (0.027, 0.012), (0.024, -0.010), (0.0065, -0.012), (0, -0.004), (-0.0065, -0.012), (-0.024, -0.010)], 0.005, 3)
     g = prism(frame, 0.0100, "y", (0, 0, 0), 0.0020, "enamel_blue")
     g += prism([(x * 0.86, z * 0.80 + 0.0008) for x, z in frame], 0.0030, "y", (0, -0.0042, 0), 0.0004, "glass")
-    g += prism([(x * 0.84, z * 0.78 + 0.0008) for x, z in frame], 0.0010, "y", (0, -0.0047, 0), 0, "mirror") + ball(0.0060, (0, -0.003, -0.0072), 10, "enamel_blue", (1, 1, 0.9))
+    g += prism([(x * 0.84, z * 0.78 + 0.0008) for x, z in frame], 0.0010, "y", (0, -0.0047, 0), 0, "facets") + ball(0.0060, (0, -0.003, -0.0072), 10, "enamel_blue", (1, 1, 0.9))
     g += tube([(0.026, 0.004, 0.004), (0.024, 0.020, 0.005), (0, 0.027, 0.006), (-0.024, 0.020, 0.005), (-0.026, 0.004, 0.004)], 0.0018, 6, 4, "rubber")
     g += tube([(0.010, -0.002, -0.020), (0.020, 0, -0.022), (0.031, 0.002, -0.014), (0.032, 0.003, 0.006), (0.031, 0.003, 0.030)], 0.0032, 8, 5, "wool_coral") + rod(0.0036, 0.0060, "z", (0.031, 0.003, 0.031), 10, 0.0006, "enamel_cream")
     g += tube([(-0.020, 0.012, 0.006), (-0.008, 0.006, 0.022), (0, 0, 0.036)], 0.0008, 5, 3, "paper") + tube([(0.020, 0.012, 0.006), (0.008, 0.006, 0.022), (0, 0, 0.036)], 0.0008, 5, 3, "paper")
@@ -381,16 +381,16 @@ def lights():
     flies = lambda: sum((ball(0.0042, (0.023 * math.cos(a), 0.023 * math.sin(a), z), 8, "lens_flame") for a, z in zip(d.uniform(0, 6.3, 6), d.uniform(0.012, 0.064, 6))), Geo())
     light(14, jar, flies(), flies())
     # The town hall dance of 1979.
-    r, tiles = 0.046, {"mirror": Geo(), "lens_pink": Geo(), "lens_blue": Geo()}
+    r, tiles = 0.046, {"facets": Geo(), "lens_pink": Geo(), "lens_blue": Geo()}
     for i in range(8):
         low = -0.45 + i * (math.pi / 2 + 0.42) / 8
         count = max(4, int(22 * math.cos(low + 0.1)))
         for k in range(count):
             s = 0.86 * math.pi * r * math.cos(low + 0.1) / count
-            mat = ("mirror", "mirror", "lens_pink", "mirror", "mirror", "lens_blue")[(k + 2 * i) % 6]
+            mat = ("facets", "facets", "lens_pink", "facets", "facets", "lens_blue")[(k + 2 * i) % 6]
             tiles[mat] += box((2 * s, 0.0020, 0.0095), (0, -r, 0), 0, mat).turn("x", -math.degrees(low + 0.12)).turn("z", 360 * k / count + 7 * i)
     ball_base = ball(0.0445, (0, 0, 0), 20, "metal_dark")
-    light(15, (ball_base + tiles["mirror"]).move(0, 0, 0.052) + foot(0.046, 0.022, "chrome"), tiles["lens_pink"].move(0, 0, 0.052), tiles["lens_blue"].move(0, 0, 0.052))
+    light(15, (ball_base + tiles["facets"]).move(0, 0, 0.052) + foot(0.046, 0.022, "chrome"), tiles["lens_pink"].move(0, 0, 0.052), tiles["lens_blue"].move(0, 0, 0.052))
     # From the crossing where the train has right of way, whenever it comes.
     post = box((0.19, 0.014, 0.016), (0, 0, 0.058), 0.003, "enamel_cream") + rod(0.008, 0.060, "z", (0, 0, 0.030), 12, 0.001, "enamel_cream") + foot(0.034, 0.010, "metal_dark") + both(rod(0.041, 0.004, "y", (0.070, -0.004, 0.058), 26, 0.001, "plate_black"))
     post += sum((box((0.110, 0.004, 0.014), (0, 0.0, 0), 0.001, "enamel_cream").turn("y", a).move(0, -0.006, 0.108) + box((0.034, 0.0046, 0.0142), (0, 0, 0), 0, "enamel_red").turn("y", a).move(0, -0.0062, 0.108) for a in (32, -32)), Geo())

@@ -20,6 +20,25 @@ def air_yard(d, k):
     return np.stack(sides, axis=1)
 
 
+@effect(-17, loop=True)
+def rain(d, k):
+    """Rain on a dry lake bed: a soft roar, and single fat drops that hit tin, wood and hats."""
+    seconds = 16.0
+    sides = []
+    for late in (0, 0.6):
+        swell = np.exp(np.roll(flutter(seconds, 0.25, d, 0.16), samples(late)))
+        roar = hiss(seconds, lambda f: hump(f, 2600, 1.5) + 0.5 * hump(f, 700, 1.0) + 0.35 * hump(f, 7000, 0.8), d) * swell
+        drops = np.zeros(len(roar))
+        for _ in range(420):
+            hertz, at = d.uniform(900, 4200), int(d.uniform(0, len(roar)))
+            t = span(d.uniform(0.012, 0.03))
+            tick = np.sin(2 * np.pi * hertz * (1 + 6 * t) * t) * np.exp(-t * d.uniform(180, 420)) * d.uniform(0.15, 1) ** 2
+            where = (at + np.arange(len(t))) % len(roar)
+            drops[where] += tick
+        sides.append(roar + 1.4 * np.std(roar) * 4 * drops)
+    return np.stack(sides, axis=1)
+
+
 @effect(-15, variations=5)
 def gull(d, k):
     """The gulls stayed when the lake left. Each call climbs, breaks and falls; the last ones get shorter."""

@@ -222,13 +222,13 @@ public sealed class WorkshopDayTests : IDisposable
         wait 1
         """, () =>
     {
-        NpcController ottoline = Stage.Current.Scenes.FindFirst<NpcController>()!;
+        NpcController ottoline = Ottoline;
         Assert.NotNull(ottoline.Object.GetInTree<SodaCan>(includeInactive: true));
         Assert.False(GameWorld.Self.player!.state.HoldsSomething());
         Assert.True(Vector3.Dot(ottoline.Transform.Forward, Vector3.Normalize((GameWorld.Self.player.Transform.Position - ottoline.Transform.Position) with { Y = 0 })) > 0.95f);
         Assert.True(WorldState.IsDialogue);
         Assert.False(GameWorld.Self.player!.DoMove);
-        Stage.Current.Scenes.FindFirst<CareerDialogueUI>()!.Finish();
+        Stage.Current.Scenes.FindFirst<DialogueUI>()!.Leave();
         Assert.True(GameWorld.Self.player.DoMove);
     });
 
@@ -251,9 +251,11 @@ public sealed class WorkshopDayTests : IDisposable
         wait 0.6
         """, () =>
     {
-        Assert.Equal("SnowBallHit", Stage.Current.Scenes.FindFirst<NpcController>()!.Object.Get<Animator>()!.StateOf());
+        Assert.Equal("SnowBallHit", Ottoline.Object.Get<Animator>()!.StateOf());
         Assert.False(GameWorld.Self.player!.state.HoldsSomething());
     });
+
+    static NpcController Ottoline => GameWorld.Self.npcs.FindLast(npc => npc.IsAlive() && npc.entityUID == "npc_brack")!;
 
     static MainCarPart Battery() => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
 

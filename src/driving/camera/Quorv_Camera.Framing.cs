@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_Camera
 {
     const float ShakesPerSecond = 6;
+    const float OverTheFirst = 1.05f; // what is towed would hide its car
 
     public float TPSDistance = 6.5f, TPSHeight = 1.5f;
 
@@ -29,16 +30,16 @@ public sealed partial class Quorv_Camera
     {
         if (Car == null || !Object.ActiveInTree) return;
         focusing?.Stop();
-        focusing = StartRoutine(Focus(things.Length > 0 ? things.Sum(CarBounds.MaxBoundsExtent) : CarBounds.MaxBoundsExtent(Car.VisibleRoot)));
+        focusing = StartRoutine(Focus(things.Length > 0 ? things.Sum(CarBounds.MaxBoundsExtent) : CarBounds.MaxBoundsExtent(Car.VisibleRoot), things.Length > 1 ? OverTheFirst : 0.65f));
     }
 
     /// <summary>The picture pulses between where it is and these, until it comes to rest again.</summary>
     public void StartExplosionShake(float targetTPSDistance, float targetTPSHeight, float duration) =>
         StartRoutine(ExplosionShake(new Vector2(targetTPSDistance, targetTPSHeight), duration));
 
-    IEnumerator<Wait> Focus(float size)
+    IEnumerator<Wait> Focus(float size, float rise)
     {
-        (float distance, float height) = (2.8f * size, 0.65f * size);
+        (float distance, float height) = (2.8f * size, rise * size);
         for (float left = 3; left > 0; left -= Stage.Clock.FrameSeconds)
         {
             TPSDistance = Smooth.Ease(TPSDistance, distance, 2, Stage.Clock.FrameSeconds);

@@ -84,7 +84,7 @@ public sealed class Quorv_TruckTrailer : Component, IPhysicsStep, IEveryFrame
     protected override void OnCreated() => joint.Enabled = false;
 
     /// <summary>The view from behind shows car and trailer; without names, the car alone.</summary>
-    static void Frame(params SceneObject[] things)
+    internal static void Frame(params SceneObject[] things)
     {
         if (Quorv_SceneManager.Instance.activePlayerCamera is { TPSAutoFocus: true } camera && camera.IsAlive()) camera.AutoFocus(things);
     }

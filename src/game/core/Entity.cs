@@ -10,6 +10,9 @@ public class Entity : Component, IChecked
     public string nameId = "";
     public EntityType type;
 
+    /// <summary>What the screen calls it: the key of a text, or a name that the player gave.</summary>
+    public virtual string ShownName => nameId;
+
     /// <summary>What it weighs in the player's hands.</summary>
     public float weight = 1;
 

@@ -11,6 +11,9 @@ public sealed class RepairOrder
 
     /// <summary>Of the customer.</summary>
     public Sprite portrait = null!;
+
+    /// <summary>Who comes along with the car.</summary>
+    public List<string> people = [];
     public ECarID carID;
 
     /// <summary>What the car is painted in.</summary>

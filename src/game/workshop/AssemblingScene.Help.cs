@@ -5,4 +5,7 @@ public sealed partial class AssemblingScene
     public AssemblingHelpSystem? help;
     public HintsManager? hints;
     public AssemblingTutorManager? tutor;
+
+    /// <summary>What whoever guides here points at.</summary>
+    [NotAuthored] public AssemblingHelpMarker? nextMarker;
 }

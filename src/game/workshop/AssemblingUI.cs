@@ -31,6 +31,7 @@ public sealed class AssemblingUI : Component, ILateFrame
     public CinematicBordersUI film = null!;
 
     HintsManager? hints;
+    bool isCustomersCar;
 
     /// <summary>After the player has looked and chosen.</summary>
     public override int FrameOrder => 1050;
@@ -47,6 +48,15 @@ public sealed class AssemblingUI : Component, ILateFrame
         autoAssembleBtn.Init(hints);
     }
 
+    /// <summary>Nobody is rewarded for the progress of somebody else's car.</summary>
+    public void InitForCustomer(GameWorld world, CarView car, Component guide, AssemblingHelpMarker marker)
+    {
+        isCustomersCar = true;
+        owned.Init(world);
+        stats.Init(car);
+        helpUI.Init(guide, marker);
+    }
+
     public void OpenSettings() => GameWorld.Self.sm!.EnterOnNewLayer<StateSettingsMenu>();
 
     public void Show() => Object.Active = true;
@@ -60,7 +70,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = GameWorld.Self.mainCarView is not { State.isInsideGarage: false };
-        progressBar.Object.Active = isAtHome && !state.pouringContext.isActive;
+        progressBar.Object.Active = isAtHome && !isCustomersCar && !state.pouringContext.isActive;
         helpers.Active = isAtHome && hints is { IsCarComplete: false };
         tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName;
         tip.UpdateLookAt(state);

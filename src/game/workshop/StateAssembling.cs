@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : StateBase(sm)
 {
     readonly SubstatePourLiquid subStateLiquid = new();
+    readonly SubstateDialogue subStateDialogue = new();
 
     AssemblingScene Scene => world.assemblingScene!;
 
@@ -24,15 +25,11 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
         return Task.CompletedTask;
     }
 
-    public void StartDialogue(PlayerController player, NpcController npc)
+    public void StartDialogue(NpcController npc)
     {
-        if (Scene.parentCanvas?.Object.GetInTree<CareerDialogueUI>(includeInactive: true) is not { IsTalking: false } talk) return;
-        world.attention!.Take(npc, Holds.Everything);
-        talk.ShowLine(npc.smallTalk, npc.BeginTalk(), () =>
-        {
-            if (npc.IsAlive()) npc.EndTalk();
-            if (player.IsAlive()) player.attention.GiveBack(npc);
-        });
+        if (WorldState.IsDialogue) return;
+        world.interactWithNpc = npc;
+        Stage.Current.Tasks.Forget(subStateDialogue.Enter(world, static () => { }));
     }
 
     public void EnterLiquidPouring()

@@ -8,7 +8,7 @@ static class TankMaker
         ["fuel"] = ECarLiquidType.Fuel, ["oil"] = ECarLiquidType.Oil, ["antifreeze"] = ECarLiquidType.AntiFreeze, ["washing fluid"] = ECarLiquidType.WashingFluid,
     };
 
-    const float FunnelLean = 40, Neck = 0.02f;
+    const float FunnelLean = 40, Neck = 0.02f, NozzleLength = 0.17f, NozzleDrop = 0.05f;
 
     public static void Make(CarModel car)
     {
@@ -55,12 +55,18 @@ static class TankMaker
         // A funnel leans outward, clear of the car's side.
         SceneObject leaning = at.AddChild("funnel");
         leaning.Transform.Rotation = car.Visible.Transform.Rotation * Angles.ToRotation(new Vector3(0, 0, at.Transform.LocalPosition.X > 0 ? -FunnelLean : FunnelLean));
+        // And a nozzle points inward.
+        float side = at.Transform.LocalPosition.X > 0 ? 1 : -1;
+        SceneObject nozzle = at.AddChild("nozzle");
+        nozzle.Transform.Rotation = car.Visible.Transform.Rotation * Angles.ToRotation(new Vector3(0, side * -90, 0));
+        nozzle.Transform.Position = at.Transform.Position + car.Visible.Transform.Right * (side * NozzleLength) + car.Visible.Transform.Up * NozzleDrop;
         return at.Add(new CarFuelSlot
         {
             type = EntityType.FuelsSlot,
             nameId = "fuel slot",
             door = car.View.FuelCap,
             funnelSlotPoint = leaning.Transform,
+            slotPoint = nozzle.Transform,
             cap = fuel.cap?.Object,
             outline = at.Add<HighlightEffect>(),
             collider = at.Add(new SphereCollider { Radius = 0.09f, IsTrigger = true }),

@@ -18,7 +18,7 @@ public sealed class LookAtTip : Component
         string name = "";
         if (isCanShowTips)
         {
-            if (state.entLookAt.IsAlive()) name = state.entLookAt.nameId;
+            if (state.entLookAt.IsAlive()) name = state.entLookAt.ShownName;
             ToggleCenterDot(name != "");
         }
         ShowName(name);

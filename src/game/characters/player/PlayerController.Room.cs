@@ -22,11 +22,11 @@ public sealed partial class PlayerController
 
     void CommandTalkWithNpc()
     {
-        if (state.entLookAt is NpcController { CanTalk: true } npc && sm?.GetCurrentState is StateAssembling assembling)
-        {
-            assembling.StartDialogue(this, npc);
-            world.happenings.Tell(What.TalkedTo, npc.nameId);
-        }
+        if (state.entLookAt is not NpcController { CanTalk: true } npc || sm?.GetCurrentState is not StateAssembling assembling) return;
+        // Whoever is busy answers all the same, and nobody has to stop for it.
+        if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return;
+        assembling.StartDialogue(npc);
+        world.happenings.Tell(What.TalkedTo, npc.nameId);
     }
 
     void CommandGiveToNpc()
@@ -74,7 +74,7 @@ public sealed partial class PlayerController
         car.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
-        state.flags.CanEnterCar = toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
+        state.flags.CanEnterCar = WorldState.GameMode != EGameMode.RepairOrder && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
         state.forceDefineCommands |= could != state.flags.CanEnterCar;
     }
 

@@ -8,6 +8,9 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
     /// <summary>Where it hangs when nobody needs it.</summary>
     public FuelGunSlot homeSlot = null!;
 
+    /// <summary>As it hangs at the pump, and while somebody has the nozzle.</summary>
+    public SceneObject? restingHose, hose;
+
     [NotAuthored] public FuelGunSlot? currentSlot { get; private set; }
 
     public void PickUp(Transform point)
@@ -43,6 +46,8 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        bool isHome = currentSlot == homeSlot;
+        if (hose != null && hose.Active == isHome) (hose.Active, restingHose!.Active) = (!isHome, isHome);
         if (currentSlot == null && (Transform.Position - homeSlot.Transform.Position).XZDistance2() >= MaxDistance * MaxDistance) GoHome();
     }
 

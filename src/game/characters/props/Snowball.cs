@@ -23,7 +23,7 @@ public sealed class Snowball : Tool, IContactBegin
     {
         if (!flies || contact.Other.Object.GetUpwards<PlayerController>() != null) return;
         flies = false;
-        contact.Other.Object.GetUpwards<NpcController>()?.HitBySnowball();
+        contact.Other.Object.GetUpwards<NpcController>()?.HitBySnowball(Transform.Position);
         StartRoutine(BurstNow());
     }
 

@@ -70,7 +70,7 @@ public sealed class GarageEntryPoint : EntryPoint
     /// <summary>Where the player left; the hub when that is not to be found.</summary>
     static string StateFor(GameStateMachine machine, LastMenuScreen screen)
     {
-        string tag = screen switch { LastMenuScreen.Cars => "StateGarageCars", LastMenuScreen.Career => "StateCareerMenu", _ => nameof(StateGarageMenu) };
+        string tag = screen switch { LastMenuScreen.Cars => "StateGarageCars", LastMenuScreen.Career => "StateCareerMenu", LastMenuScreen.Orders => "StateOrderSelect", _ => nameof(StateGarageMenu) };
         return machine.HasState(tag) ? tag : nameof(StateGarageMenu);
     }
 }

@@ -6,6 +6,7 @@ public sealed partial class SceneContainer : Component
     public List<PlaceMarker> placeMarkers = new(4);
     public List<Entity> props = new(5);
     public List<LiquidCanister> canisters = new(5);
+    public List<NpcController> npcs = new(8);
     public FuelFunnel? fuelFunnel;
 
     internal void Register(GameWorld world)
@@ -13,6 +14,7 @@ public sealed partial class SceneContainer : Component
         Add(placeMarkers, world.placeMarkers);
         AddGiven(props, world.props);
         Add(canisters, world.canisters);
+        Add(npcs, world.npcs);
         if (fuelFunnel != null) world.fuelFunnel = fuelFunnel;
     }
 

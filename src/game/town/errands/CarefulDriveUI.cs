@@ -56,7 +56,12 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
         if (!block.Active || contact.Other.IsTrigger || contact.Other.Object.Layer != Layer.Ground || contact.RelativeVelocity.Length() <= minimalVelocityForHit) return;
         if (Stage.Clock.Seconds - lastHit < OneBump) return;
         lastHit = Stage.Clock.Seconds;
-        _hitCount++;
+        Shake(1);
+    }
+
+    internal void Shake(int times)
+    {
+        _hitCount += times;
         if (_hitCount < MaxHits) return;
         Show(false);
         _failCallback?.Invoke();

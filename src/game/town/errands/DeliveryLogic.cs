@@ -11,14 +11,13 @@ public abstract class DeliveryLogic : QuestLogic
     protected NpcController? npc => receiver.IsAlive() ? receiver : receiver = QuestPeople.Find(Stage, npcId);
 
     /// <summary>Whoever gave the job up may keep what is in his hands.</summary>
-    public override bool UnloadAsAbandoned(string questId)
+    public override void UnloadAsAbandoned()
     {
-        if (questId != this.questId) return false;
         StopWaiting();
         foreach (GenericHeldProp prop in props)
             if (prop.IsAlive() && !prop.prop.isHeld)
                 Return(prop);
-        return base.UnloadAsAbandoned(questId);
+        base.UnloadAsAbandoned();
     }
 
     protected override void Begin()

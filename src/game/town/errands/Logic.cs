@@ -16,13 +16,8 @@ public class Logic : Component
         logicStarted = true;
     }
 
-    /// <summary>The quest was given up or has failed. False for the quest of somebody else.</summary>
-    public virtual bool UnloadAsAbandoned(string questId)
-    {
-        if (questId != this.questId) return false;
-        Object.Destroy();
-        return true;
-    }
+    /// <summary>The quest was given up or has failed.</summary>
+    public virtual void UnloadAsAbandoned() => Object.Destroy();
 
     /// <summary>A dialogue tells something.</summary>
     public virtual void Signal(string str, int number) => Clog.Log($"Signal received: {str} {number}");

@@ -48,7 +48,7 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
     void OnQuestRaceFinished(int place)
     {
         _started = false;
-        if (place == 1) World.happenings.Tell(What.RaceWon, IsDestroyed ? "" : Object.Name);
+        if (place == 1) World.happenings.Tell(What.RaceWon, Object.Name);
         else World.questSystem?.FailQuest(questId);
     }
 }

@@ -21,11 +21,14 @@ public sealed class QuestNode : Asset, IChecked
     /// <summary>The thing or place that starts it.</summary>
     public string activationId = "";
 
-    /// <summary>What is in the world only while the quest runs.</summary>
-    public List<ScriptedLogic> customLogic = [];
+    /// <summary>What is in the world only while the quest runs: templates with a <see cref="Logic"/>.</summary>
+    public List<Template> customLogic = [];
 
     /// <summary>It cannot be given back.</summary>
     public bool isQuestRace;
+
+    /// <summary>Who asks for it and hears that it is done.</summary>
+    public string Giver => clusters[^1].objectives[0].targetId;
 
     public void Check(Complaints complaints)
     {
@@ -41,7 +44,7 @@ public sealed class QuestNode : Asset, IChecked
             {
                 if (!ids.Add(objective.id)) complaints.Add(nameof(clusters), $"two objectives have the id {objective.id}, and would be done together");
                 if (objective.objective == EObjective.Disassemble) complaints.Add(nameof(clusters), "nothing tells when something was taken apart, so nobody could finish this");
-                if (objective.objective == EObjective.SubmitToNpc && cluster != clusters[^1]) complaints.Add(nameof(clusters), "telling that it is done is the last step");
+                if (objective.objective == EObjective.SubmitToNpc != (cluster == clusters[^1])) complaints.Add(nameof(clusters), "the last step, and only that, is to tell whoever gave the quest (SubmitToNpc)");
                 RLM.CheckText(complaints, nameof(clusters), objective.descriptionId);
             }
         }

@@ -5,6 +5,8 @@ public sealed partial class QuestSystem
     /// <summary>Things are carried about all the time.</summary>
     const float SecondsBetweenLooks = 0.25f;
 
+    readonly QuestTargets targets;
+    readonly List<(QuestNode, Transform)> callers = new(12);
     float untilLook;
 
     /// <summary>The one that the screen and the map lead through.</summary>
@@ -20,28 +22,63 @@ public sealed partial class QuestSystem
         saves.trackedQuestId = quest.questId;
     }
 
-    /// <summary>Where the current step leads; null while there is nothing to go to.</summary>
+    /// <summary>Where the current step leads, or who has a job while there is none; null when there is nothing to go to.</summary>
     public Transform? pathTargetPoint1 { get; private set; }
 
     /// <summary>What is to be done there.</summary>
     public QuestObjective? trackedObjective { get; private set; }
 
     /// <summary>There is somebody to talk to.</summary>
-    public bool iconAboveHead => trackedObjective?.objective is EObjective.TalkToNpc or EObjective.SubmitToNpc;
+    public bool iconAboveHead => pathTargetPoint1 != null && trackedObjective is not { objective: not (EObjective.TalkToNpc or EObjective.SubmitToNpc) };
+
+    /// <summary>Who waits for the player, with a job to give or one to take back.</summary>
+    public IReadOnlyList<(QuestNode Quest, Transform Person)> Callers => callers;
+
+    /// <summary>The nearest job to be had.</summary>
+    public QuestNode? NearestOffer { get; private set; }
+
+    /// <summary>The job that the player is only not yet known enough for, and the level that it takes.</summary>
+    public (QuestNode Quest, int Level)? NextByLevel { get; private set; }
+
+    /// <summary>At home, with a car that is not done yet.</summary>
+    public bool IsPlayerBuilding => world.mainCarView is { State.isInsideGarage: true, Assembler.IsCarAssembled: false };
 
     public void UpdateQuestTargets(float seconds)
     {
         if ((untilLook -= seconds) > 0) return;
         untilLook = SecondsBetweenLooks;
+        FindCallers();
         (trackedObjective, pathTargetPoint1) = (null, null);
-        if (trackedQuest == null) return;
+        if (trackedQuest == null)
+        {
+            pathTargetPoint1 = NearestOffer == null ? null : targets.Person(NearestOffer.Giver);
+            return;
+        }
         QuestSave save = trackedQuestSave!;
         foreach (QuestObjective objective in trackedQuest.clusters[save.currentClusterId].objectives)
-            if (!save.GetObjectiveSave(objective.id).completed && QuestTargets.Find(world, objective) is { } target)
+            if (!save.GetObjectiveSave(objective.id).completed && targets.Find(objective, save) is { } target)
             {
                 (trackedObjective, pathTargetPoint1) = (objective, target);
                 return;
             }
+    }
+
+    void FindCallers()
+    {
+        callers.Clear();
+        QuestNode? nearest = null;
+        float least = float.MaxValue;
+        foreach (QuestNode quest in quests.Values)
+        {
+            if (GetQuestSave(quest.questId) is not { status: EQuestStatus.PossibleToStart or EQuestStatus.ReadyToSubmit } save || targets.Person(quest.Giver) is not { } person) continue;
+            callers.Add((quest, person));
+            float distance = targets.DistanceTo(person);
+            if (save.IsRunning || distance >= least) continue;
+            (nearest, least) = (quest, distance);
+        }
+        if (nearest == NearestOffer) return;
+        NearestOffer = nearest;
+        Version++;
     }
 
     void FollowSomething()

@@ -22,16 +22,31 @@ public sealed partial class QuestSystem
         foreach (QuestTreeNode node in tree.nodes)
             if (node.isStartNode)
                 frontier.Add(node);
+        NextByLevel = null;
         for (int i = 0; i < frontier.Count; i++)
         {
             QuestNode quest = frontier[i].quest;
             QuestSave save = GetQuestSave(quest.questId)!;
             if (save.hasBeenEverCompleted) AddNodesBehind(frontier[i]);
-            if (save.status != EQuestStatus.Unavailable || quest.hasConditions && !quest.conditions.CheckAllConditionsDone(world)) continue;
+            if (save.status != EQuestStatus.Unavailable) continue;
+            if (quest.hasConditions && !quest.conditions.CheckAllConditionsDone(world))
+            {
+                NoteLevel(quest);
+                continue;
+            }
             save.status = EQuestStatus.PossibleToStart;
             // Only now: what he gave back waits until he asks for it.
             if (quest.activation == QActivationType.Global) TakeQuestWithLogic(quest);
         }
+    }
+
+    void NoteLevel(QuestNode quest)
+    {
+        int level = 0;
+        foreach (PlayerCondition condition in quest.conditions)
+            if (condition.type == EPlayerCondition.PlayerLevel) level = condition.targetNum;
+            else if (!condition.CheckPlayerCondition(world)) return;
+        if (NextByLevel == null || level < NextByLevel.Value.Level) NextByLevel = (quest, level);
     }
 
     void AddNodesBehind(QuestTreeNode node)

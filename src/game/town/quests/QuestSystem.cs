@@ -16,7 +16,7 @@ public sealed partial class QuestSystem : IDisposable
 
     public QuestSystem(GameWorld world, QuestsSaves saves, QuestsTree tree)
     {
-        (this.world, this.saves, this.tree) = (world, saves, tree);
+        (this.world, this.saves, this.tree, targets) = (world, saves, tree, new QuestTargets(world));
         foreach (QuestTreeNode node in tree.nodes) quests[node.quest.questId] = node.quest;
         foreach (QuestNode quest in quests.Values) PrepareSave(quest);
         foreach (string id in saves.questSaveMap.Keys)
@@ -52,6 +52,7 @@ public sealed partial class QuestSystem : IDisposable
     public void Begin()
     {
         foreach (QuestNode quest in activeQuests.ToArray()) UpdateProgress(quest); // a newer version may ask for less
+        foreach (QuestNode quest in activeQuests) SpawnLogic(quest);
         ComeRound();
         world.happenings.Heard += Hear;
         UpdateNpcAndQuests();
@@ -73,6 +74,7 @@ public sealed partial class QuestSystem : IDisposable
         save.status = EQuestStatus.Started;
         activeQuests.Add(quest);
         UpdateProgress(quest);
+        SpawnLogic(quest);
         FollowSomething();
         return true;
     }
@@ -132,6 +134,7 @@ public sealed partial class QuestSystem : IDisposable
         save.Refresh();
         save.status = status;
         activeQuests.Remove(quest);
+        UnloadLogic(quest);
         UpdateNpcAndQuests();
     }
 

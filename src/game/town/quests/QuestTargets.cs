@@ -1,28 +1,86 @@
 namespace Kestrum;
 
 /// <summary>Finds what the player should go to for the next thing that a quest wants.</summary>
-public static class QuestTargets
+public sealed class QuestTargets
 {
-    public static Transform? Find(GameWorld world, QuestObjective objective) => objective.objective switch
+    /// <summary>Nobody carries a crate farther than that while his car stands nearer.</summary>
+    const float CarriedOnFoot = 30;
+
+    readonly GameWorld world;
+    readonly List<NpcController> people = [];
+    readonly List<PullLever> levers = [];
+
+    public QuestTargets(GameWorld world)
     {
-        EObjective.DriveToPlace => world.placeMarkers.Named(objective.targetId),
-        EObjective.PickupItem or EObjective.InteractWith or EObjective.Disassemble => Thing(world, objective.targetId),
+        this.world = world;
+        Stage.Current.Scenes.FindAll(people, includeInactive: true);
+        Stage.Current.Scenes.FindAll(levers, includeInactive: true);
+    }
+
+    public Transform? Find(QuestObjective objective, QuestSave save) => objective.objective switch
+    {
+        EObjective.PickupItem or EObjective.Disassemble => NearestFree(objective.targetId),
+        EObjective.GiveItemToNpc => Bring(objective.target2Id, objective.targetNum - save.GetObjectiveSave(objective.id).objNumCurrent, Person(objective.targetId)),
+        EObjective.HasItemsInTrunk => Holds(objective.targetId) ? Car : NearestFree(objective.targetId),
+        EObjective.PlaceItemToSlot => Bring(objective.targetId, 1, Find(world.itemSlots, static (slot, uid) => slot.entityUID == uid, objective.target2Id)),
+        EObjective.TalkToNpc or EObjective.SubmitToNpc => Person(objective.targetId),
+        EObjective.StartTowing => Find(world.trailers, static (trailer, name) => trailer.NameId() == name, objective.targetId),
+        EObjective.TowToPlace => Find(world.towPlaces, static (place, uid) => place.uid == uid, objective.target2Id),
+        EObjective.InteractWith => Find(levers, static (lever, uid) => lever.entityUID == uid, objective.targetId),
+        EObjective.EnterRace => Find(world.raceLaunchers, static (launcher, name) => launcher.Object.Name == name, objective.targetId),
+        EObjective.DriveToPlace => Find(world.placeMarkers, static (marker, name) => marker.Object.Name == name, objective.targetId),
         _ => null,
     };
 
-    static Transform? Thing(GameWorld world, string id)
+    public Transform? Person(string id) => Find(people, static (person, id) => person.nameId == id, id);
+
+    public float DistanceTo(Transform place) => Vector3.Distance(Here, place.Position);
+
+    Transform? Car => world.mainCarView.IsAlive() ? world.mainCarView.Transform : null;
+
+    static Transform? Find<T>(List<T> things, Func<T, string, bool> isMeant, string id) where T : Component
     {
-        foreach (Entity thing in world.props)
-            if (thing.IsAlive() && thing.IsRunning && (thing.entityUID == id || thing.nameId == id))
+        foreach (T thing in things)
+            if (thing.IsAlive() && isMeant(thing, id))
                 return thing.Transform;
         return null;
     }
 
-    static Transform? Named<T>(this List<T> things, string name) where T : Component
+    /// <summary>First to what still lies about, then with it to where it is wanted.</summary>
+    Transform? Bring(string item, int wanted, Transform? where)
     {
-        foreach (T thing in things)
-            if (thing.IsAlive() && thing.Object.Name == name)
-                return thing.Transform;
-        return null;
+        if (where == null) return null;
+        if (Holds(item)) return Car is { } car && IsNearerThan(car, where) ? car : where;
+        int loaded = 0;
+        foreach (Entity thing in world.props)
+            if (IsMeant(thing, item) && IsLoaded(thing))
+                loaded++;
+        if (loaded < wanted && NearestFree(item) is { } next) return next;
+        // There it has to come out of the trunk first.
+        return loaded > 0 && Car is { } loadedCar && Vector3.Distance(loadedCar.Position, where.Position) < CarriedOnFoot ? loadedCar : where;
     }
+
+    bool IsNearerThan(Transform car, Transform where) =>
+        DistanceTo(where) is > CarriedOnFoot and var far && DistanceTo(car) < far;
+
+    Vector3 Here => world.player.IsAlive() ? world.player.Transform.Position : default;
+
+    bool Holds(string item) => world.player.IsAlive() && world.player.state.entHeldMain is { } held && IsMeant(held, item);
+
+    Transform? NearestFree(string item)
+    {
+        Transform? nearest = null;
+        float least = float.MaxValue;
+        foreach (Entity thing in world.props)
+        {
+            if (!IsMeant(thing, item) || IsLoaded(thing) || thing.Object.Parent?.Get<GenericItemSlot>() != null || thing.Object.Parent?.Get<NpcController>() != null) continue;
+            float distance = Vector3.DistanceSquared(thing.Transform.Position, Here);
+            if (distance < least) (nearest, least) = (thing.Transform, distance);
+        }
+        return nearest;
+    }
+
+    static bool IsMeant(Entity thing, string id) => thing.IsAlive() && thing.Object.ActiveInTree && (thing.entityUID == id || thing.nameId == id);
+
+    static bool IsLoaded(Entity thing) => thing.Object.Get<TrunkItem>() is { isInTrunk: true };
 }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A cable that hangs between two ends: short pieces, laid along a curve after everything has moved.</summary>
 public sealed class ClampWireRenderer : Component, ILateFrame
 {
-    const float MidYOffset = 0.55f, Level = 0.15f;
+    const float MidYOffset = 0.55f, Level = 0.15f, Sag = 0.7f;
 
     readonly List<Transform> pieces = [];
 
@@ -14,11 +14,14 @@ public sealed class ClampWireRenderer : Component, ILateFrame
     /// <summary>Rises over the edge of the engine bay.</summary>
     public bool doAddOffset = true;
 
+    /// <summary>A heavy hose, which sags to the ground between its ends.</summary>
+    public bool hangs;
+
     public override int FrameOrder => 100;
 
     public void LateFrame(float seconds)
     {
-        Vector3 from = p1.Position, to = p2.Position, middle = Middle(from, to, doAddOffset), last = from;
+        Vector3 from = p1.Position, to = p2.Position, middle = hangs ? Sagging(from, to) : Middle(from, to, doAddOffset), last = from;
         for (int i = 0; i < pieces.Count; i++)
         {
             Vector3 next = Bezier.GetPosition(from, middle, to, (i + 1f) / pieces.Count), way = next - last;
@@ -33,6 +36,8 @@ public sealed class ClampWireRenderer : Component, ILateFrame
     {
         for (int i = 0; i < pieceCount; i++) pieces.Add(piece.Spawn(Object).Transform);
     }
+
+    static Vector3 Sagging(Vector3 from, Vector3 to) => Vector3.Lerp(from, to, 0.6f) with { Y = MathF.Min(from.Y, to.Y) - Sag };
 
     internal static Vector3 Middle(Vector3 from, Vector3 to, bool rises)
     {

@@ -22,7 +22,7 @@ static class GuideVerbs
     ];
 
     static PlayerController Player => PlayerVerbs.Player;
-    static AssemblingHelpMarker Marker => GameWorld.Self.assemblingScene?.help?.nextCarPartMarker ?? throw new DemoFailure("nobody guides him here");
+    static AssemblingHelpMarker Marker => GameWorld.Self.assemblingScene?.nextMarker ?? throw new DemoFailure("nobody guides him here");
 
     /// <summary>Until so much of the car is done; a whole car also wants its liquids.</summary>
     static IEnumerator<Wait> Follow(float progress)

@@ -17,7 +17,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     readonly List<ClearOfMarkers> panels = [];
     float grabAnimationTimer;
     int grabAnimStep;
-    AssemblingHelpSystem? helpSystem;
+    Component? helpSystem;
 
     /// <summary>After the camera has moved.</summary>
     public override int FrameOrder => 1100;
@@ -26,11 +26,21 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     {
         helpSystem = help;
         Stage.Scenes.FindAll(panels, includeInactive: true);
-        next.Link(help.nextCarPartMarker, icons);
+        Lead(help.nextCarPartMarker);
         others[0].Link(help.liquidFuelMarker, icons);
         others[1].Link(help.liquidOilMarker, icons);
         others[2].Link(help.liquidAntifreezeMarker, icons);
         others[3].Link(help.liquidWashingFluidMarker, icons);
+    }
+
+    /// <summary>For whoever has only one thing to point at.</summary>
+    public void Init(Component guide, AssemblingHelpMarker marker)
+    {
+        helpSystem = guide;
+        Stage.Scenes.FindAll(panels, includeInactive: true);
+        Lead(marker);
+        foreach (MarkerUI other in others) other.Object.Active = false;
+        others.Clear();
     }
 
     public void LateFrame(float seconds)
@@ -44,6 +54,12 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
             other.Place(camera, panels, waitsAtBorder: false);
             other.Animate(hand[grabAnimStep]);
         }
+    }
+
+    void Lead(AssemblingHelpMarker marker)
+    {
+        GameWorld.Self.assemblingScene!.nextMarker = marker;
+        next.Link(marker, icons);
     }
 
     void TickHandAnimation(float seconds)

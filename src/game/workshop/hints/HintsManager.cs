@@ -84,6 +84,7 @@ public sealed class HintsManager : Component, IEveryFrame
         if (!IsInfiniteAssemble) Gpd.AddAutoAssemblePoints(-1);
         _working?.Stop();
         TurnOffHint();
+        World.assistantAI?.StopIfWorking();
         if (World.player?.ForceDropCarPart() is { } dropped) assembler!.OnResetHeldPart(dropped);
         CarData car = assembler!.Container.carData;
         if (!car.assembledFirstTime) car.autoAssembledUsedToAssemble++;

@@ -23,6 +23,7 @@ public sealed class AssemblingTutorManager : Component
     bool isTalking;
 
     NpcController Person => field ??= benno.Get<NpcController>()!;
+    AssistantAI Help => field ??= benno.Get<AssistantAI>()!;
 
     static GameWorld World => GameWorld.Self;
     static TutorialData Passed => World.Data.gpd.tutorialData;
@@ -39,7 +40,8 @@ public sealed class AssemblingTutorManager : Component
         Transform car = World.assemblingScene!.carSpawnPoint;
         Vector3 place = car.PointToWorld(bennosPlace), toPlayer = World.assemblingScene.playerSpawnPoint.Position - place;
         benno.Transform.SetPose(place, (toPlayer with { Y = 0 }).LookRotation());
-        benno.Active = true;
+        Help.StaysHere = true;
+        Person.SettleHere();
         StartRoutine(Working());
     }
 
@@ -97,6 +99,7 @@ public sealed class AssemblingTutorManager : Component
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
         World.assemblingScene!.garageDoors?.Open();
+        Help.StaysHere = false;
         World.sceneService.SaveGame();
     }
 
@@ -181,7 +184,7 @@ public sealed class AssemblingTutorManager : Component
     void GiveBack()
     {
         isTalking = false;
-        Person.EndTalk();
+        Person.DialogueEnd();
         view.Hide();
         if (World.attention.IsAlive()) World.attention.GiveBack(this);
     }

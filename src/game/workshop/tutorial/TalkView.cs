@@ -5,7 +5,7 @@ namespace Kestrum;
 public sealed class TalkView : Component
 {
     // What people look at lies near the top of a thing; the lower part of the picture belongs to the words.
-    const float BelowTop = 0.35f, Lower = 0.16f, Nearest = 0.9f, ForEachMeter = 0.5f, LeastShare = 0.6f;
+    const float BelowTop = 0.35f, Lower = 0.16f, Nearest = 0.9f, ForEachMeter = 0.5f, LeastShare = 0.6f, FaceAboveNeck = 0.1f;
 
     readonly List<Collider> colliders = [];
 
@@ -15,6 +15,16 @@ public sealed class TalkView : Component
         Object.Active = false;
         if (thing == null || !thing.IsAlive() || FindPlace(thing, eyes) is not { } view) return;
         Transform.SetPose(view.Place, (view.Seen - view.Place).LookRotation());
+        Object.Active = true;
+    }
+
+    /// <summary>Somebody who talks with the player. Over a counter he is seen from where the player stands.</summary>
+    public void ShowFace(SceneObject person, Vector3 eyes)
+    {
+        ShowAt(person, eyes);
+        if (Object.Active || person.FindBelow("head") is not { } head) return;
+        Vector3 face = head.Transform.Position + FaceAboveNeck * Vector3.UnitY;
+        Transform.SetPose(eyes, (face - Lower * Vector3.Distance(eyes, face) * Vector3.UnitY - eyes).LookRotation());
         Object.Active = true;
     }
 

@@ -15,7 +15,7 @@
 PASS vec2 uv;
 PASS vec2 around;     // -1 to 1 across the piece
 PASS vec4 tint;       // light and opacity
-FLAT vec4 manner;     // softness, shine, roundness
+FLAT vec4 manner;     // softness, shine, roundness, whether it is seen through things
 FLAT vec3 sunSide;    // towards the sun, as seen from the piece
 
 #if CORNERS
@@ -51,10 +51,11 @@ void main()
     uv = cell.xy + cell.zw * place;
     around = place * 2.0 - 1.0;
     tint = vec4(light.rgb * mix(vec3(1), look.y > 0.0 ? fallen(middle) : vec3(1), look.y), corner.w);
-    manner = vec4(look.x, light.w, look.z, 0);
+    manner = vec4(look.x, light.w, look.z, look.w);
     vec3 right = normalize(fromRight.xyz - fromLeft.xyz + vec3(1e-6)), up = normalize(toLeft.xyz - fromLeft.xyz + vec3(1e-6));
     sunSide = vec3(dot(sunWay.xyz, right), dot(sunWay.xyz, up), dot(sunWay.xyz, normalize(eye.xyz - middle)));
     gl_Position = toClip * vec4(corner.xyz - eye.xyz, 1);
+    if (look.w > 0.0) gl_Position.z = gl_Position.w;
 }
 #else
 uniform sampler2D colorMap;
@@ -67,7 +68,7 @@ void main()
     float opacity = shape.a * tint.a, own = 1.0 / gl_FragCoord.w;
 #ifdef SOFT
     float behind = distanceOf(texelFetch(picture, ivec2(gl_FragCoord.xy), 0).r) - own;
-    opacity *= manner.x > 0.0 ? clamp(behind / manner.x, 0.0, 1.0) : step(0.0, behind);
+    opacity *= manner.x > 0.0 ? clamp(behind / manner.x, 0.0, 1.0) : step(0.0, behind + manner.w * 1e9);
 #endif
     // Nobody walks into a wall of smoke.
     opacity *= clamp(own * 2.5 - 0.4, 0.0, 1.0);

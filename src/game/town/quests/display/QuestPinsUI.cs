@@ -1,14 +1,21 @@
 namespace Kestrum;
 
-/// <summary>Leads through the current step, and marks who has a job to give or waits for one to be done.</summary>
+/// <summary>Leads to the next thing that the job wants, and marks who has one to give or waits for one to be done.</summary>
 public sealed class QuestPinsUI : CanvasComponent, ILateFrame
 {
-    const float AboveFeet = 1.95f;
+    /// <summary>Farther away only the next one is shown, or the sky would be full of them.</summary>
+    const float Earshot = 120;
+    const float OverHeads = 1.95f, OverThings = 0.3f;
 
     [Authored] QuestPin next = null!;
-    [Authored] Dictionary<EObjective, Sprite> icons = [];
+    [Authored] List<QuestPin> people = [];
+    [Authored] Sprite offers = null!, waits = null!;
 
     readonly List<ClearOfMarkers> panels = [];
+    Transform? named;
+    Entity? thing;
+
+    QuestsUI Panel => field ??= Object.Get<QuestsUI>()!;
 
     /// <summary>After the camera has moved.</summary>
     public override int FrameOrder => 1100;
@@ -16,10 +23,22 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     public void LateFrame(float seconds)
     {
         if (GameWorld.Self.questSystem is not { } quests || Stage.Drawing.Camera is not { } camera) return;
-        if (!WorldState.IsDialogue && quests is { pathTargetPoint1: { } target, trackedObjective: { } objective } && target.Object.IsAlive())
-            next.Show(camera, panels, target.Position + Vector3.UnitY * AboveFeet, icons[objective.objective], "", waitsAtBorder: true);
-        else next.Hide();
+        int used = 0;
+        Transform? target = quests.pathTargetPoint1;
+        if (target != named) Meet(target);
+        // Who looks at it reads its name there.
+        if (WorldState.IsDialogue || quests.IsPlayerBuilding || target == null || !target.Object.IsAlive() || thing != null && thing == GameWorld.Self.player?.state.entLookAt) next.Hide();
+        else next.Show(camera, panels, Above(target), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : offers, thing?.nameId ?? "", waitsAtBorder: true);
+        if (!WorldState.IsDialogue)
+            foreach ((QuestNode quest, Transform person) in quests.Callers)
+                if (person != target && person.Object.IsAlive() && used < people.Count && Vector3.Distance(person.Position, camera.Transform.Position) < Earshot)
+                    people[used++].Show(camera, panels, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false);
+        while (used < people.Count) people[used++].Hide();
     }
+
+    Vector3 Above(Transform place) => place.Position + Vector3.UnitY * (place == named && thing is not (null or NpcController) ? OverThings : OverHeads);
+
+    void Meet(Transform? target) => (named, thing) = (target, target?.Object.Get<Entity>());
 
     protected override void OnStarted() => Stage.Scenes.FindAll(panels, includeInactive: true);
 }

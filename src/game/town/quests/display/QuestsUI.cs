@@ -8,15 +8,20 @@ public sealed class QuestsUI : Component, IEveryFrame
     [Authored] Image objectiveIcon = null!;
     [Authored] Label textTitleFull = null!, textStep = null!, textDescriptionFull = null!, textReward = null!;
     [Authored] List<QuestStepUI> steps = [];
-    [Authored] SceneObject questAbandon = null!;
+    [Authored] SceneObject questAbandon = null!, more = null!;
     [Authored] QuestCompleteWidget completedWidget = null!;
     [Authored] Dictionary<EObjective, Sprite> icons = [];
+
+    /// <summary>For who has a job to give.</summary>
+    [Authored] Sprite calls = null!;
     [Authored] Key key, padKey;
 
     int shownVersion = -1, shownLanguage = -1;
 
     static GameWorld World => GameWorld.Self;
     static QuestNode? Tracked => World.questSystem?.trackedQuest;
+
+    public Sprite IconOf(QuestObjective objective) => icons[objective.objective];
 
     public void OpenFull()
     {
@@ -41,7 +46,8 @@ public sealed class QuestsUI : Component, IEveryFrame
     {
         if (World.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
-        shortDescriptionBlock.Active = Tracked != null && !fullDescriptionBlock.Active && !WorldState.IsDialogue;
+        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && IsWorthSaying(quests);
+        more.Active = Tracked != null && World.attention?.IsFree(Holds.Mouse) == true; // not at the wheel
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
         if (fullDescriptionBlock.Active) CloseFull();
@@ -51,26 +57,38 @@ public sealed class QuestsUI : Component, IEveryFrame
     // A machine or the settings may take the screen away while it is open.
     protected override void OnDisabled() => CloseFull();
 
+    /// <summary>Who builds a car is not called away from it.</summary>
+    static bool IsWorthSaying(QuestSystem quests) =>
+        quests.trackedQuest != null || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : quests.NextByLevel != null && World.mainCarView is { State.isInsideGarage: false });
+
     void Refresh(QuestSystem quests)
     {
         (shownVersion, shownLanguage) = (quests.Version, RLM.LanguageIndex);
-        if (quests is not { trackedQuest: { } quest, trackedQuestSave: { } save })
+        if (quests is { trackedQuest: { } quest, trackedQuestSave: { } save })
         {
-            CloseFull();
+            ShowQuest(quest, save);
             return;
         }
+        CloseFull();
+        if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate("quest_offer"), calls);
+        else if (quests.NextByLevel is var (later, level)) Say(RLM.Translate("quest_none"), RLM.TranslateInsert2("quest_level", RLM.Translate(later.Giver), $"{level}"), icons[EObjective.WinRace]);
+    }
+
+    void Say(string title, string what, Sprite how) => (textTitle.Text, textObjective.Text, objectiveIcon.Sprite) = (title, what, how);
+
+    void ShowQuest(QuestNode quest, QuestSave save)
+    {
         int now = save.currentClusterId;
-        textTitle.Text = textTitleFull.Text = RLM.Translate(quest.questId);
-        textObjective.Text = quest.clusters[now].Describe(save);
-        objectiveIcon.Sprite = icons[quest.clusters[now].objectives[0].objective];
-        textStep.Text = $"{now + 1}/{quest.clusters.Count}";
+        string title = RLM.Translate(quest.questId);
+        Say(title, quest.clusters[now].Describe(save), IconOf(quest.clusters[now].objectives[0]));
+        (textTitleFull.Text, textStep.Text) = (title, $"{now + 1}/{quest.clusters.Count}");
         textDescriptionFull.Text = RLM.Translate(quest.descriptionId);
         textReward.Text = quest.mainReward.money.ToString("N0", RLM.Culture);
         questAbandon.Active = !quest.isQuestRace;
         for (int i = 0; i < steps.Count; i++)
         {
             steps[i].Object.Active = i < quest.clusters.Count;
-            if (i < quest.clusters.Count) steps[i].Show(quest.clusters[i].Describe(save), icons[quest.clusters[i].objectives[0].objective], i.CompareTo(now));
+            if (i < quest.clusters.Count) steps[i].Show(quest.clusters[i].Describe(save), IconOf(quest.clusters[i].objectives[0]), i.CompareTo(now));
         }
     }
 }

@@ -11,6 +11,7 @@ public sealed class HelpStep : SceneStep
         scene.help?.Init(world, world.player!);
         scene.hints?.Init(assembler, world.player!.state);
         screen.Init(world, world.carsDb.meta[car.carId].viewName, assembler.Container);
+        scene.tutor?.benno.Get<AssistantAI>()!.Init(Stage.Scenes.FindFirst<AssistantHome>());
         if (scene.tutor is { } tutor && AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) && scene.parentCanvas!.Object.GetInTree<CareerDialogueUI>(includeInactive: true) is { } talk)
             tutor.Activate(assembler, screen, talk);
         return Task.CompletedTask;

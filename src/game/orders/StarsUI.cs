@@ -1,0 +1,13 @@
+namespace Kestrum;
+
+/// <summary>One to five stars for how hard something is.</summary>
+public sealed class StarsUI : Component
+{
+    [Authored] List<Image> stars = [];
+    [Authored] Color lit, unlit;
+
+    public void Show(int difficulty)
+    {
+        for (int i = 0; i < stars.Count; i++) stars[i].Color = i < difficulty ? lit : unlit;
+    }
+}

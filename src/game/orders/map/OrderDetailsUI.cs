@@ -1,0 +1,29 @@
+namespace Kestrum;
+
+/// <summary>Beside the map: whose car it is, what is to be done, how long it may take and what it pays.</summary>
+public sealed class OrderDetailsUI : Component
+{
+    [Authored] Image icon = null!, portrait = null!;
+    [Authored] StarsUI stars = null!;
+    [Authored] Label orderName = null!, car = null!, says = null!, txtTime = null!, txtReward = null!, txtTasks = null!;
+    [Authored] LocalizedTextPrinter lockMessageText = null!;
+
+    public MyButton btnStart = null!, btnStartForAds = null!;
+
+    public void Show(RepairOrder order, Sprite kind, bool isLocked, bool isPaidAlready, bool hasEnergy)
+    {
+        (icon.Sprite, portrait.Sprite) = (kind, order.portrait);
+        orderName.Text = RLM.Translate(order.id);
+        car.Text = RLM.Translate($"{order.id}_car");
+        says.Text = $"{RLM.Translate($"{order.id}_before_1")} {RLM.Translate($"{order.id}_before_2")}";
+        stars.Show(order.difficulty);
+        txtTime.Text = $"{order.maxOrderTimeInMinutes:00}:00";
+        txtReward.Text = order.rewardMoneyAmount.ToString("N0", RLM.Culture);
+        txtTasks.Text = string.Join('\n', order.steps.Select((_, step) => RLM.Translate(order.StepText(step))));
+
+        lockMessageText.Object.Active = isLocked || isPaidAlready;
+        if (lockMessageText.Object.Active) lockMessageText.TranslatePrintNow(isLocked ? "this order is locked. complete previous orders to unlock it." : "already_completed");
+        btnStart.Object.Active = !isLocked && hasEnergy;
+        btnStartForAds.Object.Active = !isLocked && !hasEnergy;
+    }
+}

@@ -1,0 +1,11 @@
+namespace Kestrum;
+
+/// <summary>Says in the garage's menu how many jobs are done.</summary>
+[Needs<Label>]
+public sealed class OrdersDone : Component
+{
+    protected override void OnEnabled()
+    {
+        if (GameWorld.Self is { } world) Object.Get<Label>()!.Text = RLM.TranslateInsert2("orders_done", $"{world.repairOrdersData.completedOrderIndices.Count}", $"{world.repairOrdersCfg.GetTotalOrdersCount()}");
+    }
+}

@@ -1,0 +1,133 @@
+namespace Kestrum;
+
+/// <summary>
+/// Knows what comes next on a customer's car and points at it: what to take off, what to fit, which tool to get and where it is
+/// still needed. It only looks, and thinks again when something has changed.
+/// </summary>
+public sealed class OrderGuidance(OrderWork work, GameWorld world)
+{
+    const float SecondsBetweenThoughts = 0.25f;
+
+    readonly List<string> sequence = new(16);
+    readonly List<Entity> things = new(64);
+    readonly Transform openPatch = new SceneObject("open patch").Transform;
+    MainCarPart? marked;
+    Entity? held;
+    float sinceThought;
+
+    public readonly AssemblingHelpMarker marker = new();
+
+    CarAssembler Car => work.Car;
+    PlayerState Hands => world.player!.state;
+    WheelBalancerControls? Balancer => world.assemblingScene?.wheelBalancerControls;
+
+    public void Think(float seconds)
+    {
+        if ((sinceThought += seconds) < SecondsBetweenThoughts && Hands.entHeldMain == held) return;
+        (sinceThought, held) = (0, Hands.entHeldMain);
+        if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) Rest();
+    }
+
+    public void Rest()
+    {
+        marker.Off();
+        Mark(null);
+    }
+
+    bool PointAtNext() => work.CurrentStep.Work is { } surface ? PointAtSurface(surface) : PointAtParts();
+
+    bool PointAtParts()
+    {
+        foreach (string place in work.Targets)
+            if (Car.GetCurrentPart(place) is { Flags: { broken: true, IsInstalled: true } })
+                return PointAtRemoval(place);
+        return PointAtBuilding();
+    }
+
+    /// <summary>What hangs on a part comes off before it.</summary>
+    bool PointAtRemoval(string place)
+    {
+        if (Hands.HoldsSomething()) return Set(EStepHint.Drop, Car.GetCurrentPart(place), "marker_free_hands");
+        Car.BuildSequenceToRemovePart(place, sequence);
+        foreach (string before in sequence)
+            if (Car.IsInstalledPlaceId(before) && Car.GetCurrentPart(before) is { } part)
+                return PointAtCover(before) || Set(EStepHint.Grab, part, "order_hint_uninstall_part", part.nameId, marks: true);
+        return false;
+    }
+
+    bool PointAtBuilding()
+    {
+        if (Balancer is { wheelBalancerSlot.carPart: { } wheel } machine && wheel.IsAlive())
+            return wheel.Flags.isBalanced ? PointAtThing(wheel, "marker_pickup", wheel.nameId) : Set(EStepHint.Balance, machine, "marker_start_balancer");
+        foreach (string place in Car.Container.partsConfig.sequence)
+        {
+            if (Car.IsFullInstalledPlaceID(place) || Car.GetNotBroken(place) is not { } part) continue;
+            if (part.Flags.IsInstalled) return PointAtCover(place) || PointAtBolts(part);
+            if (Car.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
+            if (Hands.HeldPart != part) return PointAtThing(part, "marker_pickup", part.nameId);
+            if (part.Flags is { isWheel: true, isBalanced: false } && Balancer is { } balancer) return Set(EStepHint.Balance, balancer.wheelBalancerSlot, "marker_balance", part.nameId);
+            return PointAtCover(place) || Set(EStepHint.Install, part.ghost, "marker_install", part.nameId);
+        }
+        return false;
+    }
+
+    /// <summary>Nobody gets at an engine through a closed hood.</summary>
+    bool PointAtCover(string place) =>
+        Car.Container.partsConfig.belowHood.Contains(place) && Car.CarView!.hood is { Flags: { IsInstalled: true, isOpen: false } } hood && Set(EStepHint.Open, hood, "marker_open_hood");
+
+    bool PointAtBolts(MainCarPart part)
+    {
+        if (Hands.entHeldMain is Wrench || world.player!.HasWrenchAtBelt) return Set(EStepHint.ScrewDown, part, "marker_screw", part.nameId);
+        return PointAtThing(Find(EntityType.Wrench), "marker_grab_wrench", part.nameId);
+    }
+
+    bool PointAtSurface(SurfaceWork surface)
+    {
+        (EntityType tool, string get, string use) = surface switch
+        {
+            SurfaceWork.Paint => (EntityType.PaintGun, "order_hint_grab_painter", "order_hint_paint_surface"),
+            SurfaceWork.Polish => (EntityType.Polisher, "order_hint_grab_polisher", "order_hint_polish_surface"),
+            _ => (EntityType.PaintCleaner, "order_hint_grab_cleaner", "order_hint_clean_surface"),
+        };
+        if (Hands.entHeldMain?.type != tool) return PointAtThing(Find(tool), get, "");
+        foreach (string place in work.Targets)
+            if (!work.IsDone(place) && work.CanvasOf(place) is { } canvas)
+            {
+                openPatch.Position = canvas.Transform.Position;
+                marker.Set(EStepHint.Work, openPatch, use, place);
+                Mark(null);
+                return true;
+            }
+        return false;
+    }
+
+    /// <summary>Full hands take nothing: then that comes first.</summary>
+    bool PointAtThing(Entity? thing, string text, string name) =>
+        thing != null && (Hands.HoldsSomething() && Hands.entHeldMain != thing ? Set(EStepHint.Drop, thing, "marker_free_hands") : Set(EStepHint.Grab, thing, text, name, marks: true));
+
+    bool Set(EStepHint step, Entity? thing, string text, string name = "", bool marks = false)
+    {
+        if (!thing.IsAlive()) return false;
+        marker.Set(step, (thing as CarPart)?.GetLookAtTransform() ?? thing.Transform, text, name);
+        Mark(marks ? thing as MainCarPart : null);
+        return true;
+    }
+
+    /// <summary>The part glows, so that it is found among the others.</summary>
+    void Mark(MainCarPart? part)
+    {
+        if (part == marked) return;
+        if (marked.IsAlive()) marked.DisableHinted();
+        marked = part;
+        part?.SetHighlightHintState(!part.Flags.broken);
+    }
+
+    Entity? Find(EntityType type)
+    {
+        if (things.Count == 0) world.player!.Stage.Scenes.FindAll(things);
+        foreach (Entity thing in things)
+            if (thing.IsAlive() && thing.type == type)
+                return thing;
+        return null;
+    }
+}

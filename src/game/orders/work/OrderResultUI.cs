@@ -1,0 +1,50 @@
+namespace Kestrum;
+
+/// <summary>The verdict: the rank large on the left, what was done and what it brings on the right.</summary>
+public sealed class OrderResultUI : Component
+{
+    [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, tasks = null!, agreed = null!, bonusWord = null!, bonus = null!;
+    [Authored] CountingLabel earned = null!;
+    [Authored] Image rankPlate = null!, portrait = null!;
+    [Authored] StarsUI stars = null!;
+    [Authored] SceneObject sums = null!, doneBefore = null!;
+    [Authored] MyButton btnEndOrder = null!, watchAdButton = null!;
+    [Authored] Color good, bad;
+
+    public void Show(RepairOrder order, OrderRank rank, Color ofRank, OrderClock clock, float pay, bool isFirstTime, Action toGarage, Action doubleIt)
+    {
+        Object.Active = true;
+        GameWorld.Self.attention?.Take(this, Holds.Everything);
+        (rankLetter.Text, rankPlate.Color, portrait.Sprite) = (rank.ToString(), ofRank, order.portrait);
+        time.Text = RLM.TranslateInsert2("order_time_of", Clock(clock.SecondsSpent), Clock(clock.SecondsAllowed));
+        title.Text = RLM.Translate($"{order.id}_car");
+        says.Text = RLM.Translate($"{order.id}_{rank}".ToLowerInvariant());
+        tasks.Text = string.Join('\n', order.steps.Select((_, step) => RLM.Translate(order.StepText(step))));
+        stars.Show(order.difficulty);
+
+        sums.Active = isFirstTime;
+        doneBefore.Active = !isFirstTime;
+        float more = pay - order.rewardMoneyAmount;
+        agreed.Text = Money(order.rewardMoneyAmount);
+        bonusWord.Object.Parent!.Active = more != 0;
+        bonusWord.Text = RLM.Translate(more > 0 ? "order_fast" : "order_late");
+        bonus.Text = more > 0 ? $"+{Money(more)}" : Money(more);
+        bonus.Color = bonusWord.Color = more > 0 ? good : bad;
+        earned.SetNow(0);
+        earned.CountTo(pay);
+
+        btnEndOrder.OverrideMainCallback(Once(toGarage));
+        watchAdButton.Object.Active = pay > 0;
+        watchAdButton.OverrideMainCallback(doubleIt);
+    }
+
+    Action Once(Action action) => () =>
+    {
+        btnEndOrder.ClearAllCallbacks();
+        watchAdButton.ClearAllCallbacks();
+        action();
+    };
+
+    static string Money(float amount) => amount.ToString("N0", RLM.Culture);
+    static string Clock(float seconds) => $"{(int)seconds / 60:00}:{(int)seconds % 60:00}";
+}

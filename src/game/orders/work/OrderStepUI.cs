@@ -1,0 +1,30 @@
+namespace Kestrum;
+
+/// <summary>One line of the job: ticked off, on tape with how far it is, or still to come.</summary>
+public sealed class OrderStepUI : Component
+{
+    [Authored] Label text = null!, share = null!;
+    [Authored] Image mark = null!;
+    [Authored] SceneObject tape = null!;
+    [Authored] Sprite done = null!;
+    [Authored] Dictionary<StepType, Sprite> icons = [];
+    [Authored] Color doneColor, nowColor, laterColor;
+
+    int percent = -1;
+
+    public void Show(RepairOrder order, int step, int completed)
+    {
+        bool isDone = step < completed, isNow = step == completed;
+        text.Text = RLM.Translate(order.StepText(step));
+        mark.Sprite = isDone ? done : icons[order.steps[step].stepType];
+        text.Color = mark.Color = share.Color = isDone ? doneColor : isNow ? nowColor : laterColor;
+        tape.Active = share.Object.Active = isNow;
+    }
+
+    public void ShowShare(float now)
+    {
+        // Nearly done is not done.
+        int whole = now >= 1 ? 100 : (int)(now * 100);
+        if (whole != percent) share.Text = $"{percent = whole}\u00a0%";
+    }
+}

@@ -1,0 +1,167 @@
+namespace Kestrum;
+
+/// <summary>The work on a customer's car, step by step: what it looks like before, what may be touched now, and what is done.</summary>
+public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarAssembler car)
+{
+    readonly List<PaintCanvas> canvases = new(16);
+    readonly List<string> targets = new(16), sequence = new(16);
+
+    public RepairOrder Order => order;
+    public CarAssembler Car => car;
+
+    /// <summary>How many are done.</summary>
+    public int stepsCompleted { get; private set; }
+    public bool IsComplete => stepsCompleted == order.steps.Count;
+
+    /// <summary>The one that is worked on; the last one when all are done.</summary>
+    public RepairOrderStep CurrentStep => order.steps[Math.Min(stepsCompleted, order.steps.Count - 1)];
+
+    /// <summary>The places that this step works on.</summary>
+    public IReadOnlyList<string> Targets => targets;
+
+    /// <summary>The car as its owner brings it.</summary>
+    public void Begin()
+    {
+        var painters = new List<MeshPainter>();
+        car.CarView!.visibleRoot.GetInTree(painters, includeInactive: true);
+        foreach (MeshPainter painter in painters) painter.SetFactoryColor(order.carColor, 0);
+        SpareParts.Bring(car, order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts), config.broken);
+        for (int i = 0; i < order.steps.Count; i++)
+            if (order.steps[i].Work is { } work)
+                Neglect(work, TargetsOf(order.steps[i]).Where(place => !IsReplacedBefore(place, i)));
+        BeginStep();
+    }
+
+    /// <summary>Goes on to the next step when this one is done; tells whether it did.</summary>
+    public bool TryAdvance()
+    {
+        if (IsComplete || !IsStepDone()) return false;
+        stepsCompleted++;
+        if (IsComplete) Rest();
+        else BeginStep();
+        return true;
+    }
+
+    /// <summary>0 to 1, of the step that is worked on.</summary>
+    public float ShareDone()
+    {
+        if (IsComplete) return 1;
+        if (CurrentStep.Work == null) return targets.Count == 0 ? 0 : targets.Count(IsDone) / (float)targets.Count;
+        int done = 0, all = 0;
+        foreach (PaintCanvas canvas in canvases)
+        {
+            if (!targets.Contains(canvas.entityUID)) continue;
+            canvas.GetTotalAndCovered(out int covered, out int total);
+            (done, all) = (done + covered, all + total);
+        }
+        return all == 0 ? 0 : (float)done / all;
+    }
+
+    /// <summary>One of the places that this step works on.</summary>
+    public bool IsDone(string place) => CurrentStep.stepType switch
+    {
+        StepType.Repair => car.GetCurrentPart(place) is { Flags: { broken: false, IsInstalled: true } } && car.IsFullInstalledPlaceID(place),
+        StepType.BalanceTires => car.GetCurrentPart(place) is { Flags: { isBalanced: true, IsInstalled: true } },
+        StepType.Custom => car.IsFullInstalledPlaceID(place),
+        _ => CanvasOf(place) is not { } canvas || canvas.GetCoverage() >= 1,
+    };
+
+    /// <summary>Null for what wears no paint.</summary>
+    public PaintCanvas? CanvasOf(string place)
+    {
+        foreach (PaintCanvas canvas in canvases)
+            if (canvas.entityUID == place)
+                return canvas;
+        return null;
+    }
+
+    /// <summary>As if somebody had done all of this step.</summary>
+    public void FinishStep()
+    {
+        foreach (string place in targets)
+        {
+            if (CurrentStep.Work is { } surface) Cover(CanvasOf(place), new Brush { brushColor = surface == SurfaceWork.Paint ? CurrentStep.targetColor : null });
+            else if (car.GetCurrentPart(place) is { } part) Replace(part);
+        }
+    }
+
+    static void Cover(PaintCanvas? canvas, Brush brush)
+    {
+        foreach (PaintSurface surface in canvas?.paintSurfaces ?? [])
+            foreach (PaintSurface.Cell cell in surface.cells)
+                while (cell is { ignored: false, time: < PaintSurface.FillTime }) canvas!.Paint(brush, surface.Transform.PointToWorld(cell.center), isCorrect: true);
+    }
+
+    void Replace(MainCarPart part)
+    {
+        if (!car.BrokenFixedPartsMap.TryGetValue(part, out MainCarPart? spare)) spare = part;
+        if (part.Flags.broken)
+        {
+            car.BuildSequenceToRemovePart(part.PlaceID, sequence);
+            List<MainCarPart> children = [.. sequence.Where(place => place != part.PlaceID && car.IsInstalledPlaceId(place)).Select(car.GetCurrentPart).OfType<MainCarPart>()];
+            foreach (MainCarPart child in children) car.TryUninstall(child);
+            if (part.Flags.IsInstalled) car.TryUninstall(part);
+            part.Object.Active = false;
+            Fit(spare);
+            SpareParts.TakeOver(car, part, spare);
+            foreach (MainCarPart child in Enumerable.Reverse(children)) Fit(child);
+        }
+        else Fit(part);
+    }
+
+    void Fit(MainCarPart part)
+    {
+        part.Flags.isBalanced = true;
+        if (!part.Flags.IsInstalled) car.TryInstallHeldPart(part);
+        car.SetAllScrewsInstalled(part);
+        car.UpdateStateAndProgress();
+    }
+
+    /// <summary>Nothing is left to do; the car is closed.</summary>
+    void Rest()
+    {
+        car.SetAllInstalledPartsLocked();
+        car.SurfaceJob = null;
+    }
+
+    bool IsStepDone()
+    {
+        foreach (string place in targets)
+            if (!IsDone(place))
+                return false;
+        // A radio is nobody's duty.
+        return CurrentStep.Work != null || car.CheckAllInstalled(car.Container.partsConfig.sequence);
+    }
+
+    void BeginStep()
+    {
+        Rest();
+        targets.Clear();
+        targets.AddRange(TargetsOf(CurrentStep));
+        if (CurrentStep.Work is not { } work)
+        {
+            car.SetPartsUnlocked(targets);
+            return;
+        }
+        foreach (string place in targets)
+            if (place != CarAssembler.BodyId && car.GetCurrentPart(place) is { } part && CanvasOf(place)?.Object != part.Object)
+            {
+                canvases.RemoveAll(canvas => canvas.entityUID == place);
+                Neglect(work, [place]);
+            }
+        if (work == SurfaceWork.Polish) car.SetPartsPolishable(targets, true, CurrentStep.targetColor, canvases);
+        else car.SetPartsPaintable(targets, true, CurrentStep.targetColor, canvases);
+        car.SurfaceJob = new SurfaceJob(work, CurrentStep.targetColor);
+    }
+
+    void Neglect(SurfaceWork work, IEnumerable<string> places)
+    {
+        MaterialChange look = work switch { SurfaceWork.Clean => config.dirt, SurfaceWork.Polish => config.dullness, _ => config.oldPaint };
+        car.AddPaintCanvasToAllParts([.. places.Select(place => new PartPaintConfig { partId = place, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = look })],
+            useBaseCarColor: false, order.carColor, canvases);
+    }
+
+    IEnumerable<string> TargetsOf(RepairOrderStep step) => config.TargetsOf(step, car.Container.partsConfig);
+
+    bool IsReplacedBefore(string place, int step) => order.steps.Take(step).Any(earlier => earlier.stepType == StepType.Repair && earlier.targetParts.Contains(place));
+}

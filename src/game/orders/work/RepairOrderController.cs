@@ -1,0 +1,95 @@
+namespace Kestrum;
+
+/// <summary>Runs one order from the first look at the car to the pay: the clock, the steps, what the screen says and how it ends.</summary>
+public sealed class RepairOrderController : Component, IEveryFrame
+{
+    const float SecondsBeforeResult = 1.5f;
+
+    GameWorld world = null!;
+    OrderGuidance guidance = null!;
+    RepairOrdersUI screen = null!;
+    WaitingCustomer customer = null!;
+    int index;
+
+    [NotAuthored] public OrderWork work { get; private set; } = null!;
+    [NotAuthored] public OrderClock clock { get; private set; } = null!;
+    public bool isOrderComplete => work.IsComplete;
+
+    RepairOrder Order => work.Order;
+
+    /// <summary>With the customer's car in the workshop and the player in it.</summary>
+    public void InitCurrentOrder(GameWorld world, OrderWork work, int index, RepairOrdersUI screen, WaitingCustomer customer)
+    {
+        (this.world, this.work, this.index, this.screen, this.customer) = (world, work, index, screen, customer);
+        customer.Said = screen.ShowWords;
+        clock = new OrderClock(work.Order.SecondsAllowed);
+        guidance = new OrderGuidance(work, world);
+        work.Car.RepairOrderCallback += CheckForOrderCompletion;
+        screen.Begin(this);
+        world.assemblingScene!.assemblingUI!.InitForCustomer(world, work.Car.CarView!, this, guidance.marker);
+        Enabled = true;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (isOrderComplete) return;
+        // Whoever reads a popup is not at work.
+        clock.IsStopped = screen.IsAsking;
+        clock.Tick(seconds);
+        guidance.Think(seconds);
+        screen.Tick();
+    }
+
+    /// <summary>Asked whenever a part is on, a bolt tight or a surface covered.</summary>
+    public void CheckForOrderCompletion()
+    {
+        if (isOrderComplete) return;
+        foreach ((MainCarPart worn, MainCarPart spare) in work.Car.BrokenFixedPartsMap)
+            if (spare.Flags.IsInstalled)
+                SpareParts.TakeOver(work.Car, worn, spare);
+        if (!work.TryAdvance()) return;
+        world.asmSounds?.PlayCarPartInstalled();
+        screen.ShowSteps();
+        if (isOrderComplete) StartRoutine(Finish());
+    }
+
+    /// <summary>The player walked to the door.</summary>
+    public void AskToLeave()
+    {
+        if (!isOrderComplete) screen.AskToLeave(ToGarage);
+    }
+
+    /// <summary>For who tries things out: as if somebody had done it.</summary>
+    public void FinishStep()
+    {
+        if (isOrderComplete) return;
+        work.FinishStep();
+        CheckForOrderCompletion();
+    }
+
+    protected override void OnCreated() => Enabled = false;
+
+    /// <summary>Paid and saved before the player reads of it: nothing that happens then can take it from him.</summary>
+    IEnumerator<Wait> Finish()
+    {
+        guidance.Rest();
+        OrderRank rank = clock.Rank;
+        bool isFirstTime = world.repairOrdersData.Complete(index, rank, world.repairOrdersCfg);
+        float pay = isFirstTime ? MathF.Floor(Order.rewardMoneyAmount * world.repairOrdersCfg.PayFactor(rank)) : 0;
+        world.purse.Earn(pay);
+        world.sceneService.SaveGame();
+        customer.Say($"{Order.id}_{rank}".ToLowerInvariant());
+        yield return Wait.Seconds(SecondsBeforeResult);
+        world.player!.ForceDropEverythingInHands(null);
+        screen.ShowResult(rank, pay, isFirstTime, ToGarage, () => Double(pay));
+    }
+
+    void Double(float pay) => Sponsors.Ask("double_order_reward", this, () =>
+    {
+        world.purse.Earn(pay);
+        world.sceneService.SaveGame();
+        ToGarage();
+    });
+
+    void ToGarage() => world.sceneService.LoadMainMenuScene(skipLoading: false);
+}

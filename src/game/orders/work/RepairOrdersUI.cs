@@ -1,0 +1,71 @@
+namespace Kestrum;
+
+/// <summary>On the screen during an order: whose car it is, what is to be done, how far it is and how late. At its end the verdict.</summary>
+public sealed class RepairOrdersUI : Component
+{
+    [Authored] Image portrait = null!;
+    [Authored] Label carName = null!, says = null!;
+    [Authored] List<OrderStepUI> steps = [];
+    [Authored] SceneObject overlayTracker = null!;
+
+    [Authored] Label time = null!, rank = null!;
+    [Authored] Image timeLeft = null!;
+    [Authored] Color colorRankA, colorRankB, colorRankC, colorLate;
+
+    [Authored] OrderLeaveUI leave = null!;
+    [Authored] OrderResultUI result = null!;
+
+    RepairOrderController run = null!;
+    OrderRank shownRank;
+    int shownSeconds = -1;
+
+    public bool IsAsking => leave.Object.Active;
+
+    RepairOrder Order => run.work.Order;
+
+    public void Begin(RepairOrderController run)
+    {
+        this.run = run;
+        portrait.Sprite = Order.portrait;
+        carName.Text = RLM.Translate($"{Order.id}_car");
+        says.Text = RLM.Translate($"{Order.id}_before_1");
+        for (int i = 0; i < steps.Count; i++) steps[i].Object.Active = i < Order.steps.Count;
+        ShowSteps();
+        Tick();
+        overlayTracker.Active = true;
+    }
+
+    public void ShowSteps()
+    {
+        for (int i = 0; i < Order.steps.Count; i++) steps[i].Show(Order, i, run.work.stepsCompleted);
+    }
+
+    public void Tick()
+    {
+        if (!run.isOrderComplete) steps[run.work.stepsCompleted].ShowShare(run.work.ShareDone());
+        OrderClock clock = run.clock;
+        timeLeft.Fill = clock.LeftOfRank;
+        int seconds = (int)MathF.Ceiling(clock.SecondsLeft);
+        if (seconds == shownSeconds) return;
+        shownSeconds = seconds;
+        time.Text = $"{seconds / 60:00}:{seconds % 60:00}";
+        time.Color = seconds == 0 ? colorLate : Color.White;
+        if (clock.Rank == shownRank) return;
+        shownRank = clock.Rank;
+        rank.Text = shownRank.ToString();
+        rank.Color = timeLeft.Color = ColorOf(shownRank);
+    }
+
+    public void AskToLeave(Action giveUp) => leave.Ask(giveUp);
+
+    /// <summary>What the customer says, by its key.</summary>
+    public void ShowWords(string line) => says.Text = RLM.Translate(line);
+
+    public void ShowResult(OrderRank rank, float pay, bool isFirstTime, Action toGarage, Action doubleIt)
+    {
+        overlayTracker.Active = false;
+        result.Show(Order, rank, ColorOf(rank), run.clock, pay, isFirstTime, toGarage, doubleIt);
+    }
+
+    Color ColorOf(OrderRank rank) => rank switch { OrderRank.A => colorRankA, OrderRank.B => colorRankB, _ => colorRankC };
+}

@@ -1,0 +1,59 @@
+namespace Kestrum;
+
+/// <summary>What a customer wants replaced sits on his car, rusty, and a new one of each lies beside it.</summary>
+static class SpareParts
+{
+    static readonly string[] neverRusts = ["glass", "lens", "tyre", "tire", "rubber", "mirror", "lamp", "light"];
+
+    public static void Bring(CarAssembler car, IEnumerable<string> places, MaterialChange rust)
+    {
+        foreach (string place in places)
+        {
+            if (car.GetCurrentPart(place) is not { } worn)
+            {
+                Clog.LogError($"an order wants '{place}' replaced, which {car.Container.carId} does not have");
+                continue;
+            }
+            car.BrokenFixedPartsMap[worn] = MakeSpare(car, worn);
+            worn.Flags.broken = true;
+            Rust(worn.Object, rust);
+        }
+    }
+
+    /// <summary>What hung on the old part belongs onto the new one from now on.</summary>
+    public static void TakeOver(CarAssembler car, MainCarPart worn, MainCarPart spare)
+    {
+        foreach (UIDsContainer place in car.Container.allCarParts.Values)
+            if (place.current is { } part && part.heldPart.installedParent == worn.Transform)
+                part.heldPart.installedParent = spare.Transform;
+    }
+
+    static MainCarPart MakeSpare(CarAssembler car, MainCarPart worn)
+    {
+        SceneObject made = worn.Object.Copy();
+        made.Name = $"new {worn.PlaceID}";
+        foreach (SceneObject child in made.Children.ToArray())
+            if (child.Get<MainCarPart>() != null || child.Get<PlaceFixture>() != null)
+                child.DestroyNow();
+        MainCarPart spare = made.Get<MainCarPart>()!;
+        spare.InitAsCopy(worn);
+        if (worn._painter is { } painter) spare._painter?.MatchFactoryColor(painter);
+        if (spare is CarPartWithScrews bolted) bolted.SetAllScrewsUninstalled();
+        car.PlaceAsDetached(spare, kinematic: false);
+        return spare;
+    }
+
+    static void Rust(SceneObject at, MaterialChange rust)
+    {
+        if (at.Get<MeshView>() is { Mesh: { } mesh } view)
+            foreach (MeshSlot slot in mesh.Slots)
+                if (!Array.Exists(neverRusts, name => slot.Name.Contains(name, StringComparison.OrdinalIgnoreCase)))
+                {
+                    MaterialChange look = view.Change(slot.Name);
+                    (look.Color, look.Roughness, look.ClearCoat, look.Metal, look.Wear, look.Dirt) = (rust.Color, rust.Roughness, rust.ClearCoat, rust.Metal, rust.Wear, rust.Dirt);
+                }
+        foreach (SceneObject child in at.Children)
+            if (child.Get<MainCarPart>() == null)
+                Rust(child, rust);
+    }
+}

@@ -1,0 +1,62 @@
+namespace Kestrum;
+
+/// <summary>Whose car it is waits in the workshop, has something to say when asked, and gives an opinion at the end.</summary>
+public sealed class WaitingCustomer : Usable, IEveryFrame
+{
+    const int Gestures = 3;
+    const float SecondsOfTalk = 3.2f, TurnsPerSecond = 4;
+
+    static readonly Vector3 eyesOfThePlayer = new(0, 1.65f, 0), beside = new(-0.75f, 0, 0.15f);
+
+    readonly List<(Transform Stands, Animator Body, Face? Looks)> people = [];
+    string order = "";
+    int saidSoFar;
+    Routine? talking;
+
+    /// <summary>Told with the key of what is said.</summary>
+    [NotAuthored] public Action<string>? Said;
+
+    public async Task Bring(RepairOrder order)
+    {
+        this.order = order.id;
+        foreach (string path in order.people)
+        {
+            SceneObject person = (await Stage.Scenes.TemplateAsync(path)).Spawn(Object);
+            // Here he is a customer, and nothing else that he may be in town.
+            person.Get<NpcController>()?.Destroy();
+            person.Transform.LocalPosition = beside * people.Count;
+            people.Add((person.Transform, person.Get<Animator>()!, person.Get<Face>()));
+        }
+    }
+
+    public override void Use(PlayerController player) => Say($"{order}_wait_{saidSoFar++ % 2 + 1}");
+
+    public void Say(string line)
+    {
+        if (people.Count == 0) return;
+        talking?.Stop();
+        talking = StartRoutine(Talk(people[saidSoFar % people.Count], line));
+        Said?.Invoke(line);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (GameWorld.Self.player is not { } player || !player.IsAlive()) return;
+        foreach ((Transform stands, _, Face? looks) in people)
+        {
+            looks?.LookAt = player.Transform.Position + eyesOfThePlayer;
+            Vector3 way = (player.Transform.Position - stands.Position) with { Y = 0 };
+            if (way.LengthSquared() > 0.1f) stands.Rotation = Quaternion.Slerp(stands.Rotation, way.LookRotation(), 1 - MathF.Exp(-TurnsPerSecond * seconds));
+        }
+    }
+
+    IEnumerator<Wait> Talk((Transform Stands, Animator Body, Face? Looks) person, string line)
+    {
+        person.Body.Set("talk", true);
+        person.Body.Set("gesture", saidSoFar % Gestures);
+        person.Looks?.Say(RLM.Translate(line));
+        yield return Wait.Seconds(SecondsOfTalk);
+        person.Body.Set("talk", false);
+        person.Looks?.FallSilent();
+    }
+}

@@ -1,0 +1,216 @@
+namespace Kestrum;
+
+/// <summary>Fits a few parts of the player's car when he is asked, and has tea the rest of the day.</summary>
+[Needs<NpcController>, Needs<MovementAgent>]
+public sealed class AssistantAI : Component, IEveryFrame
+{
+    const float DELAY_PICKUP = 0.25f, DELAY_INSTALL = 0.15f, DELAY_WAIT_PART = 1, MESSAGE_TIME = 3;
+    const float Strays = 0.5f, Reach = 0.55f, FarthestPart = 16, LongestWait = 8, GrabSeconds = 0.45f, HeavyWeight = 10, SmallInHands = 0.6f;
+
+    /// <summary>Before his belly.</summary>
+    public Transform holdingPoint = null!;
+    public SceneObject mug = null!;
+
+    /// <summary>Then it is time for tea.</summary>
+    public int assistantHelpPartsCount = 5;
+
+    readonly HashSet<MainCarPart> givenUp = [];
+    AssistantHome? home;
+    Routine? working;
+    MainCarPart? held;
+    bool isHome;
+
+    /// <summary>He has something to tell there, so he does not go home yet.</summary>
+    [NotAuthored] public bool StaysHere { get; set; }
+
+    /// <summary>The part he fetches or fits.</summary>
+    public MainCarPart? targetPart { get; private set; }
+    public int didInstallCount { get; private set; }
+
+    public bool IsWorking => npc.npcState.Flags.IsWorking;
+
+    static GameWorld world => GameWorld.Self;
+    static CarAssembler? Assembler => world.mainCarView.IsAlive() ? world.mainCarView.Assembler : null;
+    NpcController npc => field ??= Object.Get<NpcController>()!;
+    MovementAgent agent => field ??= Object.Get<MovementAgent>()!;
+    Animator Moves => field ??= Object.Get<Animator>()!;
+
+    public void Init(AssistantHome? home)
+    {
+        this.home = home;
+        world.assistantAI = this;
+        agent.Map = home?.floor;
+        if (home != null) Transform.SetPose(home.Transform.Position, home.Transform.Rotation);
+        Object.Active = true;
+    }
+
+    /// <summary>The player asked for help. A sponsor sees to the tea.</summary>
+    public void TryBeginWork()
+    {
+        if (Assembler is not { } assembler) Clog.LogError("Player car is null");
+        else if (assembler.Container.progress.Value >= 1) Say("car_already_assembled");
+        else if (FindPart(assembler) == null) Say("ai_cant_help");
+        else Sponsors.Ask("assistant_work", this, StartWorking);
+    }
+
+    public void StartWorking()
+    {
+        if (IsWorking || world.mainCarView is not { } car) return;
+        DrinkTea(false);
+        agent.StopMoving();
+        // He does not carry parts down to the lake.
+        if (!car.State.isInsideGarage && !car.HasDriver && world.carSpawner is { } spawner) car.WarpNow(spawner.GetSpawnPoint());
+        npc.npcState.Flags.IsWorking = true;
+        working = StartRoutine(Working());
+    }
+
+    /// <summary>Somebody else fits the parts now.</summary>
+    public void StopIfWorking()
+    {
+        if (IsWorking) DoneWorking();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (IsWorking || StaysHere || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
+        if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
+        if (isHome) DrinkTea(false);
+        isHome = !agent.TryMoveToMatchPoint(home.Transform);
+        if (isHome) DrinkTea(true);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (IsWorking) DoneWorking();
+    }
+
+    IEnumerator<Wait> Working()
+    {
+        givenUp.Clear();
+        for (didInstallCount = 0; didInstallCount < assistantHelpPartsCount;)
+        {
+            while (WorldState.InteractionBlocked) yield return Wait.Seconds(DELAY_WAIT_PART);
+            if (Assembler is not { Container.progress.Value: < 1 } assembler) break;
+            if (assembler.CarView is { State.engineRunning: true })
+            {
+                Say("ai_cant_engine_on");
+                break;
+            }
+            targetPart = FindPart(assembler);
+            if (targetPart is not { } part)
+            {
+                Say(assembler.CarView is { State: { engineAttached: false, engineCanBeAttached: true } } ? "ai_cant_hoist" : "ai_cant_help");
+                break;
+            }
+            yield return Wait.For(WalkTo(part.Transform.Position));
+            for (float waited = 0; part.Flags.IsHeld && waited < LongestWait; waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+            if (part.Flags.IsHeld || assembler.IsAssembledPlaceID(part.PlaceID))
+            {
+                givenUp.Add(part);
+                continue;
+            }
+            if (!part.Flags.IsInstalled)
+            {
+                yield return Wait.For(Pickup(part));
+                yield return Wait.For(WalkTo(part.heldPart.GetWorldInstalledPosition()));
+                yield return Wait.Seconds(DELAY_INSTALL);
+                if (InstallHeld(assembler, part)) didInstallCount++;
+                else givenUp.Add(part);
+            }
+            else FinishBolts(assembler, part);
+            yield return Wait.Seconds(DELAY_PICKUP);
+        }
+        DoneWorking();
+    }
+
+    void DoneWorking()
+    {
+        npc.npcState.Flags.IsWorking = StaysHere = isHome = false;
+        targetPart = null;
+        working?.Stop();
+        DropHeldEntity();
+        agent.StopMoving();
+    }
+
+    /// <summary>What the player does not reach for himself, else the next thing that fits. What went wrong once is left alone.</summary>
+    MainCarPart? FindPart(CarAssembler assembler)
+    {
+        assembler.FindNextPartInSequenceToAssemble();
+        if (assembler.Container.nextPartToAssembleAssistant is { } further && CanFit(assembler, further)) return further;
+        foreach (string place in assembler.Container.WholeSequenceOfParts)
+            if (assembler.GetCurrentPart(place) is { } part && CanFit(assembler, part))
+                return part;
+        return null;
+    }
+
+    bool CanFit(CarAssembler assembler, MainCarPart part) =>
+        !givenUp.Contains(part) && !part.Flags.IsHeld && !part.Flags.IsMusic && !part.Flags.broken && !assembler.IsAssembledPlaceID(part.PlaceID)
+        && (part.Flags.IsInstalled || assembler.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL)
+        && Vector3.DistanceSquared(part.Transform.Position, assembler.CarView!.Transform.Position) < FarthestPart * FarthestPart;
+
+    /// <summary>To where his hands reach it.</summary>
+    IEnumerator<Wait> WalkTo(Vector3 thing)
+    {
+        Vector3 stand = thing with { Y = Transform.Position.Y }, aside = (Transform.Position - stand) with { Y = 0 };
+        if (aside.LengthSquared() > Reach * Reach) stand += Vector3.Normalize(aside) * Reach;
+        if (agent.Map is { } floor && floor.FindNearest(stand, 3, out Vector3 free)) stand = free;
+        while (agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 })) yield return Wait.Frame;
+    }
+
+    IEnumerator<Wait> Pickup(MainCarPart part)
+    {
+        if (part.Flags.isWheel)
+        {
+            world.assemblingScene?.wheelBalancerControls?.wheelBalancerSlot.RemoveIfPlaced(part);
+            part.Flags.isBalanced = true; // he does that by ear
+        }
+        held = part;
+        part.PickedUp();
+        (npc.HandsFull, agent.IsLaden) = (true, true);
+        Moves.Set("carry", true);
+        part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(holdingPoint, Vector3.Zero, part.weight > HeavyWeight ? SmallInHands : 1));
+        yield return Wait.Seconds(GrabSeconds);
+    }
+
+    bool InstallHeld(CarAssembler assembler, MainCarPart part)
+    {
+        if (held != part) return false;
+        if (assembler.CarView!.engineParts.Contains(part)) assembler.CarView.hood?.ForceOpen();
+        if (!assembler.TryInstallHeldPart(part))
+        {
+            DropHeldEntity();
+            return false;
+        }
+        FreeHands();
+        FinishBolts(assembler, part);
+        return true;
+    }
+
+    static void FinishBolts(CarAssembler assembler, MainCarPart part)
+    {
+        assembler.SetAllScrewsInstalled(part);
+        assembler.UpdateStateAndProgress();
+        assembler.Container.RaiseStateUpdated();
+    }
+
+    void DropHeldEntity()
+    {
+        if (held is { Flags.IsInstalled: false } part && part.IsAlive()) part.Throw(Transform.Forward);
+        FreeHands();
+    }
+
+    void FreeHands()
+    {
+        held = null;
+        (npc.HandsFull, agent.IsLaden) = (false, false);
+        Moves.Set("carry", false);
+    }
+
+    void DrinkTea(bool on)
+    {
+        npc.HandsFull = mug.Active = on;
+        Moves.Set("tea", on);
+    }
+
+    static void Say(string key) => PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, MESSAGE_TIME, 1));
+}

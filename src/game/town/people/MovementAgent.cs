@@ -1,0 +1,151 @@
+namespace Kestrum;
+
+/// <summary>Walks somebody to a place. Whoever sends him asks in each frame, until he has arrived and turned.</summary>
+[Needs<NpcController>]
+public sealed class MovementAgent : Component
+{
+    const float MAX_ANGLE_TO_MOVE = 45, MinDistanceToRun = 3, Faces = 1, NewGoal = 0.1f, LongestWalk = 60;
+    const float SteerForce = 0.5f, CorrectionTimer = 0.5f, KneeHigh = 0.6f, DeepestStep = 1.5f, StepsPerSecond = 14;
+
+    public float moveSpeed = 1.2f, runSpeed = 2.6f, acceleration = 2;
+
+    /// <summary>In degrees a second.</summary>
+    public float rotationSpeed = 260;
+
+    /// <summary>How near to his goal he must come.</summary>
+    public float stoppingRadius = 0.05f;
+
+    readonly List<Vector3> corners = new(12);
+    Vector3 worldDestination = new(float.NaN), lookDirection;
+    int cornerInd;
+    float currentSpeed, correctionTimeout, walked;
+
+    /// <summary>Knows what stands in the way. Without one he goes straight ahead.</summary>
+    [NotAuthored] public WalkMap? Map { get; set; }
+
+    /// <summary>Nobody runs with his hands full.</summary>
+    [NotAuthored] public bool IsLaden { get; set; }
+
+    public bool hasPath => corners.Count > 0;
+
+    NpcController hero => field ??= Object.Get<NpcController>()!;
+    Animator Moves => field ??= Object.Get<Animator>()!;
+
+    /// <summary>To a place, turned as it is. False once he stands there.</summary>
+    public bool TryMoveToMatchPoint(Transform point) => TryMoveToApproachPoint(point.Position, point.Forward);
+
+    /// <summary>False once he stands there and looks that way.</summary>
+    public bool TryMoveToApproachPoint(Vector3 place, Vector3 finalLookDir)
+    {
+        if (hero.npcState.Flags.FellOnGround) return true;
+        float seconds = Stage.Clock.FrameSeconds;
+        if (!(Vector3.DistanceSquared(place, worldDestination) <= NewGoal * NewGoal)) MakePath(place);
+        if (hasPath)
+        {
+            MoveAlongPath(seconds);
+            return true;
+        }
+        lookDirection = finalLookDir;
+        if (Turn(seconds)) return true;
+        hero.IsOnHisWay = false;
+        hero.SettleHere();
+        return false;
+    }
+
+    /// <summary>He stays where he is, and forgets where he was going.</summary>
+    public void StopMoving()
+    {
+        Arrive();
+        worldDestination = new Vector3(float.NaN);
+        hero.IsOnHisWay = false;
+        hero.SettleHere();
+    }
+
+    void MakePath(Vector3 place)
+    {
+        worldDestination = place;
+        (cornerInd, walked) = (1, 0);
+        // What cannot be reached is approached as far as there is a way.
+        if (Map?.FindPath(Transform.Position, place, corners) is not (PathStatus.Complete or PathStatus.Partial) || corners.Count < 2)
+        {
+            corners.Clear();
+            corners.Add(Transform.Position);
+            corners.Add(place);
+        }
+        hero.IsOnHisWay = true;
+    }
+
+    void MoveAlongPath(float seconds)
+    {
+        Vector3 toCorner = (corners[cornerInd] - Transform.Position) with { Y = 0 };
+        float distance = toCorner.Length(), left = distance;
+        for (int i = cornerInd + 1; i < corners.Count; i++) left += Vector3.Distance(corners[i - 1], corners[i]);
+        bool isLast = cornerInd == corners.Count - 1;
+        walked += seconds;
+        if (distance <= (isLast ? stoppingRadius : 2 * stoppingRadius) || walked > LongestWalk)
+        {
+            if (isLast || walked > LongestWalk) Arrive();
+            else cornerInd++;
+            return;
+        }
+
+        lookDirection = Vector3.Normalize(toCorner) + AwayFromOthers(seconds, distance);
+        Turn(seconds);
+        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
+        currentSpeed = target == 0 ? 0 : currentSpeed < target ? MathF.Min(currentSpeed + acceleration * seconds, target) : MathF.Max(currentSpeed - 2 * acceleration * seconds, target);
+        Moves.Set("Running", currentSpeed > 0);
+        // The last step goes to the spot itself, whichever way he still turns.
+        Vector3 way = distance < 2 * currentSpeed * seconds || distance < 0.3f ? Vector3.Normalize(toCorner) : Transform.Forward;
+        Transform.Position = OnGround(Transform.Position + way * MathF.Min(currentSpeed * seconds, distance), seconds);
+    }
+
+    void Arrive()
+    {
+        corners.Clear();
+        currentSpeed = 0;
+        Moves.Set("Running", false);
+    }
+
+    /// <summary>Makes room for people, and for the player.</summary>
+    Vector3 AwayFromOthers(float seconds, float distance)
+    {
+        GameWorld world = GameWorld.Self;
+        Vector3 away = default;
+        foreach (NpcController other in world.npcs)
+            if (other != hero && other.IsAlive() && other.Object.ActiveInTree)
+                away += AwayFrom(other);
+        if (world.player.IsAlive()) away += AwayFrom(world.player);
+        correctionTimeout = away != default ? CorrectionTimer : MathF.Max(correctionTimeout - seconds, 0);
+        // Whoever stands on the very spot is not walked round for ever.
+        return distance < 1 ? default : away.LengthSquared() > 1 ? Vector3.Normalize(away) : away;
+    }
+
+    Vector3 AwayFrom(HeroEntity other)
+    {
+        Vector3 way = (Transform.Position - other.Transform.Position) with { Y = 0 };
+        float room = hero.agentRadius + other.agentRadius + 0.1f, distance = way.Length();
+        return distance >= room || distance < 1e-5f ? default : way * (SteerForce / distance);
+    }
+
+    /// <summary>False once he faces it.</summary>
+    bool Turn(float seconds)
+    {
+        float angle = AngleTo(lookDirection);
+        if (MathF.Abs(angle) <= Faces) return false;
+        float share = MathF.Min(MathF.Abs(angle) * 6, rotationSpeed) * seconds;
+        Transform.Rotation = Quaternion.Normalize(Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.CopySign(MathF.Min(share, MathF.Abs(angle)), angle) * MathF.PI / 180) * Transform.Rotation);
+        return true;
+    }
+
+    float AngleTo(Vector3 direction)
+    {
+        Vector3 forward = Transform.Forward;
+        return MathF.IEEERemainder(MathF.Atan2(direction.X, direction.Z) - MathF.Atan2(forward.X, forward.Z), 2 * MathF.PI) * 180 / MathF.PI;
+    }
+
+    Vector3 OnGround(Vector3 place, float seconds)
+    {
+        if (!Stage.Physics.Ray(place + KneeHigh * Vector3.UnitY, -Vector3.UnitY, KneeHigh + DeepestStep, new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: Object), out Hit floor)) return place;
+        return place with { Y = float.Lerp(place.Y, floor.Point.Y, 1 - MathF.Exp(-StepsPerSecond * seconds)) };
+    }
+}

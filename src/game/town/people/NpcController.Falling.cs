@@ -1,0 +1,76 @@
+namespace Kestrum;
+
+public sealed partial class NpcController
+{
+    // He goes over a moment before the car is there, or it would stop at him as at a post. Whoever parks that slowly may.
+    const float Ahead = 0.15f, SlowestHit = 1.5f, HalfACarAcross = 1.2f, HalfACar = 2.6f, Near = 12;
+
+    const float Lies = 2.2f, WipesFace = 2, LongestRise = 4, Grudge = 12;
+
+    double lastSnowball = double.NegativeInfinity;
+    Routine? falling;
+
+    /// <summary>The first one is wiped off. Another one soon after goes too far.</summary>
+    public void HitBySnowball(Vector3 from)
+    {
+        if (npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
+        bool isAgain = Stage.Clock.Seconds - lastSnowball < Grudge;
+        lastSnowball = Stage.Clock.Seconds;
+        if (isAgain) FallFromCollision(from, EOccasion.Snow);
+        else
+        {
+            Moves.Play("SnowBallHit");
+            StartRoutine(RemarkAfter(WipesFace, EOccasion.Snow));
+        }
+    }
+
+    /// <summary>Away from what hit him. He gets up again, dusts himself off, and has an opinion.</summary>
+    public void FallFromCollision(Vector3 otherPos, EOccasion occasion = EOccasion.Fall)
+    {
+        if (npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
+        npcState.Flags.FellOnGround = true;
+        SetWeightless(true);
+        bool isFromBehind = Vector3.Dot(Transform.Position - otherPos, Transform.Forward) > 0;
+        falling?.Stop();
+        falling = StartRoutine(FallAndRise(isFromBehind ? "Front" : "Back", occasion));
+    }
+
+    void WatchOutFor(CarView car)
+    {
+        if (Vector3.DistanceSquared(car.Transform.Position, Transform.Position) > Near * Near || car.Rb.Velocity.LengthSquared() < SlowestHit * SlowestHit) return;
+        Vector3 place = car.Transform.PointToLocal(Transform.Position), speed = car.Transform.DirectionToLocal(car.Rb.Velocity), then = place - speed * Ahead;
+        if (MathF.Abs(then.X) < HalfACarAcross && MathF.Abs(then.Z) < HalfACar && Vector3.Dot(place, speed) > 0) FallFromCollision(car.Transform.Position);
+    }
+
+    IEnumerator<Wait> FallAndRise(string side, EOccasion occasion)
+    {
+        Moves.Play($"Fall {side}");
+        yield return Wait.Seconds(Lies);
+        Moves.Play($"Stand Up {side}");
+        bool stands = false;
+        void Hear(string what) => stands |= what == "stood";
+        Moves.Happened += Hear;
+        for (float waited = 0; !stands && waited < LongestRise; waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        Moves.Happened -= Hear;
+        AnimEvent_StandUp();
+        Remark(occasion);
+    }
+
+    void AnimEvent_StandUp()
+    {
+        npcState.Flags.FellOnGround = false;
+        SetWeightless(false);
+    }
+
+    IEnumerator<Wait> RemarkAfter(float seconds, EOccasion occasion)
+    {
+        yield return Wait.Seconds(seconds);
+        Remark(occasion);
+    }
+
+    protected override void OnDisabled()
+    {
+        // His routines end here, so nobody else would help him up.
+        if (npcState.Flags.FellOnGround) AnimEvent_StandUp();
+    }
+}

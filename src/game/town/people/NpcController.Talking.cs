@@ -1,0 +1,74 @@
+namespace Kestrum;
+
+public sealed partial class NpcController
+{
+    const int Gestures = 3;
+    const float Earshot = 14, RemarkSeconds = 3;
+
+    int nextGesture, nextRemark;
+
+    /// <summary>Whoever is busy or dances answers in passing.</summary>
+    public bool CanTalk => npcState.Flags is { CanTalk: true, FellOnGround: false };
+
+    /// <summary>What he would talk about now. Quests ask anew whenever something has changed, since it also marks him.</summary>
+    public void ChooseDialogue()
+    {
+        if (npcState.hasScriptedDialogue) return;
+        foreach (DialogueEntry entry in config.dialogueEntries)
+            if (entry.conditions.CheckAllConditionsDone(world, this))
+            {
+                npcState.Offer(entry.tree);
+                return;
+            }
+        npcState.Offer(config.defaultDialogueEntry.tree);
+    }
+
+    public void DialogueStart()
+    {
+        ChooseDialogue();
+        state.flags.isTalking = true;
+    }
+
+    /// <summary>With hands and lips, until <see cref="DialogueEnd"/>. The line is the key of a text.</summary>
+    public void Say(string line)
+    {
+        state.flags.isTalking = true;
+        Moves.Set("talk", !HandsFull && !npcState.Flags.IsInCar);
+        Moves.Set("gesture", nextGesture++ % Gestures);
+        Looks?.Say(RLM.Translate(line));
+    }
+
+    /// <summary>Then he does what the words have decided.</summary>
+    public void DialogueEnd()
+    {
+        state.flags.isTalking = false;
+        Moves.Set("talk", false);
+        Looks?.FallSilent();
+        npcState.talks++;
+        if (npcState.Flags.StagedToSitInCar) TrySitIntoStagedCar();
+        else if (npcState.Flags.StagedToExitOutOfCar) TryExitCar();
+    }
+
+    /// <summary>Says something in passing, and nobody has to stop for it. False when nothing comes to his mind.</summary>
+    public bool Remark(EOccasion occasion)
+    {
+        if (!config.remarks.TryGetValue(occasion, out List<string>? lines)) return false;
+        string line = lines[nextRemark++ % lines.Count];
+        Looks?.Say(RLM.Translate(line));
+        if (world.player.IsAlive() && Vector3.DistanceSquared(world.player.Transform.Position, Transform.Position) < Earshot * Earshot)
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(ShownName, RemarkSeconds, 1), new PrintMsgArgs(line));
+        return true;
+    }
+
+    /// <summary>The player chooses another name for him. An empty one gives him his own back.</summary>
+    public void TryRenameByPlayer()
+    {
+        if (world.assemblingScene?.parentCanvas?.Object.GetInTree<TextInputUI>(includeInactive: true) is not { } input) return;
+        world.attention?.Take(input, Holds.Everything);
+        input.Show(name =>
+        {
+            world.attention?.GiveBack(input);
+            world.Data.gpd.SetNpcCustomName(entityUID, name.Trim());
+        });
+    }
+}

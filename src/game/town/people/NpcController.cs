@@ -1,0 +1,70 @@
+namespace Kestrum;
+
+/// <summary>
+/// Somebody who lives here: stands about, notices the player, and can be talked to at any time. Files beside this one:
+/// Talking, Moving (what the body does), Falling, Riding (in the player's car) and Taking (what he is given).
+/// </summary>
+[Needs<Animator>, Needs<Body>]
+public sealed partial class NpcController : HeroEntity, IEveryFrame
+{
+    const float Forgets = 1.6f, TurnsPerSecond = 4, Facing = 0.9999f;
+
+    static readonly Vector3 eyesOfThePlayer = new(0, 1.65f, 0);
+
+    /// <summary>What he has to say.</summary>
+    public NPCConfig config = null!;
+
+    /// <summary>Whoever comes nearer is waved at and looked at. Dancers have no eyes for that until one talks to them.</summary>
+    public float greetDistance;
+
+    Quaternion usual;
+    bool hasNoticed;
+
+    public NpcState npcState { get; } = new();
+
+    /// <summary>What he turns to while nobody talks to him, such as a loud car.</summary>
+    [NotAuthored] public Transform? Watches { get; set; }
+
+    /// <summary>Whoever walks turns by himself.</summary>
+    [NotAuthored] public bool IsOnHisWay { get; set; }
+
+    /// <summary>Then he neither waves nor talks with them.</summary>
+    [NotAuthored] public bool HandsFull { get; set; }
+
+    /// <summary>As the player calls him.</summary>
+    public override string ShownName => world?.Data.gpd.GetNpcCustomName(entityUID) ?? nameId;
+
+    Animator Moves => field ??= Object.Get<Animator>()!;
+    Face? Looks => field ??= Object.Get<Face>();
+
+    public void EveryFrame(float seconds)
+    {
+        if (world.player is not { } player || !player.IsAlive() || npcState.Flags.FellOnGround) return;
+        if (world.mainCarView is { } car && car.IsAlive()) WatchOutFor(car);
+        Vector3 way = (player.Transform.Position - Transform.Position) with { Y = 0 };
+        bool notices = way.LengthSquared() < Squared(greetDistance * (hasNoticed ? Forgets : 1)), faces = notices || state.flags.isTalking;
+        if (Looks != null) Looks.LookAt = faces ? player.Transform.Position + eyesOfThePlayer : null;
+        if (notices && !hasNoticed && !HandsFull) Moves.Trigger("wave");
+        hasNoticed = notices;
+        if (IsOnHisWay || npcState.Flags.IsInCar) return;
+
+        if (!faces && Watches.IsAlive()) (way, faces) = ((Watches.Position - Transform.Position) with { Y = 0 }, true);
+        Quaternion wanted = faces && way != default ? way.LookRotation() : usual;
+        if (MathF.Abs(Quaternion.Dot(wanted, Transform.Rotation)) < Facing)
+            Transform.Rotation = Quaternion.Slerp(Transform.Rotation, wanted, 1 - MathF.Exp(-TurnsPerSecond * seconds));
+    }
+
+    /// <summary>Where he stands now is his place.</summary>
+    public void SettleHere() => usual = Transform.Rotation;
+
+    protected override void OnStarted()
+    {
+        world = GameWorld.Self;
+        if (!world.npcs.Contains(this)) world.npcs.Add(this);
+        SettleHere();
+        AnimateLooped(usually);
+        ChooseDialogue();
+    }
+
+    static float Squared(float value) => value * value;
+}

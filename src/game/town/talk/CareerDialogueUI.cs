@@ -1,0 +1,96 @@
+namespace Kestrum;
+
+/// <summary>Somebody talks and the player listens, line by line, back and forth, or not at all.</summary>
+public sealed class CareerDialogueUI : Component
+{
+    [Authored] Image characterIcon = null!;
+    [Authored] Label characterName = null!;
+    [Authored] TextFiller textFiller = null!;
+    [Authored] LocalizedTextPrinter nextWord = null!;
+    [Authored] MyButton nextBtn = null!, prevBtn = null!, skipBtn = null!;
+    [Authored] FadeElement fade = null!;
+
+    readonly List<(CharacterDialogue Speaker, string Line)> lines = [];
+    Action? _callback;
+    bool _msgPrinted;
+
+    /// <summary>Counted over all speakers.</summary>
+    public int LineIndex { get; private set; }
+
+    /// <summary>The key of what is being said.</summary>
+    public string Line => lines[LineIndex].Line;
+
+    public bool IsTalking { get; private set; }
+
+    public void ShowDialogue(LevelDialogueData data, Action? onCompleted)
+    {
+        lines.Clear();
+        foreach (CharacterDialogue speaker in data.characterDialogues)
+            foreach (string line in speaker.lines)
+                lines.Add((speaker, line));
+        if (lines.Count == 0)
+        {
+            Clog.LogError("NO DIALOGUE DATA");
+            onCompleted?.Invoke();
+            return;
+        }
+        (IsTalking, WorldState.IsDialogue, _callback, LineIndex) = (true, true, onCompleted, 0);
+        SoundManager.Inst?.SuppressMusic(true);
+        Object.Active = true;
+        fade.FadeIn();
+        PrintCurrent();
+    }
+
+    /// <summary>First the whole line, then the next one.</summary>
+    public void Next()
+    {
+        if (!_msgPrinted)
+        {
+            textFiller.StopAndPrintFull();
+            _msgPrinted = true;
+        }
+        else if (LineIndex == lines.Count - 1) Finish();
+        else Go(1);
+    }
+
+    public void Prev()
+    {
+        if (LineIndex > 0) Go(-1);
+    }
+
+    public void Finish()
+    {
+        if (!IsTalking) return;
+        IsTalking = WorldState.IsDialogue = false;
+        SoundManager.Inst?.SuppressMusic(false);
+        fade.FadeOutAndHide();
+        _callback?.Invoke();
+    }
+
+    protected override void OnStarted()
+    {
+        nextBtn.AddMainCallback(Next);
+        prevBtn.AddMainCallback(Prev);
+        skipBtn.AddMainCallback(Finish);
+    }
+
+    // Whatever took it off the screen, whoever waits for the end must hear of it.
+    protected override void OnDisabled() => Finish();
+
+    void Go(int step)
+    {
+        LineIndex += step;
+        PrintCurrent();
+    }
+
+    void PrintCurrent()
+    {
+        (CharacterDialogue speaker, string line) = lines[LineIndex];
+        (characterIcon.Sprite, characterName.Text) = (speaker.characterSprite, speaker.characterName);
+        characterIcon.Object.Parent!.Active = speaker.characterSprite != null;
+        prevBtn.SetInteractable(LineIndex > 0);
+        nextWord.TranslatePrintNow(LineIndex == lines.Count - 1 ? "dialogue_done" : "dialogue_next");
+        _msgPrinted = false;
+        textFiller.AnimateText(RLM.Translate(line), () => _msgPrinted = true);
+    }
+}

@@ -1,0 +1,166 @@
+namespace Kestrum;
+
+/// <summary>Somebody in town says something, and the player answers. While a line is still being said, any key finishes it; then the answers are there.</summary>
+public sealed class DialogueUI : Component, IEveryFrame
+{
+    [Authored] Image portrait = null!;
+    [Authored] Label title = null!;
+    [Authored] TextFiller textFiller = null!;
+    [Authored] List<MyButton> buttons = [];
+    [Authored] List<Label> answers = [];
+    [Authored] MyButton defaultActionBtn = null!;
+    [Authored] LocalizedTextPrinter defaultWord = null!;
+    [Authored] FadeElement fade = null!;
+
+    /// <summary>What else can be had from him.</summary>
+    [Authored] SceneObject sideButtons = null!;
+    [Authored] MyButton btnWatchAd = null!, btnFuel = null!, btnOil = null!, btnAntifreeze = null!, btnWashingFluid = null!;
+
+    Conversation? talk;
+    Action<NpcTalkNode>? said;
+    Action<List<CoreAction>>? decided;
+    Action? exitCallback;
+    bool isPrinted;
+
+    public bool IsOpen => talk != null;
+
+    /// <summary>The talk must have begun. Who shows it hears of each line, of what the words set going, and once of the end, however that came.</summary>
+    public void Show(Conversation talk, NpcController speaker, Action<NpcTalkNode> said, Action<List<CoreAction>> decided, Action exitCallback)
+    {
+        (this.talk, this.said, this.decided, this.exitCallback) = (talk, said, decided, exitCallback);
+        portrait.Sprite = speaker.config.portrait;
+        portrait.Object.Parent!.Active = portrait.Sprite != null;
+        title.Text = RLM.Translate(speaker.ShownName);
+        HideAllSideButtons();
+        Object.Active = true;
+        fade.FadeIn();
+        ShowNPCNode();
+    }
+
+    public void HideAllSideButtons() => sideButtons.Active = false;
+
+    public void ShowLiquidPurchaseButtons(Action<ECarLiquidType> callbackLiquid)
+    {
+        ShowSideButtons(liquids: true);
+        btnFuel.OverrideMainCallback(() => callbackLiquid(ECarLiquidType.Fuel));
+        btnOil.OverrideMainCallback(() => callbackLiquid(ECarLiquidType.Oil));
+        btnAntifreeze.OverrideMainCallback(() => callbackLiquid(ECarLiquidType.AntiFreeze));
+        btnWashingFluid.OverrideMainCallback(() => callbackLiquid(ECarLiquidType.WashingFluid));
+    }
+
+    public void ShowAdButton(Action callbackAd)
+    {
+        ShowSideButtons(liquids: false);
+        btnWatchAd.OverrideMainCallback(callbackAd);
+    }
+
+    /// <summary>The player has heard enough, or all.</summary>
+    public void Leave()
+    {
+        if (talk == null) return;
+        talk = null;
+        textFiller.StopFilling();
+        if (Object.ActiveInTree) fade.FadeOutAndHide();
+        exitCallback?.Invoke();
+    }
+
+    /// <summary>Whatever is next: the rest of the line, the answer that is marked, or the next line.</summary>
+    public void Confirm()
+    {
+        if (defaultActionBtn.Object.Active) GoOn();
+        else buttons.Find(static button => button.Object.Active && button.Object.Get<Button>()!.HasFocus)?.InvokeCurrentCallback();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (talk == null || !isPrinted) return;
+        for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
+            if (Stage.Input.WasPressed(Key.Digit1 + i))
+            {
+                ResponseBtnCallback(i);
+                return;
+            }
+    }
+
+    protected override void OnStarted()
+    {
+        defaultActionBtn.AddMainCallback(GoOn);
+        for (int i = 0; i < buttons.Count; i++)
+        {
+            int answer = i;
+            buttons[i].AddMainCallback(() => ResponseBtnCallback(answer));
+        }
+    }
+
+    // Whatever took it off the screen, whoever waits for the end must hear of it.
+    protected override void OnDisabled() => Leave();
+
+    void ShowNPCNode()
+    {
+        if (talk?.Line is not { } line)
+        {
+            Leave();
+            return;
+        }
+        isPrinted = false;
+        foreach (MyButton button in buttons) button.Off();
+        ShowDefault("next");
+        textFiller.AnimateText(RLM.Translate(line.lineId), OnPrinted);
+        said?.Invoke(line);
+        if (line.actions.Count > 0) decided?.Invoke(line.actions);
+    }
+
+    void OnPrinted()
+    {
+        isPrinted = true;
+        if (talk == null) return;
+        if (talk.Answers.Count == 0)
+        {
+            ShowDefault(talk.GoesOn ? "next" : "exit");
+            return;
+        }
+        defaultActionBtn.Off();
+        for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
+        {
+            answers[i].Text = RLM.Translate(talk.Answers[i].lineId);
+            buttons[i].On();
+        }
+        Stage.Interface.Focus.Take(buttons[0].Object.Get<Button>());
+    }
+
+    void GoOn()
+    {
+        if (talk == null) return;
+        if (!isPrinted)
+        {
+            textFiller.StopAndPrintFull();
+            OnPrinted();
+            return;
+        }
+        talk.GoOn();
+        ShowNPCNode();
+    }
+
+    void ResponseBtnCallback(int index)
+    {
+        if (talk == null || index >= talk.Answers.Count) return;
+        PlayerTalkNode answer = talk.Answers[index];
+        talk.Answer(answer);
+        if (answer.actions.Count > 0) decided?.Invoke(answer.actions);
+        ShowNPCNode();
+    }
+
+    void ShowDefault(string word)
+    {
+        defaultWord.TranslatePrintNow(word);
+        defaultActionBtn.On();
+        Stage.Interface.Focus.Take(defaultActionBtn.Object.Get<Button>());
+    }
+
+    void ShowSideButtons(bool liquids)
+    {
+        sideButtons.Active = true;
+        btnWatchAd.Object.Active = !liquids;
+        btnFuel.Object.Active = btnOil.Object.Active = btnAntifreeze.Object.Active = btnWashingFluid.Object.Active = liquids;
+    }
+}

@@ -1,0 +1,6 @@
+namespace Kestrum;
+
+public sealed partial class GameWorld
+{
+    public ActionsSystem actionsSystem => field ??= new ActionsSystem(this);
+}

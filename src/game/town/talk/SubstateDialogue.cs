@@ -1,0 +1,80 @@
+namespace Kestrum;
+
+/// <summary>
+/// The player talks to somebody. Whatever ends it, or goes wrong on the way in, he has his legs back afterwards; the screens
+/// that step aside for a talk come back by themselves.
+/// </summary>
+public sealed class SubstateDialogue : AssemblingSubstate
+{
+    const int energyForAds = 3;
+    const float fuelForAdsAtGasStationPercent = 0.5f;
+
+    DialogueUI? ui;
+    TalkView? view;
+    NpcController npc = null!;
+
+    public override async Task<bool> Enter(GameWorld world, Action exitCallback)
+    {
+        _ = base.Enter(world, exitCallback);
+        npc = world.interactWithNpc!;
+        world.attention!.Take(this, Holds.Everything);
+        WorldState.IsDialogue = true;
+        try
+        {
+            if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
+            npc.DialogueStart();
+            LookAtEachOther();
+            var talk = new Conversation(npc.npcState.dialogueTree!.tree, conditions => conditions.CheckAllConditionsDone(world, npc));
+            talk.Begin(npc.npcState.talks);
+            ui.Show(talk, npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
+            if (npc.npcState.Flags.IsGasStationNpc) ui.ShowAdButton(WatchAdForGas);
+            else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            Clog.LogException(exception);
+            if (ui is { IsOpen: true }) ui.Leave();
+            else ExitedCallback();
+            return false;
+        }
+    }
+
+    void ExitedCallback()
+    {
+        WorldState.IsDialogue = false;
+        if (view.IsAlive()) view.Hide();
+        if (world.attention.IsAlive()) world.attention.GiveBack(this);
+        try
+        {
+            if (npc.IsAlive()) npc.DialogueEnd();
+        }
+        finally
+        {
+            world.interactWithNpc = null;
+            returnCallback();
+        }
+    }
+
+    void LookAtEachOther()
+    {
+        view ??= Stage.Current.Scenes.FindFirst<TalkView>(includeInactive: true);
+        if (view.IsAlive() && !world.player!.state.flags.IsInCar) view.ShowFace(npc.Object, world.player.rotatable.Position);
+    }
+
+    void WatchAdForGas()
+    {
+        ui!.Leave();
+        Sponsors.Ask("get_fuel", npc, () =>
+        {
+            world.Data.gpd.AddEnergy(energyForAds);
+            CarAssembler.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
+        });
+    }
+
+    void LiquidCallback(ECarLiquidType type)
+    {
+        ui!.Leave();
+        world.refillShop?.AutoStart(world, type);
+    }
+}

@@ -1,0 +1,139 @@
+namespace Kestrum;
+
+/// <summary>
+/// Writes for players who have no keyboard at hand. It opens by itself over any screen as soon as one of its text fields is
+/// chosen with a pad or a finger, and closes when somebody does type.
+/// </summary>
+public sealed class ScreenKeyboard : Component, IEveryFrame
+{
+    const float RepeatsAfter = 0.4f, RepeatsEvery = 0.07f;
+
+    [Authored] SceneObject panel = null!;
+    [Authored] Label written = null!, morePages = null!;
+    [Authored] Button shift = null!, more = null!, space = null!, done = null!, behind = null!;
+    [Authored] ProperButton erase = null!;
+    [Authored] Template key = null!;
+
+    /// <summary>From the top down.</summary>
+    [Authored] List<SceneObject> rows = [];
+
+    /// <summary>The letters that the player's language needs most, as the key of a text: a row of keys for each word.</summary>
+    [Authored] string letters = "";
+
+    /// <summary>What else can be written, in the same way.</summary>
+    [Authored] List<string> pages = [];
+
+    readonly List<List<(Button Button, Label Label)>> keys = [];
+    InputField? writesFor;
+    int page;
+    bool isLarge;
+    float untilErased;
+
+    public bool IsOpen => writesFor != null;
+
+    protected override void OnCreated()
+    {
+        panel.Active = false;
+        foreach (SceneObject _ in rows) keys.Add([]);
+        Stage.Interface.LendsKeyboard = TryOpen;
+        shift.Clicked.Add(() => Show(page, !isLarge));
+        more.Clicked.Add(() => Show((page + 1) % (pages.Count + 1), isLarge));
+        space.Clicked.Add(() => Write(" "));
+        erase.OnDown += Erase;
+        erase.Object.Get<Shortcut>()!.Pressed.Add(Erase);
+        done.Clicked.Add(() => Close(isDone: true));
+        behind.Clicked.Add(() => Close(isDone: false));
+    }
+
+    protected override void OnDestroyed() => Stage.Interface.LendsKeyboard = null;
+
+    bool TryOpen(InputField chosen)
+    {
+        if (Stage.Input.Device == InputDevice.Keyboard) return false;
+        writesFor = chosen;
+        chosen.IsLent = true;
+        panel.Active = true;
+        Show(0, chosen.Text == "");
+        Stage.Interface.Focus.Take(keys[1][0].Button);
+        return true;
+    }
+
+    /// <summary>What was written stays in any case; only who is done says so to the screen.</summary>
+    public void Close(bool isDone)
+    {
+        if (writesFor is not { } chosen) return;
+        writesFor = null;
+        panel.Active = false;
+        chosen.IsLent = false;
+        if (!chosen.IsAlive() || !chosen.IsRunning) return;
+        Stage.Interface.Focus.Take(chosen);
+        if (isDone) chosen.Submitted.Send(chosen.Text);
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        if (writesFor == null) return;
+        if (!writesFor.IsAlive() || !writesFor.IsRunning) Close(isDone: false);
+        else if (Stage.Input.Text.Count > 0)
+        {
+            foreach (char letter in Stage.Input.Text) writesFor.Write(writesFor.Text + letter);
+            Close(isDone: false);
+        }
+        else if (erase.IsDown && (untilErased -= Stage.Clock.RealFrameSeconds) <= 0)
+        {
+            Erase();
+            untilErased = RepeatsEvery;
+        }
+    }
+
+    void Show(int shown, bool large)
+    {
+        (page, isLarge) = (shown, large);
+        string[] words = PageOf(shown);
+        for (int row = 0; row < rows.Count; row++) Show(row, row < words.Length ? words[row] : "");
+        shift.Chosen = isLarge;
+        morePages.Text = PageOf((shown + 1) % (pages.Count + 1))[1][..3];
+        ShowText();
+    }
+
+    string[] PageOf(int number) => (number == 0 ? RLM.Translate(letters) : pages[number - 1]).Split(' ');
+
+    void Show(int row, string signs)
+    {
+        List<(Button Button, Label Label)> made = keys[row];
+        while (made.Count < signs.Length) made.Add(NewKey(rows[row]));
+        for (int i = 0; i < made.Count; i++)
+        {
+            made[i].Button.Object.Active = i < signs.Length;
+            if (i < signs.Length) made[i].Label.Text = (isLarge ? char.ToUpper(signs[i], RLM.Culture) : signs[i]).ToString();
+        }
+    }
+
+    (Button, Label) NewKey(SceneObject row)
+    {
+        SceneObject made = key.Spawn(row);
+        (Button button, Label label) = (made.Get<Button>()!, made.GetInTree<Label>()!);
+        label.HasTags = false;
+        button.Clicked.Add(() => Write(label.Text));
+        return (button, label);
+    }
+
+    void Write(string sign)
+    {
+        writesFor?.Write(writesFor.Text + sign);
+        // Names begin with one large letter.
+        if (isLarge && sign != " ") Show(page, large: false);
+        else ShowText();
+    }
+
+    void Erase()
+    {
+        untilErased = RepeatsAfter;
+        if (writesFor is not { Text: not "" } chosen) return;
+        chosen.Write(new System.Globalization.StringInfo(chosen.Text) is { LengthInTextElements: > 1 } text ? text.SubstringByTextElements(0, text.LengthInTextElements - 1) : "");
+        ShowText();
+    }
+
+    // The field itself may lie below the keys.
+    void ShowText() => written.Text = writesFor == null ? "" : (writesFor.IsSecret ? new string('•', writesFor.Text.Length) : writesFor.Text) + "|";
+}

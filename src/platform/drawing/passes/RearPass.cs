@@ -1,0 +1,67 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// What the mirrors of a car show, in one picture for all of them: what lies behind the one that is nearest to the eye. It is
+/// only drawn while somebody looks into one, and not in every frame, since it is small and things behind move little.
+/// </summary>
+sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
+{
+    const float Height = 19, Aspect = 2.8f, Near = 0.1f, Far = 1200;
+
+    // The car itself would be all that one sees.
+    const float OwnCar = 4.2f;
+
+    static readonly Matrix4x4 projection = ViewPoint.Perspective(Height, Aspect, Near, Far);
+
+    Target? picture;
+    MeshView? glass;
+    long last;
+
+    /// <summary>Null while nobody looks into a mirror.</summary>
+    public RearPicture? Draw(Drawing drawing, in Sight sight, Film film, ref FrameValues values)
+    {
+        if (glass == null) return null;
+        ViewPoint behind = Behind(glass.ToWorld);
+        int height = film.Quality.MirrorHeight, width = (int)(height * Aspect);
+        bool isNew = picture?.Height != height;
+        if (isNew)
+        {
+            picture?.Dispose();
+            picture = new Target(gpu, width, height, film.Quality.Tier > 1 ? InternalFormat.R11fG11fB10f : InternalFormat.Rgba8, InternalFormat.DepthComponent32f);
+        }
+        if (isNew || drawing.Frame - last >= film.Quality.FramesOfMirrors)
+        {
+            last = drawing.Frame;
+            values.See(behind, width, height);
+            block.Write(values);
+            picture!.Begin();
+            scene.Draw(drawing, sight with
+            {
+                View = behind, Walls = Walls.Of(drawing, behind), Skyline = null, Foreground = null,
+                Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / height, Clearance = OwnCar,
+            }, film.Switches);
+        }
+        gpu.Textures.Bind(TextureBinder.Picture, TextureTarget.Texture2D, picture!.Color);
+        return new RearPicture(behind.AroundToClip, behind.Forward);
+    }
+
+    /// <summary>The mirror that the last picture showed near by, if it did.</summary>
+    public void Notice(MeshView? seen)
+    {
+        // Whoever looks up again must not see what was behind him then.
+        if (glass == null) last = 0;
+        glass = seen;
+    }
+
+    static ViewPoint Behind(in Matrix4x4 glass)
+    {
+        Vector3 up = Vector3.Normalize(new Vector3(glass.M21, glass.M22, glass.M23)), ahead = -Vector3.Normalize(new Vector3(glass.M31, glass.M32, glass.M33));
+        return ViewPoint.Along(glass.Translation, Vector3.Cross(up, ahead), up, ahead, projection);
+    }
+}
+
+/// <summary>How directions lead to places on the picture, and which way is its middle.</summary>
+readonly record struct RearPicture(Matrix4x4 ToClip, Vector3 Middle);

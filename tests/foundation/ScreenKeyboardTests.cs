@@ -1,0 +1,50 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class ScreenKeyboardTests
+{
+    [Theory]
+    [InlineData(InputDevice.Gamepad, "Q w", "submitted Q w")]
+    [InlineData(InputDevice.Touch, "Q w", "submitted Q w")]
+    [InlineData(InputDevice.Keyboard, "", "submitted ")] // he has letters of his own
+    public void WhoHasNoKeysWritesOnTheScreen(InputDevice device, string expected, string end)
+    {
+        using var test = new TestStage(GameContent.Shared);
+        RLM.Init((int)ELanguage.English);
+        SceneObject screen = test.Add("screen");
+        screen.Add<Canvas>();
+        InputField name = test.Stage.Content.Template("ui/input").Spawn<InputField>(screen)!;
+        ScreenKeyboard keyboard = test.Stage.Content.Template("ui/keyboard").Spawn<ScreenKeyboard>()!;
+        List<string> heard = [];
+        name.Submitted.Add(text => heard.Add($"submitted {text}"));
+        name.Ended.Add(text => heard.Add($"ended {text}"));
+        test.Stage.Input.HasTouchScreen = device == InputDevice.Touch;
+        if (device == InputDevice.Touch) test.Stage.Input.ReportTouch(0, default, true);
+        else test.Stage.Input.Report(device == InputDevice.Gamepad ? Key.South : Key.Enter, true);
+        test.Run(1, 1f / 60);
+
+        Focus focus = test.Stage.Interface.Focus;
+        focus.Take(name);
+        Press(InterfaceKey.Confirm);
+        Assert.Equal(device != InputDevice.Keyboard, keyboard.IsOpen);
+        if (keyboard.IsOpen)
+        {
+            Press(InterfaceKey.Confirm, InterfaceKey.NextTab, InterfaceKey.Right, InterfaceKey.Confirm, InterfaceKey.Confirm, InterfaceKey.PreviousTab);
+            Assert.Equal(expected, name.Text);
+            keyboard.Close(isDone: true);
+            Assert.Equal(name, focus.Control);
+        }
+        Assert.Equal([end], heard); // the screen that asked was not told that it was over before
+
+        void Press(params ReadOnlySpan<InterfaceKey> keys)
+        {
+            foreach (InterfaceKey key in keys)
+            {
+                focus.Press(key);
+                test.Run(1, 1f / 60);
+            }
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class OrderWorkTests
+{
+    static readonly RepairOrdersConfig orders = GameContent.Shared.Asset<RepairOrdersConfig>(RepairOrdersConfig.File);
+
+    public static TheoryData<int> All => [.. Enumerable.Range(0, orders.GetTotalOrdersCount())];
+
+    [Theory, MemberData(nameof(All))]
+    public void EveryOrderCanBeFinishedAndLeavesAWholeCar(int index)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        OrderWork work = Begin(car, orders.GetOrderByAbsoluteIndex(index)!);
+        Assert.False(work.TryAdvance());
+
+        for (int step = 0; !work.IsComplete; step++)
+        {
+            Assert.Equal(step, work.stepsCompleted);
+            Assert.InRange(work.ShareDone(), 0, 0.99f);
+            if (work.CurrentStep.Work != null)
+                foreach (string place in work.Targets)
+                    if (work.CanvasOf(place) is { } canvas) Assert.InRange(canvas.paintSurfaces.Sum(surface => surface.totalCells), 4, 400);
+            work.FinishStep();
+            car.Run(0.5f);
+            Assert.True(work.TryAdvance(), $"step {step + 1} of {work.Order.id} does not end");
+        }
+
+        Assert.True(work.Car.CheckAllInstalled(work.Car.Container.partsConfig.sequence));
+        Assert.Null(work.Car.SurfaceJob);
+        Assert.DoesNotContain(car.Log, line => line.Contains("Error", StringComparison.Ordinal) && !line.Contains("wears paint"));
+    }
+
+    [Fact]
+    public void AMirrorBelongsOntoTheNewDoorAndTheOldOneDoesNotFit()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        OrderWork work = Begin(car, orders.GetOrderByAbsoluteIndex(1)!);
+        CarAssembler rules = work.Car;
+        MainCarPart worn = rules.GetCurrentPart("door fl")!, mirror = rules.GetCurrentPart("mirror l")!, door = rules.GetNotBroken("door fl")!;
+
+        Assert.False(rules.TryUninstall(worn)); // the mirror is in the way
+        Assert.True(rules.TryUninstall(mirror) && rules.TryUninstall(worn));
+        Assert.False(rules.TryInstallHeldPart(worn));
+        Assert.True(rules.TryInstallHeldPart(door));
+        rules.SetAllScrewsInstalled(door);
+        SpareParts.TakeOver(rules, worn, door);
+        Assert.True(rules.TryInstallHeldPart(mirror));
+        Assert.False(work.TryAdvance()); // its bolt is loose
+        rules.SetAllScrewsInstalled(mirror);
+
+        Assert.True(work.TryAdvance() && work.IsComplete);
+        car.Run(1);
+        Assert.True(mirror.Object.Parent != worn.Object);
+    }
+
+    static OrderWork Begin(CarInPieces workshop, RepairOrder order)
+    {
+        SceneObject point = workshop.Spawner.Object.AddChild("customer");
+        point.Transform.Position = new(20, 0, 0);
+        CarAssembler car = workshop.Await(workshop.Spawner.SpawnOrderCar(order.carID, point.Transform, limitParts: false))!.Assembler!;
+        car.HideDetached = false;
+        var work = new OrderWork(order, orders, car);
+        work.Begin();
+        return work;
+    }
+}

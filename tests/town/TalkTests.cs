@@ -1,0 +1,72 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public sealed class TalkTests
+{
+    static readonly DialogueTree tree = new()
+    {
+        npcNodes =
+        [
+            Line(1, to: [11, 12]),
+            Line(2, "rain", to: [11]),
+            Line(3),
+            Line(4, "car", to: []),
+            Line(5, "rain", to: [3]),
+        ],
+        playerNodes = [Answer(11, to: [3, 4, 5]), Answer(12)],
+    };
+
+    // What holds; how often he was spoken to; what is answered to that; then what he says.
+    [Theory]
+    [InlineData("", 0, 11, 3)]         // whatever has no conditions
+    [InlineData("car", 0, 11, 4)]      // what fits the day goes first
+    [InlineData("car rain", 0, 11, 5)] // of several the last
+    [InlineData("", 0, 12, null)]      // an answer that leads nowhere ends it
+    [InlineData("", 1, 11, 3)]         // an opening that does not fit is passed over
+    [InlineData("rain", 1, 11, 5)]
+    public void HeSaysWhatFitsTheDay(string holds, int turn, int answer, int? expected)
+    {
+        var talk = new Conversation(tree, conditions => conditions.TrueForAll(condition => holds.Contains(condition.targetStr)));
+        talk.Begin(turn);
+        Assert.Equal(turn == 1 && holds == "rain" ? 2 : 1, talk.Line!.id);
+
+        talk.Answer(talk.Answers.Find(one => one.id == answer)!);
+
+        Assert.Equal(expected, talk.Line?.id);
+    }
+
+    [Theory]
+    [InlineData(""" "1": { "lineId": "next", "connections": [2] } """, "it leads to 2, which is not there")]
+    [InlineData(""" "1": { "lineId": "nobody_wrote_this" } """, "there is no text 'nobody_wrote_this'")]
+    [InlineData(""" "1": { "lineId": "next", "connections": [2] }, "2": { "lineId": "next", "connections": [2] } """, "goes round for ever")]
+    [InlineData(""" "1": { "lineId": "next", "connections": [2] }, "2": { "lineId": "next", "conditions": [{ "type": "CarAssembled" }] } """, "exactly one must have no conditions")]
+    [InlineData(""" "1": { "lineId": "next", "actions": [{ "actionType": "fly" }] } """, "nobody does 'fly'")]
+    public void TheCheckFindsWhereATalkBreaksOff(string lines, string expected)
+    {
+        string folder = Directory.CreateTempSubdirectory().FullName;
+        try
+        {
+            Directory.CreateDirectory(Path.Combine(folder, "localizations/main/English"));
+            File.WriteAllText(Path.Combine(folder, "localizations/main/English/talk.jsonc"), """{ "LocalizationPreset": { "next": "Go on" } }""");
+            File.WriteAllText(Path.Combine(folder, "broken.jsonc"), $$"""
+                {
+                  "DialogueTreeAsset": { "tree": { "npcNodes": {
+                    {{lines}}
+                  } } }
+                }
+                """);
+            Mistake mistake = Assert.Single(new Content(folder, Kestrum.ContentFolder.Code).Check());
+            Assert.Contains(expected, mistake.ToString());
+            Assert.Contains("broken.jsonc:3", mistake.ToString());
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    static NpcTalkNode Line(int id, string when = "", params int[] to) => new() { id = id, conditions = when == "" ? [] : [new PlayerCondition { targetStr = when }], connections = Ways(to) };
+    static PlayerTalkNode Answer(int id, params int[] to) => new() { id = id, connections = Ways(to) };
+    static List<TConnection> Ways(int[] to) => [.. to.Select(id => new TConnection { input = new TNPort { nodeId = id } })];
+}
