@@ -33,13 +33,14 @@ public sealed class YardRaces : Component, IRaceHost
     async Task Hold(GameWorld world, RaceMeta meta, CarView car, Action<int> ended)
     {
         token = new CancellationTokenSource();
+        string before = world.sm!.GetCurrentState!.GetType().Name;
         LoadingPanel.Instance?.ShowLoadingPanel();
         RaceDirector held = director = directorTemplate.Spawn<RaceDirector>()!;
         try
         {
             await held.Prepare(world, new RaceDataContainer { raceMode = RaceMode.Quest, raceMeta = meta }, car, token.Token);
             Register(world, world.sm!);
-            held.Ended = result => End(world, held, car, result.IsWon ? 1 : Math.Max(result.Place, 2), ended);
+            held.Ended = result => End(world, held, car, before, result.IsWon ? 1 : Math.Max(result.Place, 2), ended);
             LoadingPanel.Instance?.FadeOut(null);
             world.sm!.EnterOnNewLayer<StateRaceInit>();
         }
@@ -47,7 +48,7 @@ public sealed class YardRaces : Component, IRaceHost
         {
             Clog.LogException(exception);
             LoadingPanel.Instance?.FadeOut(null);
-            End(world, held, car, 0, ended);
+            End(world, held, car, before, 0, ended);
         }
     }
 
@@ -61,7 +62,7 @@ public sealed class YardRaces : Component, IRaceHost
     }
 
     /// <summary>The player sits at the wheel as if nothing had been.</summary>
-    static void End(GameWorld world, RaceDirector held, CarView car, int place, Action<int> ended)
+    static void End(GameWorld world, RaceDirector held, CarView car, string before, int place, Action<int> ended)
     {
         held.Clear();
         held.Object.Destroy();
@@ -73,7 +74,7 @@ public sealed class YardRaces : Component, IRaceHost
             car.Quorv.SetEngine(car.State.engineRunning);
             Quorv_SceneManager.Instance.RegisterPlayer(car.Quorv);
         }
-        world.sm?.EnterOnNewLayer<StateDesert>();
+        world.sm?.EnterOnNewLayer(before, exitPreviousLayer: true, delay: 0);
         ended(place);
     }
 }
