@@ -8,6 +8,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public Quorv_Camera view = null!;
     public DragRaceCamera dragView = null!;
     public SceneObject display = null!;
+    public Template seatedPlayer = null!;
     public RaceCountdownUI countdown = null!;
     public CarControlsUI gears = null!;
     public RivalVoices voices = null!;
@@ -23,7 +24,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 
     public async Task Prepare(GameWorld world, RaceDataContainer race, CarView car, CancellationToken token)
     {
-        (Race, Setup, world.race) = (race, new RaceSetup(world, race), race);
+        (Race, Setup, world.race) = (race, new RaceSetup(world, race, seatedPlayer), race);
         ShowDrive(false);
         await Setup.Prepare(car, token);
         race.challenges = new RaceChallengesContainer(race.tracker, race);
@@ -39,6 +40,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
         gears.Object.Active = on && isDrag;
         view.Object.Active = on && !isDrag;
         dragView.Object.Active = on && isDrag;
+        // The view from behind the car brings its own.
+        if (Setup?.PlayerSeated is { } seated && seated.IsAlive()) seated.Active = !view.Object.Active;
         if (view.Object.Active) view.SetTarget(Race!.playerRaceCar.quorv);
     }
 
