@@ -83,7 +83,7 @@ public class PaintTests
     {
         using var car = new CustomersCar(ECarID.ClerkOrder);
 
-        Assert.Empty(car.Prepare("battery", "no such place"));
+        Assert.Empty(car.Prepare("exhaust", "no such place"));
         Assert.Equal(2, car.Log.Count(line => line.Contains("wears paint")));
     }
 
@@ -97,6 +97,10 @@ public class PaintTests
         {
             SceneObject point = workshop.Spawner.Object.AddChild("customer");
             point.Transform.Position = place;
+            SceneObject floor = workshop.Spawner.Object.AddChild("floor");
+            floor.Transform.Position = place - Vector3.UnitY * 0.5f;
+            floor.Layer = Layer.Ground;
+            floor.Add(new BoxCollider { Size = new Vector3(12, 1, 12) });
             View = workshop.Await(workshop.Spawner.SpawnOrderCar(id, point.Transform, limitParts: true))!;
         }
 
@@ -112,14 +116,16 @@ public class PaintTests
             return canvases;
         }
 
-        /// <summary>From a step away, with the eyes where a player has them, until it works.</summary>
+        /// <summary>Close by the car, with the eyes where a player has them and a tool that he must hold onto it, until it works.</summary>
         public void WalkAndSpray(PaintSurface surface, PaintSurface.Cell cell)
         {
-            for (int step = 0; step < 24 && cell.time < PaintSurface.FillTime; step++)
+            Vector3 spot = surface.Transform.PointToWorld(cell.center);
+            for (int step = 0; step < 180 && !cell.isDone; step++)
             {
-                (float sin, float cos) = MathF.SinCos(step * MathF.Tau / 24);
-                Vector3 spot = surface.Transform.PointToWorld(cell.center), eyes = place + new Vector3(sin * 2, 1.65f, cos * 3.2f);
-                for (int i = 0; i < 4; i++) Rules.ApplyPaintInstrument(eyes, spot - eyes, greenPaint, isColorCorrect: true);
+                (float sin, float cos) = MathF.SinCos(step * MathF.Tau / 60);
+                float away = step / 60 * 0.2f;
+                Vector3 eyes = place + new Vector3(Math.Clamp(sin * 3, -1.15f - away, 1.15f + away), 1.65f, Math.Clamp(cos * 4, -2.3f - away, 2.3f + away));
+                for (int i = 0; i < 4; i++) Rules.ApplyPaintInstrument(eyes, spot - eyes, greenPaint, isColorCorrect: true, PaintSurface.ArmLength);
             }
         }
 

@@ -5,9 +5,9 @@ public enum ECommand
 {
     None, Grab, Drop, Install, Uninstall, OpenClose, EnterScrewing, ScrewInstall, ExitScrewing, Crouch, StandUp,
     ChangeHeightCarLift, ToggleEngine, OpenGarageDoors, CloseGarageDoors, StartAttachTrailer, StopAttachTrailer,
-    DetachTrailer, SwitchSeat, SitIntoCar, ExitCar, InstallFuelGun, UninstallFuelgun, CloseFuelCap, StartPaintSurface,
-    StopPaintSurface, AttachWheelToBalancer, PutIntoTrunk, TakeAwayFromTrunk, GiveToNpc, TalkWithNpc, PutItemToSlot,
-    OpenPaintCan, MusicControls, PourLiquidToTank, RemoveDrainageCap, SpeedUpProcess, BeginCharging,
+    DetachTrailer, SwitchSeat, SitIntoCar, ExitCar, InstallFuelGun, UninstallFuelgun, CloseFuelCap,
+    AttachWheelToBalancer, PutIntoTrunk, TakeAwayFromTrunk, GiveToNpc, TalkWithNpc, PutItemToSlot,
+    MusicControls, PourLiquidToTank, RemoveDrainageCap, SpeedUpProcess, BeginCharging,
 
     /// <summary>Whatever the thing itself says; see <see cref="Offer"/>.</summary>
     Use, UseOther,

@@ -16,7 +16,6 @@ public sealed class UIDB : Asset, IChecked
 
     /// <summary>The fullest first.</summary>
     public List<FuelColorData> fuelColors = [];
-    public Sprite? startPaint, stopPaint, startWash, stopWash, startPolish, stopPolish;
     public Color musicColorActive, musicColorIdle;
     public Dictionary<ERewardType, Sprite> rewardIcons = [];
     [Authored("commands")] public Dictionary<ECommand, Sprite> CommandIconsMap = [];

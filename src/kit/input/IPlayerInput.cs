@@ -10,4 +10,7 @@ public interface IPlayerInput
     event Action<Vector2>? RotationInputReceived;
     event Action? OnRotationInputStarted, OnRotationInputStopped;
     event Action? CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
+
+    /// <summary>What began with the main button goes on.</summary>
+    bool HoldsInteract { get; }
 }

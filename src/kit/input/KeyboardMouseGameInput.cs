@@ -12,6 +12,8 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
     public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
     public event Action? OnRotationInputStarted, OnRotationInputStopped, CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
 
+    public bool HoldsInteract => !Stage.Input.HasTouchScreen && Stage.Input.IsHeld(Key.LeftButton) || Array.Exists(main, Stage.Input.IsHeld);
+
     /// <summary>Before the player, so that he answers in the same frame.</summary>
     public override int FrameOrder => -100;
 

@@ -16,6 +16,12 @@ public sealed partial class CarAssembler
 
     RenderTexture? paintPicture;
 
+    /// <summary>From where people work on it; none before anybody wanted something done.</summary>
+    public StandingPlaces? StandingPlaces { get; private set; }
+
+    /// <summary>All that orders have wanted worked on.</summary>
+    public readonly List<PaintCanvas> PaintCanvases = [];
+
     /// <summary>None while no surface is to be worked on.</summary>
     public SurfaceJob? SurfaceJob;
 
@@ -55,26 +61,57 @@ public sealed partial class CarAssembler
 
     public CarBase? GetCarBasePaintData() => CarView?.bodyRoot?.Get<CarBase>();
 
-    /// <summary>One stroke of a tool that is aimed like this.</summary>
-    public void ApplyPaintInstrument(Vector3 from, Vector3 direction, Brush brush, bool isColorCorrect)
+    /// <summary>Nothing is left to do on these places that somebody could reach.</summary>
+    public bool IsSurfaceWorkDone(List<string> targetParts)
     {
-        if (CarView?.Stage.Physics.Ray(from, direction, PaintSurface.CastDistance, LayerMask.Vinyl, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return;
+        int covered = 0, total = 0;
+        foreach (PaintCanvas canvas in PaintCanvases)
+        {
+            if (!targetParts.Contains(canvas.entityUID)) continue;
+            canvas.GetTotalAndCovered(out int done, out int all);
+            (covered, total) = (covered + done, total + all);
+        }
+        return total > 0 && covered == total;
+    }
+
+    /// <summary>One stroke of a tool that is aimed like this. True when it met a surface that is worked on.</summary>
+    public bool ApplyPaintInstrument(Vector3 from, Vector3 direction, Brush brush, bool isColorCorrect, float reach = PaintSurface.CastDistance)
+    {
+        if (CarView?.Stage.Physics.Ray(from, direction, reach, PaintSurface.InTheWay, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return false;
         canvas.Paint(brush, hit.Point, isColorCorrect);
         if (canvas.canvasFillPercent > NearlyCovered) RepairOrderCallback?.Invoke();
+        return true;
+    }
+
+    /// <summary>As if somebody had gone over all of it with the right tool.</summary>
+    public void FinishSurface(PaintCanvas canvas)
+    {
+        var brush = new Brush { brushColor = SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null };
+        while (canvas.FindOpenPatch(default, out Vector3 place)) canvas.Paint(brush, place, isCorrect: true);
+        RepairOrderCallback?.Invoke();
     }
 
     PaintCanvas? AddPaintCanvas(string id)
     {
         SceneObject? worn = id == BodyId ? CarView?.bodyRoot : GetCurrentPart(id)?.Object;
-        if (worn?.Get<MeshPainter>() == null)
+        if (worn == null || PrepareCanvas(worn, id == BodyId ? CellOfBody : CellOfPart) is not { } canvas)
         {
             Clog.LogError($"an order wants '{id}' painted, but {Container.carId} has nothing there that wears paint");
             return null;
         }
-        PaintCanvas canvas = worn.GetOrAdd<PaintCanvas>();
-        canvas.FullInit(id == BodyId ? CellOfBody : CellOfPart, CarView!.Transform.Position.Y, paintPicture ??= MakePicture(CarView.Stage));
         (canvas.entityUID, canvas.nameId, canvas.canvasFillPercent) = (id, id, 0);
         if (worn.Get<CarBase>() is { } body) (body.type, body.paintCanvas) = (EntityType.PaintSurface, canvas);
+        return canvas;
+    }
+
+    PaintCanvas? PrepareCanvas(SceneObject worn, float cellSize)
+    {
+        if (worn.Get<PaintCanvas>() is { } known) return known;
+        bool hasPaint = worn.Get<MeshPainter>() != null;
+        if (!hasPaint && !BarePart.MakePaintable(worn)) return null;
+        PaintCanvas canvas = worn.Add<PaintCanvas>();
+        canvas.FullInit(cellSize, StandingPlaces ??= new StandingPlaces(CarView!), hasPaint ? paintPicture ??= MakePicture(PictureSize) : MakePicture(BarePart.PictureSize));
+        PaintCanvases.Add(canvas);
         return canvas;
     }
 
@@ -90,10 +127,10 @@ public sealed partial class CarAssembler
         }
     }
 
-    static RenderTexture MakePicture(Stage stage)
+    RenderTexture MakePicture(int size)
     {
-        var made = new RenderTexture { Width = PictureSize, Height = PictureSize };
-        stage.Drawing.Painter.Clear(made, default);
+        var made = new RenderTexture { Width = size, Height = size };
+        CarView!.Stage.Drawing.Painter.Clear(made, default);
         return made;
     }
 }

@@ -6,11 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class PaintCanvas : Entity
 {
-    /// <summary>Of one stroke. Each cell takes four.</summary>
-    const float Opacity = 0.5f;
-
-    /// <summary>In cells: how far a stroke is seen, and how far a cell that was just finished.</summary>
-    const float StrokeSize = 0.8f, CellSize = 0.9f;
+    /// <summary>In cells: how far a cell is seen that was just finished.</summary>
+    const float CellSize = 0.9f;
 
     /// <summary>What is to be worked off, layer by layer: dirt, then dull varnish, then the old paint.</summary>
     readonly List<MaterialChange> layers = new(1);
@@ -31,15 +28,15 @@ public sealed class PaintCanvas : Entity
 
     public bool initialized { get; private set; }
 
-    /// <summary>Once, before anything else, with the height of the floor that its car stands on.</summary>
-    public void FullInit(float cellSize, float floor, RenderTexture picture)
+    /// <summary>Once, before anything else.</summary>
+    public void FullInit(float cellSize, StandingPlaces places, RenderTexture picture)
     {
         if (initialized) return;
         initialized = true;
         this.picture = picture;
         painter = Object.Get<MeshPainter>()!;
         painter.GetColorAndProperties(out color, out _, out metallic);
-        paintSurfaces.Add(Object.Get<PaintSurface>() ?? PaintCells.Lay(painter, cellSize, floor));
+        paintSurfaces.Add(Object.Get<PaintSurface>() ?? PaintCells.Lay(painter, cellSize, places));
     }
 
     public void InitializeBaseColorAll(Color baseColor) => AddLayer(new MaterialChange { Color = baseColor });
@@ -70,8 +67,8 @@ public sealed class PaintCanvas : Entity
         {
             if (!surface.Enabled) continue;
             surface.TryRecordHit(position, isCorrect);
-            Spray(position, StrokeSize * surface.cellSize, left with { A = Opacity });
-            ShowFinishedCells(surface, left);
+            Spray(position, brush.size * surface.cellSize, left with { A = brush.opacity }, brush);
+            ShowFinishedCells(surface, left, brush);
         }
         if (AutoGetCoverage() >= 1 && !wasWhole) Finish(left);
     }
@@ -84,7 +81,13 @@ public sealed class PaintCanvas : Entity
         Show();
     }
 
-    public float GetCoverage() => paintSurfaces.Count == 0 ? 0 : paintSurfaces.Average(static surface => surface.percent);
+    public float GetCoverage()
+    {
+        float sum = 0;
+        foreach (PaintSurface surface in paintSurfaces) sum += surface.percent;
+        return paintSurfaces.Count == 0 ? 0 : sum / paintSurfaces.Count;
+    }
+
     public float AutoGetCoverage() => canvasFillPercent = GetCoverage();
 
     public void GetTotalAndCovered(out int covered, out int total)
@@ -93,20 +96,42 @@ public sealed class PaintCanvas : Entity
         total = paintSurfaces.Sum(static surface => surface.totalCells);
     }
 
+    /// <summary>The nearest one that is still to be done; false when there is none.</summary>
+    public bool FindOpenPatch(Vector3 near, out Vector3 place)
+    {
+        place = default;
+        float nearest = float.MaxValue;
+        foreach (PaintSurface surface in paintSurfaces)
+        {
+            if (!surface.Enabled) continue;
+            foreach (PaintSurface.Cell cell in surface.cells)
+            {
+                if (cell.ignored || cell.isDone) continue;
+                Vector3 spot = surface.Transform.PointToWorld(cell.center);
+                float distance = Vector3.DistanceSquared(spot, near);
+                if (distance < nearest) (nearest, place) = (distance, spot);
+            }
+        }
+        return nearest < float.MaxValue;
+    }
+
+    /// <summary>A thin line that somebody draws or that runs down by itself. It counts for nothing.</summary>
+    public void Trace(Vector3 position, float radius, Color? drawn, float opacity) => Spray(position, radius, (drawn ?? color) with { A = opacity });
+
     /// <summary>What counts as done looks done, out to the corners of the cell.</summary>
-    void ShowFinishedCells(PaintSurface surface, Color left)
+    void ShowFinishedCells(PaintSurface surface, Color left, Brush brush)
     {
         foreach (PaintSurface.Cell cell in surface.cells)
         {
-            bool isFilled = cell.time >= PaintSurface.FillTime;
-            if (isFilled && !cell.looksFilled) Spray(surface.Transform.PointToWorld(cell.center), CellSize * surface.cellSize, left);
-            cell.looksFilled = isFilled;
+            if (cell.isDone && !cell.looksFilled) Spray(surface.Transform.PointToWorld(cell.center), CellSize * surface.cellSize, left, brush);
+            cell.looksFilled = cell.isDone;
         }
     }
 
-    void Spray(Vector3 place, float radius, Color left)
+    void Spray(Vector3 place, float radius, Color left, Brush? brush = null)
     {
-        foreach (MeshPainter.Data painted in painter.data) Stage.Drawing.Painter.Spray(picture, painted.renderer, MeshPainter.Outside, place, radius, left);
+        foreach (MeshPainter.Data painted in painter.data)
+            Stage.Drawing.Painter.Spray(picture, painted.renderer, MeshPainter.Outside, place, radius, left, brush?.grain ?? 0, brush?.grainSize ?? 1);
     }
 
     /// <summary>With the corners that nobody can reach.</summary>

@@ -4,25 +4,24 @@ namespace Kestrum;
 static class PaintCells
 {
     /// <summary>Of a whole cell: slivers at an edge are done along with what is beside them.</summary>
-    const float LeastShare = 0.2f;
+    const float LeastShare = 0.35f;
 
-    /// <summary>In meters: where the eyes of somebody are who works on a spot. He looks at it from this many sides.</summary>
-    const float StepAway = 1.6f, EyeHeight = 1.65f;
-    const int Sides = 16;
+    const float LayerDepth = 0.6f; // meters
 
-    /// <summary>From fewer sides it is seen through a gap, and nobody would find the right spot to stand.</summary>
-    const int EnoughSides = 3;
+    /// <summary>Seen flatter than this, as a sine, a spot is hard to aim at.</summary>
+    const float FlattestLook = 0.15f;
 
-    static readonly LayerMask inTheWay = LayerMask.Of(Layer.CarPart, Layer.CarBody);
+    /// <summary>From fewer places it is seen through a gap, and nobody would find the right one to stand.</summary>
+    const int EnoughPlaces = 3;
 
-    public static PaintSurface Lay(MeshPainter painter, float cellSize, float floor)
+    public static PaintSurface Lay(MeshPainter painter, float cellSize, StandingPlaces places)
     {
         var surface = painter.Object.Add(new PaintSurface { cellSize = cellSize });
         var patches = new Dictionary<(int, int, int, int), Patch>();
         foreach (MeshPainter.Data painted in painter.data) Collect(painted, surface, patches);
         foreach (Patch patch in patches.Values)
             if (patch.Area > LeastShare * cellSize * cellSize)
-                surface.cells.Add(CellOf(patch, surface, floor));
+                surface.cells.Add(CellOf(patch, surface, places));
         surface.CalculateTotal();
         return surface;
     }
@@ -33,7 +32,7 @@ static class PaintCells
         Transform from = painted.renderer.Transform, to = surface.Transform;
         foreach (MeshPart part in mesh.Parts)
         {
-            if (!painted.slots.Contains(mesh.Slots[part.Slot].Name)) continue;
+            if (mesh.Slots[part.Slot].Name != MeshPainter.Outside) continue;
             for (int i = part.First; i < part.First + part.Count; i += 3)
             {
                 Vector3 a = Corner(i), b = Corner(i + 1), c = Corner(i + 2);
@@ -56,33 +55,41 @@ static class PaintCells
                     // Upright pieces and, between them, those that stand on their heads.
                     float inset = k % 2 == 0 ? 1f / 3 : 2f / 3;
                     Vector3 spot = a + (b - a) * ((row + inset) / pieces) + (c - a) * ((k / 2 + inset) / pieces);
-                    (int, int, int, int) key = ((int)MathF.Floor(spot.X / surface.cellSize), (int)MathF.Floor(spot.Y / surface.cellSize),
-                        (int)MathF.Floor(spot.Z / surface.cellSize), side);
+                    Vector3 cell = spot / new Vector3(surface.cellSize);
+                    // Seen from their side they lie in rows; what is far behind is another surface.
+                    if (Math.Abs(side) == 1) cell.X = spot.X / LayerDepth;
+                    else if (Math.Abs(side) == 2) cell.Y = spot.Y / LayerDepth;
+                    else cell.Z = spot.Z / LayerDepth;
+                    (int, int, int, int) key = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y), (int)MathF.Floor(cell.Z), side);
                     if (!patches.TryGetValue(key, out Patch? patch)) patches[key] = patch = new Patch();
                     patch.Spots += spot * area;
+                    patch.Normals += face;
                     patch.Area += area;
                 }
         }
     }
 
-    static PaintSurface.Cell CellOf(Patch patch, PaintSurface surface, float floor)
+    static PaintSurface.Cell CellOf(Patch patch, PaintSurface surface, StandingPlaces places)
     {
-        Vector3 center = patch.Spots / patch.Area;
-        return new PaintSurface.Cell { center = center, ignored = !IsWithinReach(surface, surface.Transform.PointToWorld(center), floor) };
+        Vector3 center = patch.Spots / patch.Area, normal = Vector3.Normalize(patch.Normals);
+        return new PaintSurface.Cell { center = center, normal = normal, ignored = !IsWithinReach(surface, surface.Transform.PointToWorld(center), surface.Transform.DirectionToWorld(normal), places) };
     }
 
-    static bool IsWithinReach(PaintSurface surface, Vector3 spot, float floor)
+    /// <summary>Of the tool with the shortest arm.</summary>
+    static bool IsWithinReach(PaintSurface surface, Vector3 spot, Vector3 normal, StandingPlaces places)
     {
         int seen = 0;
-        for (int side = 0; side < Sides; side++)
+        foreach (Vector3 eyes in places.Eyes)
         {
-            (float sin, float cos) = MathF.SinCos(side * MathF.Tau / Sides);
-            Vector3 eyes = new(spot.X + sin * StepAway, floor + EyeHeight, spot.Z + cos * StepAway);
-            if (surface.Stage.Physics.Ray(eyes, spot - eyes, PaintSurface.CastDistance, inTheWay, out Hit hit)
-                && hit.Object == surface.Object && Vector3.Distance(hit.Point, spot) < surface.cellSize / 3)
-                seen++;
+            Vector3 way = spot - eyes;
+            float distance = way.Length();
+            if (distance > PaintSurface.ArmLength || -Vector3.Dot(way, normal) < FlattestLook * distance) continue;
+            if (surface.Stage.Physics.Ray(eyes, way, PaintSurface.CastDistance, PaintSurface.InTheWay, out Hit hit)
+                && hit.Object == surface.Object && Vector3.Distance(hit.Point, spot) < surface.cellSize / 3
+                && ++seen == EnoughPlaces)
+                return true;
         }
-        return seen >= EnoughSides;
+        return false;
     }
 
     /// <summary>Sheet metal has two sides in one place.</summary>
@@ -94,7 +101,7 @@ static class PaintCells
 
     sealed class Patch
     {
-        public Vector3 Spots;
+        public Vector3 Spots, Normals;
         public float Area;
     }
 }

@@ -9,6 +9,12 @@ public sealed class PaintSurface : Component
     /// <summary>In meters: how far a tool reaches.</summary>
     public const float CastDistance = 5;
 
+    /// <summary>In meters from the eyes: how far that is for a tool which has to lie on the surface.</summary>
+    public const float ArmLength = 1.8f;
+
+    /// <summary>Stops water, paint and hands. Zones do not.</summary>
+    public static readonly HitFilter InTheWay = new(LayerMask.Vinyl, WithTriggers: false);
+
     /// <summary>In seconds of work, until a cell is done.</summary>
     public const float FillTime = 0.06f;
 
@@ -50,18 +56,19 @@ public sealed class PaintSurface : Component
         foreach (Cell cell in cells)
         {
             if (cell.ignored) continue;
-            if (Vector3.DistanceSquared(cell.center, spot) < reach * reach) cell.time = !add ? 0 : cell.time < FillTime ? cell.time + HitTime : cell.time;
-            if (cell.time >= FillTime) filledCells++;
+            if (Vector3.DistanceSquared(cell.center, spot) < reach * reach) cell.time = !add ? 0 : cell.isDone ? cell.time : cell.time + HitTime;
+            if (cell.isDone) filledCells++;
         }
     }
 
     public sealed class Cell
     {
-        /// <summary>Seen from the surface's object.</summary>
-        public Vector3 center;
+        /// <summary>Seen from the surface's object. The normal leads out of it.</summary>
+        public Vector3 center, normal;
 
         /// <summary>In seconds of work.</summary>
         public float time;
+        public bool isDone => time >= FillTime;
 
         /// <summary>Never counted, for instance because nobody can get at it.</summary>
         public bool ignored;

@@ -7,7 +7,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     {
         PlayerState state = player.state;
         Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
-        Fact facts = FactsOfDistance(state.DistanceToCastedObject) | FactsOfHeld(held, state.flags) | FactsOfSeen(seen, held, player);
+        Fact facts = FactsOfDistance(state.DistanceToCastedObject) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
         if (player.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
         return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
@@ -16,10 +16,10 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     static Fact FactsOfDistance(float distance) =>
         (distance <= GameWorld.Self.walking.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
 
-    static Fact FactsOfHeld(Entity? held, HeroFlags flags)
+    static Fact FactsOfHeld(Entity? held)
     {
-        Fact facts = flags.isPainting || flags.isCleaning || flags.isPolishing ? Fact.Works : 0;
-        if (held is not MainCarPart part) return facts;
+        if (held is not MainCarPart part) return 0;
+        Fact facts = 0;
         if (part.Flags.isWheel) facts |= Fact.HoldsWheel;
         if (part.PlaceID == CarAssembler.PlaceId_Nitro) facts |= Fact.HoldsNitro;
         return facts;
@@ -31,7 +31,6 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         CarPartGhost ghost => Fact.Ghost | (held is MainCarPart part && PlayerController.IsGhostOf(part, ghost) ? Fact.OwnGhost : 0),
         MainCarPart part => FactsOfPart(part, player),
         MultiSocket => held is MainCarPart { Flags.IsMultiSocket: true } ? Fact.OpenSocket : 0,
-        CarBase body => (body.paintable ? Fact.Paintable : 0) | (body.polishable ? Fact.Polishable : 0),
         CarFuelSlot slot => Fact.CarFuelSlot | (slot.IsEmpty() ? 0 : Fact.Occupied) | FactsOfTank(held, seen, player),
         FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
         GenericItemSlot slot => slot is { isOccupied: true } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,
@@ -45,13 +44,11 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     static Fact FactsOfPart(MainCarPart part, PlayerController player)
     {
         CarPartFlags flags = part.Flags;
-        Fact facts = Fact.Part;
+        Fact facts = 0;
         if (flags.IsInstalled) facts |= Fact.Installed;
         if (flags.locked) facts |= Fact.Locked;
         if (flags.IsInstalled || flags.IsHeld) facts |= Fact.Fixed;
         else if (!flags.locked) facts |= Fact.Loose;
-        if (flags.paintable) facts |= Fact.Paintable;
-        if (flags.polishable) facts |= Fact.Polishable;
         if (part is DoorCarPart door) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
         if (part is CarPartWithScrews { ScrewsCount: > 0 } && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;
         if (part.PlaceID == CarAssembler.PlaceId_Battery) facts |= Fact.IsBattery;

@@ -5,9 +5,6 @@ namespace Kestrum;
 /// </summary>
 readonly record struct CommandRule(EntityType Held, EntityType LookedAt, Fact Facts, ECommand Main, ECommand Other = ECommand.None)
 {
-    /// <summary>Takes the tool off the surface at once; the buttons stay as they are by default.</summary>
-    public bool StopsTool { get; init; }
-
     public bool Fits(EntityType held, EntityType lookedAt, Fact facts) =>
         (Held == EntityType.None || Held == held) && (LookedAt == EntityType.None || LookedAt == lookedAt) && (facts & Facts) == Facts;
 }

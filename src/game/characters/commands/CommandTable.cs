@@ -36,34 +36,8 @@ static class CommandTable
 
         new(Kind.FuelGun, Kind.FuelsSlot, Fact.None, InstallFuelGun, Drop),
 
-        new(Kind.PaintGun, Kind.CarPart, Fact.Paintable | Fact.Works, StopPaintSurface, Drop),
-        new(Kind.PaintGun, Kind.CarPart, Fact.Paintable, StartPaintSurface, Drop),
-        new(Kind.PaintGun, Kind.CarPart, Fact.Part, ECommand.None, Drop) { StopsTool = true },
-        new(Kind.PaintGun, Kind.PaintCan, Fact.None, OpenPaintCan, Drop),
-        new(Kind.PaintGun, Kind.PaintCanvas, Fact.Paintable | Fact.Works, StopPaintSurface, Drop),
-        new(Kind.PaintGun, Kind.PaintCanvas, Fact.Paintable, StartPaintSurface, Drop),
-        new(Kind.PaintGun, Kind.PaintCanvas, Fact.None, ECommand.None, Drop) { StopsTool = true },
-        new(Kind.PaintGun, Kind.PaintSurface, Fact.Works, StopPaintSurface, Drop),
-        new(Kind.PaintGun, Kind.PaintSurface, Fact.None, StartPaintSurface, Drop),
-
-        new(Kind.Polisher, Kind.PaintSurface, Fact.Polishable | Fact.Works, StopPaintSurface, Drop),
-        new(Kind.Polisher, Kind.PaintSurface, Fact.Polishable, StartPaintSurface, Drop),
-        new(Kind.Polisher, Kind.PaintCanvas, Fact.Polishable | Fact.Works, StopPaintSurface, Drop),
-        new(Kind.Polisher, Kind.PaintCanvas, Fact.Polishable, StartPaintSurface, Drop),
-        new(Kind.Polisher, Kind.CarPart, Fact.Polishable | Fact.Works, StopPaintSurface, Drop),
-        new(Kind.Polisher, Kind.CarPart, Fact.Polishable, StartPaintSurface, Drop),
-
         new(Kind.Soda, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
         new(Kind.Soda, Kind.Npc, Fact.Beside | Fact.TakesItem, GiveToNpc, Drop),
-
-        new(Kind.PaintCleaner, Kind.PaintSurface, Fact.Works, StopPaintSurface, Drop),
-        new(Kind.PaintCleaner, Kind.PaintSurface, Fact.None, StartPaintSurface, Drop),
-        new(Kind.PaintCleaner, Kind.PaintCanvas, Fact.Paintable | Fact.Works, StopPaintSurface, Drop),
-        new(Kind.PaintCleaner, Kind.PaintCanvas, Fact.Paintable, StartPaintSurface, Drop),
-        new(Kind.PaintCleaner, Kind.PaintCanvas, Fact.None, ECommand.None, Drop) { StopsTool = true },
-        new(Kind.PaintCleaner, Kind.CarPart, Fact.Paintable | Fact.Works, StopPaintSurface, Drop),
-        new(Kind.PaintCleaner, Kind.CarPart, Fact.Paintable, StartPaintSurface, Drop),
-        new(Kind.PaintCleaner, Kind.CarPart, Fact.Part, ECommand.None, Drop) { StopsTool = true },
 
         new(Kind.Ball, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
 
@@ -118,12 +92,7 @@ static class CommandTable
 
     public static CommandRule ForSeated(Kind lookedAt, Fact facts) => First(inCar, Kind.None, lookedAt, facts);
 
-    public static CommandRule ForHolding(Kind held, Kind lookedAt, Fact facts)
-    {
-        CommandRule rule = First(holding, held, lookedAt, facts);
-        // A tool that is taken off leaves the door it looks at usable.
-        return rule.StopsTool && (facts & (Fact.Door | Fact.Installed)) == (Fact.Door | Fact.Installed) ? rule with { Main = OpenClose } : rule;
-    }
+    public static CommandRule ForHolding(Kind held, Kind lookedAt, Fact facts) => First(holding, held, lookedAt, facts);
 
     /// <summary>Empty hands reach no farther than an arm and a step.</summary>
     public static CommandRule ForEmptyHands(Kind lookedAt, Fact facts) =>

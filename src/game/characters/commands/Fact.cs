@@ -16,9 +16,6 @@ public enum Fact : ulong
     // What is held.
     HoldsWheel = 1 << 14, HoldsNitro = 1 << 15, WrenchAtBelt = 1ul << 31,
 
-    // Surfaces, and whether the tool in the hand is at work.
-    Paintable = 1 << 16, Polishable = 1 << 17, Part = 1 << 18, Works = 1 << 19,
-
     // People and things.
     TakesItem = 1 << 20, Talks = 1 << 21, Occupied = 1 << 22, TankFits = 1 << 23, CarFuelSlot = 1 << 24, Busy = 1 << 25, Installed = 1 << 26,
     Refused = 1 << 29, ScrewingAllowed = 1 << 30,

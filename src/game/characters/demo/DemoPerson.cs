@@ -158,13 +158,19 @@ sealed class DemoPerson
         int steady = 0;
         for (int frame = 0; frame < 240 && steady < 4; frame++)
         {
-            Vector3 toTarget = target() - EyesNow();
-            float yaw = MathF.Atan2(toTarget.X, toTarget.Z) * 180 / MathF.PI, pitch = -MathF.Atan2(toTarget.Y, Flat(toTarget).Length()) * 180 / MathF.PI;
-            var left = new Vector2(MathF.IEEERemainder(yaw - Player.Transform.WorldAngles.Y, 360), pitch - PitchNow());
-            steady = left.Length() < Steady ? steady + 1 : 0;
-            TurnBy(left, share: 0.3f);
+            steady = TurnABit(target()) < Steady ? steady + 1 : 0;
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>As far as a hand does it in a moment. Tells how many degrees there were to go.</summary>
+    internal static float TurnABit(Vector3 target)
+    {
+        Vector3 toTarget = target - EyesNow();
+        float yaw = MathF.Atan2(toTarget.X, toTarget.Z) * 180 / MathF.PI, pitch = -MathF.Atan2(toTarget.Y, Flat(toTarget).Length()) * 180 / MathF.PI;
+        var left = new Vector2(MathF.IEEERemainder(yaw - Player.Transform.WorldAngles.Y, 360), pitch - PitchNow());
+        TurnBy(left, share: 0.3f);
+        return left.Length();
     }
 
     static float PitchNow() => MathF.IEEERemainder(Player.rotatable.LocalAngles.X, 360);

@@ -34,8 +34,6 @@ public sealed class CommandsUISetter : Component
     public static Sprite? IconOf(ECommand command, PlayerState state) => command switch
     {
         ECommand.OpenClose => OfKind(Icons.openSprites, state.lookAtDoorType),
-        ECommand.StartPaintSurface => state.washCommandType switch { 2 => Icons.startPolish, 1 => Icons.startWash, _ => Icons.startPaint },
-        ECommand.StopPaintSurface => state.washCommandType switch { 2 => Icons.stopPolish, 1 => Icons.stopWash, _ => Icons.stopPaint },
         _ => Icons.CommandIconsMap.GetValueOrDefault(command),
     };
 

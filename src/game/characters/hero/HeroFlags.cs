@@ -11,10 +11,6 @@ public struct HeroFlags
     public bool CanStartEngine { readonly get => Has(4); set => Set(4, value); }
     public bool IsTrailerNearby { readonly get => Has(5); set => Set(5, value); }
     public bool IsTrailerAttached { readonly get => Has(6); set => Set(6, value); }
-    public bool isPolishing { readonly get => Has(8); set => Set(8, value); }
-    public bool isPainting { readonly get => Has(9); set => Set(9, value); }
-    public bool isCleaning { readonly get => Has(10); set => Set(10, value); }
-    public bool polisherAnimating { readonly get => Has(11); set => Set(11, value); }
     public bool isDriver { readonly get => Has(12); set => Set(12, value); }
     public bool CloseToGarageDoors { readonly get => Has(13); set => Set(13, value); }
 

@@ -14,12 +14,8 @@ public class HeroState
     /// <summary>Which kind of door or of part stand he looks at, for the icon.</summary>
     public int lookAtDoorType;
 
-    /// <summary>The tool in his hand: 0 paints, 1 cleans, 2 polishes.</summary>
-    public int washCommandType;
-
     /// <summary>0 is the driver's.</summary>
     public int seatIndex;
-    public float polishAnimCounter;
 
     // What must be worked out again.
     public bool lookAtDirty, lookDistanceDirty, heldItemDirty, commandsDirty, forceDefineCommands;

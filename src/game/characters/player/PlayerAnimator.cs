@@ -7,6 +7,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
     const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
+    const float ArmReach = 0.85f, GrowsFast = 14;
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
@@ -28,8 +29,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     public HandsMeshSkin? skinNormal, skinWarm;
 
     bool isShown = true, isCarrying;
+    float grown = 1, growTo = 1;
     float leaning, ikLooseSpeed;
-    Vector3 upright;
+    Vector3 upright, eyesAbove;
     HeroFlags animFlags;
     string _currentIdleBool = "";
     float targetIkWeightLeft, targetIkWeightRight, ikWeightLeft, ikWeightRight;
@@ -61,6 +63,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     {
         if (prop.playerIdleAnimation != "") OverrideIdle(prop.playerIdleAnimation);
         PlayGrabCombo(prop.handAnimCombo);
+        if (prop.rightHandle is { } right) CloseRound(handIkRight, chainIkRight, gripRight, right, ref ikWeightRight, ref targetIkWeightRight);
+        if (prop.leftHandle is { } left) CloseRound(handIkLeft, chainIkLeft, gripLeft, left, ref ikWeightLeft, ref targetIkWeightLeft);
         if (prop is { playerIdleAnimation: InBothHands, holdingPoint: { } point })
             CloseRound(prop.Object, point.LocalPosition + prop.holdOffset, prop.angleOffset, point.Object.Parent!.Transform);
     }
@@ -165,6 +169,18 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         isCarrying = true;
     }
 
+    static void CloseRound(Transform target, Reach chain, Transform inHand, Transform handle, ref float weight, ref float wanted)
+    {
+        Lay(target, chain, inHand, handle, new HandGrip(Vector3.Zero, Quaternion.Identity));
+        (weight, wanted) = (1, 1);
+    }
+
+    /// <summary>
+    /// His arms are too short for much of what he works on. So they grow about his eyes, and with them what he holds: to him it
+    /// looks the same, and yet it lies where it should. Called in each frame as long as that lasts; tells how many times.
+    /// </summary>
+    public float ReachFor(Vector3 place) => growTo = MathF.Max(Vector3.Distance(eyes.Position, place) / ArmReach, 1);
+
     /// <summary>The right hand stays on it as it lies there now.</summary>
     public void HoldOnTo(Transform thing)
     {
@@ -220,7 +236,10 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
         // Heavy things are carried far out: the shoulders come along.
         leaning = Towards(leaning, isCarrying ? 1 : 0, seconds / TakeHold, seconds / TakeHold);
-        Transform.LocalPosition = upright + Vector3.UnitZ * (LeanForward * leaning);
+        grown = float.Lerp(grown, growTo, 1 - MathF.Exp(-GrowsFast * seconds));
+        growTo = 1;
+        Transform.LocalScale = new Vector3(grown);
+        Transform.LocalPosition = upright + eyesAbove * (1 - grown) + Vector3.UnitZ * (LeanForward * leaning);
 
         float step = LayerWeightGainSpeed * seconds;
         animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));
@@ -230,6 +249,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     protected override void OnCreated()
     {
         (animator, upright) = (Object.Get<Animator>()!, Transform.LocalPosition);
+        eyesAbove = Transform.PointToLocal(eyes.Position);
         handsMesh = Object.GetInTree<MeshView>()!;
         handsMesh.CastsShadow = false; // of arms without a body
         animator.SetWeight(LeftHand, 0);

@@ -23,7 +23,7 @@ public sealed partial class PlayerController
     void AddCommandsToMap()
     {
         actionsMap[ECommand.Use] = CommandUse;
-        actionsMap[ECommand.UseOther] = () => (state.entLookAt as Usable)?.UseOther(this);
+        actionsMap[ECommand.UseOther] = CommandUseOther;
         AddHandCommands();
         AddBuildingCommands();
         AddCarCommands();
@@ -45,7 +45,6 @@ public sealed partial class PlayerController
             : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
         if (state.flags.IsInCar) rule = WithDriving(rule);
         if (state.flags.CanEnterCar && rule.Other == ECommand.None) rule = rule with { Other = ECommand.SitIntoCar };
-        if (rule.StopsTool) ExecuteCommand(ECommand.StopPaintSurface);
 
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
@@ -57,6 +56,12 @@ public sealed partial class PlayerController
         else (state.entLookAt as Usable)?.Use(this);
     }
 
+    void CommandUseOther()
+    {
+        if (state.IsHolding(out Tool? tool)) tool.UseOther(this);
+        else (state.entLookAt as Usable)?.UseOther(this);
+    }
+
     /// <summary>What is in his hand goes before what he looks at, and a machine wants empty hands.</summary>
     CommandRule? OfferedByThings(Fact facts)
     {
@@ -65,8 +70,8 @@ public sealed partial class PlayerController
         if (state.HoldsSomething())
         {
             if (!state.IsHolding(out Tool? tool) || !tool.CanUseOn(seen)) return null;
-            state.mainOffer = tool.main;
-            return new CommandRule { Main = ECommand.Use, Other = tool.CanPutDown ? ECommand.Drop : ECommand.None };
+            (state.mainOffer, state.otherOffer) = (tool.MainFor(seen), tool.OtherFor(seen));
+            return new CommandRule { Main = ECommand.Use, Other = state.otherOffer != null ? ECommand.UseOther : tool.CanPutDown ? ECommand.Drop : ECommand.None };
         }
         if (seen is not Usable thing || (facts & Fact.Near) == 0) return null;
         (state.mainOffer, state.otherOffer) = (thing.MainNow, thing.other);

@@ -61,7 +61,6 @@ public sealed partial class PlayerController
 
     public void ForceDropEverythingInHands(Transform? dropNearPoint)
     {
-        (state.flags.isPolishing, state.flags.isPainting, state.flags.isCleaning) = (false, false, false);
         if (!state.HoldsSomething()) return;
         Entity held = state.entHeldMain!;
         CommandDrop();

@@ -145,7 +145,8 @@ public sealed partial class PlayerController
         on &= !world.Data.gpd.disableOutlines;
         if (entity is MainCarPart part)
         {
-            if (on) part.HoverOn();
+            // Whoever works on a surface wants to see that.
+            if (on && state.entHeldMain is not PaintInstrument) part.HoverOn();
             else part.HoverOff();
         }
         else if (on) entity.OnLookedAt();

@@ -33,6 +33,18 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     /// <summary>He notices what he looks at.</summary>
     public bool DoRaycast => attention.IsFree(Holds.Eyes);
 
+    /// <summary>The main button is still down.</summary>
+    public bool HoldsMain
+    {
+        get
+        {
+            foreach (IPlayerInput input in inputs)
+                if (input.HoldsInteract)
+                    return true;
+            return false;
+        }
+    }
+
     public CarView? Car => car;
     WalkingConfig config => world.walking;
 

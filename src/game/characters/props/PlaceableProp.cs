@@ -15,6 +15,9 @@ public sealed class PlaceableProp : Component
     public EHandAnimCombo handAnimCombo;
     public Vector3 holdOffset, angleOffset, placeOffset, placeAngleOffset;
 
+    /// <summary>Where hands close round it, if somebody said so: forward leads out of the palm, up to the thumb.</summary>
+    public Transform? rightHandle, leftHandle;
+
     /// <summary>Seconds on the way into the hand, and onto a place.</summary>
     public float snapSpeed = 0.15f, placeSnapSpeed = 0.15f;
 

@@ -12,7 +12,12 @@ public abstract class Tool : GenericHeldProp
     /// <summary>Can be put down with the other button.</summary>
     public virtual bool CanPutDown => true;
 
+    /// <summary>At this moment, looking at that. Whatever the other button does comes before putting it down.</summary>
+    public virtual Offer MainFor(Entity? seen) => main;
+    public virtual Offer? OtherFor(Entity? seen) => null;
+
     public abstract void Use(PlayerController player);
+    public virtual void UseOther(PlayerController player) { }
 
     public override void Check(Complaints complaints)
     {

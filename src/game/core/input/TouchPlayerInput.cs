@@ -15,6 +15,9 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
     public event Action? OnRotationInputStarted, OnRotationInputStopped, CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
 
+    /// <summary>The finger is needed for aiming.</summary>
+    public bool HoldsInteract => false;
+
     public void Init(PlayerController player)
     {
         this.player = player;

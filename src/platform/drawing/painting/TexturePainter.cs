@@ -76,16 +76,17 @@ public sealed unsafe class TexturePainter
 
     /// <summary>
     /// A cloud of colour that reaches what a thing has around a place in the world, however it is unwrapped. Colours are
-    /// stored as a <see cref="MaterialChange.FreshMap"/> wants them. The radius is in metres.
+    /// stored as a <see cref="MaterialChange.FreshMap"/> wants them. The radius is in metres. With grain, up to 1, its rim breaks up
+    /// into specks of that size in metres, always the same ones at a place.
     /// </summary>
-    public void Spray(RenderTexture texture, MeshView thing, string slot, Vector3 place, float radius, Color color)
+    public void Spray(RenderTexture texture, MeshView thing, string slot, Vector3 place, float radius, Color color, float grain = 0, float grainSize = 1)
     {
         if (radius <= 0 || thing.Mesh is not { } mesh || !Begin(texture)) return;
         GL gl = gpu!.Gl;
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         Vector4 light = InLight(color);
-        DrawWorn(mesh, slot, new Vector4(thing.Transform.PointToLocal(place), thing.Transform.WorldScale.X / radius), new Vector4(light.X, light.Y, light.Z, 1) * light.W);
+        DrawWorn(mesh, slot, new Vector4(thing.Transform.PointToLocal(place), thing.Transform.WorldScale.X / radius), new Vector4(light.X, light.Y, light.Z, 1) * light.W, new Vector2(grain, thing.Transform.WorldScale.X / grainSize));
         gl.Disable(EnableCap.Blend);
         End(texture);
     }
@@ -105,12 +106,13 @@ public sealed unsafe class TexturePainter
     }
 
     /// <summary>The triangles of a slot, where they lie in the picture. Without a size, the cloud is everywhere.</summary>
-    void DrawWorn(Mesh mesh, string slot, Vector4 cloud, Vector4 color)
+    void DrawWorn(Mesh mesh, string slot, Vector4 cloud, Vector4 color, Vector2 grain = default)
     {
         Shader fill = Use("fill");
         fill.Set("cloud", cloud);
         fill.Set("color", color);
-        UnwrappedMesh.Draw(gpu!, mesh, slot);
+        fill.Set("grain", new Vector4(grain, 0, 0));
+        UnwrappedMesh.Draw(gpu!, mesh, slot, cloud);
     }
 
     static Vector4 InLight(Color color) => new(Light.Of(color), color.A);

@@ -17,12 +17,21 @@ sealed unsafe class UnwrappedMesh
     readonly record struct Corner(Vector3 Position, Vector2 Place);
 
     readonly GpuWaste waste;
-    readonly uint layout, buffer;
-    readonly int count;
+    readonly uint layout, buffer, order;
+
+    /// <summary>Round each triangle: its middle and its radius.</summary>
+    readonly Vector4[] balls;
+    readonly uint[] reached;
 
     UnwrappedMesh(Gpu gpu, string slot, List<Corner> corners)
     {
-        (waste, Slot, count) = (gpu.Waste, slot, corners.Count);
+        (waste, Slot, balls, reached) = (gpu.Waste, slot, new Vector4[corners.Count / 3], new uint[corners.Count]);
+        for (int i = 0; i < balls.Length; i++)
+        {
+            (Vector3 a, Vector3 b, Vector3 c) = (corners[i * 3].Position, corners[i * 3 + 1].Position, corners[i * 3 + 2].Position);
+            Vector3 middle = (a + b + c) / 3;
+            balls[i] = new Vector4(middle, MathF.Sqrt(MathF.Max(Vector3.DistanceSquared(a, middle), MathF.Max(Vector3.DistanceSquared(b, middle), Vector3.DistanceSquared(c, middle)))));
+        }
         GL gl = gpu.Gl;
         layout = gl.GenVertexArray();
         buffer = gl.GenBuffer();
@@ -33,22 +42,46 @@ sealed unsafe class UnwrappedMesh
         gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)0);
         gl.EnableVertexAttribArray(1);
         gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)sizeof(Vector3));
+        order = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, order);
     }
 
     ~UnwrappedMesh()
     {
         waste.Add(GpuThing.VertexArray, layout);
         waste.Add(GpuThing.Buffer, buffer);
+        waste.Add(GpuThing.Buffer, order);
     }
 
     string Slot { get; }
 
-    public static void Draw(Gpu gpu, Mesh mesh, string slot)
+    /// <summary>Of a cloud with a size only what it reaches: strokes come often, and most of a car is far from each.</summary>
+    public static void Draw(Gpu gpu, Mesh mesh, string slot, Vector4 cloud)
     {
         if (mesh.Unwrapped?.Slot != slot) mesh.Unwrapped = new UnwrappedMesh(gpu, slot, Unwrap(mesh, slot));
-        gpu.Gl.BindVertexArray(mesh.Unwrapped.layout);
-        gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)mesh.Unwrapped.count);
-        gpu.Gl.BindVertexArray(0);
+        UnwrappedMesh all = mesh.Unwrapped;
+        GL gl = gpu.Gl;
+        gl.BindVertexArray(all.layout);
+        if (cloud.W == 0) gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)all.reached.Length);
+        else if (all.Reach(cloud) is var count and > 0)
+        {
+            gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, all.reached.AsSpan(0, count), BufferUsageARB.StreamDraw);
+            gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, null);
+        }
+        gl.BindVertexArray(0);
+    }
+
+    int Reach(Vector4 cloud)
+    {
+        (Vector3 middle, float radius, int count) = (new Vector3(cloud.X, cloud.Y, cloud.Z), 1 / cloud.W, 0);
+        for (int i = 0; i < balls.Length; i++)
+        {
+            Vector4 ball = balls[i];
+            float far = radius + ball.W;
+            if (Vector3.DistanceSquared(new Vector3(ball.X, ball.Y, ball.Z), middle) >= far * far) continue;
+            for (int corner = 0; corner < 3; corner++) reached[count++] = (uint)(i * 3 + corner);
+        }
+        return count;
     }
 
     static List<Corner> Unwrap(Mesh mesh, string slot)

@@ -1,0 +1,124 @@
+namespace Kestrum;
+
+/// <summary>
+/// A tool that works on the outside of cars, for as long as its button is held. On a touch screen, where the same finger has
+/// to aim, it works until the button is pressed again.
+/// </summary>
+public abstract class PaintInstrument : Tool, IEveryFrame
+{
+    const float SecondsBetweenStrokes = 0.05f;
+
+    const float LongerThanAPress = 0.25f;
+
+    /// <summary>After a long frame the way of the tool is made up for, with so many strokes at most.</summary>
+    const int MostStrokes = 4;
+
+    public Offer stop = new();
+    public Brush brush = new();
+    public SoundSource? activeSource;
+
+    /// <summary>The finger's part, and how far it is pulled in degrees.</summary>
+    public Transform? trigger;
+    public float pulled = 14;
+
+    PlayerController? worker;
+    Vector3 lastWay;
+    float sinceStroke, waited;
+
+    /// <summary>It is at work.</summary>
+    [NotAuthored] public bool active { get; private set; }
+
+    public abstract SurfaceWork Work { get; }
+
+    /// <summary>In meters from the eyes.</summary>
+    protected virtual float Reach => PaintSurface.CastDistance;
+
+    /// <summary>What it does there is what the customer wants.</summary>
+    public virtual bool IsRightFor(SurfaceJob job) => job.Work == Work && brush.IsRight(job.Wanted);
+
+    public override Offer MainFor(Entity? seen) => active ? stop : main;
+
+    public override bool CanUseOn(Entity? seen) => active || seen switch
+    {
+        MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
+        CarBase body => IsWanted(body.paintable, body.polishable),
+        _ => false,
+    };
+
+    public override void Use(PlayerController player)
+    {
+        if (active)
+        {
+            UpdateInstrumentState(false);
+            return;
+        }
+        (worker, sinceStroke, lastWay) = (player, SecondsBetweenStrokes, player.GetRay().Way);
+        UpdateInstrumentState(true);
+    }
+
+    /// <summary>Begins or ends the work.</summary>
+    public virtual void UpdateInstrumentState(bool state)
+    {
+        if (state == active) return;
+        active = state;
+        worker?.state.forceDefineCommands = true;
+        if (trigger != null) trigger.LocalAngles = trigger.LocalAngles with { X = state ? -pulled : 0 };
+        if (state) activeSource?.Play();
+        else activeSource?.Stop();
+    }
+
+    public override void Throw()
+    {
+        UpdateInstrumentState(false);
+        base.Throw();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (!active)
+        {
+            BeginWhenItGetsThere(seconds);
+            return;
+        }
+        if (!worker.IsAlive() || worker.state.entHeldMain != this || !worker.DoRaycast || !Stage.Input.HasTouchScreen && !worker.HoldsMain)
+        {
+            UpdateInstrumentState(false);
+            return;
+        }
+        (Vector3 from, Vector3 way) = worker.GetRay();
+        bool meets = Stage.Physics.Ray(from, way, Reach, PaintSurface.InTheWay, out Hit hit);
+        Aim(meets ? hit : null, from + way * Reach, seconds);
+
+        sinceStroke += seconds;
+        int strokes = Math.Min((int)(sinceStroke / SecondsBetweenStrokes), MostStrokes);
+        if (strokes == 0) return;
+        sinceStroke %= SecondsBetweenStrokes;
+        for (int i = 1; i <= strokes; i++) Stroke(from, Vector3.Lerp(lastWay, way, (float)i / strokes));
+        lastWay = way;
+    }
+
+    /// <summary>Whoever holds the button down before he aims at anything means it as well.</summary>
+    void BeginWhenItGetsThere(float seconds)
+    {
+        bool isWanted = GameWorld.Self?.player is { } player && player.IsAlive() && player.state.entHeldMain == this && player.DoRaycast && player.HoldsMain;
+        waited = isWanted ? waited + seconds : 0;
+        if (waited > LongerThanAPress && CanUseOn(GameWorld.Self!.player!.state.entLookAt)) Use(GameWorld.Self.player);
+    }
+
+    protected override void OnDisabled()
+    {
+        UpdateInstrumentState(false);
+        base.OnDisabled();
+    }
+
+    /// <summary>Shows where it works now; without a hit, into the air.</summary>
+    protected abstract void Aim(Hit? hit, Vector3 far, float seconds);
+
+    /// <summary>What is ready for one kind of work is spoiled by no other: only a wrong color undoes anything.</summary>
+    protected virtual void Stroke(Vector3 from, Vector3 way)
+    {
+        if (worker!.assembler is { SurfaceJob: { } job } assembler && job.Work == Work) assembler.ApplyPaintInstrument(from, way, brush, IsRightFor(job), Reach);
+    }
+
+    protected virtual bool IsWanted(bool paintable, bool polishable) => paintable && GameWorld.Self.player?.assembler?.SurfaceJob?.Work == Work;
+}

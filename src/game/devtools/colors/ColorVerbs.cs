@@ -1,0 +1,41 @@
+namespace Kestrum;
+
+/// <summary>What demos can do in the <see cref="ColorBooth"/>.</summary>
+static class ColorVerbs
+{
+    public static IEnumerable<DemoVerb> All =>
+    [
+        DemoVerb.Expect("booth", _ => Stage.Current.Scenes.FindFirst<ColorBooth>() is { Car: not null }, patience: 60),
+        DemoVerb.Do("choose WORD TEXT", step => Choose(step.Text, step.OtherText)),
+        DemoVerb.Do("lower and widen the car", _ => Lower(Car)),
+        DemoVerb.Do("burn out", _ => Car.StartBurningOut()),
+        DemoVerb.Do("stop burning out", _ => Car.StopBurningOut()),
+    ];
+
+    static CarView Car => Stage.Current.Scenes.FindFirst<ColorBooth>()?.Car ?? GameWorld.Self.mainCarView ?? throw new DemoFailure("there is no car here");
+
+    /// <summary>As the player does on the screen for it.</summary>
+    static void Choose(string what, string text)
+    {
+        CarView car = Car;
+        if (!Color.TryParse(text, out Color color)) throw new DemoFailure($"'{text}' is no color");
+        switch (what)
+        {
+            case "windows": car.PaintWindows(color); return;
+            case "lights": car.PaintLightsColor(color); return;
+            case "smoke": car.PaintBurnoutSmoke(color); return;
+        }
+        CarPartColor chosen = car.GetColorForSection(Enum.Parse<EColorSection>(what, ignoreCase: true))!;
+        // Half of it is metal flakes.
+        (chosen.color, chosen.hasBeenPainted, chosen.smoothness, chosen.metallic) = (color, true, 1, 0.5f);
+        car.PaintAllBodyColorsNoRevert();
+    }
+
+    static void Lower(CarView car)
+    {
+        (CarData data, Vector2 front, Vector2 rear) = (car.carData!, car.minMaxSuspensionY, car.otherMinMaxSusppensionY);
+        (data.frontSuspensionY, data.rearSuspensionY, data.camberF, data.camberR) = (front.Y, rear.Y, 5, 7);
+        data.frontOffsetX = data.rearOffsetX = car.maxOffsetX;
+        car.AdjustWheelColliders();
+    }
+}

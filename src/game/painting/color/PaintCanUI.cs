@@ -1,0 +1,98 @@
+namespace Kestrum;
+
+/// <summary>Tins and a free choice. What is chosen is in the gun at once, and the screen says whether the customer would take it.</summary>
+public sealed class PaintCanUI : Component
+{
+    readonly List<MyButton> buttons = [];
+
+    [Authored] HueColorPicker colorPicker = null!;
+    [Authored] Image currentColorImage = null!, targetColorImage = null!;
+    [Authored] MyButton btnCloseWindow = null!;
+
+    /// <summary>Only while somebody has ordered a color.</summary>
+    [Authored] SceneObject ordered = null!, closeEnough = null!;
+    [Authored] Label orderedName = null!, chosenName = null!;
+
+    /// <summary>Each becomes a button on the shelf.</summary>
+    [Authored] List<Tin> tins = [];
+    [Authored] Template tin = null!;
+    [Authored] SceneObject shelf = null!;
+
+    PlayerController? player;
+    PaintGun? gun;
+
+    public void Show(PlayerController player, PaintGun gun)
+    {
+        (this.player, this.gun) = (player, gun);
+        Object.Active = true;
+        player.attention.Take(this, Holds.Everything);
+        Color? wanted = Wanted;
+        ordered.Active = wanted != null;
+        if (wanted is { } color)
+        {
+            targetColorImage.Color = color;
+            orderedName.Text = NameOf(color);
+        }
+        colorPicker.SetColor(gun.Color);
+        ShowChosen(gun.Color);
+    }
+
+    public void CloseUI() => Object.Active = false;
+
+    protected override void OnCreated()
+    {
+        foreach (Tin one in tins)
+        {
+            MyButton button = tin.Spawn<MyButton>(shelf)!;
+            button.Object.GetInTree<Image>(includeInactive: true)!.Color = one.color;
+            button.AddMainCallback(() =>
+            {
+                colorPicker.SetColor(one.color);
+                Take(one.color);
+            });
+            buttons.Add(button);
+        }
+        btnCloseWindow.AddMainCallback(CloseUI);
+        colorPicker.ColorUpdated += Take;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (player.IsAlive())
+        {
+            player.attention.GiveBack(this);
+            player.state.forceDefineCommands = true;
+        }
+        player = null;
+    }
+
+    Color? Wanted => player?.assembler?.SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null;
+
+    void Take(Color color)
+    {
+        gun!.SetSprayColor(color);
+        ShowChosen(color);
+    }
+
+    void ShowChosen(Color color)
+    {
+        currentColorImage.Color = color;
+        bool isRight = Wanted is { } wanted && gun!.brush.IsRight(wanted);
+        closeEnough.Active = isRight;
+        chosenName.Text = isRight ? RLM.Translate("paint_close_enough") : NameOf(color);
+        for (int i = 0; i < tins.Count; i++) buttons[i].SetChosen(Brush.ColorDistance(tins[i].color, color) < 0.02f);
+    }
+
+    /// <summary>What stands on the nearest tin.</summary>
+    string NameOf(Color color) => RLM.Translate(tins.MinBy(one => Brush.ColorDistance(one.color, color))!.name);
+
+    [Authored]
+    public sealed class Tin : IChecked
+    {
+        /// <summary>The key of its name.</summary>
+        public string name = "";
+        public Color color;
+
+        public void Check(Complaints complaints) => RLM.CheckText(complaints, nameof(name), name);
+    }
+}

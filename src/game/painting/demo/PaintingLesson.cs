@@ -1,0 +1,41 @@
+namespace Kestrum;
+
+/// <summary>A customer's car that wants washing, polishing and a new color, to try the tools on. The next work begins when one is done.</summary>
+public sealed class PaintingLesson : SceneStep, IEveryFrame
+{
+    readonly List<PaintCanvas> canvases = [];
+    CarAssembler? assembler;
+
+    public ECarID carId = ECarID.PipOrder;
+
+    /// <summary>Places of the car, and "base" for its body.</summary>
+    public List<string> parts = [];
+
+    /// <summary>What is on the car for the lance, the polisher and the spray gun.</summary>
+    public MaterialChange dirt = new(), dullness = new(), oldPaint = new();
+    public Color wanted = Color.White;
+
+    public SurfaceWork? Work => assembler?.SurfaceJob?.Work;
+
+    public override async Task Run(GameWorld world, CancellationToken token)
+    {
+        if (await world.carSpawner!.SpawnOrderCar(carId, world.assemblingScene!.carSpawnPoint, limitParts: true) is not { Assembler: { } rules } car || token.IsCancellationRequested) return;
+        world.mainCarView = car;
+        assembler = rules;
+        foreach (MaterialChange layer in (MaterialChange[])[dirt, dullness, oldPaint])
+            rules.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = layer })], useBaseCarColor: true, Color.White, canvases);
+        Begin(SurfaceWork.Clean);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (Work is { } work && assembler!.IsSurfaceWorkDone(parts)) Begin(work switch { SurfaceWork.Clean => SurfaceWork.Polish, SurfaceWork.Polish => SurfaceWork.Paint, _ => null });
+    }
+
+    public void Begin(SurfaceWork? work)
+    {
+        assembler!.SurfaceJob = work is { } now ? new SurfaceJob(now, wanted) : null;
+        if (work == SurfaceWork.Polish) assembler.SetPartsPolishable(parts, true, wanted, canvases);
+        else assembler.SetPartsPaintable(parts, work != null, wanted, canvases);
+    }
+}

@@ -1,0 +1,75 @@
+namespace Kestrum;
+
+/// <summary>What demos can do with the tools for surfaces.</summary>
+static class PaintingVerbs
+{
+    const float Patience = 4; // seconds for one patch
+
+    public static IEnumerable<DemoVerb> All =>
+    [
+        new("work off THING", step => WorkOff(CanvasOf(step.Text), float.PositiveInfinity)),
+        new("work on THING for NUMBER", step => WorkOff(CanvasOf(step.Text), step.Number)),
+        DemoVerb.Do("start working", _ => Stage.Current.Input.Hold(Key.E, true)),
+        DemoVerb.Do("stop working", _ => Stage.Current.Input.Hold(Key.E, false)),
+        DemoVerb.Do("choose the color TEXT", step => ChooseColor(step.Text)),
+        DemoVerb.Expect("THING done over NUMBER", step => CanvasOf(step.Text).GetCoverage() * 100 > step.Number),
+        DemoVerb.Expect("THING done under NUMBER", step => CanvasOf(step.Text).GetCoverage() * 100 < step.Number),
+        DemoVerb.Expect("work WORD", step => Assembler.SurfaceJob?.Work.ToString().Equals(step.Text, StringComparison.OrdinalIgnoreCase) == true),
+        DemoVerb.Expect("no work left", _ => Assembler.SurfaceJob == null),
+    ];
+
+    static CarAssembler Assembler => PlayerVerbs.Player.assembler ?? throw new DemoFailure("there is no car here");
+    static PaintCanvas CanvasOf(string part) => Assembler.PaintCanvases.Find(canvas => canvas.entityUID == part) ?? throw new DemoFailure($"nobody wants '{part}' worked on");
+
+    static void ChooseColor(string text)
+    {
+        if (!Color.TryParse(text, out Color color) || !PlayerVerbs.Player.state.IsHolding(out PaintGun? gun)) throw new DemoFailure($"he holds no spray gun, or '{text}' is no color");
+        gun.SetSprayColor(color);
+    }
+
+    /// <summary>Goes from patch to patch like a person who sees them, with the button held, and round the car where he must.</summary>
+    static IEnumerator<Wait> WorkOff(PaintCanvas canvas, float seconds)
+    {
+        double until = Stage.Current.Clock.Seconds + seconds;
+        SurfaceJob? job = Assembler.SurfaceJob;
+        Vector3 place = PlayerVerbs.Player.GetRay().From;
+        List<Vector3> tried = [];
+        while (Stage.Current.Clock.Seconds < until && Assembler.SurfaceJob == job && canvas.FindOpenPatch(place, out place))
+        {
+            if (!IsSeen(canvas, PlayerVerbs.Player.GetRay().From, place))
+            {
+                Stage.Current.Input.Hold(Key.E, false);
+                Vector3 stand = FindStand(canvas, place, tried);
+                tried.Add(stand);
+                yield return Wait.For(new DemoPerson().StandAt(stand with { Y = PlayerVerbs.Player.Transform.Position.Y }));
+                continue;
+            }
+            tried.Clear();
+            double since = Stage.Current.Clock.Seconds;
+            while (canvas.FindOpenPatch(place, out Vector3 next) && next == place && Assembler.SurfaceJob == job)
+            {
+                if (Stage.Current.Clock.Seconds > since + Patience) throw new DemoFailure($"the patch at {place:0.00} stays open, seen from {PlayerVerbs.Player.GetRay().From:0.00}: {PlayerVerbs.Describe(PlayerVerbs.Player.state)}");
+                if (Stage.Current.Clock.Seconds > until) break;
+                bool isAimed = DemoPerson.TurnABit(place) < 3;
+                if (isAimed) Stage.Current.Input.Hold(Key.E, true);
+                yield return Wait.Frame;
+            }
+        }
+        Stage.Current.Input.Hold(Key.E, false);
+        yield return Wait.Frame;
+    }
+
+    static bool IsSeen(PaintCanvas canvas, Vector3 eyes, Vector3 place) =>
+        Vector3.Distance(eyes, place) < PaintSurface.ArmLength && canvas.Stage.Physics.Ray(eyes, place - eyes, PaintSurface.CastDistance, PaintSurface.InTheWay, out Hit hit)
+        && hit.Object == canvas.Object && Vector3.Distance(hit.Point, place) < 0.05f;
+
+    static Vector3 FindStand(PaintCanvas canvas, Vector3 place, List<Vector3> tried)
+    {
+        (Vector3 best, float nearest) = (default, float.MaxValue);
+        Vector3 now = PlayerVerbs.Player.GetRay().From;
+        foreach (Vector3 eyes in Assembler.StandingPlaces!.Eyes)
+            if (Vector3.DistanceSquared(eyes, now) is var distance && distance < nearest && !tried.Contains(eyes) && IsSeen(canvas, eyes, place))
+                (best, nearest) = (eyes, distance);
+        return nearest < float.MaxValue ? best : throw new DemoFailure($"the patch at {place:0.00} can be seen from nowhere");
+    }
+}

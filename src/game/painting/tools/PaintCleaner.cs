@@ -1,0 +1,61 @@
+namespace Kestrum;
+
+/// <summary>A jet of water that takes dirt off.</summary>
+public sealed class PaintCleaner : PaintInstrument
+{
+    /// <summary>Nearer than this, in meters, the splash stays where it was: it would be in the player's face.</summary>
+    public float MinDist = 0.25f;
+
+    public Particles waterFx = null!, waterHit = null!;
+
+    /// <summary>The nozzle.</summary>
+    public Transform rayOrigin = null!;
+    public Runs? runs;
+
+    public override SurfaceWork Work => SurfaceWork.Clean;
+
+    /// <summary>Water does no harm anywhere, but doors open and people talk.</summary>
+    public override bool CanUseOn(Entity? seen) => base.CanUseOn(seen) || seen is not (DoorCarPart or NpcController or GenericItemSlot or CarTrunk);
+
+    /// <summary>The splash is there.</summary>
+    [NotAuthored]
+    public bool HitFxState
+    {
+        get;
+        private set
+        {
+            if (field == value) return;
+            field = value;
+            if (value) waterHit.Play();
+            else waterHit.Stop();
+        }
+    }
+
+    public override void UpdateInstrumentState(bool state)
+    {
+        if (state == active) return;
+        base.UpdateInstrumentState(state);
+        if (state) waterFx.Play();
+        else
+        {
+            HitFxState = false;
+            waterFx.Stop();
+        }
+    }
+
+    protected override void Aim(Hit? hit, Vector3 far, float seconds)
+    {
+        Vector3 way = (hit?.Point ?? far) - rayOrigin.Position;
+        rayOrigin.Rotation = way.LookRotation();
+        // It ends where it hits.
+        float flight = way.Length() / waterFx.Speed.Y;
+        waterFx.Life = new Vector2(flight, flight * 1.1f);
+        if (hit is { } met)
+        {
+            if (GameWorld.Self.player?.assembler?.SurfaceJob?.Work == Work) runs?.Wet(met, null, seconds);
+            if (way.Length() < MinDist) return;
+            waterHit.Transform.SetPose(met.Point, met.Normal.LookRotation());
+        }
+        HitFxState = hit != null;
+    }
+}

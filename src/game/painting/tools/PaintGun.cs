@@ -1,0 +1,63 @@
+namespace Kestrum;
+
+/// <summary>Sprays the color that was chosen at the <see cref="PaintCan"/>.</summary>
+public sealed class PaintGun : PaintInstrument
+{
+    public Particles sprayParticles = null!;
+    public List<Particles> coloredParticles = [];
+
+    /// <summary>The nozzle, and what one sees of the paint in the cup.</summary>
+    public Transform rayOrigin = null!;
+    public MeshView paint = null!;
+    public Offer anotherColor = new();
+    public Runs? runs;
+
+    public override SurfaceWork Work => SurfaceWork.Paint;
+
+    public Color Color => brush.brushColor ?? Color.White;
+
+    public override bool CanUseOn(Entity? seen) => seen is PaintCan || base.CanUseOn(seen);
+    public override Offer MainFor(Entity? seen) => seen is PaintCan && !active ? anotherColor : base.MainFor(seen);
+    public override Offer? OtherFor(Entity? seen) => seen is PaintCan ? null : anotherColor;
+
+    public override void Use(PlayerController player)
+    {
+        if (!active && player.state.entLookAt is PaintCan can) can.OpenUI(player, this);
+        else base.Use(player);
+    }
+
+    /// <summary>The tins are never far.</summary>
+    public override void UseOther(PlayerController player)
+    {
+        UpdateInstrumentState(false);
+        Stage.Scenes.FindFirst<PaintCan>()?.OpenUI(player, this);
+    }
+
+    public override void UpdateInstrumentState(bool state)
+    {
+        if (state == active) return;
+        base.UpdateInstrumentState(state);
+        if (state) sprayParticles.Play();
+        else sprayParticles.Stop();
+    }
+
+    public void SetSprayColor(Color newColor)
+    {
+        brush.brushColor = newColor with { A = 1 };
+        foreach (Particles cloud in coloredParticles) cloud.Tint = newColor with { A = 1 };
+        foreach (MeshSlot slot in paint.Mesh!.Slots) paint.Change(slot.Name).Color = newColor;
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        SetSprayColor(Color);
+    }
+
+    protected override void Aim(Hit? hit, Vector3 far, float seconds)
+    {
+        rayOrigin.Rotation = ((hit?.Point ?? far) - rayOrigin.Position).LookRotation();
+        // Thick paint looks darker.
+        if (hit is { } met) runs?.Wet(met, Color.Mix(Color, new Color(0, 0, 0), 0.12f), seconds);
+    }
+}
