@@ -25,12 +25,13 @@ public sealed class CarMusicConfig
     /// <summary>In decibels: how much the amplifier raises soft passages, at none and at all of its power.</summary>
     public Vector2 gainMinMax;
 
-    /// <summary>A file of the player's own.</summary>
-    [NotAuthored] public bool custom { get; private init; }
+    /// <summary>Where it lies, for a file of the player's own.</summary>
+    [NotAuthored] public string? path { get; private init; }
+    public bool custom => path != null;
 
-    public CarMusicConfig For(SoundClip tune, string title) => new()
+    public CarMusicConfig For(SoundClip tune, string title, string file) => new()
     {
-        uid = title, titleName = title, clip = tune, availableOnStart = true, custom = true,
+        uid = file, titleName = title, clip = tune, availableOnStart = true, path = file,
         pushLimits = pushLimits, breakLimit = breakLimit, pushForceMinMax = pushForceMinMax, gainPushPower = gainPushPower, gainMinMax = gainMinMax,
     };
 }

@@ -44,6 +44,19 @@ public sealed class SoundClip : Asset
         }
     }
 
+    /// <summary>By its first bytes; whether the rest can be played, <see cref="OpenTune"/> finds out.</summary>
+    public static bool LooksLikeTune(string file)
+    {
+        try
+        {
+            return TuneKinds.Of(file) != TuneKind.None;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     /// <summary>Known without decoding, except for .mp3 files.</summary>
     public float Seconds => Length.Frames / (float)Length.Rate;
 
