@@ -17,7 +17,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     public RepairOrderStep CurrentStep => order.steps[Math.Min(stepsCompleted, order.steps.Count - 1)];
 
     /// <summary>The places that this step works on.</summary>
-    public IReadOnlyList<string> Targets => targets;
+    public List<string> Targets => targets;
 
     /// <summary>The car as its owner brings it.</summary>
     public void Begin()
