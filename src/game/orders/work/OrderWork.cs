@@ -153,12 +153,21 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         foreach (string place in targets)
             if (place != CarAssembler.BodyId && car.GetCurrentPart(place) is { } part && CanvasOf(place)?.Object != part.Object)
             {
-                canvases.RemoveAll(canvas => canvas.entityUID == place);
+                Forget(place);
                 Neglect(work, [place]);
             }
         if (work == SurfaceWork.Polish) car.SetPartsPolishable(targets, true, CurrentStep.targetColor, canvases);
         else car.SetPartsPaintable(targets, true, CurrentStep.targetColor, canvases);
         car.SurfaceJob = new SurfaceJob(work, CurrentStep.targetColor);
+    }
+
+    /// <summary>Nobody works on a part that lies on the floor.</summary>
+    void Forget(string place)
+    {
+        if (CanvasOf(place) is not { } old) return;
+        canvases.Remove(old);
+        car.PaintCanvases.Remove(old);
+        foreach (PaintSurface surface in old.paintSurfaces) surface.Enabled = false;
     }
 
     void Neglect(SurfaceWork work, IEnumerable<string> places)
