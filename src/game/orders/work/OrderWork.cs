@@ -26,6 +26,9 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         car.CarView!.visibleRoot.GetInTree(painters, includeInactive: true);
         foreach (MeshPainter painter in painters) painter.SetFactoryColor(order.carColor, 0);
         SpareParts.Bring(car, order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts), config.broken);
+        // New parts that are painted later come in primer.
+        foreach (string place in order.steps.Where(static step => step.stepType == StepType.Repaint).SelectMany(TargetsOf))
+            if (car.GetCurrentPart(place) is { Flags.broken: true }) car.GetNotBroken(place)!._painter?.SetFactoryColor(config.primer, 0);
         for (int i = 0; i < order.steps.Count; i++)
             if (order.steps[i].Work is { } work)
                 Neglect(work, TargetsOf(order.steps[i]).Where(place => !IsReplacedBefore(place, i)));
