@@ -60,6 +60,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         agent.StopMoving();
         // He does not carry parts down to the lake.
         if (!car.State.isInsideGarage && !car.HasDriver && world.carSpawner is { } spawner) car.WarpNow(spawner.GetSpawnPoint());
+        home?.floor.Build(); // the car came after the room, and the player leaves things everywhere
         npc.npcState.Flags.IsWorking = true;
         working = StartRoutine(Working());
     }
