@@ -118,7 +118,11 @@ public sealed class AssistantAI : Component, IEveryFrame
                 if (InstallHeld(assembler, part)) didInstallCount++;
                 else givenUp.Add(part);
             }
-            else FinishBolts(assembler, part);
+            else
+            {
+                FinishBolts(assembler, part);
+                givenUp.Add(part); // once is enough, whatever became of it
+            }
             yield return Wait.Seconds(DELAY_PICKUP);
         }
         DoneWorking();
