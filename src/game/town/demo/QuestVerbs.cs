@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OnFoot = 24, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 600, LongestJob = 1500;
+    const float OnFoot = 24, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -13,7 +13,7 @@ static class QuestVerbs
         new("do the next job", _ => DoJob()) { Patience = LongestJob },
         new("do the next NUMBER steps", step => DoSteps((int)step.Number)) { Patience = LongestJob },
         DemoVerb.Expect("job TEXT", step => Quests.trackedQuest is { } quest && RLM.Translate(quest.questId) == step.Text),
-        DemoVerb.Expect("job done TEXT", step => Quests.All.Any(quest => RLM.Translate(quest.questId) == step.Text && Quests.IsQuestCompleted(quest.questId))),
+        DemoVerb.Expect("job done TEXT", step => Quests.All.Any(quest => RLM.Translate(quest.questId) == step.Text && Quests.GetQuestSave(quest.questId)!.hasBeenEverCompleted)),
     ];
 
     static QuestSystem Quests => GameWorld.Self.questSystem ?? throw new DemoFailure("nobody here has a job to give");
@@ -22,7 +22,7 @@ static class QuestVerbs
     static CarView Car => GameWorld.Self.mainCarView ?? throw new DemoFailure("he has no car");
     static bool IsDriving => Player.state.flags.IsInCar;
     static Entity? Held => Player.state.entHeldMain is { } held && held.IsAlive() ? held : null;
-    static int Finished => Quests.All.Count(quest => Quests.IsQuestCompleted(quest.questId));
+    static int Finished => Quests.All.Count(quest => Quests.GetQuestSave(quest.questId)!.hasBeenEverCompleted);
     static (QuestNode?, int?) Now => (Quests.trackedQuest, Quests.trackedQuestSave?.currentClusterId);
 
     /// <summary>From the first word to the money.</summary>
@@ -46,6 +46,11 @@ static class QuestVerbs
         (string last, int tries) = ("", 0);
         while (!isDone())
         {
+            if (Quests is { trackedQuest: { } race, trackedQuestSave: { } save } && race.clusters[save.currentClusterId].objectives[0].objective == EObjective.WinRace)
+            {
+                yield return Wait.For(Win());
+                continue;
+            }
             for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null; )
             {
                 if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the screen leads nowhere: {Describe()}");
@@ -58,6 +63,19 @@ static class QuestVerbs
             Clog.Log($"[Job] {Stage.Current.Clock.Seconds:0}: {now}");
             yield return Wait.For(Obey(Quests.trackedObjective?.objective ?? EObjective.TalkToNpc, Quests.pathTargetPoint1.Object));
             yield return Wait.Seconds(0.6f); // until the marker has moved on
+        }
+    }
+
+    /// <summary>How one drives a race is shown elsewhere.</summary>
+    static IEnumerator<Wait> Win()
+    {
+        (QuestNode?, int?) before = Now;
+        yield return Wait.Seconds(10);
+        _ = Cheats.Do("win race");
+        for (double latest = Stage.Current.Clock.Seconds + Races; Now == before && Stage.Current.Clock.Seconds < latest;)
+        {
+            yield return Wait.For(Press(Key.Enter)); // the table of results
+            yield return Wait.Seconds(1);
         }
     }
 
@@ -106,18 +124,17 @@ static class QuestVerbs
     /// <summary>The marker shows the thing first, then whoever or whatever it is for.</summary>
     static IEnumerator<Wait> Carry(SceneObject target)
     {
-        bool isCar = target == Car.Object;
+        bool isCar = target == Car.trunk?.Object;
         yield return Wait.For(GoTo(target));
         if (isCar) yield return Wait.For(OpenTrunk());
         if (Held == null)
         {
-            SceneObject thing = isCar ? Car.Object.GetInTree<TrunkItem>()?.Object ?? throw new DemoFailure("there is nothing in the trunk") : target;
+            SceneObject thing = isCar ? target.GetInTree<TrunkItem>()?.Object ?? throw new DemoFailure("there is nothing in the trunk") : target;
             yield return Wait.For(PlayerVerbs.Take(thing.Get<Entity>()!));
             yield break;
         }
-        SceneObject place = isCar ? Car.Object.GetInTree<CarTrunk>(includeInactive: true)!.Object : target;
-        yield return Wait.For(new DemoPerson().LookAt(place));
-        yield return Wait.For(PlayerVerbs.Command(isCar ? ECommand.PutIntoTrunk : place.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
+        yield return Wait.For(new DemoPerson().LookAt(target));
+        yield return Wait.For(PlayerVerbs.Command(isCar ? ECommand.PutIntoTrunk : target.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
         if (!isCar) yield return Wait.For(Answer());
         yield return Wait.Seconds(0.6f);
     }

@@ -36,7 +36,8 @@ public sealed class QuestTargets
 
     public float DistanceTo(Transform place) => Vector3.Distance(Here, place.Position);
 
-    Transform? Car => world.mainCarView.IsAlive() ? world.mainCarView.Transform : null;
+    /// <summary>Its trunk, if it has one.</summary>
+    Transform? Car => world.mainCarView is { } car && car.IsAlive() ? car.trunk?.Transform ?? car.Transform : null;
 
     static Transform? Find<T>(List<T> things, Func<T, string, bool> isMeant, string id) where T : Component
     {
