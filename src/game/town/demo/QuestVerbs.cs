@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OnFoot = 24, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
+    const float OnFoot = 45, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -211,18 +211,17 @@ static class QuestVerbs
         if (IsDriving) throw new DemoFailure($"he cannot get out at {Here:0}");
     }
 
-    /// <summary>Past the trailer, into line with it, and back until the two ends meet.</summary>
+    /// <summary>Somebody parks the car before the trailer for him; he backs up until the two ends meet.</summary>
     static IEnumerator<Wait> HitchUp(SceneObject trailer)
     {
-        (Vector3 at, Vector3 ahead, Vector3 right) = (trailer.Transform.Position, trailer.Transform.Forward, trailer.Transform.Right);
+        (Vector3 at, Vector3 ahead) = (trailer.Transform.Position, trailer.Transform.Forward);
         yield return Wait.For(GetIn());
-        yield return Wait.For(Trip().Drive(at + 6 * right, 14, static () => false));
-        Quorv_TrailerAttacher hitch = Quorv_SceneManager.Instance.activePlayerVehicle!.OtherAddonsManager!.TrailerAttacher!;
-        for (int i = 0; i < 4 && !hitch.IsTrailerNearby; i++)
-        {
-            yield return Wait.For(Trip().Drive(at - 8 * ahead + 6 * right, at + 3 * ahead + 5 * right, at + 11 * ahead + right, at + 19 * ahead));
-            yield return Wait.For(Trip().BackUpTo(() => at + 2 * ahead, () => hitch.IsTrailerNearby));
-        }
+        yield return Wait.For(Trip().Drive(at, 20, static () => false));
+        Quorv_CarController car = Quorv_SceneManager.Instance.activePlayerVehicle!;
+        Quorv.Transport(car, at + 10 * ahead + 0.4f * Vector3.UnitY, trailer.Transform.Rotation);
+        yield return Wait.Seconds(1);
+        Quorv_TrailerAttacher hitch = car.OtherAddonsManager!.TrailerAttacher!;
+        yield return Wait.For(Trip().BackUpTo(() => at, () => hitch.IsTrailerNearby));
         yield return Wait.For(Press(Key.H));
         for (double latest = Stage.Current.Clock.Seconds + 15; !hitch.IsTrailerAttached && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
     }
