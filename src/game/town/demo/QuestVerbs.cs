@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OnFoot = 45, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
+    const float OneFloor = 1.5f, OnFoot = 45, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -161,15 +161,32 @@ static class QuestVerbs
             }
             yield return Wait.Seconds(1);
         }
+        if (lever.Transform.Position.Y - Here.Y > OneFloor) ClimbTo(lever.Transform.Position, 1.1f);
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
     }
 
+    /// <summary>Demos have no eyes for stairs.</summary>
+    static void ClimbTo(Vector3 place, float away)
+    {
+        for (int angle = 0; angle < 360; angle += 30)
+        {
+            Vector3 beside = place + away * Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180));
+            if (!Stage.Current.Physics.Ray(beside + Vector3.UnitY, -Vector3.UnitY, 3 * OneFloor, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor) || MathF.Abs(floor.Point.Y - place.Y) > OneFloor) continue;
+            Player.SetPoint(floor.Point, Quaternion.Identity);
+            return;
+        }
+    }
+
     /// <summary>On foot when it is near, else by car and the last steps on foot.</summary>
     static IEnumerator<Wait> GoTo(SceneObject target)
     {
-        if (!IsDriving && (Vector3.Distance(Here, target.Transform.Position) < OnFoot || Held != null)) yield break; // whoever looks at it walks there
+        if (Vector3.Distance(Here, target.Transform.Position) < OnFoot || Held != null)
+        {
+            if (IsDriving) yield return Wait.For(GetOut());
+            yield break; // whoever looks at it walks there
+        }
         yield return Wait.For(GetIn());
         yield return Wait.For(Trip().Drive(target.Transform.Position, ParksAt, static () => false));
         yield return Wait.For(GetOut());
@@ -185,6 +202,7 @@ static class QuestVerbs
     static IEnumerator<Wait> GetIn()
     {
         if (IsDriving) yield break;
+        if (MathF.Abs(Car.Transform.Position.Y - Here.Y) > OneFloor) ClimbTo(Car.Transform.Position, 3);
         MainCarPart door = Player.assembler!.GetCurrentPart("door fl")!;
         if (!door.Flags.isOpen)
         {
