@@ -255,6 +255,96 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.False(GameWorld.Self.player!.state.HoldsSomething());
     });
 
+    [Fact]
+    public void ADayCostsWhatItShouldAndIsKept()
+    {
+        (float Money, float Hints, float Fuel, float Coolant, float Canister) before = default, after = default;
+        Play("""
+            ask for a hint
+            expect hint
+            given a car in need of service
+            look at "hood"
+            press alternative
+            take "canister antifreeze"
+            """, () => before = Owned(), """
+            look at "tank antifreeze"
+            press main
+            twist off the caps
+            start pouring
+            pour to the end
+            drop it
+            look at "hood"
+            press alternative
+            wait 1
+            walk to "tool trolley"
+            look at "door fl"
+            press alternative
+            wait 1
+            look at "seat l"
+            press alternative
+            wait 1
+            press key I
+            expect driving
+            drive along "620,426 620,440 620,458 623,470 631,477 645,478 680,478" at 28
+            press key F
+            wait 1
+            expect driving
+            drive along "680,478 694,480 701,488 701.5,510 701.5,560 701.5,700" at 60
+            brake to 0
+            press key I
+            press key F
+            wait 1
+            """, () =>
+        {
+            after = Owned();
+            Assert.Equal(GameWorld.Self.Data.savesTemplate!.playerData.hintPoints - 1, before.Hints);
+            Assert.Equal((before.Money, before.Hints), (after.Money, after.Hints));
+            Assert.InRange(after.Coolant - before.Coolant, 0.5f, 5);
+            Assert.Equal(after.Coolant - before.Coolant, before.Canister - after.Canister, 0.05f); // what is in the car came out of the canister
+            Assert.InRange(before.Fuel - after.Fuel, 0.02f, 1);
+            var nose = new Vector3(0, 0.5f, 2);
+            GameWorld.Self.mainCarView!.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 4);
+        }, scene: "desert");
+        Play("wait 0.1", () =>
+        {
+            var next = Owned();
+            Assert.Equal((after.Money, after.Hints, after.Canister), (next.Money, next.Hints, next.Canister));
+            Assert.Equal(after.Fuel, next.Fuel, 0.01f);
+            MeshView bumper = GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("bumper front")!.Object.GetInTree<MeshView>()!;
+            for (int i = 0; i < 1000 && bumper.Mesh!.Whole == bumper.Mesh; i++)
+            {
+                Thread.Sleep(5); // sheet metal is bent beside the game
+                Stage.Current.RunFrames(1, 1f / 60);
+            }
+            Assert.NotSame(bumper.Mesh!.Whole, bumper.Mesh);
+        }, scene: "desert");
+
+        static (float Money, float Hints, float Fuel, float Coolant, float Canister) Owned()
+        {
+            CarView car = GameWorld.Self.mainCarView!;
+            GlobalPlayerData player = GameWorld.Self.Data.gpd;
+            return (player.moneyAmount, player.hintPoints, car.tankFuel!.GetCurrentAmountLiters(), car.tankAntiFreeze!.GetCurrentAmountLiters(), GameWorld.Self.canisters.Single(one => one.liquidType == ECarLiquidType.AntiFreeze).GetLeftLiters());
+        }
+    }
+
+    [Fact]
+    public void TheSlidersMoveWhatTheyAreCalledBy() => Play("""
+        wait 0.1
+        key back
+        wait 0.5
+        """, () =>
+    {
+        SettingsUI settings = Stage.Current.Scenes.FindFirst<SettingsUI>()!;
+        Mixer mixer = Stage.Current.Mixer;
+        foreach ((Slider slider, SoundGroup group) in new[] { (settings.musicSlider!, SoundGroup.Music), (settings.soundSlider!, SoundGroup.Sounds) })
+        {
+            slider.Value = 1;
+            float loud = mixer[group].Volume;
+            slider.Value = 0.3f;
+            Assert.True(mixer[group].Volume < loud - 3, $"{group} went from {loud} to {mixer[group].Volume} dB");
+        }
+    });
+
     static NpcController Ottoline => GameWorld.Self.npcs.FindLast(npc => npc.IsAlive() && npc.entityUID == "npc_brack")!;
 
     static MainCarPart Battery() => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
@@ -262,11 +352,11 @@ public sealed class WorkshopDayTests : IDisposable
     static (Vector3, Vector3) Places() =>
         (GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel rr")!.Transform.Position, Stage.Current.Scenes.FindFirst<Wrench>()!.Transform.Position);
 
-    void Play(string steps, Action look, string more = "", Action? lookAgain = null)
+    void Play(string steps, Action look, string more = "", Action? lookAgain = null, string scene = "workshop")
     {
         using var test = new TestStage(GameContent.Shared);
         GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
-        (start.Saves, start.FirstScene) = (folder, "workshop");
+        (start.Saves, start.FirstScene) = (folder, scene);
         while (!start.IsDone || WorldState.IsSceneLoading)
         {
             test.Run(1, 1f / 60);
@@ -300,7 +390,7 @@ public sealed class WorkshopDayTests : IDisposable
     {
         public IEnumerable<DemoVerb> Verbs =>
         [
-            .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All,
+            .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All,
             DemoVerb.Expect("arrived", _ => !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true, patience: 600),
             DemoVerb.Expect("shown WORD", step => GameWorld.Self.mainCarView is { } car && car.IsAlive() && car.carId.ToString() == step.Text, patience: 600),
         ];

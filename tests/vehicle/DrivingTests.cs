@@ -102,6 +102,31 @@ public class DrivingTests
     }
 
     [Theory]
+    [InlineData("asphalt")]
+    [InlineData("snow")]
+    public void AbsKeepsTheWheelsRollingInAnEmergencyStop(string ground)
+    {
+        float with = Locked(true), without = Locked(false);
+        Assert.True(with < without / 2, $"the wheels stood still for {with:0.00} s with ABS and {without:0.00} s without");
+
+        float Locked(bool hasAbs)
+        {
+            using TestDrive drive = new TestDrive(ground: ground).As(ECarID.Shrike);
+            drive.Car.Stability!.ABS = hasAbs;
+            (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+            drive.RunUntil(() => drive.Car.speed >= 60, longest: 30);
+            (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 1);
+            float locked = 0;
+            drive.RunUntil(() =>
+            {
+                if (MathF.Abs(drive.Car.FrontAxle!.leftWheelCollider!.WheelCollider.Rpm) < 10) locked += Yard.Step;
+                return drive.Car.speed < 20;
+            }, longest: 10);
+            return locked;
+        }
+    }
+
+    [Theory]
     [InlineData("asphalt", false, 0, 6)]
     [InlineData("snow", false, 0, 6)]
     [InlineData("asphalt", true, 20, 70)]

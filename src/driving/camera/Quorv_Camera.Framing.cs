@@ -25,12 +25,17 @@ public sealed partial class Quorv_Camera
         maximumScroll = Math.Clamp(maximumScroll + pinchZoomSpeedMaxScroll * delta, 5, 20);
     }
 
-    /// <summary>Makes room in the picture for all of these; without any, for the car.</summary>
+    /// <summary>What the car tows, or is about to.</summary>
+    Quorv_TruckTrailer? Trailer =>
+        Car?.OtherAddonsManager?.TrailerAttacher is { attachedTrailer: { } trailer } hitch && (hitch.IsTrailerNearby || trailer.carController == Car) ? trailer : null;
+
+    /// <summary>Makes room in the picture for all of these; without any, for the car and its trailer.</summary>
     public void AutoFocus(params SceneObject[] things)
     {
         if (Car == null || !Object.ActiveInTree) return;
         focusing?.Stop();
-        focusing = StartRoutine(Focus(things.Length > 0 ? things.Sum(CarBounds.MaxBoundsExtent) : CarBounds.MaxBoundsExtent(Car.VisibleRoot), things.Length > 1 ? OverTheFirst : 0.65f));
+        if (things.Length == 0) things = Trailer is { } trailer ? [Car.VisibleRoot, trailer.Object] : [Car.VisibleRoot];
+        focusing = StartRoutine(Focus(things.Sum(CarBounds.MaxBoundsExtent), things.Length > 1 ? OverTheFirst : 0.65f));
     }
 
     /// <summary>The picture pulses between where it is and these, until it comes to rest again.</summary>
@@ -40,6 +45,8 @@ public sealed partial class Quorv_Camera
     IEnumerator<Wait> Focus(float size, float rise)
     {
         (float distance, float height) = (2.8f * size, rise * size);
+        // Nobody wants to look out of a trailer, not even for a moment.
+        if (Trailer != null) (TPSDistance, TPSHeight) = (MathF.Max(TPSDistance, distance * 0.8f), MathF.Max(TPSHeight, height * 0.8f));
         for (float left = 3; left > 0; left -= Stage.Clock.FrameSeconds)
         {
             TPSDistance = Smooth.Ease(TPSDistance, distance, 2, Stage.Clock.FrameSeconds);

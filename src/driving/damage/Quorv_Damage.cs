@@ -10,6 +10,8 @@ public sealed class Quorv_Damage : Component
     const float LampBreaks = 0.35f; // of such units, where the lamp is
     const float PerSecond = 5, LongestDeforming = 1;
     static readonly Bounds nowhere = new(new(0, 1000, 0), new(0, 1000, 0));
+    // More would take long to bend again, and hardly show.
+    const int MostHits = 24;
     const float AccelerationFollows = 12, HardestPull = 60;
 
     /// <summary>Only what is on these layers does harm.</summary>
@@ -34,6 +36,7 @@ public sealed class Quorv_Damage : Component
     [NotAuthored] public bool repairNow;
 
     readonly Blow blow = new();
+    readonly List<SavedHit> hits = [];
     readonly Dictionary<MeshView, DentedPanel> dented = [];
     readonly List<BentWheel> wheels = [];
     readonly List<Quorv_DetachablePart> parts = [];
@@ -44,6 +47,9 @@ public sealed class Quorv_Damage : Component
 
     public Quorv_CarController? CarController { get; private set; }
     public IReadOnlyList<Quorv_DetachablePart> Parts => parts;
+
+    /// <summary>All that did harm since the last repair, as the car saw it.</summary>
+    public IReadOnlyList<SavedHit> Hits => hits;
     public bool IsDented => !repaired;
     public bool repaired { get; private set; } = true;
     public bool deformingNow { get; private set; }
@@ -63,6 +69,18 @@ public sealed class Quorv_Damage : Component
 
     /// <summary>Makes everything as it was, at once.</summary>
     public void Repair() => Repair(share: 1);
+
+    /// <summary>Bends the sheet metal of a car that stands there as these hits once did. Nothing else breaks a second time.</summary>
+    public void BendAgain(IEnumerable<SavedHit> before)
+    {
+        foreach (SavedHit hit in before)
+        {
+            hits.Add(hit);
+            repaired = false;
+            Stage.Tasks.Forget(bending = Bend(DentOf(new Bounds(hit.from, hit.to), hit.force), bending));
+        }
+        if (hits.Count > 0) Stage.Tasks.Forget(ShowOnceBent());
+    }
 
     internal void Hit(Contact contact)
     {
@@ -92,18 +110,17 @@ public sealed class Quorv_Damage : Component
         (contactPoint, repaired, deformingNow, deformationTime) = (CarController!.VisibleRoot.Transform.PointToWorld(touched.Center), false, true, 0);
         // A blow on a whole side still bends it most in the middle.
         Vector3 middle = touched.Center, most = new(deformationRadius);
-        Push(new Bounds(Vector3.Max(touched.Min, middle - most), Vector3.Min(touched.Max, middle + most)), force);
+        var bent = new Bounds(Vector3.Max(touched.Min, middle - most), Vector3.Min(touched.Max, middle + most));
+        if (hits.Count == MostHits) hits.RemoveAt(0);
+        hits.Add(new SavedHit { from = bent.Min, to = bent.Max, force = force });
+        Push(bent, force);
     }
 
     void Push(in Bounds touched, float force)
     {
         Transform car = CarController!.VisibleRoot.Transform;
-        Vector3 push = Vector3.Normalize(car.PointToLocal(CarController.RB.WorldCenterOfMass) - touched.Center) * force;
-        if (meshDeformation)
-        {
-            var dent = new Dent(touched, push * (PushedBy * deformationMultiplier), deformationRadius);
-            Stage.Tasks.Forget(bending = Bend(dent, bending));
-        }
+        Vector3 push = PushOf(touched, force);
+        if (meshDeformation) Stage.Tasks.Forget(bending = Bend(DentOf(touched, force), bending));
         if (lightDamage)
             foreach (Quorv_Light light in CarController.Lights?.Lights ?? [])
                 Break(light, Nearest(touched, light.Transform), force * lightDamageMultiplier);
@@ -116,6 +133,12 @@ public sealed class Quorv_Damage : Component
 
         Vector3 Nearest(in Bounds touched, Transform thing) => car.PointToWorld(touched.ClosestPoint(car.PointToLocal(thing.Position)));
     }
+
+    Dent DentOf(in Bounds touched, float force) => new(touched, PushOf(touched, force) * (PushedBy * deformationMultiplier), deformationRadius);
+
+    /// <summary>Towards the middle of the car, as the car sees it.</summary>
+    Vector3 PushOf(in Bounds touched, float force) =>
+        Vector3.Normalize(CarController!.VisibleRoot.Transform.PointToLocal(CarController.RB.WorldCenterOfMass) - touched.Center) * force;
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
@@ -153,7 +176,16 @@ public sealed class Quorv_Damage : Component
         foreach (Quorv_DetachablePart part in parts) part.OnRepair();
         foreach (Quorv_Light light in CarController?.Lights?.Lights ?? []) light.IsBroken = false;
         repairNow = !repaired;
-        if (repaired) dented.Clear();
+        if (!repaired) return;
+        dented.Clear();
+        hits.Clear();
+    }
+
+    // Who stands about has no frames of his own.
+    async Task ShowOnceBent()
+    {
+        await bending;
+        foreach (DentedPanel panel in dented.Values) panel.Deform(1);
     }
 
     /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>

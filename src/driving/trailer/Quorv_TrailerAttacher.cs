@@ -18,7 +18,6 @@ public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerEx
     public Template? orb;
 
     SceneObject? ownOrb, otherOrb;
-    Quorv_CarController? car;
     float pace;
 
     [NotAuthored] public Quorv_TrailerAttacher? attachedAttacher { get; private set; }
@@ -61,7 +60,6 @@ public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerEx
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        this.car = car;
         if (attachedTrailer is not { attached: false } trailer)
         {
             SetNearby(false);
@@ -97,9 +95,7 @@ public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerEx
     {
         if (isNear == IsTrailerNearby) return;
         IsTrailerNearby = isNear;
-        // From behind, one would look out of what stands there.
-        if (isNear) Quorv_TruckTrailer.Frame(attachedTrailer!.Object, car!.VisibleRoot);
-        else if (!IsTrailerAttached) Quorv_TruckTrailer.Frame();
+        Quorv_TruckTrailer.Frame();
         Show(ref ownOrb, this, isNear);
         if (attachedAttacher.IsAlive()) Show(ref otherOrb, attachedAttacher, isNear);
         else if (otherOrb.IsAlive()) otherOrb.Active = false;

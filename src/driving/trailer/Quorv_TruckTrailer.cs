@@ -36,7 +36,7 @@ public sealed class Quorv_TruckTrailer : Component, IPhysicsStep, IEveryFrame
         joint.Enabled = true;
         legs?.Active = false;
         rigid.Motion = Motion.Dynamic;
-        Frame(Object, vehicle.VisibleRoot);
+        Frame();
         onAttached?.Invoke(this);
         return true;
     }
@@ -83,9 +83,9 @@ public sealed class Quorv_TruckTrailer : Component, IPhysicsStep, IEveryFrame
 
     protected override void OnCreated() => joint.Enabled = false;
 
-    /// <summary>The view from behind shows car and trailer; without names, the car alone.</summary>
-    internal static void Frame(params SceneObject[] things)
+    /// <summary>The view from behind makes room for it, or comes near again.</summary>
+    internal static void Frame()
     {
-        if (Quorv_SceneManager.Instance.activePlayerCamera is { TPSAutoFocus: true } camera && camera.IsAlive()) camera.AutoFocus(things);
+        if (Quorv_SceneManager.Instance.activePlayerCamera is { TPSAutoFocus: true } camera && camera.IsAlive()) camera.AutoFocus();
     }
 }

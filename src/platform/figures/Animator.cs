@@ -51,9 +51,6 @@ public sealed class Animator : Component, IChecked
     /// <summary>The name of the state in play.</summary>
     public string StateOf(int layer = 0) => Layers[layer].Now.State.Name;
 
-    /// <summary>How far it is, 0 to 1.</summary>
-    public float ProgressOf(int layer = 0) => Layers[layer].Now.Progress;
-
     public bool HasTag(string tag, int layer = 0) => Layers[layer].Now.State.Tags.Contains(tag);
 
     public float WeightOf(int layer) => Layers[layer].Weight;

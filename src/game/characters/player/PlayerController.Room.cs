@@ -38,7 +38,8 @@ public sealed partial class PlayerController
         }
         SetHoldNothing();
         npc.TakeItem(gift);
-        world.happenings.Tell(What.Given, gift.Object.Get<Entity>()!.nameId, npc.entityUID);
+        string kind = gift.Object.Get<Entity>()!.nameId;
+        world.happenings.Tell(What.Given, kind, npc.entityUID, npc.CountItems(kind));
         CommandTalkWithNpc();
     }
 

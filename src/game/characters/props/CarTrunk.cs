@@ -90,18 +90,18 @@ public sealed class CarTrunk : Entity
         int across = Math.Max(1, (int)(room.Size.X / SlotWidth)), along = Math.Max(1, (int)(room.Size.Z / SlotWidth));
         for (int z = 0; z < along; z++)
             for (int x = 0; x < across; x++)
-                AddSlot(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, -room.Size.Y / 2, ((z + 0.5f) / along - 0.5f) * room.Size.Z));
+                AddSlot(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, -room.Size.Y / 2, ((z + 0.5f) / along - 0.5f) * room.Size.Z), itemPoints.Count);
     }
 
     void AddSlotsBetween()
     {
-        for (int i = itemPoints.Count - 1; i > 0; i--) AddSlot((itemPoints[i - 1].point.LocalPosition + itemPoints[i].point.LocalPosition) / 2);
+        for (int i = itemPoints.Count - 1; i > 0; i--) AddSlot((itemPoints[i - 1].point.LocalPosition + itemPoints[i].point.LocalPosition) / 2, i);
     }
 
-    void AddSlot(Vector3 place)
+    void AddSlot(Vector3 place, int index)
     {
         SceneObject point = Object.AddChild("slot");
         point.Transform.LocalPosition = place;
-        itemPoints.Add(new TrunkSlot { point = point.Transform });
+        itemPoints.Insert(index, new TrunkSlot { point = point.Transform });
     }
 }

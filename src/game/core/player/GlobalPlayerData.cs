@@ -114,7 +114,6 @@ public sealed class GlobalPlayerData
         OnGearboxUseStateChanged?.Invoke(isManual);
     }
 
-    public bool PostProcessAndQualityEnabled() => postProcessEnabled && quality == EQuality.High;
     public bool GearboxEnabled() => useGearbox;
 
     public DailyRewardsAllSaveData GetDailyRewardsSaves() => dailyRewardsAllSaveData ??= new DailyRewardsAllSaveData();

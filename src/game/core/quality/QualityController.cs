@@ -9,6 +9,7 @@ public sealed class QualityController : Component
     [Authored] List<string> lowQualityGpus = [];
 
     bool didInit;
+    GlobalPlayerData? player;
 
     public static QualityController Inst { get; private set; } = null!;
 
@@ -26,7 +27,22 @@ public sealed class QualityController : Component
         return EQuality.Low;
     }
 
-    public void SetQuality(EQuality quality) => Stage.Drawing.Quality = Quality.OfTier((int)quality + 1);
+    public void SetQuality(EQuality quality)
+    {
+        Quality full = Quality.OfTier((int)quality + 1);
+        Stage.Drawing.Quality = player is { postProcessEnabled: false } ? full with { Glow = false, AirLight = false } : full;
+    }
+
+    /// <summary>From now on his wish for glow and sunbeams counts.</summary>
+    public void Follow(GlobalPlayerData player)
+    {
+        this.player?.OnPostProcessStateChanged -= ShowEffects;
+        this.player = player;
+        player.OnPostProcessStateChanged += ShowEffects;
+    }
+
+    // In the quality that is shown, which may be one for now.
+    void ShowEffects(bool _) => SetQuality((EQuality)(Stage.Drawing.Quality.Tier - 1));
 
     public void TryChangeQuality(EQuality quality)
     {

@@ -9,5 +9,8 @@ public sealed class WindowSaves
     /// <summary>The player may have chosen whether headlights light up the road. Older games had them off and never asked.</summary>
     public bool hasRoadLightsChoice;
 
+    /// <summary>The same for glow and sunbeams, which older games always showed.</summary>
+    public bool hasEffectsChoice;
+
     public static WindowSaves Of(DataService data) => data.GetOrLoad<WindowSaves>();
 }

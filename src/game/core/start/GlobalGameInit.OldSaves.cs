@@ -18,11 +18,12 @@ public sealed partial class GlobalGameInit
     }
 
     /// <summary>Who could not choose has it like a new player.</summary>
-    void OfferRoadLights(GlobalPlayerData player)
+    void OfferPictureChoices(GlobalPlayerData player)
     {
         WindowSaves wishes = WindowSaves.Of(world.ds);
         if (!wishes.hasRoadLightsChoice) player.isRealtimeLight = savesInit.startSaves.playerData.isRealtimeLight;
-        wishes.hasRoadLightsChoice = true;
+        if (!wishes.hasEffectsChoice) player.postProcessEnabled = true;
+        wishes.hasRoadLightsChoice = wishes.hasEffectsChoice = true;
     }
 
     /// <summary>Builds the parts of every car anew, as far as it was.</summary>

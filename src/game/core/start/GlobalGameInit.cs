@@ -143,7 +143,7 @@ public sealed partial class GlobalGameInit : Component
         world.Data.savesTemplate = savesInit.startSaves;
         world.Data.bonusData.RefreshDaily();
         CountDay(player);
-        OfferRoadLights(player);
+        OfferPictureChoices(player);
         if (!world.carsDb.meta.ContainsKey(player.carId)) player.carId = savesInit.startSaves.playerData.carId;
         // Who has started before may have chosen already, even if he never got any further.
         if (player is { firstLaunchHappened: false, gameVersion: 0 })
@@ -193,6 +193,7 @@ public sealed partial class GlobalGameInit : Component
     void InitSecondaryServices()
     {
         InitSoundAndMusic(world.Data.gpd);
+        quality.Follow(world.Data.gpd);
         quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
         Stage.Drawing.FillsScreen = MayFillScreen && WindowSaves.Of(world.ds).fillsScreen;
         DrivingSaves.Of(world.ds).Apply();

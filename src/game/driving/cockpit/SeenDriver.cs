@@ -7,6 +7,9 @@ namespace Kestrum;
 [Needs<Quorv_Camera>]
 public sealed class SeenDriver : Component, ILateFrame
 {
+    /// <summary>In meters, as in most cars.</summary>
+    const float EyesAboveSeat = 0.613f, LowestSeat = 0.12f;
+
     /// <summary>Sits at the car's place for the driver.</summary>
     public Template person = null!;
 
@@ -52,9 +55,13 @@ public sealed class SeenDriver : Component, ILateFrame
         Transform? place = car!.Object.Get<CarView>() is { seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
         if (place == null) return null;
         SceneObject made = person.Spawn(visible);
-        made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position);
+        made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position) - Vector3.UnitY * SlidesDown(visible, place);
         return made;
     }
+
+    /// <summary>Below a low roof the driver's eyes are nearer to his seat.</summary>
+    static float SlidesDown(SceneObject visible, Transform seat) =>
+        visible.FindBelow("head") is { } head ? Math.Clamp(EyesAboveSeat - (visible.Transform.PointToLocal(head.Transform.Position) - visible.Transform.PointToLocal(seat.Position)).Y, 0, LowestSeat) : 0;
 
     SceneObject? TakeWheel(SceneObject visible)
     {

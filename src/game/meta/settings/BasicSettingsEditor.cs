@@ -26,6 +26,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.invertLook?.Changed.Add(OnInvertLook);
         ui.fieldOfView?.Changed.Add(OnFieldOfView);
         ui.fullScreenToggle?.Changed.Add(OnFullScreen);
+        ui.postProcessToggle?.Changed.Add(Player.SetPostProcessState);
         ui.realtimeLightsToggle?.Changed.Add(OnRealtimeLights);
         ui.moveSensSlider?.Changed.Add(OnMoveSpeedChange);
         ui.rotationSensSlider?.Changed.Add(OnRotationSpeedChange);
@@ -48,6 +49,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.invertLook?.Changed.Remove(OnInvertLook);
         ui.fieldOfView?.Changed.Remove(OnFieldOfView);
         ui.fullScreenToggle?.Changed.Remove(OnFullScreen);
+        ui.postProcessToggle?.Changed.Remove(Player.SetPostProcessState);
         ui.realtimeLightsToggle?.Changed.Remove(OnRealtimeLights);
         ui.moveSensSlider?.Changed.Remove(OnMoveSpeedChange);
         ui.rotationSensSlider?.Changed.Remove(OnRotationSpeedChange);
@@ -74,6 +76,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.touchSteering?.Object.Active = Stage.Current.Input.HasTouchScreen;
         ui.touchSteering?.SetQuietly(Math.Max(Array.IndexOf(touchControls, Player.raceControlsType), 0));
         ui.fullScreenToggle?.SetQuietly(Stage.Current.Drawing.FillsScreen);
+        ui.postProcessToggle?.SetQuietly(Player.postProcessEnabled);
         ui.realtimeLightsToggle?.SetQuietly(Player.isRealtimeLight);
         ui.moveSensSlider?.SetQuietly(ShareOf(Player.moveSpeedMultiplier, config.moveSpeedMultiplierMin, config.moveSpeedMultiplierMax));
         ui.rotationSensSlider?.SetQuietly(ShareOf(Player.rotationSpeedMultiplier, config.rotationSpeedMultiplierMin, config.rotationSpeedMultiplierMax));

@@ -7,7 +7,7 @@ public sealed class SettingsUI : Component
     public SwitchBtn? musicBtn, soundBtn;
     public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider, fieldOfView;
     public Stepper? languageDropdown, qualityDropDown, touchSteering;
-    public Toggle? fullScreenToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName, invertLook;
+    public Toggle? fullScreenToggle, postProcessToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName, invertLook;
     public MyButton closeBtn = null!;
 
     /// <summary>Leads back to the garage from a scene.</summary>

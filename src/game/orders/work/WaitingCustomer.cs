@@ -23,7 +23,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
         {
             SceneObject person = (await Stage.Scenes.TemplateAsync(path)).Spawn(Object);
             // Here he is a customer, and nothing else that he may be in town.
-            person.Get<NpcController>()?.Destroy();
+            person.Get<HeroEntity>()?.Destroy();
             person.Transform.LocalPosition = beside * people.Count;
             people.Add((person.Transform, person.Get<Animator>()!, person.Get<Face>()));
         }

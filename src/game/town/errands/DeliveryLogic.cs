@@ -3,20 +3,16 @@ namespace Kestrum;
 /// <summary>Things lie about in the yard, and somebody waits for them.</summary>
 public abstract class DeliveryLogic : QuestLogic
 {
+    /// <summary>Who takes them, by his name; nobody for what is put somewhere.</summary>
     public string npcId = "";
     public List<GenericHeldProp> props = [];
 
-    NpcController? receiver;
+    protected NpcController? npc => world.npcs.Find(one => one.IsAlive() && one.nameId == npcId);
 
-    protected NpcController? npc => receiver.IsAlive() ? receiver : receiver = QuestPeople.Find(Stage, npcId);
-
-    /// <summary>Whoever gave the job up may keep what is in his hands.</summary>
+    /// <summary>Whoever gives the job back may keep what is in his hands.</summary>
     public override void UnloadAsAbandoned()
     {
-        StopWaiting();
-        foreach (GenericHeldProp prop in props)
-            if (prop.IsAlive() && !prop.prop.isHeld)
-                Return(prop);
+        TakeAway(exceptHeld: true);
         base.UnloadAsAbandoned();
     }
 
@@ -28,21 +24,24 @@ public abstract class DeliveryLogic : QuestLogic
 
     protected override void Finish()
     {
-        StopWaiting();
-        foreach (GenericHeldProp prop in props)
-            if (prop.IsAlive())
-                Return(prop);
+        TakeAway(exceptHeld: false);
         base.Finish();
     }
 
-    void StopWaiting() => npc?.acceptedItems.Remove(props[0].nameId);
-
-    /// <summary>Out of trunks and pockets, to where it goes with this logic.</summary>
-    void Return(GenericHeldProp prop)
+    /// <summary>Out of the yard, of trunks and of pockets.</summary>
+    void TakeAway(bool exceptHeld)
     {
-        if (world.player is { } player && player.IsAlive() && player.state.entHeldMain == prop) player.SetHoldNothing();
-        prop.Object.Get<TrunkItem>()?.TakeFromTrunk();
-        prop.Object.SetParent(Object);
-        world.props.Remove(prop);
+        npc?.acceptedItems.Remove(props[0].nameId);
+        foreach (GenericHeldProp prop in props)
+        {
+            if (!prop.IsAlive()) continue;
+            world.props.Remove(prop);
+            if (prop.prop.isHeld)
+            {
+                if (exceptHeld) continue;
+                world.player?.SetHoldNothing();
+            }
+            prop.Object.Destroy();
+        }
     }
 }

@@ -3,21 +3,49 @@ namespace Kestrum;
 /// <summary>Signal lamps for the captain, who walks on to the lighthouse with the first of them.</summary>
 public sealed class Quest9Logic : DeliveryLogic
 {
-    public Transform npcPoint2 = null!;
+    const float SeenWalking = 14; // seconds; then he is round the corner
+
+    /// <summary>Where he walks to while one looks after him, and where one meets him again.</summary>
+    public Transform wayOut = null!, npcPoint2 = null!;
 
     (Vector3, Quaternion)? usualPlace;
+    bool isOnHisWay;
 
     protected override void OnStep()
     {
-        if (Cluster == 0 || npc is not { } captain) return;
-        usualPlace ??= (captain.Transform.Position, captain.Transform.Rotation);
-        captain.Transform.SetPose(npcPoint2.Position, npcPoint2.Rotation);
+        if (Cluster == 0 || usualPlace != null || npc is not { } captain) return;
+        usualPlace = (captain.Transform.Position, captain.Transform.Rotation);
+        if (world.player.IsAlive() && Vector3.Distance(world.player.Transform.Position, captain.Transform.Position) < SeenWalking) StartRoutine(WalkOn(captain));
+        else PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
     }
 
-    /// <summary>When the lamps burn or nobody wants them any longer, he goes back to his pier.</summary>
+    /// <summary>Nobody wants the lamps any longer: he goes back to his pier.</summary>
+    public override void UnloadAsAbandoned()
+    {
+        if (usualPlace is var (place, turn) && npc is { } captain) PutAt(captain, place, turn);
+        base.UnloadAsAbandoned();
+    }
+
     protected override void OnDisabled()
     {
-        if (usualPlace is var (place, turn) && npc is { } captain) captain.Transform.SetPose(place, turn);
-        usualPlace = null;
+        if (isOnHisWay && npc is { } captain) PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
+    }
+
+    IEnumerator<Wait> WalkOn(NpcController captain)
+    {
+        isOnHisWay = true;
+        while (captain.state.flags.isTalking || WorldState.IsDialogue) yield return Wait.Frame;
+        MovementAgent legs = captain.Object.GetOrAdd<MovementAgent>();
+        for (float passed = 0; passed < SeenWalking && captain.IsAlive() && legs.TryMoveToMatchPoint(wayOut); passed += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        if (!captain.IsAlive()) yield break;
+        legs.StopMoving();
+        PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
+    }
+
+    void PutAt(NpcController captain, Vector3 place, Quaternion turn)
+    {
+        isOnHisWay = false;
+        captain.Transform.SetPose(place, turn);
+        captain.SettleHere();
     }
 }

@@ -15,12 +15,7 @@ public abstract class QuestLogic : Logic, IEveryFrame
     {
         base.StartLogic();
         save = world.questSystem?.GetQuestSave(questId);
-        if (IsOver)
-        {
-            Object.Active = false;
-            return;
-        }
-        Begin();
+        if (!IsOver) Begin();
         Look();
     }
 
@@ -36,7 +31,7 @@ public abstract class QuestLogic : Logic, IEveryFrame
     protected virtual void OnStep() { }
 
     /// <summary>The quest is done.</summary>
-    protected virtual void Finish() => Object.Active = false;
+    protected virtual void Finish() => Object.Destroy();
 
     bool IsOver => save is { status: EQuestStatus.Completed };
 

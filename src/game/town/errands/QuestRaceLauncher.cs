@@ -20,10 +20,10 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
 
     public void TriggerEnter(Collider other)
     {
-        if (!other.IsTrigger && other.Object.GetUpwards<CarView>() is { Quorv.IsPlayers: true } car) JoinRace(car);
+        if (!other.IsTrigger && other.Object.GetUpwards<Quorv_CarController>() is { IsPlayers: true } car) JoinRace(car);
     }
 
-    public void JoinRace(CarView car)
+    public void JoinRace(Quorv_CarController car)
     {
         if (_started || Stage.Clock.Seconds < rests) return;
         bool runs = false;
@@ -31,7 +31,7 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
         {
             // Told first: the quest then waits for the race to be won.
             _started = true;
-            car.Quorv.StopCompletely();
+            car.StopCompletely();
             if (runs = World.raceHost?.TryStart(Object.Name, OnQuestRaceFinished) == true) World.happenings.Tell(What.RaceEntered, Object.Name);
             else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_race_not_now", 3, 1));
         }

@@ -16,6 +16,9 @@ public sealed class FuelStation : Component, IEveryFrame
     /// <summary>The attendant, by his name.</summary>
     public string npc = "";
 
+    /// <summary>What he says while the nozzle is in a car.</summary>
+    public DialogueTreeAsset npcDialogue = null!;
+
     /// <summary>Runs while fuel does.</summary>
     public SoundSource? sound;
     public float litersPerSecond = 6;
@@ -69,10 +72,21 @@ public sealed class FuelStation : Component, IEveryFrame
             else if (next == GuideMode.PutGunIntoSlot) filler.SetOutlineSelf();
             else filler.DisableOutline();
         }
+        LetTalk(next is GuideMode.Talk or GuideMode.Fills);
         gun.prop.SetOutline(next == GuideMode.PutGunIntoSlot && !gun.prop.isHeld);
         if (next == GuideMode.Fills) sound?.Play();
         else sound?.Stop();
-        if (next is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs($"station_{next}", 3, 0.6f));
+        if (next is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk) Say($"station_{next}");
+    }
+
+    /// <summary>Whoever comes about a job is heard out first.</summary>
+    void LetTalk(bool about)
+    {
+        if (World.npcs.Find(one => one.IsAlive() && one.nameId == npc) is not { } attendant || attendant.npcState.Flags.IsGasStationNpc == about) return;
+        if (about && attendant.npcState.Flags is { HasActiveQuest: true } or { CanGiveQuest: true } or { CanSubmitQuest: true }) return;
+        attendant.npcState.SetDialogue(about ? npcDialogue : null);
+        attendant.npcState.Flags.IsGasStationNpc = about;
+        if (!about) attendant.ChooseDialogue();
     }
 
     void Hear(Happening what)
@@ -83,8 +97,15 @@ public sealed class FuelStation : Component, IEveryFrame
     void Fill(CarView car, float seconds)
     {
         if (car.tankFuel!.AddAmountLiters(litersPerSecond * seconds) < 1) return;
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("station_full", 3, 0.6f));
+        Say("station_full");
         gun.GoHome();
         SetMode(GuideMode.Idle);
+    }
+
+    /// <summary>The step before is done: nobody needs to read it any longer.</summary>
+    static void Say(string key)
+    {
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 3, 0.6f));
     }
 }

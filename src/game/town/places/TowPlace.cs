@@ -15,7 +15,7 @@ public sealed class TowPlace : Component, ITriggerEnter, ITriggerExit
 
     public void TriggerEnter(Collider other)
     {
-        if (other.Object.GetUpwards<Quorv_TruckTrailer>() is not { } trailer || here == trailer) return;
+        if (other.IsTrigger || other.Object.GetUpwards<Quorv_TruckTrailer>() is not { } trailer || here == trailer) return;
         Leave();
         here = trailer;
         trailer.onDetached += Left;
@@ -24,7 +24,7 @@ public sealed class TowPlace : Component, ITriggerEnter, ITriggerExit
 
     public void TriggerExit(Collider other)
     {
-        if (here != null && other.Object.GetUpwards<Quorv_TruckTrailer>() == here) Leave();
+        if (!other.IsTrigger && here != null && other.Object.GetUpwards<Quorv_TruckTrailer>() == here) Leave(); // its drawbar may look out
     }
 
     protected override void OnDisabled() => Leave();

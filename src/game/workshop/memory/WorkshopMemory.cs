@@ -43,6 +43,7 @@ public sealed class WorkshopMemory : Component
                 door.SetOpenAngle(true);
         car.UpdateDoorStates();
         foreach (string placeId in around.balancedWheels) car.Assembler!.GetCurrentPart(placeId)?.Flags.isBalanced = true;
+        car.Quorv.Damage?.BendAgain(around.hits);
     }
 
     void Restore(PlaceableProp prop, SavedPlace place)
@@ -79,6 +80,7 @@ public sealed class WorkshopMemory : Component
         foreach (string placeId in GameConstants.WheelsRootIds)
             if (car.Assembler.GetCurrentPart(placeId) is { Flags.isBalanced: true })
                 around.balancedWheels.Add(placeId);
+        around.hits.AddRange(car.Quorv.Damage?.Hits ?? []);
         return around;
     }
 

@@ -21,6 +21,9 @@ public sealed class CarSurroundings
 
     /// <summary>On the car or off it.</summary>
     public readonly List<string> balancedWheels = [];
+
+    /// <summary>What has bent its sheet metal.</summary>
+    public readonly List<SavedHit> hits = [];
 }
 
 public struct SavedPlace

@@ -10,6 +10,7 @@ public sealed class Wires : Effect
     readonly List<(Vector3 From, Vector3 To, Vector4 Light)> lines = [];
 
     public int Count => lines.Count;
+    internal IReadOnlyList<(Vector3 From, Vector3 To, Vector4 Light)> Lines => lines;
 
     public void Clear() => lines.Clear();
 

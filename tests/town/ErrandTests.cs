@@ -1,0 +1,115 @@
+using System.Diagnostics;
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class ErrandTests
+{
+    [Fact]
+    public void ATrunkHasRoomForOneMoreAndCountsWhatLiesInIt()
+    {
+        using var test = new TestStage();
+        SceneObject place = test.Add("trunk");
+        CarTrunk trunk = place.Add(new CarTrunk { room = place.Add(new BoxCollider { Size = new Vector3(1.1f, 0.45f, 0.55f), IsTrigger = true }) });
+        TrunkItem[] crates = [.. Enumerable.Range(0, 4).Select(number => Make("crate"))];
+        TrunkItem bell = Make("bell");
+        test.Run(1);
+        foreach (TrunkItem item in (TrunkItem[])[.. crates, bell]) trunk.Put(item.Object.Get<PlaceableProp>()!, Vector3.Zero);
+        test.Run(10);
+        Assert.Equal((4, 1, 0), (trunk.CountItems("crate"), trunk.CountItems("bell"), trunk.CountItems("cake")));
+        Assert.Equal(5, crates.Append(bell).Select(item => item.Transform.LocalPosition).Distinct().Count());
+        Assert.Equal(new Vector3(0.5f), bell.Transform.LocalScale);
+
+        Vector3 freed = crates[1].Transform.LocalPosition;
+        Assert.True(crates[1].TakeFromTrunk());
+        Assert.False(crates[1].TakeFromTrunk());
+        Assert.Equal((3, Vector3.One), (trunk.CountItems("crate"), crates[1].Transform.LocalScale));
+        trunk.Put(crates[1].Object.Get<PlaceableProp>()!, place.Transform.PointToWorld(freed));
+        test.Run(10);
+        Assert.Equal(freed, crates[1].Transform.LocalPosition);
+
+        TrunkItem Make(string kind)
+        {
+            SceneObject made = test.Add(kind);
+            made.Add<Body>().Motion = Motion.Kinematic;
+            made.Add(new BoxCollider { Size = new Vector3(0.3f) });
+            made.Add<PlaceableProp>();
+            made.Add(new GenericHeldProp { nameId = kind });
+            return made.Add(new TrunkItem { scaleInTrunk = 0.5f });
+        }
+    }
+
+    [Theory]
+    [InlineData("won", "RaceEntered RaceWon")]
+    [InlineData("lost", "RaceEntered")]
+    [InlineData("refused", "")]
+    [InlineData("broken", "")]
+    [InlineData("nobody", "")]
+    public void HoweverAQuestsRaceEndsOneCanDriveToItsStartAgain(string how, string told)
+    {
+        using var drive = new TestDrive();
+        GameWorld world = GameWorld.GetOrMake();
+        var host = new Host(how);
+        world.raceHost = how == "nobody" ? null : host;
+        List<What> heard = [];
+        void Hear(Happening what) => heard.Add(what.What);
+        world.happenings.Heard += Hear;
+        try
+        {
+            QuestRaceLauncher start = drive.Stage.Scenes.Active.Add("race").Add<QuestRaceLauncher>();
+            start.JoinRace(drive.Car);
+            start.JoinRace(drive.Car); // twice in the zone is once in the race
+            host.Ended?.Invoke(how == "won" ? 1 : 2);
+            Assert.Equal(told, string.Join(' ', heard));
+
+            drive.Run(4);
+            (int before, world.raceHost) = (host.Asked, host);
+            start.JoinRace(drive.Car);
+            Assert.Equal(before + 1, host.Asked);
+        }
+        finally
+        {
+            world.happenings.Heard -= Hear;
+            world.raceHost = null;
+        }
+    }
+
+    [Fact]
+    public void WhatStandsInTheYardForQuestsCostsNextToNothing()
+    {
+        using var test = new TestStage(GameContent.Shared);
+        GameWorld.GetOrMake();
+        test.Run(20, 0.02f);
+        double empty = Milliseconds();
+        test.Stage.Content.Template("world/places").Spawn();
+        foreach (string thing in (string[])["sluice", "hangar"]) test.Stage.Content.Template($"world/things/{thing}").Spawn();
+        test.Run(100, 0.02f);
+        double full = Milliseconds();
+        Assert.Equal(0, Allocated.By(() => test.Run(100, 0.02f)));
+        Assert.True(full - empty < 0.3, $"{full - empty:0.000} ms a frame");
+
+        double Milliseconds() => Enumerable.Range(0, 12).Min(_ =>
+        {
+            long start = Stopwatch.GetTimestamp();
+            test.Run(50, 0.02f);
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds / 50;
+        });
+    }
+
+    sealed class Host(string how) : IRaceHost
+    {
+        public int Asked;
+        public Action<int>? Ended;
+
+        public bool TryStart(string race, Action<int> ended)
+        {
+            Asked++;
+            if (how == "broken") throw new InvalidOperationException("no road");
+            if (how == "refused") return false;
+            Ended = ended;
+            return true;
+        }
+    }
+}
