@@ -7,7 +7,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
     const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
-    const float ArmReach = 0.75f, ReachForward = 0.2f, GrowsFast = 14;
+    const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14;
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
