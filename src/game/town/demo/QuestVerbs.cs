@@ -95,6 +95,7 @@ static class QuestVerbs
     static IEnumerator<Wait> Talk(SceneObject person)
     {
         yield return Wait.For(GoTo(person));
+        yield return Wait.For(new DemoPerson().WalkTo(person)); // he can be seen over the car's roof, and not be spoken to
         yield return Wait.For(new DemoPerson().LookAt(person));
         yield return Wait.For(PlayerVerbs.Command(ECommand.TalkWithNpc));
         yield return Wait.For(Answer());
