@@ -52,8 +52,9 @@ public class FieldTests
         using var drive = new TestDrive("races/cars/agnes");
         drive.Car.Object.Get<RaceCarAiView>()!.Take(drive.Stage.Content.Asset<RivalData>("races/rivals/agnes"));
         List<MeshView> views = [];
+        drive.Run(0.1f);
         drive.Car.Object.GetInTree(views);
-        Mesh[] people = [.. views.Select(view => view.Mesh!).Where(mesh => mesh?.HasJoints == true)];
+        Mesh[] people = [.. views.Where(view => view.Bends).Select(view => view.Mesh!)];
         Assert.NotEmpty(people);
 
         drive.Car.Damage!.Hit(new Bounds(new Vector3(-1, 0.2f, -2), new Vector3(1, 1.4f, 2)), 20);
