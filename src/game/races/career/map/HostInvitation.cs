@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>A card in the garage's menu: somebody wants to race, and the player has not been to see him yet.</summary>
+public sealed class HostInvitation : Component
+{
+    [Authored] SceneObject card = null!;
+    [Authored] Image face = null!;
+    [Authored] Label hostName = null!;
+    [Authored] LocalizedTextPrinter words = null!;
+
+    protected override void OnEnabled()
+    {
+        card.Active = false;
+        // The menu wakes once before the career is there.
+        if (GameWorld.Self is not { sm: { } machine } world || !machine.HasState<StateCareerMenu>()) return;
+        CareerData career = world.ds.GetData<CareerData>()!;
+        List<LevelData> levels = career.chapters[career.chapterIndex].levels;
+        int waiting = levels.FindIndex(static level => level.isUnlocked && !level.IsCompleted() && level.CountWon() == 0);
+        if (waiting < 0 || CarsDataService.GetCarData(world, world.Data.gpd.carId) is not { canDrive: true }) return;
+        LevelMeta host = world.careerDb.chapters[career.chapterIndex].levels[waiting];
+        (face.Sprite, hostName.Text) = (host.characterIcon, host.hostName);
+        words.TranslatePrintNow(waiting == 0 ? "race_first_invitation" : "race_invitation");
+        card.Active = true;
+    }
+}
