@@ -21,8 +21,7 @@ public class OrderWorkTests
             Assert.Equal(step, work.stepsCompleted);
             Assert.InRange(work.ShareDone(), 0, 0.99f);
             if (work.CurrentStep.Work != null)
-                foreach (string place in work.Targets)
-                    if (work.CanvasOf(place) is { } canvas) Assert.InRange(canvas.paintSurfaces.Sum(surface => surface.totalCells), 4, 400);
+                foreach (string place in work.Targets) Assert.InRange(work.CanvasOf(place)!.paintSurfaces.Sum(surface => surface.totalCells), 1, 400);
             work.FinishStep();
             car.Run(0.5f);
             Assert.True(work.TryAdvance(), $"step {step + 1} of {work.Order.id} does not end");
@@ -30,7 +29,7 @@ public class OrderWorkTests
 
         Assert.True(work.Car.CheckAllInstalled(work.Car.Container.partsConfig.sequence));
         Assert.Null(work.Car.SurfaceJob);
-        Assert.DoesNotContain(car.Log, line => line.Contains("Error", StringComparison.Ordinal) && !line.Contains("wears paint"));
+        Assert.DoesNotContain(car.Log, line => line.Contains("Error", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -49,7 +49,6 @@ static class CommandTable
         new(Kind.FuelFunnel, Kind.FuelsSlot, Fact.CarFuelSlot, InstallFuelGun, Drop),
         new(Kind.FuelFunnel, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
 
-        new(Kind.SimpleAssemblePart, Kind.None, Fact.OwnGhost, Install, Drop),
         new(Kind.Booster, Kind.CarPart, Fact.IsBattery, BeginCharging, Drop),
 
         new(Kind.None, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
@@ -80,7 +79,6 @@ static class CommandTable
         new(Kind.None, Kind.FuelFunnel, Fact.Installed, UninstallFuelgun),
         new(Kind.None, Kind.FuelFunnel, Fact.None, Grab),
         new(Kind.None, Kind.DrainageCap, Fact.None, RemoveDrainageCap),
-        new(Kind.None, Kind.SimpleAssemblePart, Fact.Installed, Uninstall),
         new(Kind.None, Kind.SimpleAssemblePart, Fact.None, Grab),
         new(Kind.None, Kind.Booster, Fact.Busy, SpeedUpProcess),
         new(Kind.None, Kind.Booster, Fact.None, Grab),

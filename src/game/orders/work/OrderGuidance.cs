@@ -83,22 +83,25 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
 
     bool PointAtSurface(SurfaceWork surface)
     {
-        (EntityType tool, string get, string use) = surface switch
+        (string get, string use) = surface switch
         {
-            SurfaceWork.Paint => (EntityType.PaintGun, "order_hint_grab_painter", "order_hint_paint_surface"),
-            SurfaceWork.Polish => (EntityType.Polisher, "order_hint_grab_polisher", "order_hint_polish_surface"),
-            _ => (EntityType.PaintCleaner, "order_hint_grab_cleaner", "order_hint_clean_surface"),
+            SurfaceWork.Paint => ("order_hint_grab_painter", "order_hint_paint_surface"),
+            SurfaceWork.Polish => ("order_hint_grab_polisher", "order_hint_polish_surface"),
+            _ => ("order_hint_grab_cleaner", "order_hint_clean_surface"),
         };
-        if (Hands.entHeldMain?.type != tool) return PointAtThing(Find(tool), get, "");
+        if (Hands.entHeldMain is not PaintInstrument tool || tool.Work != surface) return PointAtThing(FindTool(surface), get, "");
+        if (!tool.brush.IsRight(work.CurrentStep.targetColor)) return Set(EStepHint.Color, Find(EntityType.PaintCan), "order_hint_select_color");
+
+        Vector3 eyes = world.player!.GetRay().From;
+        (PaintCanvas? nearest, Vector3 patch) = (null, default);
         foreach (string place in work.Targets)
-            if (!work.IsDone(place) && work.CanvasOf(place) is { } canvas)
-            {
-                openPatch.Position = canvas.Transform.Position;
-                marker.Set(EStepHint.Work, openPatch, use, place);
-                Mark(null);
-                return true;
-            }
-        return false;
+            if (work.CanvasOf(place) is { } canvas && canvas.FindOpenPatch(eyes, out Vector3 open) && (nearest == null || Vector3.DistanceSquared(open, eyes) < Vector3.DistanceSquared(patch, eyes)))
+                (nearest, patch) = (canvas, open);
+        if (nearest == null) return false;
+        openPatch.Position = patch;
+        marker.Set(EStepHint.Work, openPatch, use, nearest.entityUID);
+        Mark(null);
+        return true;
     }
 
     /// <summary>Full hands take nothing: then that comes first.</summary>
@@ -122,12 +125,28 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         part?.SetHighlightHintState(!part.Flags.broken);
     }
 
+    Entity? FindTool(SurfaceWork surface)
+    {
+        foreach (Entity thing in Things)
+            if (thing is PaintInstrument tool && tool.IsAlive() && tool.Work == surface)
+                return tool;
+        return null;
+    }
+
     Entity? Find(EntityType type)
     {
-        if (things.Count == 0) world.player!.Stage.Scenes.FindAll(things);
-        foreach (Entity thing in things)
+        foreach (Entity thing in Things)
             if (thing.IsAlive() && thing.type == type)
                 return thing;
         return null;
+    }
+
+    List<Entity> Things
+    {
+        get
+        {
+            if (things.Count == 0) world.player!.Stage.Scenes.FindAll(things);
+            return things;
+        }
     }
 }

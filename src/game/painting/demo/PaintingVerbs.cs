@@ -3,11 +3,11 @@ namespace Kestrum;
 /// <summary>What demos can do with the tools for surfaces.</summary>
 static class PaintingVerbs
 {
-    const float Patience = 4; // seconds for one patch
+    const float Patience = 4, WholeBody = 600; // seconds for one patch, and for the largest surface
 
     public static IEnumerable<DemoVerb> All =>
     [
-        new("work off THING", step => WorkOff(CanvasOf(step.Text), float.PositiveInfinity)),
+        new("work off THING", step => WorkOff(CanvasOf(step.Text), float.PositiveInfinity)) { Patience = WholeBody },
         new("work on THING for NUMBER", step => WorkOff(CanvasOf(step.Text), step.Number)),
         DemoVerb.Do("start working", _ => Stage.Current.Input.Hold(Key.E, true)),
         DemoVerb.Do("stop working", _ => Stage.Current.Input.Hold(Key.E, false)),

@@ -31,7 +31,8 @@ static class GuideVerbs
         while (progress >= 1 || Player.assembler!.Container.progress.Value < progress)
         {
             for (double latest = Stage.Current.Clock.Seconds + UntilNext; !Marker.active && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
-            if (!Marker.active) yield break;
+            // Surfaces are worked on with verbs of their own.
+            if (!Marker.active || Marker.hint is EStepHint.Work or EStepHint.Color) yield break;
             if (Stage.Current.Scenes.FindFirst<PopupWidget>() != null)
             {
                 yield return Wait.For(Hold(Key.Enter)); // a finished car is celebrated before its tank is full
