@@ -28,13 +28,15 @@ public partial class RoomTests
             foreach (Match member in file.Lines.SelectMany(line => Member().Matches(line)))
                 known[$"world.{member.Groups[1].Value}"] = file.Room;
 
+        // Nobody uses a type of another room who has a member of that name himself.
+        var own = files.SelectMany(file => file.Lines.SelectMany(line => OwnMember().Matches(line)).Select(found => (file.Room, found.Groups[1].Value))).ToHashSet();
         string[] faults =
         [
             .. from file in files
                from line in file.Lines.Index()
                from used in Used().Matches(line.Item)
                let name = used.Groups[1].Success ? $"world.{used.Groups[1].Value}" : used.Value
-               where known.TryGetValue(name, out string? owner) && owner != file.Room
+               where known.TryGetValue(name, out string? owner) && owner != file.Room && !own.Contains((file.Room, name))
                select $"{file.Name}:{line.Index + 1} uses {name} of the room '{known[name]}'",
         ];
         if (faults.Length > 0) Assert.Fail(string.Join("\n", faults));
@@ -42,6 +44,7 @@ public partial class RoomTests
 
     [GeneratedRegex("""//.*|"[^"]*" """, RegexOptions.IgnorePatternWhitespace)] private static partial Regex Words();
     [GeneratedRegex(@"\b(?:class|struct|enum|interface|record)\s+([A-Z]\w*)")] private static partial Regex Type();
+    [GeneratedRegex(@"^\s+(?:\w+\s+)*[\w<>\[\],.?]+\s+([A-Z]\w*)\s*(?:[;={(]|=>)")] private static partial Regex OwnMember();
     [GeneratedRegex(@"^\s+(?:public|internal)\s.*?\b(\w+)\s*(?:[;={]|=>)")] private static partial Regex Member();
-    [GeneratedRegex(@"\b(?:[Ww]orld|Self)[!?]?\.(\w+)|(?<![.\w])[A-Z]\w*")] private static partial Regex Used();
+    [GeneratedRegex(@"\b(?:[Ww]orld|Self)[!?]?\.(\w+)|(?<=\bnew )[A-Z]\w*|(?<![.\w])[A-Z]\w*\b(?!\()")] private static partial Regex Used();
 }

@@ -15,7 +15,7 @@ public sealed class PaintCleaner : PaintInstrument
     public override SurfaceWork Work => SurfaceWork.Clean;
 
     /// <summary>Water does no harm anywhere, but doors open and people talk.</summary>
-    public override bool CanUseOn(Entity? seen) => base.CanUseOn(seen) || seen is not (DoorCarPart or NpcController or GenericItemSlot or CarTrunk);
+    public override bool CanUseOn(Entity? seen) => base.CanUseOn(seen) || seen is not (DoorCarPart or HeroEntity or GenericItemSlot or CarTrunk);
 
     /// <summary>The splash is there.</summary>
     [NotAuthored]
