@@ -175,11 +175,28 @@ def the_pan():
         yield name, Line([(pan.STRIP_START, pan.STRIP[0]), (pan.STRIP_START + long, pan.STRIP[0])]), False, even_room(pan.HALVES["strip"]), 0.0, pan.height
 
 
+def the_yard():
+    """From the chapel to the lighthouse, for a bet between neighbors."""
+    import land_map as land  # it takes a while
+
+    def road(name, start, end):
+        line = Line(land.course(name)[0])
+        return line.piece(line.near(*start), line.near(*end))
+
+    way = np.vstack([road("chapel_lane", (216, 300), (213, 462)), [(231, 480), (992, 480)], road("lighthouse_road", (1010, 498), (1112, 842))])
+    way = Line(way).p
+    far = np.append(0, np.cumsum(np.linalg.norm(np.diff(way, axis=0), axis=1)))
+    soft = np.stack([softly(np.interp(np.arange(0, far[-1], 1.0), far, c), 5, False) for c in way.T], 1)
+    hard = lambda p: (np.abs(p[:, 1] - 480) < 5) & (p[:, 0] > 222) & (p[:, 0] < 1000)  # noqa: E731
+    room = lambda p, right: (np.where(hard(p), 3.6, 2.4),) * 2  # noqa: E731
+    yield "moll", Line(soft), False, room, CAR + 0.6, land.Ground().at
+
+
 class Path:
     """A race's line as places some eight metres apart, from the start to the finish; a closed one ends where it begins."""
 
     def __init__(self, name, line, closed, room, margin, height):
-        self.name, self.closed, self.middle, self.height = name, closed, line, height
+        self.name, self.closed, self.middle, self.height, self.room = name, closed, line, height, room
         course = Course(line, closed, room)
         if name in ("quay", "quarter", "half"):
             self.fine, self.aside = course.p, np.zeros(len(course.p))
@@ -235,7 +252,8 @@ class Path:
 
 
 def paths(only=None):
-    return {p[0]: Path(*p) for p in (*old_harbor(), *the_pan()) if not only or p[0] in only}
+    yard = the_yard() if not only or "moll" in only else ()
+    return {p[0]: Path(*p) for p in (*old_harbor(), *the_pan(), *yard) if not only or p[0] in only}
 
 
 if __name__ == "__main__":

@@ -30,7 +30,7 @@ def write_line(path, folder):
     for i, ((e, n), (x, y), h, climb) in enumerate(zip(path.points, path.ways, path.heights, climbs)):
         f = np.array((x, climb, y)) / math.hypot(1, climb)
         rows.append(f'      {{ "position": {numbers((e, h, n))}, "forward": {numbers(f, 4)}, "right": {numbers((y, 0, -x), 4)}, "percent": {path.s[i] / path.length:.5f}, "leftRoom": {left[i]:.1f}, "rightRoom": {right[i]:.1f} }}')
-    head = f"// Written by art/race_paths.py. {'A round' if path.closed else 'A way'} {'through Old Harbor' if in_harbor(path) else 'on The Pan'}, as fast drivers take it.\n"
+    head = f"// Written by art/race_paths.py. {'A round' if path.closed else 'A way'} {'through Old Harbor' if in_harbor(path) else 'through the yard' if path.name == 'moll' else 'on The Pan'}, as fast drivers take it.\n"
     (folder / f"path_{path.name}.jsonc").write_text(head + '{\n  "RaceSplineData": {\n    "totalLength": ' + f"{path.length:.1f}" + ',\n    "points": [\n' + ",\n".join(rows) + "\n    ]\n  }\n}\n")
 
 
@@ -67,12 +67,12 @@ def write_scene(path, folder):
     z = lambda q: float(np.ravel(path.height(np.array([q[0]]), np.array([q[1]])))[0])  # noqa: E731
     drag = path.name in ("quay", "quarter", "half")
     cars = grid(path)
-    flight = "drag" if drag else "harbor" if in_harbor(path) else "pan"
+    flight = "drag" if drag else "pan" if path.name in ("full", "back", "short") else "harbor"
     lines = [place("place player" if k == 0 else f"place {k}", *car, z(car[0])) for k, car in enumerate(cars)]
     end, way = path.points[-1], path.ways[-1]
     left, right = (room[-1] for room in rooms(path))
     end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
-    gate = ', "finishGate": "races/gate"' if in_harbor(path) else ""  # The Pan has its own
+    gate = ', "finishGate": "races/gate"' if flight == "harbor" else ""  # The Pan has its own
     (folder / f"path_{path.name}.jsonc").write_text(f"""// Written by art/race_paths.py. Who starts where on path_{path.name}, and where it ends.
 {{
   "+race": {{
@@ -95,6 +95,8 @@ def rooms(path):
     right = np.stack([path.ways[:, 1], -path.ways[:, 0]], 1)
     if in_harbor(path):
         return race_lines.kerb_room(path.points, right)
+    if path.name == "moll":
+        return path.room(path.points, right)
     name = {"full": "full", "back": "full", "short": "oval"}.get(path.name, "strip")
     aside, _ = race_lines.pan.from_line(name, *path.points.T)
     half = race_lines.pan.HALVES[name] + 1.0  # kerbs are there to be used

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>"begin in bench" at the top of a demo spares it the way from the start of the game; further down it goes elsewhere.</summary>
+/// <summary>"begin in bench", or in the race "0/2/1", at the top of a demo spares it the way from the start of the game; further down it goes elsewhere.</summary>
 static class DemoScene
 {
     const string Beginning = "begin in ";
@@ -8,7 +8,11 @@ static class DemoScene
     // At the top it was obeyed before the first frame.
     public static readonly DemoVerb Verb = DemoVerb.Do($"{Beginning}WORD", static step =>
     {
-        if (Stage.Current.Scenes.Active.Name != step.Text) Stage.Current.Scenes.Load(step.Text);
+        if (LaunchOptions.ReadRace(step.Text) is [_, var level, var race])
+        {
+            if (GameWorld.Self.race == null) CareerRaces.TryStart(GameWorld.Self, level, race);
+        }
+        else if (Stage.Current.Scenes.Active.Name != step.Text) Stage.Current.Scenes.Load(step.Text);
     });
 
     /// <summary>Null when it plays from the start.</summary>

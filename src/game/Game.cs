@@ -15,7 +15,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     public int RestartsAfterLine { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
+        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. RaceVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
 
     public void TakePicture(string name) => wanted.Add(name);
 
@@ -48,7 +48,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         GlobalGameInit start = stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
         if (options.Data != null) start.Saves = new SaveFolder(options.Data);
         start.QualityForNow = (EQuality?)(options.Quality - 1);
-        if (options.Race is { } race)
+        if ((options.Race ?? LaunchOptions.ReadRace(options.Scene)) is { } race)
         {
             GameWorld.GetOrMake().raceForNow = new RaceForNow(race[0], race[1], race[2], options.DrivesItself);
             options = options with { Scene = RaceForNow.SceneOf(stage.Content, race) };

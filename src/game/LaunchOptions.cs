@@ -87,8 +87,7 @@ public sealed record LaunchOptions
     {
         _ when value == "" => null,
         "--scene" => options with { Scene = value },
-        "--race" when value.Split('/') is [var chapter, var level, var race] && ReadWhole(chapter) is >= 0 and var c && ReadWhole(level) is >= 0 and var l && ReadWhole(race) is >= 0 and var r =>
-            options with { Race = [c, l, r] },
+        "--race" when ReadRace(value) is { } race => options with { Race = race },
         "--demo" => options with { Demo = value },
         "--shots" => options with { Shots = value },
         "--shot" => options with { Shot = value },
@@ -104,6 +103,13 @@ public sealed record LaunchOptions
             options with { Width = w, Height = h },
         _ => null,
     };
+
+    /// <summary>Null when it is no race. Demos begin in one the way they begin in a scene.</summary>
+    public static int[]? ReadRace(string? text)
+    {
+        int[] numbers = [.. text?.Split('/').Select(ReadWhole) ?? []];
+        return numbers.Length == 3 && numbers.All(static number => number >= 0) ? numbers : null;
+    }
 
     static int ReadWhole(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : -1;
 

@@ -5,26 +5,31 @@ namespace Kestrum.Tests;
 
 public class RaceLineTests
 {
-    /// <summary>Drivers aim a few points ahead and take the nearest one for where they are, so none may lie far off or lead back.</summary>
-    [Fact]
-    public void EachRaceHasOneEvenWayFromItsStartToItsFinish()
+    /// <summary>Found before a player meets them.</summary>
+    [Theory]
+    [InlineData("as it is", "")]
+    [InlineData("a gap", "point 21 is 16.0 m from the one before")]
+    [InlineData("back", "the way leads back at point 20")]
+    [InlineData("a lane beside it", "though the way between them is long")]
+    public void LinesAreChecked(string fault, string told)
     {
-        var content = new Content(Kestrum.ContentFolder.Find(), typeof(RaceSplineData).Assembly);
-        string[] paths = [.. content.List("races").Where(path => path.Contains("path_"))];
-        Assert.Equal(10, paths.Length);
-        Assert.All(paths, path =>
-        {
-            RaceSplineData line = content.Asset<RaceSplineData>(path);
-            float length = 0;
-            foreach ((RaceSplineData.Point from, RaceSplineData.Point to) in line.points.Zip(line.points.Skip(1)))
-            {
-                Vector3 step = to.position - from.position;
-                Assert.InRange(step.Length(), 2.5f, 9.5f);
-                Assert.True(Vector3.Dot(step / step.Length(), from.forward) > 0.9f && to.percent > from.percent, $"it leads back at {from.position}");
-                length += step.Length();
-            }
-            Assert.Equal((0, 1), (line.points[0].percent, line.points[^1].percent));
-            Assert.InRange(length / line.totalLength, 0.97f, 1.03f);
-        });
+        RaceSplineData line = Lines.Straight();
+        ref RaceSplineData.Point point = ref line.points[20];
+        if (fault == "a gap") for (int i = 21; i < line.points.Length; i++) line.points[i].position.Z += 8;
+        if (fault == "back") point.percent = 0;
+        if (fault == "a lane beside it") for (int i = 26; i < line.points.Length; i++) line.points[i] = line.points[i] with { position = new Vector3(5, 0, (51 - i) * 8), forward = -Vector3.UnitZ };
+
+        using var folder = new ContentFolder(("line.jsonc", Write(line)));
+        IReadOnlyList<Mistake> found = new Content(folder.Folder, Kestrum.ContentFolder.Code).Check();
+
+        Assert.Equal(told == "", found.Count == 0);
+        Assert.True(told == "" || found.Any(mistake => mistake.ToString().Contains(told)), string.Join('\n', found));
+    }
+
+    static string Write(RaceSplineData line)
+    {
+        IEnumerable<string> points = line.points.Select(point => FormattableString.Invariant(
+            $"{{ \"position\": [{point.position.X}, 0, {point.position.Z}], \"forward\": [0, 0, {point.forward.Z}], \"right\": [1, 0, 0], \"percent\": {point.percent} }}"));
+        return $"{{ \"RaceSplineData\": {{ \"totalLength\": {line.totalLength}, \"points\": [{string.Join(", ", points)}] }} }}";
     }
 }

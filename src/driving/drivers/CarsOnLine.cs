@@ -18,7 +18,7 @@ public sealed class CarsOnLine(DrivingLine line)
     readonly List<Place> cars = new(4);
 
     public DrivingLine Line => line;
-    public IReadOnlyList<Place> Cars => cars;
+    public List<Place> Cars => cars;
 
     public Place Add(Quorv_CarController car)
     {

@@ -7,14 +7,14 @@ public sealed partial class Quorv_AI
     const float Beside = 5.6f, FurthestBehind = 11, Horizon = 3.2f; // metres, metres, seconds
     const float FromKerb = 0.45f, BetweenSides = 0.7f;
     const float QuickestMove = 2.4f, SlowMove = 1, Slow = 7; // m/s
+    const float LetsGo = 0.96f;
     const float GentleBrakes = 5; // m/s²
 
     float aside, goal, moving;
     int untilThought;
-    bool isAlone = true;
 
     /// <summary>Nobody was near enough to push him, or to make him drive elsewhere.</summary>
-    bool IsAlone => isAlone;
+    bool isAlone = true;
 
     void ChooseSide(float seconds)
     {
@@ -81,7 +81,7 @@ public sealed partial class Quorv_AI
             else if (tight <= 0) continue;
             else if (ahead > 0)
             {
-                float wouldBe = SpeedForBends() * effort - other.Speed;
+                float wouldBe = SpeedForBends - other.Speed;
                 if (faster > 0.5f) cost += 8 * tight / need * Math.Clamp(1.3f - (ahead - CarLength) / (faster * Horizon), 0, 1);
                 if (wouldBe > habits.patience / 3.6f) cost += 2.2f * tight / need;
             }
@@ -115,6 +115,16 @@ public sealed partial class Quorv_AI
             least = MathF.Min(least, free <= 0 ? MathF.Max(his - 1.5f, 0) : MathF.Sqrt(his * his + 2 * GentleBrakes * free));
         }
         return least;
+    }
+
+    /// <summary>Two who drive side by side for ever get nowhere: the slower one lets the other go.</summary>
+    float Courtesy()
+    {
+        if (habits.defends || isAlone || keepsLane) return 1;
+        foreach (CarsOnLine.Place other in road.Cars)
+            if (other != me && MathF.Abs(line.Ahead(me.Along, other.Along)) < Beside && other.Speed > me.Speed + 0.2f)
+                return LetsGo;
+        return 1;
     }
 
     void Signal()

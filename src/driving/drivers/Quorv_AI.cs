@@ -18,7 +18,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted;
+    float wheel, drifted, braking;
 
     /// <summary>He keeps his lane whatever happens; for roads that are straight.</summary>
     [NotAuthored] public bool keepsLane;
@@ -33,13 +33,15 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     public DriverHabits Habits => habits;
 
     /// <summary>The same seed makes him make the same mistakes.</summary>
-    public void Begin(Quorv_CarController own, CarsOnLine road, DriverHabits habits, int seed)
+    /// <param name="skill">Of what he could do on his best day.</param>
+    public void Begin(Quorv_CarController own, CarsOnLine road, DriverHabits habits, int seed, float skill = 1)
     {
         (car, this.road, this.habits, line) = (own, road, habits, road.Line);
         chance = new Random(seed);
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
-        FindSpeeds();
+        speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * skill);
+        braking = habits.braking * skill;
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }
@@ -72,7 +74,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     void Pedal(float wished)
     {
         float more = (wished - me.Speed) * 3.6f;
-        wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut ? GentleFoot : 1) : 0;
+        wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
         wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
         wishes.handbrakeInput = 0;
     }

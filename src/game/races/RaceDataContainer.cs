@@ -25,6 +25,9 @@ public sealed class RaceDataContainer
     public readonly RaceCarsPlaceTracker tracker = new();
     public RaceChallengesContainer? challenges;
 
+    /// <summary>The way as drivers see it.</summary>
+    public DrivingLine? line;
+
     /// <summary>How it ended; null until then.</summary>
     public RaceResult? result;
 

@@ -5,7 +5,7 @@ public sealed class DragRaceCamera : Component, ILateFrame
 {
     const float Rise = 0.05f; // of the time that it takes to come back
 
-    public Vector3 followOffset = new(0, 1.9f, -6.2f), lookOffset = new(0, 1, 6);
+    public Vector3 followOffset = new(0, 2.5f, -8), lookOffset = new(0, -0.5f, 4);
 
     float most = 1, seconds, elapsed = float.MaxValue;
 

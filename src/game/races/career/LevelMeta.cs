@@ -21,6 +21,9 @@ public sealed class LevelMeta : Asset, IChecked
     /// <summary>How good the rivals' copies of the player's car are; 1 is as good as his.</summary>
     public float globalModifier = 1;
 
+    /// <summary>How well they drive, of what they could do.</summary>
+    public float skill = 1;
+
     /// <summary>How much a rival who is far ahead waits for somebody who still learns: 0 not at all, 0.1 a tenth of his speed.</summary>
     public float patience;
 

@@ -18,7 +18,7 @@ public sealed class RaceMeta : Asset, IChecked
     public List<ChallengeData> challenges = [];
     public ERaceSceneType scene;
 
-    /// <summary>One of those that the place has, such as "dusk".</summary>
+    /// <summary>One of those that the place has, such as "dusk"; none leaves it as it is.</summary>
     public string light = "day";
 
     /// <summary>A sprint that leads past its own start.</summary>

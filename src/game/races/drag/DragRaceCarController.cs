@@ -42,6 +42,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     }
 
     public float GetRpm() => engine.engineRPM;
+    public float GetMaxRpm() => engine.maxEngineRPM;
     public float GetPerfectRPMForNextGear() => engine.maxTorqueAtRPM * 1.05f;
     public int GetGearsCount() => gearbox.gearRatios.Length;
     public int GetGearIndex() => gearbox.currentGear;

@@ -3,6 +3,7 @@ namespace Kestrum;
 public interface IGearShiftTarget
 {
     float GetRpm();
+    float GetMaxRpm();
     float GetPerfectRPMForNextGear();
     int GetGearsCount();
     int GetGearIndex();

@@ -8,8 +8,10 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public Quorv_Camera view = null!;
     public DragRaceCamera dragView = null!;
     public SceneObject display = null!;
+    public Template seatedPlayer = null!;
     public RaceCountdownUI countdown = null!;
     public CarControlsUI gears = null!;
+    public RivalVoices voices = null!;
 
     [NotAuthored] public RaceDataContainer? Race { get; private set; }
     [NotAuthored] public RaceSetup? Setup { get; private set; }
@@ -22,11 +24,12 @@ public sealed class RaceDirector : Component, IPhysicsStep
 
     public async Task Prepare(GameWorld world, RaceDataContainer race, CarView car, CancellationToken token)
     {
-        (Race, Setup, world.race) = (race, new RaceSetup(world, race), race);
+        (Race, Setup, world.race) = (race, new RaceSetup(world, race, seatedPlayer), race);
         ShowDrive(false);
         await Setup.Prepare(car, token);
         race.challenges = new RaceChallengesContainer(race.tracker, race);
         race.challenges.Init(race.raceMeta);
+        voices.Listen(race);
     }
 
     /// <summary>Displays, and the player's own view of the road.</summary>
@@ -37,6 +40,9 @@ public sealed class RaceDirector : Component, IPhysicsStep
         gears.Object.Active = on && isDrag;
         view.Object.Active = on && !isDrag;
         dragView.Object.Active = on && isDrag;
+        // The view from behind the car brings its own.
+        if (Setup?.PlayerSeated is { } seated && seated.IsAlive()) seated.Active = !view.Object.Active;
+        if (view.Object.Active) view.SetTarget(Race!.playerRaceCar.quorv);
     }
 
     /// <summary>Everything is as it was before the race.</summary>

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Puts everybody on the grid of a race, and takes all of it away again.</summary>
-public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
+public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template seatedPlayer)
 {
     const float Drop = 0.2f; // metres; springs settle while nobody looks
 
@@ -9,6 +9,8 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
     readonly List<SceneObject> made = [];
     PlayerRaceCar? player;
 
+    /// <summary>Who is seen at the player's wheel while nobody looks out of his car.</summary>
+    public SceneObject? PlayerSeated { get; private set; }
     public DrivingLine Line { get; private set; } = null!;
 
     /// <summary>One thing a frame, so that nothing that moves stands still for it.</summary>
@@ -20,8 +22,8 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         race.raceView = course.GetInTree<RaceView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no grid");
         race.racePath = course.GetInTree<RacePathView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no finish");
         race.racePath.finishGate?.Spawn(race.racePath.finishPoint.Object);
-        stage.Scenes.FindFirst<DayTimes>()?.Become(meta.light);
-        Line = new DrivingLine(meta.splineData);
+        if (meta.light != "") stage.Scenes.FindFirst<DayTimes>()?.Become(meta.light);
+        race.line = Line = new DrivingLine(meta.splineData);
         race.tracker.SetData(meta.splineData, meta.lapsCount, meta.raceType == ERaceType.LapRace || meta.trackIsLapBased);
 
         race.participants.Clear();
@@ -61,11 +63,17 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         quorv.SetEngine(false);
 
         player = car.Object.Get<PlayerRaceCar>() ?? car.Object.Add<PlayerRaceCar>();
-        player.racerName = world.Data.gpd.playerName ?? "";
+        player.racerName = world.Data.gpd.playerName is { Length: > 0 } name ? name : RLM.Translate("race_you");
         player.avatar = world.avatarsDb?.LoadSprite(world.Data.gpd.avatarIndex);
         player.RaceData.Refresh();
         race.playerRaceCar = player;
         race.participants.Add(player);
+        if (car.seats is [var first, ..])
+        {
+            PlayerSeated = seatedPlayer.Spawn(car.visibleRoot);
+            PlayerSeated.Transform.LocalPosition += car.Transform.PointToLocal(first.seat.Position);
+            made.Add(PlayerSeated);
+        }
         Transform place = race.raceView!.playerSpawnPoint;
         car.WarpNow(place.Position + Vector3.UnitY * Drop, place.Rotation);
         Quorv_SceneManager.Instance.RegisterPlayer(quorv);

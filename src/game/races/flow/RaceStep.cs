@@ -34,9 +34,9 @@ public sealed class RaceStep : SceneStep
         if (token.IsCancellationRequested) return;
         await director.Prepare(world, race, car, token);
         director.Ended = _ => GoHome(world);
-        machine.RegisterState(new StateRaceInit(machine, director));
-        machine.RegisterState(new StateRaceActive(world, machine, director));
-        machine.RegisterState(new StateRaceFinish(world, machine, director));
+        machine.RegisterState(new StateRaceInit(machine, () => director));
+        machine.RegisterState(new StateRaceActive(world, machine, () => director));
+        machine.RegisterState(new StateRaceFinish(world, machine, () => director));
         if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
         machine.EnterOnNewLayer<StateRaceInit>();
     }

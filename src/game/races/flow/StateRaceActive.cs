@@ -1,8 +1,10 @@
 namespace Kestrum;
 
 /// <summary>The race is on. The settings may cover it; it goes on where it was.</summary>
-public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, RaceDirector director) : StateBase(sm)
+public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<RaceDirector> whoHolds) : StateBase(sm)
 {
+    RaceDirector director => whoHolds();
+
     RaceDataContainer? started;
 
     RaceDataContainer Race => director.Race!;
@@ -52,7 +54,7 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, RaceDi
         foreach (RaceCarAiView rival in Race.raceView!.aiCars)
         {
             rival.AIOn();
-            rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, ++seed);
+            rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, ++seed, Race.levelMeta?.skill ?? 1);
         }
         if (director.DrivesForPlayer) player.DriveItself(new DriverHabits { daring = 1, braking = 0.9f, patience = 1, mistakes = 0 });
     }

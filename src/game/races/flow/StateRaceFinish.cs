@@ -1,8 +1,10 @@
 namespace Kestrum;
 
 /// <summary>Somebody has arrived: what he gets is his at once, then a camera flies round his car, then he reads how it went.</summary>
-public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, RaceDirector director) : StateBase(sm)
+public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<RaceDirector> whoHolds) : StateBase(sm)
 {
+    RaceDirector director => whoHolds();
+
     const float UntilFlight = 1.6f;
     const string Page = "ui_race_finish";
 
@@ -10,6 +12,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, RaceDi
     {
         RaceDataContainer race = director.Race!;
         race.result ??= RaceRewards.Settle(world, race);
+        director.voices.SayGoodbye();
         Stage stage = Stage.Current;
         RaceCameraAnimation? flight = null;
         try
@@ -18,14 +21,16 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, RaceDi
             director.ShowDrive(false);
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
             flight.SyncPoint(race.carView!.Transform);
+            RaceFinishPage? page = null;
+            if (stage.Content.Has(UIService.GetPath(Page))) page = await world.uis.Spawn<RaceFinishPage>(Page);
             bool isSeen = false;
-            flight.PlayFinish(what => isSeen |= what == "Event_Finish_2");
+            flight.PlayFinish(what => isSeen |= what == (page == null ? "Event_Finish_End" : "Event_Finish_2"));
             while (!isSeen)
             {
                 flight.SyncPoint(race.carView.Transform); // it may still roll
                 await stage.Tasks.NextFrame(token);
             }
-            if (await world.uis.Spawn<RaceFinishPage>(Page) is { } page) await page.Show(race, token);
+            if (page != null) await page.Show(race, token);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

@@ -1,8 +1,10 @@
 namespace Kestrum;
 
 /// <summary>Everybody stands on the grid: a camera flies over it, engines start, three lights go out.</summary>
-public sealed class StateRaceInit(GameStateMachine sm, RaceDirector director) : StateBase(sm)
+public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHolds) : StateBase(sm)
 {
+    RaceDirector director => whoHolds();
+
     const float SecondsToGo = 1;
 
     RaceCameraAnimation? flight;
@@ -43,6 +45,7 @@ public sealed class StateRaceInit(GameStateMachine sm, RaceDirector director) : 
     /// <summary>The clutch stays down: whoever cannot wait may rev.</summary>
     void StartEngines()
     {
+        director.voices.Greet();
         Race.SetClutchAll(false);
         foreach (IRaceCar racer in Race.participants) racer.EngineOn();
         Race.playerRaceCar.quorv.SetCanControl(true);

@@ -7,8 +7,6 @@ public sealed class CarControlsUI : Component, IEveryFrame
     const float SecondsShown = 0.9f;
     static readonly string[] results = ["Early", "Perfect", "Late"];
 
-    /// <summary>At the end of the dial.</summary>
-    public float maxUIRpm = 8000;
     public Label gearText = null!;
     public LocalizedTextPrinter switchResultText = null!;
     public SceneObject resultPlate = null!;
@@ -21,6 +19,8 @@ public sealed class CarControlsUI : Component, IEveryFrame
     /// <summary>Do the same as the button.</summary>
     public Key[] shiftKeys = [];
 
+    /// <summary>At the end of the dial.</summary>
+    float maxUIRpm = 8000;
     IDragRaceCar? target;
     DragRaceCamera? camera;
     int currentGear = -1;
@@ -28,7 +28,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
 
     public void SetReceiver(IDragRaceCar target, DragRaceCamera camera)
     {
-        (this.target, this.camera) = (target, camera);
+        (this.target, this.camera, maxUIRpm) = (target, camera, target.GetMaxRpm());
         ShowZones();
     }
 

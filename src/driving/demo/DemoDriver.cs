@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Drives the player's car as a person at a keyboard does: with whole key presses, tapping for the half ones.</summary>
-sealed class DemoDriver
+public sealed class DemoDriver
 {
     const float Wheelbase = 2.6f, Understeer = 1.5f;
     const float Tap = 0.02f;

@@ -1,0 +1,35 @@
+namespace Kestrum;
+
+[Cheats("Races", "career")]
+static class RaceCheats
+{
+    static RaceDataContainer Race => GameWorld.Self.race is { IsRunning: true } race ? race : throw new DemoFailure("no race is running");
+
+    public static void WinRace() => Race.tracker.ForcePlayerWin(true);
+    public static void LoseRace() => Race.tracker.ForcePlayerWin(false);
+
+    /// <summary>Puts the player where he has so much of the lap behind him.</summary>
+    public static void JumpTo(int percent = 90)
+    {
+        IRaceCar player = Race.playerRaceCar;
+        RaceSplineData line = Race.tracker.Spline;
+        int index = (line.points.Length - 1) * Math.Clamp(percent, 0, 99) / 100, round = player.RaceData.ignoreFirstLap ? line.points.Length - 1 : player.RaceData.highestWaypointIndex / (line.points.Length - 1) * (line.points.Length - 1);
+        player.RaceData.ignoreFirstLap = false;
+        player.RaceData.highestWaypointIndex = round + index + 1;
+        RaceSplineData.Point point = line.points[index];
+        player.WarpTo(point.position + Vector3.UnitY * 0.4f, point.forward.LookRotation());
+    }
+
+    /// <summary>All levels up to this one can be raced in.</summary>
+    public static string OpenLevel(int level = 8)
+    {
+        GameWorld world = GameWorld.Self;
+        CareerData career = world.ds.GetData<CareerData>()!;
+        List<LevelMeta> levels = world.careerDb.chapters[career.chapterIndex].levels;
+        career.CorrectLevelsAndRaces(levels.Count, levels[career.levelIndex].raceMetas.Count);
+        for (int i = 0; i < Math.Clamp(level, 1, levels.Count); i++) career.chapters[career.chapterIndex].levels[i].isUnlocked = true;
+        return $"{Math.Clamp(level, 1, levels.Count)} levels are open";
+    }
+
+    public static string StartRace(int level = 1, int race = 1) => CareerRaces.TryStart(GameWorld.Self, level - 1, race - 1).ToString();
+}

@@ -1,0 +1,61 @@
+namespace Kestrum;
+
+/// <summary>What demos can do in a race. They drive with the keys that a player has.</summary>
+public static class RaceVerbs
+{
+    const float Moment = 0.015f, Longest = 600;
+
+    static readonly DemoDriver driver = new();
+
+    public static IEnumerable<DemoVerb> All =>
+    [
+        new("race to NUMBER percent at NUMBER", step => Drive(step.FirstNumber, step.Number)),
+        new("race to the finish at NUMBER", step => Drive(float.MaxValue, step.Number)),
+        new("cut across to NUMBER percent", step => CutAcross(step.Number / 100)),
+        DemoVerb.Do("given a push from the side", _ => DemoDriver.Car.RB.Velocity += DemoDriver.Car.Transform.Right * 4),
+        DemoVerb.Expect("racing", _ => GameWorld.Self.race is { IsRunning: true }, patience: 30),
+        DemoVerb.Expect("place NUMBER", step => GameWorld.Self.race is { } race && race.PlayerPlace == (int)step.Number),
+        DemoVerb.Expect("place NUMBER or better", step => GameWorld.Self.race is { } race && race.PlayerPlace <= (int)step.Number),
+        DemoVerb.Expect("off course", _ => GameWorld.Self.race is { playerRaceCar.RaceData.IsOffCourse: true }),
+        DemoVerb.Expect("race over", _ => GameWorld.Self.race is { result: not null }, patience: 30),
+    ];
+
+    static RaceDataContainer Race => GameWorld.Self.race ?? throw new DemoFailure("there is no race");
+
+    /// <summary>Percents of the whole race; how well he drives in percents too.</summary>
+    static IEnumerator<Wait> Drive(float until, float skill)
+    {
+        RaceDataContainer race = Race;
+        var line = new DrivingLine(race.tracker.Spline);
+        var speeds = new BendSpeeds(line, DemoDriver.Car.AllWheelColliders[0].tyreGrip, skill / 100);
+        double latest = Stage.Current.Clock.Seconds + Longest;
+        float along = line.Find(DemoDriver.Car.Transform.Position);
+        while (race.IsRunning && Done(race) * 100 < until)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the race went on for ever; the player is at {Done(race):P0}");
+            Quorv_CarController car = DemoDriver.Car;
+            along = line.Follow(car.Transform.Position, along);
+            float speed = MathF.Max(car.speed, 0);
+            driver.Drive(line.Place(along + 5 + speed * 0.12f, 0), MathF.Min(speeds.At(along, 0, speed / 3.6f, 0.6f) * 3.6f, 300));
+            yield return Wait.Seconds(Moment);
+        }
+        driver.LetGo();
+    }
+
+    static IEnumerator<Wait> CutAcross(float share)
+    {
+        var line = new DrivingLine(Race.tracker.Spline);
+        Vector3 goal = line.Place(line.Length * share, 0);
+        double latest = Stage.Current.Clock.Seconds + Longest;
+        while ((DemoDriver.Car.Transform.Position - goal).XZDistance2() > 100)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("there is no way across");
+            driver.Drive(goal, 45);
+            yield return Wait.Seconds(Moment);
+        }
+        driver.LetGo();
+    }
+
+    static float Done(RaceDataContainer race) =>
+        race.playerRaceCar.RaceData is { ignoreFirstLap: false } data ? (data.Lap + data.Projection.percent) / race.tracker.TotalLapsCount : 0;
+}

@@ -1,0 +1,80 @@
+namespace Kestrum;
+
+/// <summary>Races that somebody in town asks for: in the player's own car, on the spot, among whoever is on the road.</summary>
+public sealed class YardRaces : Component, IRaceHost
+{
+    public Template directorTemplate = null!;
+
+    /// <summary>By the name under which people ask for them.</summary>
+    public Dictionary<string, RaceMeta> races = [];
+
+    RaceDirector? director;
+    CancellationTokenSource? token;
+
+    public bool TryStart(string race, Action<int> ended)
+    {
+        GameWorld world = GameWorld.Self;
+        if (!races.TryGetValue(race, out RaceMeta? meta) || world.race != null || world is not { sm: not null, player: { state.flags.IsInCar: true, car: { } car } }) return false;
+        Stage.Tasks.Forget(Hold(world, meta, car, ended));
+        return true;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (GameWorld.Self is { } world) world.raceHost = this;
+    }
+
+    protected override void OnDisabled()
+    {
+        token?.Cancel();
+        if (GameWorld.Self is { } world && world.raceHost == this) world.raceHost = null;
+    }
+
+    async Task Hold(GameWorld world, RaceMeta meta, CarView car, Action<int> ended)
+    {
+        token = new CancellationTokenSource();
+        string before = world.sm!.GetCurrentState!.GetType().Name;
+        LoadingPanel.Instance?.ShowLoadingPanel();
+        RaceDirector held = director = directorTemplate.Spawn<RaceDirector>()!;
+        try
+        {
+            await held.Prepare(world, new RaceDataContainer { raceMode = RaceMode.Quest, raceMeta = meta }, car, token.Token);
+            Register(world, world.sm!);
+            held.Ended = result => End(world, held, car, before, result.IsWon ? 1 : Math.Max(result.Place, 2), ended);
+            LoadingPanel.Instance?.FadeOut(null);
+            world.sm!.EnterOnNewLayer<StateRaceInit>();
+        }
+        catch (Exception exception)
+        {
+            Clog.LogException(exception);
+            LoadingPanel.Instance?.FadeOut(null);
+            End(world, held, car, before, 0, ended);
+        }
+    }
+
+    /// <summary>Once for each scene; a later race finds them with its own director.</summary>
+    void Register(GameWorld world, GameStateMachine machine)
+    {
+        if (machine.HasState<StateRaceInit>()) return;
+        machine.RegisterState(new StateRaceInit(machine, () => director!));
+        machine.RegisterState(new StateRaceActive(world, machine, () => director!));
+        machine.RegisterState(new StateRaceFinish(world, machine, () => director!));
+    }
+
+    /// <summary>The player sits at the wheel as if nothing had been.</summary>
+    static void End(GameWorld world, RaceDirector held, CarView car, string before, int place, Action<int> ended)
+    {
+        held.Clear();
+        held.Object.Destroy();
+        if (car.IsAlive())
+        {
+            car.Quorv.StopCompletely();
+            car.EnterState(ECarViewState.FreeDrive);
+            car.Quorv.SetCanControl(true);
+            car.Quorv.SetEngine(car.State.engineRunning);
+            Quorv_SceneManager.Instance.RegisterPlayer(car.Quorv);
+        }
+        world.sm?.EnterOnNewLayer(before, exitPreviousLayer: true, delay: 0);
+        ended(place);
+    }
+}

@@ -1,0 +1,67 @@
+namespace Kestrum;
+
+/// <summary>Who is before whom: the player's place large, below it everybody, sliding past each other.</summary>
+public sealed class RacePlaceTrackingUI : Component, IEveryFrame
+{
+    const float SecondsBetweenGaps = 0.5f;
+
+    static readonly string[] numbers = ["1", "2", "3", "4", "5", "6", "7", "8"];
+
+    public Label currentPlaceText = null!, ofHowMany = null!;
+    public List<RacePlaceCell> cells = [];
+
+    /// <summary>Of one line, in units of the screen.</summary>
+    public float startY, spacingY = 58;
+
+    RaceDataContainer? race;
+    readonly int[] shown = new int[8];
+    float untilGaps;
+
+    protected override void OnEnabled() => race = null;
+
+    public void EveryFrame(float seconds)
+    {
+        if (GameWorld.Self?.race is not { raceView: not null } now) return;
+        if (race != now) Begin(now);
+        untilGaps -= seconds;
+        for (int i = 0; i < cells.Count; i++)
+        {
+            RacePlaceCell cell = cells[i];
+            if (cell.Target is not { } racer) continue;
+            int place = PlaceOf(racer);
+            if (place != shown[i])
+            {
+                cell.SetPlace(numbers[place - 1], startY - spacingY * (place - 1), atOnce: shown[i] == 0);
+                if (racer == now.playerRaceCar) currentPlaceText.Text = numbers[place - 1];
+                shown[i] = place;
+            }
+            if (untilGaps <= 0 && racer != now.playerRaceCar) cell.SetGap(GapTo(now, racer));
+            cell.Slide(seconds);
+        }
+        if (untilGaps <= 0) untilGaps = SecondsBetweenGaps;
+    }
+
+    void Begin(RaceDataContainer now)
+    {
+        race = now;
+        Array.Clear(shown);
+        ofHowMany.Text = RLM.TranslateInsert("race_of", $"{now.participants.Count}");
+        for (int i = 0; i < cells.Count; i++)
+        {
+            cells[i].Object.Active = i < now.participants.Count && now.participants.Count > 1;
+            if (i < now.participants.Count) cells[i].Take(now.participants[i], now.participants[i] == now.playerRaceCar);
+        }
+    }
+
+    int PlaceOf(IRaceCar racer) => Math.Clamp(racer.RaceData.Place > 0 ? racer.RaceData.Place : race!.participants.IndexOf(racer) + 1, 1, numbers.Length);
+
+    /// <summary>What the one behind needs to where the other is.</summary>
+    static float GapTo(RaceDataContainer race, IRaceCar other)
+    {
+        float metres = (Way(race.playerRaceCar) - Way(other)) * race.tracker.TrackLength;
+        IRaceCar behind = metres > 0 ? other : race.playerRaceCar;
+        return metres / MathF.Max(MathF.Abs(behind.quorv.speed) / 3.6f, 8);
+
+        static float Way(IRaceCar racer) => racer.RaceData.ignoreFirstLap ? racer.RaceData.Projection.percent - 1 : racer.RaceData.Lap + racer.RaceData.Projection.percent;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Kestrum;
+
+/// <summary>Tells whoever left the road, stands or drives the wrong way, and takes him back to where he was last on it.</summary>
+public sealed class RaceWayBack : Component, IEveryFrame
+{
+    const float UntilSaid = 1.6f, SaidFor = 4; // seconds
+    const float Stands = 4, Drives = 15; // km/h
+
+    /// <summary>The way back by a press.</summary>
+    public SceneObject offer = null!;
+
+    /// <summary>What is the matter.</summary>
+    public SceneObject note = null!;
+    public LocalizedTextPrinter noteText = null!;
+
+    float wrongFor, stoodFor;
+    string said = "";
+
+    static RaceDataContainer? Race => GameWorld.Self?.race is { IsRunning: true, raceMeta.raceType: not ERaceType.DragRace } race ? race : null;
+
+    public void GoBack()
+    {
+        if (Race is not { line: { } line } race) return;
+        RaceUtils.ReturnToTrack(race.playerRaceCar, line);
+        wrongFor = stoodFor = 0;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (Race is not { } race)
+        {
+            Show(offer, false);
+            Show(note, false);
+            return;
+        }
+        RacerData data = race.playerRaceCar.RaceData;
+        Quorv_CarController car = race.playerRaceCar.quorv;
+        bool isWrong = Vector3.Dot(car.RB.Velocity, data.Projection.forward) * 3.6f < -Drives;
+        wrongFor = isWrong ? wrongFor + seconds : 0;
+        stoodFor = MathF.Abs(car.speed) < Stands && race.tracker.GetTimeElapsed() > SaidFor ? stoodFor + seconds : 0;
+        bool isLost = data.IsOffCourse || car.Transform.Up.Y < 0.6f;
+        Show(offer, isLost || stoodFor > UntilSaid);
+        Say(wrongFor > UntilSaid ? "race_wrong_way" : data.IsOffCourse ? "race_off_course" : "");
+        if (Quorv_InputManager.Instance.WantsBackToRoad) GoBack();
+    }
+
+    void Say(string text)
+    {
+        if (text == said) return;
+        said = text;
+        Show(note, text != "");
+        if (text != "") noteText.TranslatePrintNow(text);
+    }
+
+    static void Show(SceneObject thing, bool on)
+    {
+        if (thing.Active != on) thing.Active = on;
+    }
+}

@@ -1,0 +1,63 @@
+namespace Kestrum;
+
+/// <summary>What the others call across when somebody passes somebody.</summary>
+public sealed class RivalVoices : Component
+{
+    const float Quiet = 9; // seconds between two of them
+
+    public SceneObject bubble = null!;
+    public Image face = null!;
+    public Label speaker = null!, words = null!;
+    public float shownFor = 3.6f;
+
+    RaceDataContainer? race;
+    Routine? speaking;
+    double next;
+    int place;
+
+    public void Listen(RaceDataContainer heard)
+    {
+        race = heard;
+        bubble.Active = false;
+        heard.playerRaceCar.RaceData.OnPlaceChanged += OnPlaceChanged;
+    }
+
+    /// <summary>Whoever has invited speaks before the start.</summary>
+    public void Greet() => Say(race!.raceView!.aiCars.LastOrDefault(), "start");
+
+    /// <summary>When the player has arrived.</summary>
+    public void SayGoodbye()
+    {
+        race!.playerRaceCar.RaceData.OnPlaceChanged -= OnPlaceChanged;
+        next = 0;
+        bool hasWon = race.PlayerPlace == 1;
+        Say(race.participants.OfType<RaceCarAiView>().FirstOrDefault(), hasWon ? "loses" : "wins");
+    }
+
+    void OnPlaceChanged()
+    {
+        int now = race!.PlayerPlace, before = place;
+        place = now;
+        if (before == 0 || race.tracker.GetTimeElapsed() < Quiet) return;
+        bool hasPassed = now < before;
+        // He who was beside him a moment ago.
+        int his = hasPassed ? now + 1 : now - 1;
+        if (his >= 1 && his <= race.participants.Count) Say(race.participants[his - 1] as RaceCarAiView, hasPassed ? "passed" : "passes");
+    }
+
+    void Say(RaceCarAiView? who, string moment)
+    {
+        if (who?.Rival is not { } rival || Stage.Clock.Seconds < next) return;
+        next = Stage.Clock.Seconds + Quiet;
+        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, rival.name, RLM.Translate($"rival_{rival.uid}_{moment}"));
+        bubble.Active = true;
+        speaking?.Stop();
+        speaking = StartRoutine(HideLater());
+    }
+
+    IEnumerator<Wait> HideLater()
+    {
+        yield return Wait.Seconds(shownFor);
+        bubble.Active = false;
+    }
+}

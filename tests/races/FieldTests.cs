@@ -1,0 +1,106 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>Four rivals on the road, by the game's own physics.</summary>
+public class FieldTests
+{
+    const float Hard = 2500; // N·s: a dent
+
+    /// <summary>In narrow streets, with a faster car at the back, nobody pushes anybody off the road.</summary>
+    [Theory]
+    [InlineData("market")]
+    [InlineData("hill")]
+    [InlineData("long")]
+    [InlineData("back")]
+    public void FourCarsGetRoundTogether(string path)
+    {
+        using var field = new Field(path, ECarID.Magpie, behind: 1.08f);
+        List<string> hits = [];
+        void Count(Quorv_CarController car, Contact contact)
+        {
+            if (contact.Impulse > Hard) hits.Add($"{car.Object.Name} at {car.Transform.Position:0}, {car.speed:0} km/h, into {contact.Other.Object.Path}");
+        }
+        Quorv_Events.OnQuorvCollision += Count;
+
+        bool all = field.RunUntilAllAreBy(length: 1, longest: 140);
+
+        Quorv_Events.OnQuorvCollision -= Count;
+        Assert.True(all, $"somebody is still under way: {string.Join(", ", field.Cars.Select(car => $"{car.Transform.Position:0}"))}");
+        Assert.Empty(hits);
+    }
+
+    [Fact]
+    public void TheSameRaceEndsTheSameWithoutGarbage()
+    {
+        Vector3[] first = Places(), second = Places();
+        Assert.Equal(first, second);
+
+        static Vector3[] Places()
+        {
+            using var field = new Field("short", ECarID.Clerk, behind: 1.1f);
+            field.Run(24);
+            Assert.Equal(0, Allocated.By(() => field.Run(0.2f)));
+            return [.. field.Cars.Select(car => car.Transform.Position)];
+        }
+    }
+
+    sealed class Field : IDisposable
+    {
+        static readonly string[] names = ["greta", "tibor", "agnes", "hedda"];
+        readonly TestStage test;
+        readonly DrivingLine line;
+        readonly float[] passed = new float[4];
+
+        public Field(string path, ECarID model, float behind)
+        {
+            var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+            Drawing.Register(content);
+            Interface.Register(content);
+            Mixer.Register(content);
+            test = new TestStage(content);
+            content.Template(path is "short" or "back" ? "world/pan" : "world/harbor").Spawn();
+            SceneObject course = content.Template($"scenes/path_{path}").Spawn();
+            RaceView grid = course.GetInTree<RaceView>()!;
+            line = new DrivingLine(content.Asset<RaceSplineData>($"races/path_{path}"));
+            var road = new CarsOnLine(line);
+            var stats = new CarStatsService(content.Asset<CarStatsDB>(CarStatsDB.File), content.Asset<CarsDB>(CarsDB.File), new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses()));
+            foreach ((int i, Transform place) in new[] { grid.playerSpawnPoint }.Concat(grid.rivalPlaces).Index())
+            {
+                RivalData rival = content.Asset<RivalData>($"races/rivals/{names[i]}");
+                SceneObject car = rival.car.Spawn();
+                car.Transform.SetPose(place.Position + Vector3.UnitY * 0.3f, place.Rotation);
+                RaceCarAiView racer = car.Get<RaceCarAiView>()!;
+                stats.SetupCarControllerWithStats(racer.quorv, stats.GetCarStats(model), model, i == 0 ? behind : 1);
+                Cars.Add(racer.Driver);
+                Begin += () => racer.Driver.Begin(racer.quorv, road, rival.habits, i);
+            }
+            Run(0.5f);
+            Begin!();
+            for (int i = 0; i < 4; i++) passed[i] = line.IsClosed ? Cars[i].Where.Along - line.Length : Cars[i].Where.Along;
+        }
+
+        public List<Quorv_AI> Cars { get; } = [];
+        event Action? Begin;
+
+        public void Run(float seconds) => test.Run((int)MathF.Round(seconds / Yard.Step), Yard.Step);
+
+        public bool RunUntilAllAreBy(float length, float longest)
+        {
+            for (float seconds = 0; seconds < longest && passed.Any(way => way < line.Length * length - 3); seconds += Yard.Step)
+            {
+                float[] before = [.. Cars.Select(car => car.Where.Along)];
+                test.Run(1, Yard.Step);
+                for (int i = 0; i < 4; i++)
+                {
+                    passed[i] += line.Ahead(before[i], Cars[i].Where.Along);
+                    Cars[i].rollsOut = passed[i] > line.Length * length;
+                }
+            }
+            return passed.All(way => way >= line.Length * length - 3);
+        }
+
+        public void Dispose() => test.Dispose();
+    }
+}
