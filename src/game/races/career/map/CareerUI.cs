@@ -10,6 +10,9 @@ public sealed class CareerUI : Component
     [Authored] StatsUIUpdater statsUpdater = null!;
     [Authored] CareerDialogueUI dialogue = null!;
 
+    /// <summary>Gives way to who speaks.</summary>
+    [Authored] SceneObject keys = null!;
+
     public CareerLevelPanelUI levelPanel = null!;
     public MyButton returnBtn = null!;
 
@@ -78,7 +81,15 @@ public sealed class CareerUI : Component
         if (!dialogue.IsTalking && CurrentLevel + by is var level && level >= 0 && level < Levels.Count) OnSelected(level);
     }
 
-    void Talk(LevelDialogueData talk) => dialogue.ShowDialogue(talk, () => { if (Object.ActiveInTree) levelPanel.FocusRace(); });
+    void Talk(LevelDialogueData talk)
+    {
+        levelPanel.Object.Active = keys.Active = false;
+        dialogue.ShowDialogue(talk, () =>
+        {
+            levelPanel.Object.Active = keys.Active = true;
+            if (Object.ActiveInTree) levelPanel.FocusRace();
+        });
+    }
 
     void AddLevel(int level)
     {

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>A card in the garage's menu: somebody wants to race, and the player has not been to see him yet.</summary>
+/// <summary>A card beside the garage's menu: somebody wants to race, and the player has won nothing against him yet.</summary>
 public sealed class HostInvitation : Component
 {
     [Authored] SceneObject card = null!;
@@ -10,7 +10,6 @@ public sealed class HostInvitation : Component
 
     protected override void OnEnabled()
     {
-        card.Active = false;
         // The menu wakes once before the career is there.
         if (GameWorld.Self is not { sm: { } machine } world || !machine.HasState<StateCareerMenu>()) return;
         CareerData career = world.ds.GetData<CareerData>()!;
@@ -22,4 +21,6 @@ public sealed class HostInvitation : Component
         words.TranslatePrintNow(waiting == 0 ? "race_first_invitation" : "race_invitation");
         card.Active = true;
     }
+
+    protected override void OnDisabled() => card.Active = false;
 }

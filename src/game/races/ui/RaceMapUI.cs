@@ -1,0 +1,20 @@
+namespace Kestrum;
+
+/// <summary>The map in the corner of a race, with everybody on it.</summary>
+[Needs<MinimapUI>]
+public sealed class RaceMapUI : Component, IEveryFrame
+{
+    RaceDataContainer? race;
+
+    public void EveryFrame(float seconds)
+    {
+        if (GameWorld.Self?.race is not { raceView: not null, playerRaceCar: not null } now || now == race) return;
+        race = now;
+        MinimapUI map = Object.Get<MinimapUI>()!;
+        map.SetDataForScene(now.raceMeta.scene);
+        foreach (IRaceCar racer in now.participants)
+            if (racer != now.playerRaceCar)
+                map.AddEnemy(racer.quorv.Transform);
+        map.SetPlayer(now.playerRaceCar.quorv.Transform, now.raceMeta.splineData);
+    }
+}
