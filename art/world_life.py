@@ -150,7 +150,7 @@ def laundry():
 
 
 def net(a, b, c, d):
-    q = Geo([a, b, c, d], [(0, 1, 2, 3)], "leaves", [np.tile(unit(np.array((0.0, -0.5, 0.8))), (4, 1))])
+    q = Geo([a, b, c, d], [(0, 1, 2, 3)], "net", [np.tile(unit(np.array((0.0, -0.5, 0.8))), (4, 1))])
     q.uv = {0: corners("net", 4)}
     return q
 

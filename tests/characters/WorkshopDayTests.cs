@@ -136,6 +136,28 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhoLeavesHisFirstCarHalfBuiltIsAskedBackOnce()
+    {
+        Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);
+        Play("""
+            expect text "You must be the new tenant. I am Benno. I come with the building."
+            wait 0.5
+            key back
+            expect text "Twenty-eight of her fifty-eight places are done. I counted twice, for company."
+            wait 0.5
+            key back
+            given 2 parts on the car
+            wait 0.5
+            key back
+            click "Back to the garage"
+            expect text "Half a car is a whole question. She is still on the floor."
+            wait 0.5
+            key back
+            expect text "Quit"
+            """, () => Assert.False(StateAfterRaceDialogue.IsWanted));
+    }
+
+    [Fact]
     public void BennosLipsMoveWhileHeExplains()
     {
         Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);

@@ -1,10 +1,12 @@
+using System.Numerics;
 using Kestrum.Platform;
+using Xunit.Abstractions;
 
 namespace Kestrum.Tests;
 
 /// <summary>In the real workshop, without a window.</summary>
 [Collection(TheWorld.Name)]
-public sealed class PeopleAtWorkTests : IDisposable
+public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
 {
     readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
 
@@ -25,6 +27,74 @@ public sealed class PeopleAtWorkTests : IDisposable
         test.Run(60 * 20, 1f / 60);
         Assert.Equal(before + 5, car.installedCount);
         Assert.Equal("Drink Tea", benno.Object.Get<Animator>()!.StateOf());
+    }
+
+    [Fact]
+    public void TwentyPeopleCostLessThanAMillisecondAndLeaveNothingToCleanUp()
+    {
+        string[] names = ["ilka", "hollin", "brack", "pell", "timm", "lunt", "moll"];
+        using TestStage test = Open("workshop");
+        Transform player = GameWorld.Self.player!.Transform;
+        List<NpcController> crowd = [];
+        for (int i = 0; i < 20; i++)
+        {
+            NpcController one = test.Stage.Content.Template($"people/{names[i % names.Length]}").Spawn<NpcController>()!;
+            // Half of them near enough to look at him, and some always on their way.
+            one.Transform.Position = player.Position + new Vector3(i % 5 - 2, 0, i / 5 * 1.5f - 3);
+            if (i % 4 == 0) one.Object.Add(new MovementAgent());
+            crowd.Add(one);
+        }
+        List<MovementAgent> walkers = [.. crowd.Select(one => one.Object.Get<MovementAgent>()).OfType<MovementAgent>()];
+        test.Run(120, 1f / 60);
+        int frame = 0;
+        void Live()
+        {
+            // A tenth of a second has its share of everything, and is over before others want the processor.
+            for (int i = 0; i < 6; i++, frame++)
+            {
+                foreach (MovementAgent walker in walkers) walker.TryMoveToApproachPoint(player.Position + new Vector3(frame / 200 % 2 * 4 - 2, 0, 2), Vector3.UnitZ);
+                test.Run(1, 1f / 60);
+            }
+        }
+
+        double with = Best(Live);
+        long bytes = Allocated.By(Live);
+        foreach (NpcController one in crowd) one.Object.Active = false;
+        walkers.Clear();
+        double each = (with - Best(Live)) / 6;
+
+        output.WriteLine($"20 people: {each:0.00} ms a frame, {bytes} bytes");
+        Assert.True(each < 1, $"{each} ms");
+        Assert.Equal(0, bytes);
+    }
+
+    [Fact]
+    public void AWayAcrossTheYardIsFoundInTwoMilliseconds()
+    {
+        using var test = new TestStage();
+        test.AddBlock("yard", new Vector3(0, -0.5f, 0), new Vector3(160, 1, 160));
+        for (int i = 0; i < 120; i++) test.AddBlock("boat", new Vector3(i * 37 % 140 - 70, 1, i * 61 % 140 - 70), new Vector3(6, 2, 3));
+        WalkMap map = test.Add("floor").Add(new WalkMap { CellSize = 0.5f });
+        List<Vector3> corners = [];
+        Assert.Equal(PathStatus.Complete, map.FindPath(new Vector3(-78, 0, -78), new Vector3(78, 0, 78), corners));
+
+        double best = Best(() => map.FindPath(new Vector3(-78, 0, -78), new Vector3(78, 0, 78), corners));
+
+        output.WriteLine($"a way of {corners.Count} corners: {best:0.00} ms");
+        Assert.True(best < 2, $"{best} ms");
+    }
+
+    /// <summary>In milliseconds. On a busy machine only the best of several tries tells what it costs.</summary>
+    static double Best(Action work)
+    {
+        double best = double.MaxValue;
+        for (int i = 0; i < 60; i++)
+        {
+            long begun = System.Diagnostics.Stopwatch.GetTimestamp();
+            work();
+            best = Math.Min(best, System.Diagnostics.Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
+        }
+        return best;
     }
 
     TestStage Open(string scene)

@@ -4,7 +4,6 @@ namespace Kestrum;
 public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : StateBase(sm)
 {
     readonly SubstatePourLiquid subStateLiquid = new();
-    readonly SubstateDialogue subStateDialogue = new();
 
     AssemblingScene Scene => world.assemblingScene!;
 
@@ -23,13 +22,6 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
     {
         Scene.assemblingUI?.Close();
         return Task.CompletedTask;
-    }
-
-    public void StartDialogue(NpcController npc)
-    {
-        if (WorldState.IsDialogue) return;
-        world.interactWithNpc = npc;
-        Stage.Current.Tasks.Forget(subStateDialogue.Enter(world, static () => { }));
     }
 
     public void EnterLiquidPouring()

@@ -10,6 +10,7 @@ static class CommandTable
     [
         new(Kind.None, Kind.IgnitionKey, Fact.None, ToggleEngine),
         new(Kind.None, Kind.CarPart, Fact.MusicControls, ECommand.MusicControls),
+        new(Kind.None, Kind.Npc, Fact.Talks, TalkWithNpc),
         new(Kind.None, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose),
     ];
 

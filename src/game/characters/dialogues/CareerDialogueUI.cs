@@ -22,6 +22,9 @@ public sealed class CareerDialogueUI : Component
 
     public bool IsTalking { get; private set; }
 
+    /// <summary>To the last line, and not skipped.</summary>
+    public bool WasHeardOut { get; private set; }
+
     public void ShowDialogue(LevelDialogueData data, Action? onCompleted)
     {
         lines.Clear();
@@ -34,7 +37,7 @@ public sealed class CareerDialogueUI : Component
             onCompleted?.Invoke();
             return;
         }
-        (IsTalking, WorldState.IsDialogue, _callback, LineIndex) = (true, true, onCompleted, 0);
+        (IsTalking, WasHeardOut, WorldState.IsDialogue, _callback, LineIndex) = (true, false, true, onCompleted, 0);
         SoundManager.Inst?.SuppressMusic(true);
         Object.Active = true;
         fade.FadeIn();
@@ -49,7 +52,11 @@ public sealed class CareerDialogueUI : Component
             textFiller.StopAndPrintFull();
             _msgPrinted = true;
         }
-        else if (LineIndex == lines.Count - 1) Finish();
+        else if (LineIndex == lines.Count - 1)
+        {
+            WasHeardOut = true;
+            Finish();
+        }
         else Go(1);
     }
 

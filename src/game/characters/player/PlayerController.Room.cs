@@ -22,10 +22,12 @@ public sealed partial class PlayerController
 
     void CommandTalkWithNpc()
     {
-        if (state.entLookAt is not NpcController { CanTalk: true } npc || sm?.GetCurrentState is not StateAssembling assembling) return;
+        if (state.entLookAt is not NpcController { CanTalk: true } npc || sm?.GetCurrentState is not (StateAssembling or StateDesert)) return;
+        // A driver looks at the road.
+        if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return;
         // Whoever is busy answers all the same, and nobody has to stop for it.
         if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return;
-        assembling.StartDialogue(npc);
+        world.StartDialogue(npc);
         world.happenings.Tell(What.TalkedTo, npc.nameId);
     }
 

@@ -24,6 +24,7 @@ public sealed class GarageEntryPoint : EntryPoint
         if (tutorial.firstCarAssembleCompleted) tutorial.SetAfterFirstRaceDialogueFinished();
         machine.RegisterState(new StateGarageMenu(world, machine, MenuUI));
         machine.RegisterState(new StateSettingsMenu(world, machine));
+        machine.RegisterState(new StateAfterRaceDialogue(world, machine));
         // Whatever else one can do here.
         await base.Open(token);
         token.ThrowIfCancellationRequested();
@@ -70,6 +71,7 @@ public sealed class GarageEntryPoint : EntryPoint
     /// <summary>Where the player left; the hub when that is not to be found.</summary>
     static string StateFor(GameStateMachine machine, LastMenuScreen screen)
     {
+        if (StateAfterRaceDialogue.IsWanted) return nameof(StateAfterRaceDialogue);
         string tag = screen switch { LastMenuScreen.Cars => "StateGarageCars", LastMenuScreen.Career => "StateCareerMenu", LastMenuScreen.Orders => "StateOrderSelect", _ => nameof(StateGarageMenu) };
         return machine.HasState(tag) ? tag : nameof(StateGarageMenu);
     }

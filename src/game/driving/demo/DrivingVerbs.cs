@@ -23,6 +23,7 @@ public static class DrivingVerbs
         new("drive along THING at NUMBER", DriveAlong),
         new("hold key WORD for NUMBER", HoldKey),
         new("press key WORD", Press),
+        new("pull the right trigger for NUMBER", PullTrigger),
         DemoVerb.Do("hold key WORD", step => DemoDriver.Hold(KeyOf(step.Text))),
         DemoVerb.Do("let go key WORD", step => DemoDriver.Hold(KeyOf(step.Text), false)),
         DemoVerb.Do("given a car that is ready", _ => GetReady()),
@@ -125,6 +126,18 @@ public static class DrivingVerbs
         yield return Wait.Frame;
         DemoDriver.Hold(KeyOf(step.Text), false);
         yield return Wait.Frame;
+    }
+
+    // Triggers are no keys: they tell how far.
+    static IEnumerator<Wait> PullTrigger(DemoStep step)
+    {
+        double end = Stage.Current.Clock.Seconds + step.Number;
+        while (Stage.Current.Clock.Seconds < end)
+        {
+            Stage.Current.Input.ReportSticks(default, default, 0, 1);
+            yield return Wait.Frame;
+        }
+        Stage.Current.Input.ReportSticks(default, default, 0, 0);
     }
 
     static Key KeyOf(string name) => Enum.TryParse(name, ignoreCase: true, out Key key) ? key : throw new DemoFailure($"there is no key '{name}'");

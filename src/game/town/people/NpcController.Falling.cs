@@ -5,29 +5,31 @@ public sealed partial class NpcController
     // He goes over a moment before the car is there, or it would stop at him as at a post. Whoever parks that slowly may.
     const float Ahead = 0.15f, SlowestHit = 1.5f, HalfACarAcross = 1.2f, HalfACar = 2.6f, Near = 12;
 
-    const float Lies = 2.2f, WipesFace = 2, LongestRise = 4, Grudge = 12;
+    const float Lies = 2.2f, DustsHimselfOff = 3, WipesFace = 2, IsOffended = 1.3f, LongestRise = 4, Grudge = 12;
 
     double lastSnowball = double.NegativeInfinity;
     Routine? falling;
 
+    /// <summary>Whoever works has no time for it.</summary>
+    bool CanBeHit => npcState.Flags is { FellOnGround: false, IsInCar: false, IsWorking: false };
+
     /// <summary>The first one is wiped off. Another one soon after goes too far.</summary>
     public void HitBySnowball(Vector3 from)
     {
-        if (npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
+        if (!CanBeHit) return;
         bool isAgain = Stage.Clock.Seconds - lastSnowball < Grudge;
         lastSnowball = Stage.Clock.Seconds;
         if (isAgain) FallFromCollision(from, EOccasion.Snow);
         else
         {
-            Moves.Play("SnowBallHit");
-            StartRoutine(RemarkAfter(WipesFace, EOccasion.Snow));
+            falling = StartRoutine(WipeFace());
         }
     }
 
     /// <summary>Away from what hit him. He gets up again, dusts himself off, and has an opinion.</summary>
     public void FallFromCollision(Vector3 otherPos, EOccasion occasion = EOccasion.Fall)
     {
-        if (npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
+        if (!CanBeHit) return;
         npcState.Flags.FellOnGround = true;
         SetWeightless(true);
         bool isFromBehind = Vector3.Dot(Transform.Position - otherPos, Transform.Forward) > 0;
@@ -44,6 +46,7 @@ public sealed partial class NpcController
 
     IEnumerator<Wait> FallAndRise(string side, EOccasion occasion)
     {
+        AnimateLooped("");
         Moves.Play($"Fall {side}");
         yield return Wait.Seconds(Lies);
         Moves.Play($"Stand Up {side}");
@@ -54,6 +57,8 @@ public sealed partial class NpcController
         Moves.Happened -= Hear;
         AnimEvent_StandUp();
         Remark(occasion);
+        yield return Wait.Seconds(DustsHimselfOff);
+        ExitPrevAnimation();
     }
 
     void AnimEvent_StandUp()
@@ -62,10 +67,14 @@ public sealed partial class NpcController
         SetWeightless(false);
     }
 
-    IEnumerator<Wait> RemarkAfter(float seconds, EOccasion occasion)
+    IEnumerator<Wait> WipeFace()
     {
-        yield return Wait.Seconds(seconds);
-        Remark(occasion);
+        AnimateLooped("");
+        Moves.Play("SnowBallHit");
+        yield return Wait.Seconds(WipesFace);
+        Remark(EOccasion.Snow);
+        yield return Wait.Seconds(IsOffended);
+        ExitPrevAnimation();
     }
 
     protected override void OnDisabled()

@@ -1,10 +1,21 @@
 namespace Kestrum;
 
-public sealed partial class NpcController
+public sealed partial class NpcController : ILateFrame
 {
     const float BesideCar = 2, HighestStep = 2;
 
-    SceneObject? before;
+    /// <summary>From where he sits to the floor below his hips, as the movement has it.</summary>
+    static readonly Vector3 belowSeat = new(0, -0.29f, 0.07f);
+
+    Transform? seatPoint;
+
+    /// <summary>Moves along without hanging on the car: it would take his head for the driver's.</summary>
+    public void LateFrame(float seconds)
+    {
+        if (!npcState.Flags.IsInCar) return;
+        if (seatPoint.IsAlive()) Transform.SetPose(seatPoint.PointToWorld(belowSeat), seatPoint.Rotation);
+        else TryExitCar();
+    }
 
     void TrySitIntoStagedCar()
     {
@@ -21,10 +32,7 @@ public sealed partial class NpcController
         car.TakeSeat(seat, entityUID);
         npcState.Flags.IsInCar = true;
         SetWeightless(true);
-        before = Object.Parent;
-        Transform place = car.seats[seat].seat;
-        Object.SetParent(place.Object, keepWorldPose: false);
-        Transform.SetLocalPose(default, Quaternion.Identity);
+        seatPoint = car.seats[seat].seat;
         AnimateLooped("Sit Car");
         ChooseDialogue();
     }
@@ -32,12 +40,16 @@ public sealed partial class NpcController
     void TryExitCar()
     {
         npcState.Flags.StagedToExitOutOfCar = false;
-        if (!npcState.stagedCar.IsAlive() || !npcState.Flags.IsInCar) return;
+        if (!npcState.Flags.IsInCar) return;
+        if (!npcState.stagedCar.IsAlive())
+        {
+            Object.Active = false; // gone with the car, and back another day
+            return;
+        }
         CarView car = npcState.stagedCar;
         car.FreeSeat(car.seats.FindIndex(seat => seat.playerId == entityUID));
         Vector3 aside = Vector3.Normalize(car.Transform.Right.XZPlane()), place = car.Transform.Position + BesideCar * aside;
         if (Stage.Physics.Ray(place + HighestStep * Vector3.UnitY, -Vector3.UnitY, 2 * HighestStep, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
-        Object.SetParent(before);
         Transform.SetPose(place, aside.LookRotation());
         npcState.Flags.IsInCar = false;
         SetWeightless(false);

@@ -7,11 +7,7 @@ static class PeopleCheats
     static IEnumerable<string> People => World.npcs.Where(npc => npc.IsAlive()).Select(npc => npc.entityUID);
 
     /// <summary>From wherever the player stands.</summary>
-    public static void TalkWith([OneOf(nameof(People))] string person)
-    {
-        if (World.sm?.GetCurrentState is not StateAssembling state) throw new DemoFailure("he must stand on his feet for that");
-        state.StartDialogue(Find(person));
-    }
+    public static void TalkWith([OneOf(nameof(People))] string person) => World.StartDialogue(Find(person));
 
     public static void KnockOver([OneOf(nameof(People))] string person) => Find(person).FallFromCollision(World.player!.Transform.Position);
 

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Somebody in town says something, and the player answers. While a line is still being said, any key finishes it; then the answers are there.</summary>
 public sealed class DialogueUI : Component, IEveryFrame
 {
+    const float UntilKeys = 0.2f;
+
     [Authored] Image portrait = null!;
     [Authored] Label title = null!;
     [Authored] TextFiller textFiller = null!;
@@ -21,6 +23,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     Action<List<CoreAction>>? decided;
     Action? exitCallback;
     bool isPrinted;
+    double takesKeysFrom;
 
     public bool IsOpen => talk != null;
 
@@ -32,6 +35,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         portrait.Object.Parent!.Active = portrait.Sprite != null;
         title.Text = RLM.Translate(speaker.ShownName);
         HideAllSideButtons();
+        takesKeysFrom = Stage.Clock.RealSeconds + UntilKeys;
         Object.Active = true;
         fade.FadeIn();
         ShowNPCNode();
@@ -67,6 +71,8 @@ public sealed class DialogueUI : Component, IEveryFrame
     /// <summary>Whatever is next: the rest of the line, the answer that is marked, or the next line.</summary>
     public void Confirm()
     {
+        // The press that began the talk arrives here as well.
+        if (Stage.Clock.RealSeconds < takesKeysFrom) return;
         if (defaultActionBtn.Object.Active) GoOn();
         else buttons.Find(static button => button.Object.Active && button.Object.Get<Button>()!.HasFocus)?.InvokeCurrentCallback();
     }

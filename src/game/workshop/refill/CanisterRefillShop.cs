@@ -13,7 +13,7 @@ public sealed class CanisterRefillShop : Component
     public Dictionary<ECarLiquidType, GenericItemSlot> slotsForCanisters = [];
 
     /// <summary>Talks while it fills, and dances when it is full.</summary>
-    public Animator? storeNpc;
+    public NpcController? storeNpc;
     public Particles? particles;
     public List<SceneObject> Nitro_levels = [];
 
@@ -112,15 +112,16 @@ public sealed class CanisterRefillShop : Component
 
     void Begin()
     {
-        storeNpc?.Trigger("wave");
-        storeNpc?.Set("talk", true);
+        storeNpc?.Remark(EOccasion.Pouring);
+        storeNpc?.AnimateLooped("talk");
         Sponsors.Thank("get_liquid");
     }
 
     void End()
     {
-        storeNpc?.Set("talk", false);
-        storeNpc?.Trigger("dance");
+        storeNpc?.ExitPrevAnimation();
+        storeNpc?.Animate("dance");
+        storeNpc?.Remark(EOccasion.Poured);
         particles?.Play();
     }
 }
