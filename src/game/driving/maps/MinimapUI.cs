@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// A window onto a map. With somebody to follow, he stays in its middle and the map turns under him, so that ahead is always up;
-/// without, it shows a whole way.
+/// on a full map he moves instead. With nobody, it shows a whole way.
 /// </summary>
 public sealed class MinimapUI : CanvasComponent, ILateFrame
 {
@@ -10,11 +10,16 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     [Authored] Rect turning = null!, mapIcon = null!;
     [Authored] Image mapIconImage = null!;
     [Authored] Polyline lineRenderer = null!;
-    [Authored] Rect finishIcon = null!;
-    [Authored] SceneObject playerIcon = null!;
+    [Authored] Rect finishIcon = null!, playerIcon = null!;
+
+    /// <summary>Where the player is to go. Out of sight it waits at the border.</summary>
+    [Authored] Rect mapQuestObjective = null!;
 
     /// <summary>Somebody else on the map.</summary>
     [Authored] Template mark = null!;
+
+    /// <summary>All of the map is to be seen, and stays where it is.</summary>
+    [Authored] bool isFullMap;
 
     /// <summary>Meters from one side of the window to the other, for somebody who is followed.</summary>
     [Authored] float metersAcross = 300;
@@ -27,6 +32,8 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     MapData data = null!;
     Transform? player;
 
+    [NotAuthored] public Transform? Objective { get; set; }
+
     /// <summary>After everything has moved.</summary>
     public override int FrameOrder => 5000;
 
@@ -34,7 +41,8 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     {
         data = Stage.Content.Asset<MapDataDB>(MapDataDB.File)[scene];
         mapIconImage.Sprite = data.sprite;
-        (player, playerIcon.Active) = (null, false);
+        player = null;
+        playerIcon.Object.Active = lineRenderer.Object.Active = finishIcon.Object.Active = mapQuestObjective.Object.Active = false;
         RemoveAllEnemies();
     }
 
@@ -55,11 +63,10 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         Draw(path);
     }
 
-    /// <summary>From now on he is in the middle.</summary>
-    public void SetPlayer(Transform player, RaceSplineData? path)
+    public void SetPlayer(Transform player, RaceSplineData? path = null)
     {
         this.player = player;
-        playerIcon.Active = true;
+        playerIcon.Object.Active = true;
         mapIcon.Size = data.worldSize * data.worldScale * 2 * (Rect.Area.Size.X / metersAcross);
         if (path != null) Draw(path);
         Follow(player);
@@ -73,6 +80,14 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         enemies.Clear();
     }
 
+    /// <summary>Something that stays where it is.</summary>
+    public SceneObject PutOnMap(Template thing, Vector3 place)
+    {
+        SceneObject put = thing.Spawn(mapIcon.Object);
+        put.Get<Rect>()!.Position = OnMap(place);
+        return put;
+    }
+
     public void LateFrame(float seconds)
     {
         if (player.IsAlive()) Follow(player);
@@ -81,11 +96,31 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     void Follow(Transform player)
     {
         Vector3 ahead = player.Forward;
-        turning.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(ahead.X, ahead.Z));
-        mapIcon.Position = -OnMap(player.Position);
+        float yaw = MathF.Atan2(ahead.X, ahead.Z);
+        if (isFullMap)
+        {
+            playerIcon.Position = OnMap(player.Position);
+            playerIcon.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -yaw);
+        }
+        else
+        {
+            mapIcon.Position = -OnMap(player.Position);
+            turning.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, yaw);
+        }
         foreach ((Rect icon, Transform target) in enemies)
             if (target.IsAlive())
                 icon.Position = OnMap(target.Position);
+        ShowObjective(yaw);
+    }
+
+    void ShowObjective(float yaw)
+    {
+        bool isShown = Objective.IsAlive();
+        if (mapQuestObjective.Object.Active != isShown) mapQuestObjective.Object.Active = isShown;
+        if (!isShown) return;
+        Vector2 place = mapIcon.Position + OnMap(Objective!.Position), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
+        if (!isFullMap) place = Vector2.Transform(place, Matrix3x2.CreateRotation(yaw));
+        mapQuestObjective.Position = Vector2.Clamp(place, -most, most);
     }
 
     /// <summary>Counted from the middle of the picture.</summary>
@@ -93,6 +128,7 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
 
     void Draw(RaceSplineData path)
     {
+        lineRenderer.Object.Active = finishIcon.Object.Active = true;
         line.Clear();
         for (int i = 0; i < path.points.Length - 1; i += 2) line.Add(OnMap(path.points[i].position) + mapIcon.Size / 2);
         line.Add(OnMap(path.points[^1].position) + mapIcon.Size / 2);

@@ -9,8 +9,8 @@ public static class RaceVerbs
 
     public static IEnumerable<DemoVerb> All =>
     [
-        new("race to NUMBER percent at NUMBER", step => Drive(step.FirstNumber, step.Number)),
-        new("race to the finish at NUMBER", step => Drive(float.MaxValue, step.Number)),
+        new("race to NUMBER percent at NUMBER", step => Drive(step.FirstNumber, step.Number)) { Patience = Longest },
+        new("race to the finish at NUMBER", step => Drive(float.MaxValue, step.Number)) { Patience = Longest },
         new("shift to the finish", _ => Shift()),
         new("cut across to NUMBER percent", step => CutAcross(step.Number / 100)),
         DemoVerb.Do("given a push from the side", _ => DemoDriver.Car.RB.Velocity += DemoDriver.Car.Transform.Right * 4),

@@ -1,9 +1,11 @@
 namespace Kestrum;
 
 /// <summary>One of a host's races: what kind it is, and how it went.</summary>
-[Needs<MyButton>]
+[Needs<MyButton>, Needs<CanvasGroup>]
 public sealed class CareerRaceCell : Component
 {
+    const float Faint = 0.6f;
+
     [Authored] Image image = null!, medal = null!;
 
     /// <summary>Around the medal, or the lock.</summary>
@@ -29,6 +31,6 @@ public sealed class CareerRaceCell : Component
             ERaceType.TimeRace => UIUtils.TimeToStr((int)race.timedRaceDuration),
             _ => "",
         };
-        btn.SetColorInteractable(canSelect);
+        Object.Get<CanvasGroup>()!.Alpha = canSelect ? 1 : Faint;
     }
 }

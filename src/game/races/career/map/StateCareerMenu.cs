@@ -47,12 +47,12 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
     void PlayForCard()
     {
         if (WorldState.UIInputBlocked || !Panel.CanPlay) return;
-        int cost = Panel.CurrentRace.energyCost;
+        RaceMeta wanted = Panel.CurrentRace;
         Sponsors.Ask("race_energy", careerUI, () =>
         {
             GlobalPlayerData player = world.Data.gpd;
-            player.AddEnergy(Math.Max(cost - player.playerEnergyPoints, 0));
-            if (careerUI.Object.ActiveInTree) TryPlayRace();
+            player.AddEnergy(Math.Max(wanted.energyCost - player.playerEnergyPoints, 0));
+            if (careerUI.Object.ActiveInTree && Panel.CurrentRace == wanted) TryPlayRace();
         });
     }
 
