@@ -22,13 +22,18 @@ public sealed partial class PlayerController
 
     void CommandTalkWithNpc()
     {
-        if (state.entLookAt is not NpcController { CanTalk: true } npc || sm?.GetCurrentState is not (StateAssembling or StateDesert)) return;
+        if (state.entLookAt is NpcController npc && StartTalk(npc)) world.happenings.Tell(What.TalkedTo, npc.nameId);
+    }
+
+    bool StartTalk(NpcController npc)
+    {
+        if (!npc.CanTalk || sm?.GetCurrentState is not (StateAssembling or StateDesert)) return false;
         // A driver looks at the road.
-        if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return;
+        if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return false;
         // Whoever is busy answers all the same, and nobody has to stop for it.
-        if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return;
+        if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return false;
         world.StartDialogue(npc);
-        world.happenings.Tell(What.TalkedTo, npc.nameId);
+        return true;
     }
 
     void CommandGiveToNpc()
@@ -42,7 +47,7 @@ public sealed partial class PlayerController
         npc.TakeItem(gift);
         string kind = gift.Object.Get<Entity>()!.nameId;
         world.happenings.Tell(What.Given, kind, npc.entityUID, npc.CountItems(kind));
-        CommandTalkWithNpc();
+        StartTalk(npc); // which is not why he came
     }
 
     /// <summary>What is no luggage lies beside it.</summary>

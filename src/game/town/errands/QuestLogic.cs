@@ -21,7 +21,7 @@ public abstract class QuestLogic : Logic, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (logicStarted) Look();
+        if (logicStarted && !WorldState.IsDialogue) Look(); // nobody walks off in the middle of a sentence
     }
 
     /// <summary>Once, while the quest still runs.</summary>

@@ -50,7 +50,7 @@ public sealed partial class QuestSystem
         for (int i = 0; i < quest.clusters.Count; i++)
             foreach (QuestObjective objective in quest.clusters[i].objectives)
             {
-                if (!objective.IsAbout(happening)) continue;
+                if (!objective.IsAbout(happening) || objective.objective == EObjective.TalkToNpc && i != save.currentClusterId) continue; // nobody knew yet what to talk about
                 ObjectiveSave progress = save.GetObjectiveSave(objective.id);
                 if (progress.completed) continue;
                 progress.objNumCurrent = happening.Amount;

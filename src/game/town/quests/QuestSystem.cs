@@ -125,6 +125,9 @@ public sealed partial class QuestSystem : IDisposable
     {
         OpenQuests();
         FollowSomething();
+        foreach (NpcController npc in world.npcs)
+            if (npc.IsAlive() && npc.IsRunning)
+                npc.ChooseDialogue();
         Version++;
     }
 

@@ -21,12 +21,15 @@ public sealed class QuestsUI : Component, IEveryFrame
     static GameWorld World => GameWorld.Self;
     static QuestNode? Tracked => World.questSystem?.trackedQuest;
 
+    /// <summary>Not at the wheel: there his hands and the pad's buttons have other things to do.</summary>
+    static bool CanOpen => World is { attention: { } attention, player.state.flags.IsInCar: false } && attention.IsFree(Holds.Mouse);
+
     public Sprite IconOf(QuestObjective objective) => icons[objective.objective];
 
     public void OpenFull()
     {
-        if (Tracked == null || World.attention is not { } attention || !attention.IsFree(Holds.Mouse)) return;
-        attention.Take(this, Holds.Everything);
+        if (Tracked == null || !CanOpen) return;
+        World.attention!.Take(this, Holds.Everything);
         fullDescriptionBlock.Active = true;
     }
 
@@ -47,7 +50,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         if (World.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && IsWorthSaying(quests);
-        more.Active = Tracked != null && World.attention?.IsFree(Holds.Mouse) == true; // not at the wheel
+        more.Active = Tracked != null && CanOpen;
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
         if (fullDescriptionBlock.Active) CloseFull();

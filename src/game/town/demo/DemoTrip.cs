@@ -1,0 +1,108 @@
+namespace Kestrum;
+
+/// <summary>Drives a demo's player somewhere, over the roads: slower in bends, round what blocks the way, and back onto the road when nothing else helps.</summary>
+sealed class DemoTrip(DemoRoads roads)
+{
+    const float Smooth = 8, Stuck = 4, LeastProgress = 1.5f, Backs = 1.8f, Longest = 400;
+    const float Slow = 5, Aside = 0.12f, LongestBackwards = 25;
+    const float Road = 60, Bend = 24, Careful = 15, LastMeters = 35;
+
+    readonly DemoDriver driver = new();
+    int timesStuck;
+
+    static Stage Stage => Stage.Current;
+    static Quorv_CarController Car => DemoDriver.Car;
+    static Vector3 Here => Car.Transform.Position with { Y = 0 };
+
+    /// <summary>Until it is so near, or he has arrived for some other reason.</summary>
+    public IEnumerator<Wait> Drive(Vector3 goal, float near, Func<bool> hasArrived) => Drive(roads.Find(Here, goal with { Y = 0 }), near, hasArrived);
+
+    /// <summary>Across open ground.</summary>
+    public IEnumerator<Wait> Drive(params Vector3[] places) => Drive([Here, .. places], 2, static () => false);
+
+    /// <summary>Backwards until it is done, with the car's end towards something.</summary>
+    public IEnumerator<Wait> BackUpTo(Func<Vector3> goal, Func<bool> isDone)
+    {
+        for (double latest = Stage.Clock.Seconds + LongestBackwards; !isDone() && Stage.Clock.Seconds < latest;)
+        {
+            float aside = Car.Transform.PointToLocal(goal()).X;
+            DemoDriver.Hold(Key.S, MathF.Abs(Car.speed) < Slow);
+            DemoDriver.Hold(Key.D, aside > Aside);
+            DemoDriver.Hold(Key.A, aside < -Aside);
+            yield return Wait.Frame;
+        }
+        yield return Wait.For(Stop());
+    }
+
+    IEnumerator<Wait> Drive(List<Vector3> places, float near, Func<bool> hasArrived)
+    {
+        List<Vector3> way = Smoothed(places);
+        int at = 0;
+        double latest = Stage.Clock.Seconds + Longest, since = Stage.Clock.Seconds;
+        Vector3 from = Here;
+        while (!hasArrived() && Vector3.Distance(Here, way[^1]) > near)
+        {
+            if (Stage.Clock.Seconds > latest) throw new DemoFailure($"the car never came to {way[^1]:0}; it is at {Here:0}");
+            while (at < way.Count - 1 && Vector3.Distance(Here, way[at]) < 6 + MathF.Abs(Car.speed) * 0.14f) at++;
+            driver.Drive(way[at], SpeedAt(way, at));
+            yield return Wait.Frame;
+            if (Stage.Clock.Seconds - since < Stuck) continue;
+            Clog.Log($"[Trip] {Stage.Clock.Seconds:0}: at {Here:0}, {Car.speed:0} km/h, to {way[at]:0}");
+            if (Vector3.Distance(Here, from) < LeastProgress) yield return Wait.For(GetFree());
+            (from, since) = (Here, Stage.Clock.Seconds);
+        }
+        yield return Wait.For(Stop());
+    }
+
+    IEnumerator<Wait> Stop()
+    {
+        driver.LetGo();
+        for (DemoDriver.Hold(Key.Space); MathF.Abs(Car.speed) > 1;) yield return Wait.Frame;
+        DemoDriver.Hold(Key.Space, false);
+    }
+
+    static float SpeedAt(List<Vector3> way, int at)
+    {
+        float left = Vector3.Distance(Here, way[^1]);
+        Vector3 ahead = way[Math.Min(at + 3, way.Count - 1)] - Here;
+        float bend = MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(ahead), Vector3.Normalize(Car.Transform.Forward with { Y = 0 })), -1, 1)) * 180 / MathF.PI;
+        float speed = bend > 12 ? Math.Max(Bend - bend / 6, Careful) : Road;
+        return Math.Min(speed, Careful + left * (Road - Careful) / (2 * LastMeters));
+    }
+
+    /// <summary>Back a little to one side; when that did not help, as a player would with the key for it.</summary>
+    IEnumerator<Wait> GetFree()
+    {
+        driver.LetGo();
+        if (++timesStuck % 3 == 0)
+        {
+            DemoDriver.Hold(Key.T);
+            yield return Wait.Seconds(0.2f);
+            DemoDriver.Hold(Key.T, false);
+            yield return Wait.Seconds(1);
+            yield break;
+        }
+        Key side = timesStuck % 2 == 0 ? Key.A : Key.D;
+        DemoDriver.Hold(Key.S);
+        DemoDriver.Hold(side);
+        yield return Wait.Seconds(Backs);
+        driver.LetGo();
+    }
+
+    /// <summary>Roads bend between the places that one knows of.</summary>
+    static List<Vector3> Smoothed(List<Vector3> places)
+    {
+        var way = new List<Vector3>();
+        for (int i = 0; i + 1 < places.Count; i++)
+        {
+            Vector3 before = places[Math.Max(i - 1, 0)], from = places[i], to = places[i + 1], after = places[Math.Min(i + 2, places.Count - 1)];
+            int pieces = Math.Max(1, (int)(Vector3.Distance(from, to) / Smooth));
+            for (int piece = 0; piece < pieces; piece++) way.Add(Between(before, from, to, after, (float)piece / pieces) with { Y = 0 });
+        }
+        way.Add(places[^1] with { Y = 0 });
+        return way;
+    }
+
+    static Vector3 Between(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
+        (2 * b + t * (c - a) + t * t * (2 * a - 5 * b + 4 * c - d) + t * t * t * (3 * b - a - 3 * c + d)) / 2;
+}

@@ -1,0 +1,233 @@
+namespace Kestrum;
+
+/// <summary>A stranger in town: he does what the corner of the screen says, and goes where the marker points.</summary>
+static class QuestVerbs
+{
+    const int TriesForEach = 8;
+    const float OnFoot = 24, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 600, LongestJob = 1500;
+
+    static int talks;
+
+    public static IEnumerable<DemoVerb> All =>
+    [
+        new("do the next job", _ => DoJob()) { Patience = LongestJob },
+        new("do the next NUMBER steps", step => DoSteps((int)step.Number)) { Patience = LongestJob },
+        DemoVerb.Expect("job TEXT", step => Quests.trackedQuest is { } quest && RLM.Translate(quest.questId) == step.Text),
+        DemoVerb.Expect("job done TEXT", step => Quests.All.Any(quest => RLM.Translate(quest.questId) == step.Text && Quests.IsQuestCompleted(quest.questId))),
+    ];
+
+    static QuestSystem Quests => GameWorld.Self.questSystem ?? throw new DemoFailure("nobody here has a job to give");
+    static PlayerController Player => PlayerVerbs.Player;
+    static Vector3 Here => Player.Transform.Position;
+    static CarView Car => GameWorld.Self.mainCarView ?? throw new DemoFailure("he has no car");
+    static bool IsDriving => Player.state.flags.IsInCar;
+    static Entity? Held => Player.state.entHeldMain is { } held && held.IsAlive() ? held : null;
+    static int Finished => Quests.All.Count(quest => Quests.IsQuestCompleted(quest.questId));
+    static (QuestNode?, int?) Now => (Quests.trackedQuest, Quests.trackedQuestSave?.currentClusterId);
+
+    /// <summary>From the first word to the money.</summary>
+    static IEnumerator<Wait> DoJob()
+    {
+        int finished = Finished;
+        return DoUntil(() => Finished > finished);
+    }
+
+    static IEnumerator<Wait> DoSteps(int steps)
+    {
+        for (int i = 0; i < steps; i++)
+        {
+            (QuestNode?, int?) before = Now;
+            yield return Wait.For(DoUntil(() => Now != before));
+        }
+    }
+
+    static IEnumerator<Wait> DoUntil(Func<bool> isDone)
+    {
+        (string last, int tries) = ("", 0);
+        while (!isDone())
+        {
+            for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null; )
+            {
+                if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the screen leads nowhere: {Describe()}");
+                yield return Wait.Frame;
+            }
+            string now = $"{Describe()}, to '{Quests.pathTargetPoint1.Object.Name}' with {PlayerVerbs.Name(Held)}";
+            tries = now == last ? tries + 1 : 0;
+            last = now;
+            if (tries == TriesForEach) throw new DemoFailure($"this leads nowhere: {now}; {PlayerVerbs.Describe(Player.state)}, at {Here:0}");
+            Clog.Log($"[Job] {Stage.Current.Clock.Seconds:0}: {now}");
+            yield return Wait.For(Obey(Quests.trackedObjective?.objective ?? EObjective.TalkToNpc, Quests.pathTargetPoint1.Object));
+            yield return Wait.Seconds(0.6f); // until the marker has moved on
+        }
+    }
+
+    static string Describe() => Quests is { trackedQuest: { } quest, trackedQuestSave: { } save } ? $"{quest.questId}, step {save.currentClusterId + 1}" : "no job";
+
+    static IEnumerator<Wait> Obey(EObjective what, SceneObject target) => what switch
+    {
+        EObjective.DriveToPlace or EObjective.EnterRace => DriveInto(target),
+        EObjective.StartTowing => HitchUp(target),
+        EObjective.TowToPlace => TowTo(target),
+        EObjective.InteractWith => Pull(target),
+        EObjective.GiveItemToNpc or EObjective.HasItemsInTrunk or EObjective.PlaceItemToSlot => Carry(target),
+        EObjective.PickupItem => PickUp(target),
+        _ => Talk(target),
+    };
+
+    static IEnumerator<Wait> Talk(SceneObject person)
+    {
+        yield return Wait.For(GoTo(person));
+        yield return Wait.For(new DemoPerson().LookAt(person));
+        yield return Wait.For(PlayerVerbs.Command(ECommand.TalkWithNpc));
+        yield return Wait.For(Answer());
+    }
+
+    /// <summary>To the end of the talk, each time with other answers.</summary>
+    static IEnumerator<Wait> Answer()
+    {
+        int answers = talks++;
+        yield return Wait.Seconds(0.5f);
+        for (double latest = Stage.Current.Clock.Seconds + Talks; WorldState.IsDialogue;)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the talk never ends");
+            yield return Wait.For(Press(Key.Enter));
+            yield return Wait.Seconds(0.25f);
+            if (answers > 0 && answers++ % 3 == 1) yield return Wait.For(Press(Key.Down));
+        }
+        yield return Wait.Seconds(0.5f);
+    }
+
+    static IEnumerator<Wait> PickUp(SceneObject thing)
+    {
+        yield return Wait.For(GoTo(thing));
+        yield return Wait.For(PlayerVerbs.Take(thing.Get<Entity>()!));
+    }
+
+    /// <summary>The marker shows the thing first, then whoever or whatever it is for.</summary>
+    static IEnumerator<Wait> Carry(SceneObject target)
+    {
+        bool isCar = target == Car.Object;
+        yield return Wait.For(GoTo(target));
+        if (isCar) yield return Wait.For(OpenTrunk());
+        if (Held == null)
+        {
+            SceneObject thing = isCar ? Car.Object.GetInTree<TrunkItem>()?.Object ?? throw new DemoFailure("there is nothing in the trunk") : target;
+            yield return Wait.For(PlayerVerbs.Take(thing.Get<Entity>()!));
+            yield break;
+        }
+        SceneObject place = isCar ? Car.Object.GetInTree<CarTrunk>(includeInactive: true)!.Object : target;
+        yield return Wait.For(new DemoPerson().LookAt(place));
+        yield return Wait.For(PlayerVerbs.Command(isCar ? ECommand.PutIntoTrunk : place.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
+        if (!isCar) yield return Wait.For(Answer());
+        yield return Wait.Seconds(0.6f);
+    }
+
+    static IEnumerator<Wait> OpenTrunk()
+    {
+        if (Player.assembler!.GetCurrentPart("trunk") is not { Flags.isOpen: false } lid) yield break;
+        yield return Wait.For(new DemoPerson().LookAt(lid.Object));
+        yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
+        yield return Wait.Seconds(1);
+    }
+
+    static IEnumerator<Wait> Pull(SceneObject lever)
+    {
+        yield return Wait.For(GoTo(lever));
+        // What lies there in pieces is put together first.
+        if (lever.GetUpwards<AssembledProp>() is { } machine && !machine.IsFullyAssembled())
+        {
+            yield return Wait.For(new DemoPerson().WalkTo(machine.Object));
+            for (int i = 0; i < machine.Parts.Count * 3 && !machine.IsFullyAssembled(); i++)
+            {
+                yield return Wait.For(Press(Key.E));
+                yield return Wait.Seconds(0.8f);
+            }
+            yield return Wait.Seconds(1);
+        }
+        yield return Wait.For(new DemoPerson().LookAt(lever));
+        yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
+        yield return Wait.Seconds(1);
+    }
+
+    /// <summary>On foot when it is near, else by car and the last steps on foot.</summary>
+    static IEnumerator<Wait> GoTo(SceneObject target)
+    {
+        if (!IsDriving && (Vector3.Distance(Here, target.Transform.Position) < OnFoot || Held != null)) yield break; // whoever looks at it walks there
+        yield return Wait.For(GetIn());
+        yield return Wait.For(Trip().Drive(target.Transform.Position, ParksAt, static () => false));
+        yield return Wait.For(GetOut());
+    }
+
+    static IEnumerator<Wait> DriveInto(SceneObject place)
+    {
+        (QuestNode?, int?) before = Now;
+        yield return Wait.For(GetIn());
+        yield return Wait.For(Trip().Drive(place.Transform.Position, 1, () => Now != before));
+    }
+
+    static IEnumerator<Wait> GetIn()
+    {
+        if (IsDriving) yield break;
+        MainCarPart door = Player.assembler!.GetCurrentPart("door fl")!;
+        if (!door.Flags.isOpen)
+        {
+            yield return Wait.For(new DemoPerson().LookAt(door.Object));
+            yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
+            yield return Wait.Seconds(1);
+        }
+        yield return Wait.For(new DemoPerson().LookAt(Player.assembler.GetCurrentPart("seat l")!.Object));
+        yield return Wait.For(PlayerVerbs.Command(ECommand.SitIntoCar));
+        yield return Wait.Seconds(1.5f);
+        for (int i = 0; i < 5 && Quorv_SceneManager.Instance.activePlayerVehicle is not { engineRunning: true }; i++)
+        {
+            yield return Wait.For(Press(Key.I));
+            yield return Wait.Seconds(1.5f);
+        }
+    }
+
+    static IEnumerator<Wait> GetOut()
+    {
+        yield return Wait.For(Press(Key.I));
+        yield return Wait.Seconds(0.3f);
+        yield return Wait.For(Press(Key.F));
+        yield return Wait.Seconds(1.5f);
+        if (IsDriving) throw new DemoFailure($"he cannot get out at {Here:0}");
+    }
+
+    /// <summary>Past the trailer, into line with it, and back until the two ends meet.</summary>
+    static IEnumerator<Wait> HitchUp(SceneObject trailer)
+    {
+        (Vector3 at, Vector3 ahead, Vector3 right) = (trailer.Transform.Position, trailer.Transform.Forward, trailer.Transform.Right);
+        yield return Wait.For(GetIn());
+        yield return Wait.For(Trip().Drive(at + 6 * right, 14, static () => false));
+        Quorv_TrailerAttacher hitch = Quorv_SceneManager.Instance.activePlayerVehicle!.OtherAddonsManager!.TrailerAttacher!;
+        for (int i = 0; i < 4 && !hitch.IsTrailerNearby; i++)
+        {
+            yield return Wait.For(Trip().Drive(at - 8 * ahead + 6 * right, at + 3 * ahead + 5 * right, at + 11 * ahead + right, at + 19 * ahead));
+            yield return Wait.For(Trip().BackUpTo(() => at + 2 * ahead, () => hitch.IsTrailerNearby));
+        }
+        yield return Wait.For(Press(Key.H));
+        for (double latest = Stage.Current.Clock.Seconds + 15; !hitch.IsTrailerAttached && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
+    }
+
+    /// <summary>The trailer counts, which comes a car's length later.</summary>
+    static IEnumerator<Wait> TowTo(SceneObject place)
+    {
+        yield return Wait.For(GetIn());
+        yield return Wait.For(Trip().Drive(place.Transform.Position, 3, static () => false));
+        Vector3 on = place.Transform.Position + 7 * Vector3.Normalize(Car.Transform.Forward with { Y = 0 });
+        yield return Wait.For(Trip().Drive(on));
+        yield return Wait.For(Press(Key.H));
+        yield return Wait.Seconds(1);
+    }
+
+    static DemoTrip Trip() => new(new DemoRoads(Stage.Current.Scenes.FindFirst<DesertWarpController>() ?? throw new DemoFailure("there are no roads here")));
+
+    static IEnumerator<Wait> Press(Key key)
+    {
+        Stage.Current.Input.Hold(key, true);
+        yield return Wait.RealSeconds(0.05f);
+        Stage.Current.Input.Hold(key, false);
+        yield return Wait.Frame;
+    }
+}
