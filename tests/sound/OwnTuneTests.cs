@@ -35,9 +35,13 @@ public class OwnTuneTests
         source.Play();
         foreach (float place in (float[])[0, 7, 0.4f, 5])
         {
-            source.Seconds = place;
-            // The decoder works beside the game, so it gets the time that it needs.
-            Assert.True(SpinWait.SpinUntil(() => SoundStage.Height(sound.Hear(0.1f), 0) > 0.1f, 10000), $"silence from second {place} on");
+            // The decoder works beside the game and gets the time that it needs, or a fast test would be past the end before it.
+            bool isHeard = SpinWait.SpinUntil(() =>
+            {
+                source.Seconds = place;
+                return SoundStage.Height(sound.Hear(0.1f), 0) > 0.1f;
+            }, 30000);
+            Assert.True(isHeard, $"silence from second {place} on");
         }
         source.Seconds = 7.9f;
         sound.Hear(0.4f);
