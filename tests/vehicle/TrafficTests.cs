@@ -81,16 +81,17 @@ public class TrafficTests
             time += Frame;
             for (int i = 0; i < far.Length; i++) far[i] += MathF.Abs(drivers[i].Me.Speed) * Frame;
         }
+        Action step = Step;
         Run(3600, () =>
         {
-            Step();
+            step();
             foreach (RoadUser one in road.Users)
                 foreach (RoadUser two in road.Users)
                     if (one != two && Touch(one, two)) Assert.Fail($"after {time:0} s two cars are in each other: {Tell(one)}, {Tell(two)}");
         });
 
         Assert.All(far, one => Assert.True(one > 12_000, $"{one:0} m in an hour; {string.Join("; ", drivers.Select(driver => $"{Tell(driver.Me)} to {driver.Side:0.0}"))}"));
-        Assert.Equal(0, Allocated.By(() => Run(10, Step)));
+        Assert.Equal(0, Allocated.By(() => Run(10, step)));
     }
 
     TrafficDriver Add(float along, int way, float speed = 45)
