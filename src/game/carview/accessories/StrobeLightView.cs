@@ -37,6 +37,16 @@ public sealed class StrobeLightView : Tool
         Rest();
     }
 
+    /// <summary>Fresh from the box: it flashes as its kind does.</summary>
+    public StrobeData InitAsNew(EStrobeType type)
+    {
+        var made = new StrobeData { type = type, UID = Guid.NewGuid().ToString() };
+        made.settings.Copy(templateSettings);
+        entityUID = made.UID;
+        Init(made);
+        return made;
+    }
+
     public override void TakenBy(PlayerController player)
     {
         player.car?.RemoveStrobeView(this);
