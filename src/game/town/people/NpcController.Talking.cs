@@ -3,7 +3,7 @@ namespace Kestrum;
 public sealed partial class NpcController
 {
     const int Gestures = 3;
-    const float Earshot = 14, RemarkSeconds = 3;
+    const float Earshot = 14, RemarkSeconds = 3, StopsSipping = 0.04f;
 
     int nextGesture, nextRemark;
 
@@ -35,6 +35,8 @@ public sealed partial class NpcController
         state.flags.isTalking = true;
         Moves.Set("talk", !HandsFull && !npcState.Flags.IsInCar);
         Moves.Set("gesture", nextGesture++ % Gestures);
+        // First the words, then the tea.
+        if (HandsFull) Moves.CrossFade(Moves.StateOf(), StopsSipping);
         Looks?.Say(RLM.Translate(line));
     }
 
@@ -63,12 +65,14 @@ public sealed partial class NpcController
     /// <summary>The player chooses another name for him. An empty one gives him his own back.</summary>
     public void TryRenameByPlayer()
     {
-        if (world.assemblingScene?.parentCanvas?.Object.GetInTree<TextInputUI>(includeInactive: true) is not { } input) return;
+        TextInputUI input = Stage.Content.Template("ui/ask_text").Spawn<TextInputUI>()!;
+        input.Object.FindBelow("title")?.Get<Label>()?.Text = RLM.Translate(ShownName);
         world.attention?.Take(input, Holds.Everything);
         input.Show(name =>
         {
             world.attention?.GiveBack(input);
             world.Data.gpd.SetNpcCustomName(entityUID, name.Trim());
+            input.Object.Destroy();
         });
     }
 }
