@@ -91,6 +91,22 @@ public sealed class StrobeLightView : Tool
         place.HasBeenSet = true;
     }
 
+    /// <summary>On the side of another one where it is already, edge to edge and turned alike.</summary>
+    public void StickBeside(StrobeLightView other)
+    {
+        Vector2 room = (SizeOf(this) + SizeOf(other)) / 2;
+        Vector3 way = other.Transform.PointToLocal(Transform.Position);
+        bool isAside = Vector3.Distance(Transform.Position, other.Transform.Position) > 1 || MathF.Abs(way.X) / room.X >= MathF.Abs(way.Y) / room.Y;
+        Vector3 step = isAside ? new Vector3(way.X < 0 ? -room.X : room.X, 0, 0) : new Vector3(0, way.Y < 0 ? -room.Y : room.Y, 0);
+        Vector3 place = other.Transform.PointToWorld(step);
+        Object.SetParent(other.Object.Parent);
+        data!.positionData.Copy(other.data!.positionData);
+        data.positionData.pivotPosition = Object.Parent!.Transform.PointToLocal(place) - (Vector3)data.positionData.normal * data.positionData.normalOffset;
+        CustomRaycastPosition.Write(data.positionData, Transform);
+    }
+
+    static Vector2 SizeOf(StrobeLightView strobe) => strobe.Object.Get<BoxCollider>() is { } box ? new Vector2(box.Size.X, box.Size.Y) : new Vector2(0.1f);
+
     public void UnInstall()
     {
         Object.SetParent(null);

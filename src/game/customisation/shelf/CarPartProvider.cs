@@ -9,8 +9,10 @@ public abstract class CarPartProvider : Usable, IPartShelf
     [Authored] SceneObject closeView = null!;
 
     /// <summary>Where things stand, and how large the largest may be, in meters.</summary>
-    [Authored] Transform table = null!;
+    [Authored] protected Transform table = null!;
     [Authored] float room = 0.34f, largestScale = 2.6f;
+
+    readonly List<MeshView> views = [];
 
     PartSelectionMenu? screen;
     SceneObject? presented;
@@ -43,29 +45,22 @@ public abstract class CarPartProvider : Usable, IPartShelf
             closeView.Active = false;
             return;
         }
-        if (MakeModel(ware) is not { } thing) return;
-        presented = thing.Object;
-        thing.prop.TurnOffPhysics();
-        presented.SetParent(table.Object, keepWorldPose: false);
-        float size = thing.prop.colliders.OfType<BoxCollider>().Max(box => MathF.Max(box.Size.X, MathF.Max(box.Size.Y, box.Size.Z)));
-        presented.Transform.LocalScale = new Vector3(MathF.Min(room / size, largestScale));
-        Arrange(thing);
+        if (MakeModel(ware) is not { } model) return;
+        presented = model;
+        model.Active = true;
+        model.Get<PlaceableProp>()?.TurnOffPhysics();
+        model.SetParent(table.Object, keepWorldPose: false);
+        Arrange(model);
+        model.Transform.LocalScale = new Vector3(MathF.Min(room / SizeOf(model), largestScale));
     }
 
-    public void Give(Ware ware, PlayerController player)
-    {
-        if (Make(ware, player) is { } thing) player.PutIntoHand(thing);
-        else Clog.LogError($"there is no '{ware.Id}' to be had");
-    }
+    public abstract void Give(Ware ware, PlayerController player);
 
     protected virtual bool CanGive(PlayerController player) => true;
 
     /// <summary>Only to be looked at.</summary>
-    protected abstract GenericHeldProp? MakeModel(Ware ware);
-    protected virtual void Arrange(GenericHeldProp thing) => thing.Transform.SetLocalPose(default, Quaternion.Identity);
-
-    /// <summary>A new one of his own.</summary>
-    protected abstract GenericHeldProp? Make(Ware ware, PlayerController player);
+    protected abstract SceneObject? MakeModel(Ware ware);
+    protected virtual void Arrange(SceneObject model) => model.Transform.SetLocalPose(default, Quaternion.Identity);
 
     public override void Check(Complaints complaints)
     {
@@ -77,5 +72,17 @@ public abstract class CarPartProvider : Usable, IPartShelf
     protected override void OnDestroyed()
     {
         if (screen.IsAlive()) screen.Object.Destroy();
+    }
+
+    /// <summary>From edge to edge, in meters.</summary>
+    float SizeOf(SceneObject model)
+    {
+        float size = 0.02f;
+        views.Clear();
+        model.GetInTree(views);
+        foreach (MeshView view in views)
+            if (view.Mesh is { } mesh)
+                size = MathF.Max(size, MathF.Max(mesh.Bounds.Size.X, MathF.Max(mesh.Bounds.Size.Y, mesh.Bounds.Size.Z)));
+        return size;
     }
 }

@@ -13,6 +13,11 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     [Authored] Template cell = null!;
     [Authored] StatsUIUpdater owned = null!;
 
+    /// <summary>It is as high as two rows; a single one leaves more of the picture.</summary>
+    [Authored] Rect panel = null!;
+    [Authored] int columns = 8;
+    [Authored] float twoRows = 540, oneRow = 360;
+
     IPartShelf shelf = null!;
     IReadOnlyList<IReadOnlyList<Ware>> all = [];
     IReadOnlyList<Ware> wares = [];
@@ -63,6 +68,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     void Fill(IReadOnlyList<Ware> wares)
     {
         this.wares = wares;
+        panel.Size = panel.Size with { Y = wares.Count > columns ? twoRows : oneRow };
         for (int i = cells.Count; i < wares.Count; i++) cells.Add(NewCell(i));
         for (int i = 0; i < cells.Count; i++)
         {

@@ -23,19 +23,22 @@ public sealed class StrobeProvider : CarPartProvider
         return false;
     }
 
-    protected override GenericHeldProp? MakeModel(Ware ware) => Strobes.SpawnStrobeLight(Enum.Parse<EStrobeType>(ware.Id), default, Quaternion.Identity);
-
-    protected override void Arrange(GenericHeldProp thing)
+    public override void Give(Ware ware, PlayerController player)
     {
-        var strobe = (StrobeLightView)thing;
+        if (player.assembler!.Strobes.SpawnStrobe(Enum.Parse<EStrobeType>(ware.Id), table.Position, table.Rotation) is { } strobe) player.PutIntoHand(strobe);
+    }
+
+    protected override SceneObject? MakeModel(Ware ware) => Strobes.SpawnStrobeLight(Enum.Parse<EStrobeType>(ware.Id), default, Quaternion.Identity)?.Object;
+
+    protected override void Arrange(SceneObject model)
+    {
         // They stand out of the surface they are on.
-        strobe.Transform.SetLocalPose(default, Angles.ToRotation(new Vector3(-90, 0, 0)));
+        model.Transform.SetLocalPose(default, Angles.ToRotation(new Vector3(-90, 0, 0)));
+        StrobeLightView strobe = model.Get<StrobeLightView>()!;
         strobe.InitAsNew(EStrobeType.None);
-        StrobeLightController lights = thing.Object.Add(new StrobeLightController());
+        var lights = new StrobeLightController();
+        model.Add(lights);
         lights.AddStrobeView(strobe);
         lights.On();
     }
-
-    protected override GenericHeldProp? Make(Ware ware, PlayerController player) =>
-        player.assembler!.Strobes.SpawnStrobe(Enum.Parse<EStrobeType>(ware.Id), Transform.Position + Vector3.UnitY, Transform.Rotation);
 }

@@ -13,11 +13,13 @@ public sealed class ToyProvider : CarPartProvider
     /// <summary>The thing itself knows what it is called.</summary>
     string NameOf(EToyType type) => Stage.Content.Template($"accessories/toys/{type}").Root.Get<ToyView>() is { } toy ? RLM.TranslateName(toy.nameId) : "";
 
-    protected override GenericHeldProp? MakeModel(Ware ware) => Toys.SpawnToyTemplate(Enum.Parse<EToyType>(ware.Id), default, Quaternion.Identity);
+    public override void Give(Ware ware, PlayerController player)
+    {
+        if (player.assembler!.Toys.SpawnToy(Enum.Parse<EToyType>(ware.Id), table.Position, table.Rotation) is { } toy) player.PutIntoHand(toy);
+    }
 
-    protected override void Arrange(GenericHeldProp thing) =>
-        thing.Transform.SetLocalPose(((ToyView)thing).toyPosType == EToySocket.Mirror ? Vector3.UnitY * hook : default, Quaternion.Identity);
+    protected override SceneObject? MakeModel(Ware ware) => Toys.SpawnToyTemplate(Enum.Parse<EToyType>(ware.Id), default, Quaternion.Identity)?.Object;
 
-    protected override GenericHeldProp? Make(Ware ware, PlayerController player) =>
-        player.assembler!.Toys.SpawnToy(Enum.Parse<EToyType>(ware.Id), Transform.Position + Vector3.UnitY, Transform.Rotation);
+    protected override void Arrange(SceneObject model) =>
+        model.Transform.SetLocalPose(model.Get<ToyView>()!.toyPosType == EToySocket.Mirror ? Vector3.UnitY * hook : default, Quaternion.Identity);
 }
