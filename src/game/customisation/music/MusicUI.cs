@@ -23,7 +23,7 @@ public sealed class MusicUI : Component, IEveryFrame
             shown = stereo.config;
             tune.Text = shown?.titleName ?? RLM.Translate("music_title");
         }
-        if (Stage.Input.WasPressed(Key.M) || Stage.Input.WasPressed(Key.RightStick)) ShowControlsPanel();
+        if (Stage.Input.WasPressed(Key.U) || Stage.Input.WasPressed(Key.RightStick)) ShowControlsPanel();
     }
 
     public void ShowControlsPanel()
