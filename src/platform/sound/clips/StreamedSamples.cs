@@ -63,7 +63,7 @@ sealed class StreamedSamples : Samples
             while (!isStopped)
             {
                 long next = Volatile.Read(ref wanted);
-                if (next < from || next > to) Seek(next);
+                if (next < from || next > to) Seek(Math.Max(next - Behind / 2, 0)); // who winds about wants a little of what was before, too
                 if (to >= Math.Min(next + Ahead, frames) || !ReadPiece()) Thread.Sleep(PauseMilliseconds);
             }
     }
