@@ -99,6 +99,9 @@ def regatta():
         goal += stick((-3.5, 1.9 * t, 3.1 - 3.05 * t), (3.5, 1.9 * t, 3.1 - 3.05 * t), 0.010, "plain:rope", 3)
     thing("goal", goal, fine=0)
 
+    board = both(stick((1.25, 0.06, -0.4), (1.25, 0.06, 3.1), 0.055, "plain:plank", 7)) + join(*[box((2.9, 0.04, 0.36), (0.02 * (k % 2), 0, 1.15 + 0.375 * k), 0.004, "boards:white" if k < 5 else "boards:coral") for k in range(6)])
+    thing("board", board, fine=0)
+
 
 def torus_part(big, small, k, of, mat):
     g = Geo()
