@@ -40,7 +40,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
     void SharpenShadows(bool sharp)
     {
         if (sun.IsAlive()) sun.ShadowRange = usualRange;
-        sun = sharp ? Stage.Scenes.FindFirst<SunLight>() : null;
+        // The lowest quality shows no difference worth drawing them anew while the car moves.
+        sun = sharp && Stage.Drawing.Quality.Tier > 1 ? Stage.Scenes.FindFirst<SunLight>() : null;
         if (sun == null) return;
         usualRange = sun.ShadowRange;
         sun.ShadowRange = MathF.Min(usualRange, Cabin);
