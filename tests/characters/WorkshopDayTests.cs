@@ -255,6 +255,18 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void BennoAnswersToTheNameThatThePlayerGivesHim() => Play("wait 0.1", () => GameWorld.Self.assistantAI!.Object.Get<NpcController>()!.TryRenameByPlayer(), """
+        wait 0.2
+        type "Captain"
+        key confirm
+        wait 0.2
+        """, () =>
+    {
+        Assert.Equal("Captain", GameWorld.Self.assistantAI!.Object.Get<NpcController>()!.ShownName);
+        Assert.True(GameWorld.Self.player!.DoMove);
+    });
+
+    [Fact]
     public void SnowballsBurstOnWhoeverTheyHit() => Play("wait 0.1", () =>
     {
         Transform player = GameWorld.Self.player!.Transform;

@@ -45,7 +45,7 @@ public class OrderWorkTests
         Assert.False(rules.TryInstallHeldPart(worn));
         Assert.True(rules.TryInstallHeldPart(door));
         rules.SetAllScrewsInstalled(door);
-        SpareParts.TakeOver(rules, worn, door);
+        Assert.False(work.TryAdvance());
         Assert.True(rules.TryInstallHeldPart(mirror));
         Assert.False(work.TryAdvance()); // its bolt is loose
         rules.SetAllScrewsInstalled(mirror);

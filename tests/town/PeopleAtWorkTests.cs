@@ -23,7 +23,12 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         CarAssemblingContainer car = GameWorld.Self.mainCarView!.Assembler!.Container;
         int before = car.installedCount;
         benno.StartWorking();
-        for (int second = 0; second < 150 && benno.IsWorking; second++) test.Run(60, 1f / 60);
+        for (int second = 0; second < 150 && benno.IsWorking; second++)
+        {
+            test.Run(60, 1f / 60);
+            Vector3 place = GameWorld.Self.mainCarView.Transform.PointToLocal(benno.Transform.Position);
+            Assert.False(MathF.Abs(place.X) < 0.7f && MathF.Abs(place.Z) < 1.8f, $"he stands in the car, at {place}");
+        }
         test.Run(60 * 20, 1f / 60);
         Assert.Equal(before + 5, car.installedCount);
         Assert.Equal("Drink Tea", benno.Object.Get<Animator>()!.StateOf());

@@ -46,7 +46,7 @@ public sealed class RepairOrdersConfig : Config
         {
             foreach (string line in lines) RLM.CheckText(complaints, "orderGroups", order.id + line);
             foreach (string person in order.people)
-                if (!complaints.Content.Has(person)) complaints.Add("orderGroups", $"'{order.id}' is brought by '{person}', whom nobody knows");
+                if (!complaints.Content.Has($"people/{person}")) complaints.Add("orderGroups", $"'{order.id}' is brought by '{person}', whom nobody knows");
             if (order.steps.Count == 0) complaints.Add("orderGroups", $"'{order.id}' needs something to do");
             if (order.difficulty is < 1 or > 5 || order.maxOrderTimeInMinutes <= 0 || order.rewardMoneyAmount <= 0) complaints.Add("orderGroups", $"'{order.id}' needs 1 to 5 stars, minutes and money");
             if (!cars.configs.TryGetValue(order.carID, out CarPartsConfig? car))

@@ -11,6 +11,7 @@ static class PlayerVerbs
     public static IEnumerable<DemoVerb> All =>
     [
         new("walk to THING", step => new DemoPerson().WalkTo(Find(step))),
+        new("stand on THING", step => new DemoPerson().StandAt(Find(step).Transform.Position)),
         new("look at THING", step => new DemoPerson().LookAt(Find(step))),
         new("press main", _ => Press(Key.E, static state => state.mainCommand)),
         new("press alternative", _ => Press(Key.F, static state => state.otherCommand)),

@@ -16,6 +16,7 @@ public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput in
         input.OnExit += ExitState;
         _currentProp.VirtualCamera.Active = true;
         _currentProp.HighlightUninstalled();
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_glowing_pieces", 4, 0.6f));
         return Task.CompletedTask;
     }
 

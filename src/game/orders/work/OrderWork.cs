@@ -35,6 +35,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     /// <summary>Goes on to the next step when this one is done; tells whether it did.</summary>
     public bool TryAdvance()
     {
+        SpareParts.Settle(car);
         if (IsComplete || !IsStepDone()) return false;
         stepsCompleted++;
         if (IsComplete) Rest();
@@ -63,8 +64,15 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         StepType.Repair => car.GetCurrentPart(place) is { Flags: { broken: false, IsInstalled: true } } && car.IsFullInstalledPlaceID(place),
         StepType.BalanceTires => car.GetCurrentPart(place) is { Flags: { isBalanced: true, IsInstalled: true } },
         StepType.Custom => car.IsFullInstalledPlaceID(place),
-        _ => CanvasOf(place) is not { } canvas || canvas.GetCoverage() >= 1,
+        _ => CanvasOf(place) is not { } canvas || IsCovered(canvas),
     };
+
+    /// <summary>Where nobody can reach anything, nothing is to be done.</summary>
+    static bool IsCovered(PaintCanvas canvas)
+    {
+        canvas.GetTotalAndCovered(out int covered, out int total);
+        return covered == total;
+    }
 
     /// <summary>Null for what wears no paint.</summary>
     public PaintCanvas? CanvasOf(string place)
@@ -101,9 +109,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             List<MainCarPart> children = [.. sequence.Where(place => place != part.PlaceID && car.IsInstalledPlaceId(place)).Select(car.GetCurrentPart).OfType<MainCarPart>()];
             foreach (MainCarPart child in children) car.TryUninstall(child);
             if (part.Flags.IsInstalled) car.TryUninstall(part);
-            part.Object.Active = false;
             Fit(spare);
-            SpareParts.TakeOver(car, part, spare);
+            SpareParts.Settle(car);
             foreach (MainCarPart child in Enumerable.Reverse(children)) Fit(child);
         }
         else Fit(part);

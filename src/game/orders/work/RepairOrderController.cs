@@ -3,13 +3,14 @@ namespace Kestrum;
 /// <summary>Runs one order from the first look at the car to the pay: the clock, the steps, what the screen says and how it ends.</summary>
 public sealed class RepairOrderController : Component, IEveryFrame
 {
-    const float SecondsBeforeResult = 1.5f;
+    const float SecondsBeforeResult = 1.5f, SecondsBetweenChecks = 1;
 
     GameWorld world = null!;
     OrderGuidance guidance = null!;
     RepairOrdersUI screen = null!;
     WaitingCustomer customer = null!;
     int index;
+    float sinceCheck;
 
     [NotAuthored] public OrderWork work { get; private set; } = null!;
     [NotAuthored] public OrderClock clock { get; private set; } = null!;
@@ -38,16 +39,16 @@ public sealed class RepairOrderController : Component, IEveryFrame
         clock.Tick(seconds);
         guidance.Think(seconds);
         screen.Tick();
+        // Whatever went on unheard, nobody is left with a finished job.
+        if ((sinceCheck += seconds) < SecondsBetweenChecks) return;
+        sinceCheck = 0;
+        CheckForOrderCompletion();
     }
 
     /// <summary>Asked whenever a part is on, a bolt tight or a surface covered.</summary>
     public void CheckForOrderCompletion()
     {
-        if (isOrderComplete) return;
-        foreach ((MainCarPart worn, MainCarPart spare) in work.Car.BrokenFixedPartsMap)
-            if (spare.Flags.IsInstalled)
-                SpareParts.TakeOver(work.Car, worn, spare);
-        if (!work.TryAdvance()) return;
+        if (isOrderComplete || !work.TryAdvance()) return;
         world.asmSounds?.PlayCarPartInstalled();
         screen.ShowSteps();
         if (isOrderComplete) StartRoutine(Finish());

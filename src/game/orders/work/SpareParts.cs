@@ -20,12 +20,19 @@ static class SpareParts
         }
     }
 
-    /// <summary>What hung on the old part belongs onto the new one from now on.</summary>
-    public static void TakeOver(CarAssembler car, MainCarPart worn, MainCarPart spare)
+    /// <summary>Where a new part is on by now, what hung on the old one belongs onto it. The old one goes where the new one lay, out of everybody's way.</summary>
+    public static void Settle(CarAssembler car)
     {
-        foreach (UIDsContainer place in car.Container.allCarParts.Values)
-            if (place.current is { } part && part.heldPart.installedParent == worn.Transform)
-                part.heldPart.installedParent = spare.Transform;
+        foreach ((MainCarPart worn, MainCarPart spare) in car.BrokenFixedPartsMap)
+        {
+            if (!spare.Flags.IsInstalled) continue;
+            // Removing does not disturb the walk through the others.
+            car.BrokenFixedPartsMap.Remove(worn);
+            foreach (UIDsContainer place in car.Container.allCarParts.Values)
+                if (place.current is { } part && part.heldPart.installedParent == worn.Transform)
+                    part.heldPart.installedParent = spare.Transform;
+            if (!worn.Flags.IsHeld) car.PlaceAsDetached(worn, kinematic: false);
+        }
     }
 
     static MainCarPart MakeSpare(CarAssembler car, MainCarPart worn)

@@ -1,12 +1,20 @@
 namespace Kestrum;
 
-/// <summary>A marked place on the floor; tells when the player walks onto it.</summary>
-public sealed class TagInteractionZone : Component, ITriggerEnter
+/// <summary>A place on the floor; tells when the player walks onto it.</summary>
+public sealed class TagInteractionZone : Component, IEveryFrame
 {
-    [MainField] public Signal PlayerEnteredZone = new();
+    /// <summary>In meters, across and ahead.</summary>
+    public Vector2 size = new(2, 1);
+    public Signal PlayerEnteredZone = new();
 
-    public void TriggerEnter(Collider other)
+    bool isInside;
+
+    public void EveryFrame(float seconds)
     {
-        if (other.Object.Get<PlayerController>() != null) PlayerEnteredZone.Send();
+        if (GameWorld.Self.player is not { } player || !player.IsAlive()) return;
+        Vector3 place = Transform.PointToLocal(player.Transform.Position);
+        bool was = isInside;
+        isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2;
+        if (isInside && !was) PlayerEnteredZone.Send();
     }
 }

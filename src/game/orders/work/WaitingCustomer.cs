@@ -7,11 +7,15 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     const float SecondsOfTalk = 3.2f, TurnsPerSecond = 4;
 
     static readonly Vector3 eyesOfThePlayer = new(0, 1.65f, 0), beside = new(-0.75f, 0, 0.15f);
+    static readonly Vector3 body = new(0.45f, 1.8f, 0.35f);
 
-    readonly List<(Transform Stands, Animator Body, Face? Looks)> people = [];
+    readonly List<(Transform Stands, Animator Body, Face Looks)> people = [];
     string order = "";
     int saidSoFar;
     Routine? talking;
+
+    /// <summary>What people do.</summary>
+    public Motions motions = null!;
 
     /// <summary>Told with the key of what is said.</summary>
     [NotAuthored] public Action<string>? Said;
@@ -19,13 +23,14 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     public async Task Bring(RepairOrder order)
     {
         this.order = order.id;
-        foreach (string path in order.people)
+        foreach (string name in order.people)
         {
-            SceneObject person = (await Stage.Scenes.TemplateAsync(path)).Spawn(Object);
-            // Here he is a customer, and nothing else that he may be in town.
-            person.Get<HeroEntity>()?.Destroy();
+            SceneObject person = (await Stage.Scenes.TemplateAsync($"models/person_{name}")).Spawn(Object);
+            Animator animator = person.Add(new Animator { Motions = motions });
+            animator.Set("lively", true);
+            person.Add(new BoxCollider { Center = body with { X = 0, Y = body.Y / 2, Z = 0 }, Size = body });
             person.Transform.LocalPosition = beside * people.Count;
-            people.Add((person.Transform, person.Get<Animator>()!, person.Get<Face>()));
+            people.Add((person.Transform, animator, person.Add(new Face { mood = EMood.Warm })));
         }
     }
 
@@ -42,21 +47,21 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (GameWorld.Self.player is not { } player || !player.IsAlive()) return;
-        foreach ((Transform stands, _, Face? looks) in people)
+        foreach ((Transform stands, _, Face looks) in people)
         {
-            looks?.LookAt = player.Transform.Position + eyesOfThePlayer;
+            looks.LookAt = player.Transform.Position + eyesOfThePlayer;
             Vector3 way = (player.Transform.Position - stands.Position) with { Y = 0 };
             if (way.LengthSquared() > 0.1f) stands.Rotation = Quaternion.Slerp(stands.Rotation, way.LookRotation(), 1 - MathF.Exp(-TurnsPerSecond * seconds));
         }
     }
 
-    IEnumerator<Wait> Talk((Transform Stands, Animator Body, Face? Looks) person, string line)
+    IEnumerator<Wait> Talk((Transform Stands, Animator Body, Face Looks) person, string line)
     {
         person.Body.Set("talk", true);
         person.Body.Set("gesture", saidSoFar % Gestures);
-        person.Looks?.Say(RLM.Translate(line));
+        person.Looks.Say(RLM.Translate(line));
         yield return Wait.Seconds(SecondsOfTalk);
         person.Body.Set("talk", false);
-        person.Looks?.FallSilent();
+        person.Looks.FallSilent();
     }
 }

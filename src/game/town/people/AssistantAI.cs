@@ -60,6 +60,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         agent.StopMoving();
         // He does not carry parts down to the lake.
         if (!car.State.isInsideGarage && !car.HasDriver && world.carSpawner is { } spawner) car.WarpNow(spawner.GetSpawnPoint());
+        home?.floor.Build(); // the car came after the room, and the player leaves things everywhere
         npc.npcState.Flags.IsWorking = true;
         working = StartRoutine(Working());
     }
@@ -117,7 +118,11 @@ public sealed class AssistantAI : Component, IEveryFrame
                 if (InstallHeld(assembler, part)) didInstallCount++;
                 else givenUp.Add(part);
             }
-            else FinishBolts(assembler, part);
+            else
+            {
+                FinishBolts(assembler, part);
+                givenUp.Add(part); // once is enough, whatever became of it
+            }
             yield return Wait.Seconds(DELAY_PICKUP);
         }
         DoneWorking();

@@ -19,11 +19,13 @@ public sealed partial class NpcController
         if (!CanBeHit) return;
         bool isAgain = Stage.Clock.Seconds - lastSnowball < Grudge;
         lastSnowball = Stage.Clock.Seconds;
-        if (isAgain) FallFromCollision(from, EOccasion.Snow);
-        else
+        if (isAgain)
         {
-            falling = StartRoutine(WipeFace());
+            FallFromCollision(from, EOccasion.Snow);
+            return;
         }
+        falling?.Stop();
+        falling = StartRoutine(WipeFace());
     }
 
     /// <summary>Away from what hit him. He gets up again, dusts himself off, and has an opinion.</summary>

@@ -63,12 +63,14 @@ public sealed partial class NpcController
     /// <summary>The player chooses another name for him. An empty one gives him his own back.</summary>
     public void TryRenameByPlayer()
     {
-        if (world.assemblingScene?.parentCanvas?.Object.GetInTree<TextInputUI>(includeInactive: true) is not { } input) return;
+        TextInputUI input = Stage.Content.Template("ui/ask_text").Spawn<TextInputUI>()!;
+        input.Object.FindBelow("title")?.Get<Label>()?.Text = RLM.Translate(ShownName);
         world.attention?.Take(input, Holds.Everything);
         input.Show(name =>
         {
             world.attention?.GiveBack(input);
             world.Data.gpd.SetNpcCustomName(entityUID, name.Trim());
+            input.Object.Destroy();
         });
     }
 }

@@ -27,6 +27,9 @@ public sealed class FuelStation : Component, IEveryFrame
 
     bool isInside;
 
+    /// <summary>The last one here; what glows on it must stop when he gets in.</summary>
+    CarView? served;
+
     static GameWorld World => GameWorld.Self;
 
     /// <summary>None while he sits in it, or before it has a tank.</summary>
@@ -66,7 +69,8 @@ public sealed class FuelStation : Component, IEveryFrame
         if (next == mode) return;
         mode = next;
         if (next == GuideMode.Idle) gun.GoHome();
-        if (Car is { fuelSlot: { } filler })
+        served = Car ?? served;
+        if (served.IsAlive() && served.fuelSlot is { } filler)
         {
             if (next == GuideMode.OpenFuelCap) filler.SetOutlineDoor();
             else if (next == GuideMode.PutGunIntoSlot) filler.SetOutlineSelf();

@@ -5,10 +5,10 @@ public sealed class ActionsSystem(GameWorld world)
 {
     public const string ACT_TakeQuest = "take_quest", ACT_SubmitQuest = "submit_quest", ACT_CompleteObjective = "complete_objective", ACT_GrantLevel = "grant_level";
     public const string ACT_Emote = "emote", ACT_NpcDance = "npc_dance", ACT_RenameNPC = "rename_npc", ACT_NpcStartAssistentWork = "npc_start_assistant_work";
-    public const string ACT_ThisNpcSitToCar = "sit_this_npc_to_car", ACT_ThisNpcExitToCar = "exit_this_npc_to_car";
+    public const string ACT_ThisNpcSitToCar = "sit_this_npc_to_car", ACT_ThisNpcExitToCar = "exit_this_npc_to_car", ACT_SignalLogic = "signal_logic";
 
     static readonly string[] quests = [ACT_TakeQuest, ACT_SubmitQuest, ACT_CompleteObjective];
-    static readonly string[] others = [ACT_GrantLevel, ACT_Emote, ACT_NpcDance, ACT_RenameNPC, ACT_NpcStartAssistentWork, ACT_ThisNpcSitToCar, ACT_ThisNpcExitToCar];
+    static readonly string[] others = [ACT_GrantLevel, ACT_Emote, ACT_NpcDance, ACT_RenameNPC, ACT_NpcStartAssistentWork, ACT_ThisNpcSitToCar, ACT_ThisNpcExitToCar, ACT_SignalLogic];
 
     /// <summary>One that fails does not keep the others from happening.</summary>
     public void ProcessActions(List<CoreAction> actions)
@@ -49,11 +49,22 @@ public sealed class ActionsSystem(GameWorld world)
             case ACT_Emote when speaker?.nameId == action.targetStr: speaker.Animate(action.targetStrAdd); break;
             case ACT_NpcDance: GetNpc(action.targetStr)?.Animate("dance"); break;
             case ACT_RenameNPC: GetNpc(action.targetStr)?.TryRenameByPlayer(); break;
+            case ACT_SignalLogic: CallSignal(action); break;
             case ACT_NpcStartAssistentWork: world.assistantAI?.TryBeginWork(); break;
             case ACT_ThisNpcSitToCar when world.mainCarView is { } car: speaker?.npcState.StageSitIntoCar(car); break;
             case ACT_ThisNpcExitToCar when world.mainCarView is { } car: speaker?.npcState.StageExitFromCar(car); break;
         }
         return false;
+    }
+
+    /// <summary>To the scripts of running quests, by a part of their name.</summary>
+    static void CallSignal(CoreAction action)
+    {
+        List<Logic> scripts = [];
+        Stage.Current.Scenes.FindAll(scripts);
+        foreach (Logic script in scripts)
+            if (script.Object.Name.Contains(action.targetStr, StringComparison.Ordinal))
+                script.Signal(action.targetStrAdd, action.targetNumAdd);
     }
 
     bool DoWithQuest(CoreAction action)

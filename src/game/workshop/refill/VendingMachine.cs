@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Sells soda: a sponsor pays for it, and the next can needs time to get cold.</summary>
-public sealed class VendingMachine : Usable
+public sealed class VendingMachine : Usable, IEveryFrame
 {
     const float PushOut = 1.2f;
 
@@ -17,8 +17,12 @@ public sealed class VendingMachine : Usable
     public SceneObject front = null!;
     public SoundID? works;
 
+    /// <summary>How many cans there are, or how long the next one takes.</summary>
+    public Label? cooldownText;
+
     Routine? flickerRoutine;
     double lastUseTime = double.NegativeInfinity;
+    int shown = -1;
 
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
@@ -29,6 +33,15 @@ public sealed class VendingMachine : Usable
         else if (Stage.Clock.Seconds < lastUseTime + cooldownDuration) Refuse("msg_soda_not_cold");
         else if (Sponsors.Ask("get_fuel", this, GiveSoda)) lastUseTime = Stage.Clock.Seconds;
         else Flick();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (cooldownText == null) return;
+        int left = (int)Math.Ceiling(Math.Max(lastUseTime + cooldownDuration - Stage.Clock.Seconds, 0)), now = left > 0 ? left : -2 - sodaAmount;
+        if (now == shown) return;
+        shown = now;
+        cooldownText.Text = left > 0 ? $"{left / 60:00}:{left % 60:00}" : $"{sodaAmount}";
     }
 
     void GiveSoda()
