@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OneFloor = 1.5f, OnFoot = 45, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
+    const float OneFloor = 1, OnFoot = 45, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -162,7 +162,6 @@ static class QuestVerbs
             }
             yield return Wait.Seconds(1);
         }
-        if (lever.Transform.Position.Y - Here.Y > OneFloor) ClimbTo(lever.Transform.Position, 1.1f);
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
@@ -186,6 +185,7 @@ static class QuestVerbs
         if (Vector3.Distance(Here, target.Transform.Position) < OnFoot || Held != null)
         {
             if (IsDriving) yield return Wait.For(GetOut());
+            if (MathF.Abs(target.Transform.Position.Y - Here.Y) > OneFloor) ClimbTo(target.Transform.Position, 1.3f);
             yield break; // whoever looks at it walks there
         }
         yield return Wait.For(GetIn());
