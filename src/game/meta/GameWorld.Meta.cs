@@ -4,5 +4,6 @@ public sealed partial class GameWorld
 {
     public readonly Purse purse;
     public readonly Happenings happenings;
+    public EnergyRestoreManager energyRestore = null!;
     public Economy economy { get => field ??= Read<Economy>("config/economy"); set; }
 }
