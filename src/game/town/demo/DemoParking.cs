@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Sets a demo's car down where its player wants to go on, with room to get out and to open the trunk.</summary>
 static class DemoParking
 {
-    const float Nearest = 5, Farthest = 30, Level = 1.5f, Above = 30, OverGround = 0.35f, OnTheWay = 45;
+    const float Nearest = 8, Farthest = 30, Eyes = 1.3f, Counter = 1.5f, Level = 1.5f, Above = 30, OverGround = 0.35f, OnTheWay = 45;
 
     static readonly Vector3 room = new(4.5f, 1.2f, 8);
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
@@ -20,7 +20,7 @@ static class DemoParking
                 for (int turn = 0; turn < 180; turn += 45)
                 {
                     Quaternion facing = Angles.ToRotation(new Vector3(0, turn, 0));
-                    if (FindGround(place + away * side) is not { } at || MathF.Abs(at.Y - place.Y) > Level || !IsFree(car, at, facing)) continue;
+                    if (FindGround(place + away * side) is not { } at || MathF.Abs(at.Y - place.Y) > Level || !IsOpen(car, at, place) || !IsFree(car, at, facing)) continue;
                     return SetDown(car, at, facing);
                 }
             }
@@ -48,6 +48,13 @@ static class DemoParking
     {
         Vector3 above = place + new Vector3(0.013f, Above, 0.017f); // a ray right down a seam of the ground finds none
         return Physics.Ray(above, -Vector3.UnitY, 2 * Above, ground, out Hit hit) ? hit.Point : null;
+    }
+
+    /// <summary>No wall between them, so that one gets there on foot.</summary>
+    static bool IsOpen(CarView car, Vector3 at, Vector3 place)
+    {
+        (Vector3 from, Vector3 way) = (at + Eyes * Vector3.UnitY, (place - at) with { Y = 0 });
+        return !Physics.Ray(from, Vector3.Normalize(way), way.Length() - Counter, anything, out Hit hit) || hit.Collider.Object.GetUpwards<CarView>() == car;
     }
 
     static bool IsFree(CarView car, Vector3 at, Quaternion facing)
