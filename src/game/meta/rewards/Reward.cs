@@ -39,6 +39,9 @@ public sealed record Reward
         }
     }
 
+    /// <summary>Only the best thing in it, for where its icon stands beside it.</summary>
+    public string ShortText => Things.LastOrDefault().Amount ?? "";
+
     string CouponText => $"{RLM.Translate(World.coupons[coupon].name)}{(couponCount > 1 ? $" \u00d7{couponCount}" : "")}";
 
     /// <summary>So many times as much of everything that can be counted.</summary>
