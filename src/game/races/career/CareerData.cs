@@ -12,6 +12,39 @@ public sealed class CareerData
     public LevelData GetCurrentLevelData() => chapters[chapterIndex].levels[levelIndex];
     public RaceData GetCurrentRaceData() => GetCurrentLevelData().races[raceIndex];
 
+    /// <summary>With all races of the current level won, the next one opens. True when they are.</summary>
+    public bool TryUnlockNextLevel()
+    {
+        if (!GetCurrentLevelData().IsCompleted()) return false;
+        List<LevelData> levels = chapters[chapterIndex].levels;
+        if (levelIndex + 1 < levels.Count) levels[levelIndex + 1].isUnlocked = true;
+        return true;
+    }
+
+    public void GetRacesCompleted(ref int completed, ref int total)
+    {
+        (completed, total) = (0, 0);
+        foreach (LevelData level in chapters.SelectMany(static chapter => chapter.levels))
+        {
+            completed += level.CountWon();
+            total += level.races.Count;
+        }
+    }
+
+    /// <summary>For those who test what comes later.</summary>
+    public void UnLockAll()
+    {
+        foreach (CareerChapter chapter in chapters)
+        {
+            chapter.unlocked = true;
+            foreach (LevelData level in chapter.levels)
+            {
+                (level.isUnlocked, level.isAttended) = (true, false);
+                foreach (RaceData race in level.races) (race.bestPlace, race.completedCount, race.attemptedCount, race.bestTimeInSec) = (0, 1, 1, 240);
+            }
+        }
+    }
+
     /// <summary>The career may have grown or shrunk since this was saved.</summary>
     public void CorrectLevelsAndRaces(int levelsCount, int racesCount)
     {
@@ -55,7 +88,23 @@ public sealed class LevelData
 
     /// <summary>Its host has said hello.</summary>
     public bool isAttended;
+
+    /// <summary>What else he has said by now.</summary>
+    public List<EHostTalk> talksHeard = [];
     public List<RaceData> races = [];
+
+    public bool IsCompleted() => races.All(static race => race.IsCompleted);
+    public int CountWon() => races.Count(static race => race.IsCompleted);
+
+    /// <summary>The first race is open with its level, every other one when that before it is won.</summary>
+    public bool IsRaceOpen(int race) => isUnlocked && (race == 0 || races[race].IsCompleted || races[race - 1].IsCompleted);
+
+    /// <summary>The first that is not won; the last one when all are.</summary>
+    public int NextRace()
+    {
+        int next = races.FindIndex(static race => !race.IsCompleted);
+        return next < 0 ? races.Count - 1 : next;
+    }
 }
 
 [Authored]
@@ -66,6 +115,11 @@ public sealed class RaceData
     public List<ChallengeCompleteData> challenges = [];
 
     public bool IsCompleted => completedCount > 0;
+
+    public void CorrectChallengeSaves(int count)
+    {
+        while (challenges.Count < count) challenges.Add(new ChallengeCompleteData());
+    }
 
     public string GetRaceDataSavesAsString() =>
         $"Best Place: {bestPlace}, Completed Count: {completedCount}, Attempted Count: {attemptedCount}, Best Time: {bestTimeInSec:F2} sec, Challenges: {challenges.Count} \n";

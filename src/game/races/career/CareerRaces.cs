@@ -17,9 +17,11 @@ public static class CareerRaces
     {
         CareerData career = world.ds.GetData<CareerData>()!;
         RaceMeta chosen = world.careerDb.chapters[career.chapterIndex].levels[level].raceMetas[race];
-        if (world.Data.gpd.playerEnergyPoints < chosen.energyCost) return ERaceStart.TooLittleEnergy;
+        if (!HasEnergy(world, chosen)) return ERaceStart.TooLittleEnergy;
         (career.levelIndex, career.raceIndex) = (level, race);
         world.sceneService.LoadRace(SceneOf(chosen));
         return ERaceStart.Started;
     }
+
+    public static bool HasEnergy(GameWorld world, RaceMeta race) => world.Data.bonusData.HasInfiniteEnergy || world.Data.gpd.playerEnergyPoints >= race.energyCost;
 }

@@ -1,9 +1,22 @@
 namespace Kestrum;
 
 /// <summary>One host of the career, with the races he invites to.</summary>
-public sealed class LevelMeta : Asset
+public sealed class LevelMeta : Asset, IChecked
 {
     public List<RaceMeta> raceMetas = [];
+
+    /// <summary>The key of its name.</summary>
+    public string locationName = "";
+
+    /// <summary>Shown as it stands: names are the same in all languages.</summary>
+    public string hostName = "";
+    public Sprite characterIcon = null!;
+
+    /// <summary>What the host says when somebody comes for the first time.</summary>
+    public LevelDialogueData dialogueData = null!;
+
+    /// <summary>And later on.</summary>
+    public Dictionary<EHostTalk, LevelDialogueData> talks = [];
 
     /// <summary>How good the rivals' copies of the player's car are; 1 is as good as his.</summary>
     public float globalModifier = 1;
@@ -13,4 +26,6 @@ public sealed class LevelMeta : Asset
 
     /// <summary>How much a rival who is far ahead waits for somebody who still learns: 0 not at all, 0.1 a tenth of his speed.</summary>
     public float patience;
+
+    void IChecked.Check(Complaints complaints) => RLM.CheckText(complaints, nameof(locationName), locationName);
 }

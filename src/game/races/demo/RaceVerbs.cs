@@ -9,8 +9,9 @@ public static class RaceVerbs
 
     public static IEnumerable<DemoVerb> All =>
     [
-        new("race to NUMBER percent at NUMBER", step => Drive(step.FirstNumber, step.Number)),
-        new("race to the finish at NUMBER", step => Drive(float.MaxValue, step.Number)),
+        new("race to NUMBER percent at NUMBER", step => Drive(step.FirstNumber, step.Number)) { Patience = Longest },
+        new("race to the finish at NUMBER", step => Drive(float.MaxValue, step.Number)) { Patience = Longest },
+        new("shift to the finish", _ => Shift()),
         new("cut across to NUMBER percent", step => CutAcross(step.Number / 100)),
         DemoVerb.Do("given a push from the side", _ => DemoDriver.Car.RB.Velocity += DemoDriver.Car.Transform.Right * 4),
         DemoVerb.Expect("racing", _ => GameWorld.Self.race is { IsRunning: true }, patience: 30),
@@ -42,6 +43,24 @@ public static class RaceVerbs
         driver.LetGo();
     }
 
+    /// <summary>A drag race, each gear in its moment.</summary>
+    static IEnumerator<Wait> Shift()
+    {
+        RaceDataContainer race = Race;
+        IDragRaceCar own = race.playerRaceCar.dragRaceCarController ?? throw new DemoFailure("this is no drag race");
+        while (race.IsRunning)
+        {
+            float progress = 0;
+            int moment = 0;
+            own.GetNextGearProgress(ref progress, ref moment);
+            bool isRight = moment == 1 && own.GetGearIndex() < own.GetGearsCount() - 1;
+            DemoDriver.Hold(Key.Space, isRight);
+            yield return Wait.Seconds(isRight ? 0.1f : Moment);
+            DemoDriver.Hold(Key.Space, false);
+            yield return Wait.Frame;
+        }
+    }
+
     static IEnumerator<Wait> CutAcross(float share)
     {
         var line = new DrivingLine(Race.tracker.Spline);
@@ -57,5 +76,5 @@ public static class RaceVerbs
     }
 
     static float Done(RaceDataContainer race) =>
-        race.playerRaceCar.RaceData is { ignoreFirstLap: false } data ? (data.Lap + data.Projection.percent) / race.tracker.TotalLapsCount : 0;
+        MathF.Max(race.playerRaceCar.RaceData.Way, 0) / race.tracker.TotalLapsCount;
 }

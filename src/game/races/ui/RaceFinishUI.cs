@@ -8,7 +8,13 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     public Label placeNumber = null!, subtitle = null!, timeText = null!, winText = null!, levelText = null!, nextLevelText = null!, experienceText = null!;
     public LocalizedTextPrinter title = null!;
-    public SceneObject bestMark = null!, openedMark = null!;
+    public SceneObject bestMark = null!;
+
+    /// <summary>Who has heard of the player, now that this host is beaten.</summary>
+    public SceneObject nextHost = null!;
+    public Image nextHostFace = null!;
+    public Label nextHostName = null!;
+
     public List<RaceFinishRow> rows = [];
     public List<RaceFinishLine> lines = [];
     public CountingLabel sum = null!;
@@ -37,7 +43,8 @@ public sealed class RaceFinishUI : RaceFinishPage
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
         sum.CountTo(result.Money + result.ChallengeMoney);
-        openedMark.Active = result.HasOpenedLevel;
+        nextHost.Active = result.HasOpenedLevel;
+        if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         continueButton.AddMainCallback(Continue);
         doubleRewardBtn.Object.Active = result.Money > 0;
         doubleRewardBtn.AddMainCallback(Double);
@@ -55,6 +62,8 @@ public sealed class RaceFinishUI : RaceFinishPage
         timeText.Text = UIUtils.GetTimeAsStr(result.Time);
         bestMark.Active = result.IsBestTime;
     }
+
+    void ShowNextHost(LevelMeta level) => (nextHostFace.Sprite, nextHostName.Text) = (level.characterIcon, $"{level.hostName} · {RLM.Translate(level.locationName)}");
 
     static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
 

@@ -1,0 +1,140 @@
+namespace Kestrum;
+
+/// <summary>
+/// A window onto a map. With somebody to follow, he stays in its middle and the map turns under him, so that ahead is always up;
+/// on a full map he moves instead. With nobody, it shows a whole way.
+/// </summary>
+public sealed class MinimapUI : CanvasComponent, ILateFrame
+{
+    /// <summary>Lies below the window and turns; the map lies below it and moves.</summary>
+    [Authored] Rect turning = null!, mapIcon = null!;
+    [Authored] Image mapIconImage = null!;
+    [Authored] Polyline lineRenderer = null!;
+    [Authored] Rect finishIcon = null!, playerIcon = null!;
+
+    /// <summary>Where the player is to go. Out of sight it waits at the border.</summary>
+    [Authored] Rect mapQuestObjective = null!;
+
+    /// <summary>Somebody else on the map.</summary>
+    [Authored] Template mark = null!;
+
+    /// <summary>All of the map is to be seen, and stays where it is.</summary>
+    [Authored] bool isFullMap;
+
+    /// <summary>Meters from one side of the window to the other, for somebody who is followed.</summary>
+    [Authored] float metersAcross = 300;
+
+    /// <summary>Pixels that a whole way leaves free on each side.</summary>
+    [Authored] float margin = 40;
+
+    readonly List<(Rect Icon, Transform Target)> enemies = [];
+    readonly List<Vector2> line = [];
+    MapData data = null!;
+    Transform? player;
+
+    [NotAuthored] public Transform? Objective { get; set; }
+
+    /// <summary>After everything has moved.</summary>
+    public override int FrameOrder => 5000;
+
+    public void SetDataForScene(ERaceSceneType scene)
+    {
+        data = Stage.Content.Asset<MapDataDB>(MapDataDB.File)[scene];
+        mapIconImage.Sprite = data.sprite;
+        player = null;
+        playerIcon.Object.Active = lineRenderer.Object.Active = finishIcon.Object.Active = mapQuestObjective.Object.Active = false;
+        RemoveAllEnemies();
+    }
+
+    /// <summary>Shows all of the way, as large as the window allows.</summary>
+    public void SetPath(RaceSplineData path)
+    {
+        Vector2 least = new(float.MaxValue), most = new(float.MinValue);
+        foreach (RaceSplineData.Point point in path.points)
+        {
+            Vector2 place = data.Find(point.position);
+            (least, most) = (Vector2.Min(least, place), Vector2.Max(most, place));
+        }
+        Vector2 room = Rect.Area.Size - new Vector2(margin * 2), way = (most - least) / 2;
+        float size = MathF.Min(room.X / MathF.Max(way.X, 0.01f), room.Y / MathF.Max(way.Y, 0.01f));
+        mapIcon.Size = new Vector2(size);
+        turning.Transform.LocalRotation = Quaternion.Identity;
+        mapIcon.Position = -(least + most) / 4 * size;
+        Draw(path);
+    }
+
+    public void SetPlayer(Transform player, RaceSplineData? path = null)
+    {
+        this.player = player;
+        playerIcon.Object.Active = true;
+        mapIcon.Size = data.worldSize * data.worldScale * 2 * (Rect.Area.Size.X / metersAcross);
+        if (path != null) Draw(path);
+        Follow(player);
+    }
+
+    public void AddEnemy(Transform target) => enemies.Add((mark.Spawn(mapIcon.Object).Get<Rect>()!, target));
+
+    public void RemoveAllEnemies()
+    {
+        foreach ((Rect icon, _) in enemies) icon.Object.Destroy();
+        enemies.Clear();
+    }
+
+    /// <summary>Something that stays where it is.</summary>
+    public SceneObject PutOnMap(Template thing, Vector3 place)
+    {
+        SceneObject put = thing.Spawn(mapIcon.Object);
+        put.Get<Rect>()!.Position = OnMap(place);
+        return put;
+    }
+
+    public void LateFrame(float seconds)
+    {
+        if (player.IsAlive()) Follow(player);
+    }
+
+    void Follow(Transform player)
+    {
+        Vector3 ahead = player.Forward;
+        float yaw = MathF.Atan2(ahead.X, ahead.Z);
+        if (isFullMap)
+        {
+            playerIcon.Position = OnMap(player.Position);
+            playerIcon.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -yaw);
+        }
+        else
+        {
+            mapIcon.Position = -OnMap(player.Position);
+            turning.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, yaw);
+        }
+        foreach ((Rect icon, Transform target) in enemies)
+            if (target.IsAlive())
+                icon.Position = OnMap(target.Position);
+        ShowObjective(yaw);
+    }
+
+    void ShowObjective(float yaw)
+    {
+        bool isShown = Objective.IsAlive();
+        if (mapQuestObjective.Object.Active != isShown) mapQuestObjective.Object.Active = isShown;
+        if (!isShown) return;
+        Vector2 place = mapIcon.Position + OnMap(Objective!.Position), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
+        if (!isFullMap) place = Vector2.Transform(place, Matrix3x2.CreateRotation(yaw));
+        mapQuestObjective.Position = Vector2.Clamp(place, -most, most);
+    }
+
+    /// <summary>Counted from the middle of the picture.</summary>
+    Vector2 OnMap(Vector3 place) => data.Find(place) * mapIcon.Size / 2;
+
+    void Draw(RaceSplineData path)
+    {
+        lineRenderer.Object.Active = finishIcon.Object.Active = true;
+        line.Clear();
+        for (int i = 0; i < path.points.Length - 1; i += 2) line.Add(OnMap(path.points[i].position) + mapIcon.Size / 2);
+        line.Add(OnMap(path.points[^1].position) + mapIcon.Size / 2);
+        lineRenderer.Show(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(line));
+        RaceSplineData.Point end = path.points[^1];
+        finishIcon.Position = OnMap(end.position);
+        finishIcon.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(end.forward.X, end.forward.Z));
+    }
+}

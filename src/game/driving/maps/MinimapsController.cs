@@ -1,0 +1,72 @@
+namespace Kestrum;
+
+/// <summary>The map of the yard: a part of it in the corner while he drives, all of it when he asks.</summary>
+public sealed class MinimapsController : Component, IEveryFrame
+{
+    [Authored] MinimapUI miniMap = null!, fullMap = null!;
+
+    /// <summary>All that is seen with the full map.</summary>
+    [Authored] SceneObject page = null!;
+    [Authored] MyButton closeFullBtn = null!;
+    [Authored] Template pin = null!;
+    [Authored] List<PlaceOnMap> places = [];
+
+    /// <summary>The pad's is another one's at the wheel.</summary>
+    [Authored] Key key, padKey;
+    [Authored] SceneObject keyHint = null!;
+
+    bool arePlacesShown;
+
+    static GameWorld World => GameWorld.Self;
+
+    public bool IsOpen => page.Active;
+
+    public void OpenFullMap()
+    {
+        if (IsOpen || World.player is not { } player || WorldState.IsDialogue) return;
+        // At the wheel he drives on.
+        if (player.attention.IsFree()) player.attention.Take(this, Holds.Everything);
+        page.Active = true;
+        fullMap.SetPlayer(Who(player));
+        if (arePlacesShown) return;
+        arePlacesShown = true;
+        foreach (PlaceOnMap place in places) fullMap.PutOnMap(pin, new Vector3(place.at.X, 0, place.at.Y)).Get<MapPin>()!.Show(place);
+    }
+
+    public void CloseFullMap()
+    {
+        if (!IsOpen) return;
+        page.Active = false;
+        if (World.player is { } player) player.attention.GiveBack(this);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (World is not { player: { } player }) return;
+        bool drives = player is { state.flags.IsInCar: true, car: not null };
+        ShowCorner(player, drives && !IsOpen && !WorldState.IsDialogue && World.race == null);
+        bool isKeyKnown = Stage.Input.Device != InputDevice.Gamepad;
+        if (keyHint.Active != isKeyKnown) keyHint.Active = isKeyKnown;
+        if (!Stage.Input.WasPressed(key) && (drives || !Stage.Input.WasPressed(padKey))) return;
+        if (IsOpen) CloseFullMap();
+        else OpenFullMap();
+    }
+
+    protected override void OnStarted()
+    {
+        closeFullBtn.AddMainCallback(CloseFullMap);
+        miniMap.SetDataForScene(ERaceSceneType.Desert);
+        fullMap.SetDataForScene(ERaceSceneType.Desert);
+    }
+
+    protected override void OnDisabled() => CloseFullMap();
+
+    static Transform Who(PlayerController player) => player is { state.flags.IsInCar: true, car: { } car } ? car.Transform : player.Transform;
+
+    void ShowCorner(PlayerController player, bool isShown)
+    {
+        if (miniMap.Object.Active == isShown) return;
+        miniMap.Object.Active = isShown;
+        if (isShown) miniMap.SetPlayer(Who(player));
+    }
+}

@@ -1,0 +1,99 @@
+namespace Kestrum;
+
+/// <summary>A host with his races, and all about the one that is chosen.</summary>
+public sealed class CareerLevelPanelUI : Component, IEveryFrame
+{
+    [Authored] Image heroIcon = null!;
+    [Authored] Label levelName = null!, lvlText = null!;
+    [Authored] Template raceCell = null!;
+    [Authored] SceneObject parentRect = null!;
+    [Authored] RacePreviewUI preview = null!;
+    [Authored] RaceLooks looks = null!;
+    [Authored] Label fuelCostText = null!;
+    [Authored] LocalizedTextPrinter playBlockedText = null!;
+
+    public MyButton playBtn = null!, playForCardBtn = null!, dialogBtn = null!;
+
+    readonly List<CareerRaceCell> buttons = [];
+    GameWorld world = null!;
+    LevelMeta meta = null!;
+    LevelData data = null!;
+    int shownEnergy;
+
+    /// <summary>A race that was chosen already is pressed once more.</summary>
+    public event Action? OnPlayCalled;
+
+    public int CurrentRaceInd { get; private set; }
+    public RaceMeta CurrentRace => meta.raceMetas[CurrentRaceInd];
+    public bool CanPlay => data.IsRaceOpen(CurrentRaceInd) && IsCarReady;
+
+    bool IsCarReady => CarsDataService.GetCarData(world, world.Data.gpd.carId) is { canDrive: true };
+
+    public void Show(GameWorld world, LevelMeta levelMeta, LevelData saved, int levelIndex, int race)
+    {
+        (this.world, meta, data) = (world, levelMeta, saved);
+        heroIcon.Sprite = meta.characterIcon;
+        levelName.Text = RLM.Translate(meta.locationName);
+        lvlText.Text = $"{meta.hostName} · {RLM.Translate("level")} {levelIndex + 1} {RLM.Translate("races")} {saved.CountWon()}/{meta.raceMetas.Count}";
+        for (int i = 0; i < Math.Max(meta.raceMetas.Count, buttons.Count); i++)
+        {
+            if (i == buttons.Count) AddCell(i);
+            buttons[i].Object.Active = i < meta.raceMetas.Count;
+            if (buttons[i].Object.Active) buttons[i].Show(meta.raceMetas[i], saved.races[i], saved.IsRaceOpen(i), looks);
+        }
+        SetSelected(race);
+    }
+
+    public void SetSelected(int race)
+    {
+        CurrentRaceInd = race;
+        foreach (CareerRaceCell cell in buttons) cell.btn.SetChosen(cell.raceInd == race);
+        preview.Show(CurrentRace, data.races[race], looks);
+        ShowWayIn();
+    }
+
+    /// <summary>Whatever keeps him from racing says so, and how to change it.</summary>
+    public void ShowWayIn()
+    {
+        bool isOpen = data.IsRaceOpen(CurrentRaceInd), hasEnergy = CareerRaces.HasEnergy(world, CurrentRace);
+        string? refusal = !isOpen ? "race_locked" : !IsCarReady ? "car_not_ready" : !hasEnergy ? "race_no_energy" : null;
+        playBlockedText.Object.Active = refusal != null;
+        if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
+        playBtn.Object.Active = hasEnergy || !CanPlay;
+        playForCardBtn.Object.Active = !playBtn.Object.Active;
+        playBtn.SetInteractable(CanPlay);
+        fuelCostText.Text = CurrentRace.energyCost.ToString(RLM.Culture);
+        shownEnergy = world.Data.gpd.playerEnergyPoints;
+    }
+
+    public void FocusRace() => Stage.Interface.Focus.Take(buttons[CurrentRaceInd].Object.Get<Button>());
+
+    /// <summary>Energy comes back while he waits here.</summary>
+    public void EveryFrame(float seconds)
+    {
+        if (world.Data.gpd.playerEnergyPoints != shownEnergy) ShowWayIn();
+    }
+
+    protected override void OnEnabled() => Stage.Interface.Focus.Changed += OnFocus;
+    protected override void OnDisabled() => Stage.Interface.Focus.Changed -= OnFocus;
+
+    void AddCell(int race)
+    {
+        CareerRaceCell cell = raceCell.Spawn<CareerRaceCell>(parentRect)!;
+        (cell.Object.Name, cell.raceInd) = ($"race {race + 1}", race);
+        cell.btn.AddMainCallback(() => RacePicked(cell));
+        buttons.Add(cell);
+    }
+
+    /// <summary>By mouse and finger a press only chooses; by keys the focus has chosen already.</summary>
+    void RacePicked(CareerRaceCell cell)
+    {
+        if (cell.raceInd == CurrentRaceInd && Stage.Interface.Focus.IsVisible) OnPlayCalled?.Invoke();
+        else SetSelected(cell.raceInd);
+    }
+
+    void OnFocus(Control? control)
+    {
+        if (control?.Object.Get<CareerRaceCell>() is { } cell && buttons.Contains(cell) && cell.raceInd != CurrentRaceInd) SetSelected(cell.raceInd);
+    }
+}

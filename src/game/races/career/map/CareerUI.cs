@@ -1,0 +1,102 @@
+namespace Kestrum;
+
+/// <summary>The career: its hosts along a yellow line that ends where the player has got to, and the races of one of them.</summary>
+public sealed class CareerUI : Component
+{
+    [Authored] Template levelCell = null!, join = null!;
+    [Authored] SceneObject cells = null!;
+    [Authored] Color wayOpen, wayLocked;
+    [Authored] LocalizedTextPrinter chapterTitle = null!;
+    [Authored] StatsUIUpdater statsUpdater = null!;
+    [Authored] CareerDialogueUI dialogue = null!;
+
+    /// <summary>Gives way to who speaks.</summary>
+    [Authored] SceneObject keys = null!;
+
+    public CareerLevelPanelUI levelPanel = null!;
+    public MyButton returnBtn = null!;
+
+    readonly List<CareerLevelCell> levelCells = [];
+    readonly List<Image> joins = [];
+    GameWorld world = null!;
+    CareerData data = null!;
+
+    public int CurrentLevel { get; private set; }
+
+    List<LevelMeta> Levels => world.careerDb.chapters[data.chapterIndex].levels;
+    List<LevelData> Saved => data.chapters[data.chapterIndex].levels;
+
+    public void Show(GameWorld world, CareerData careerData)
+    {
+        (this.world, data) = (world, careerData);
+        Object.Active = true;
+        statsUpdater.Init(world);
+        chapterTitle.TranslatePrintNow(world.careerDb.chapters[data.chapterIndex].chapterName);
+        for (int i = 0; i < Levels.Count; i++)
+        {
+            if (i == levelCells.Count) AddLevel(i);
+            levelCells[i].Show(i, !Saved[i].isUnlocked);
+            if (i > 0) joins[i - 1].Color = Saved[i].isUnlocked ? wayOpen : wayLocked;
+        }
+        // Where he was last, unless nothing is left to do there.
+        int next = Saved.FindIndex(static level => level.isUnlocked && !level.IsCompleted());
+        Pick(next >= 0 && Saved[data.levelIndex].IsCompleted() ? next : data.levelIndex);
+    }
+
+    public void Hide()
+    {
+        if (dialogue.IsTalking) dialogue.Finish();
+        Object.Active = false;
+    }
+
+    public void OnSelected(int level)
+    {
+        if (Saved[level].isUnlocked)
+        {
+            if (level != CurrentLevel) Pick(level);
+            return;
+        }
+        levelCells[level].AnimateLocked();
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("level_locked", 2, 1));
+    }
+
+    public void PreviousLevel() => Turn(-1);
+    public void NextLevel() => Turn(1);
+
+    /// <summary>Once more what the host said last.</summary>
+    public void EnterDialogue() => Talk(HostTalks.Last(Levels[CurrentLevel], Saved[CurrentLevel]));
+
+    void Pick(int level)
+    {
+        CurrentLevel = data.levelIndex = level;
+        foreach (CareerLevelCell cell in levelCells) cell.SetSelected(cell.LevelIndex == level);
+        levelPanel.Show(world, Levels[level], Saved[level], level, Saved[level].NextRace());
+        levelPanel.FocusRace();
+        if (HostTalks.TakeNext(Levels[level], Saved[level]) is { } talk) Talk(talk);
+    }
+
+    void Turn(int by)
+    {
+        if (!dialogue.IsTalking && CurrentLevel + by is var level && level >= 0 && level < Levels.Count) OnSelected(level);
+    }
+
+    void Talk(LevelDialogueData talk)
+    {
+        levelPanel.Object.Active = keys.Active = false;
+        dialogue.ShowDialogue(talk, () =>
+        {
+            levelPanel.Object.Active = keys.Active = true;
+            if (Object.ActiveInTree) levelPanel.FocusRace();
+        });
+    }
+
+    void AddLevel(int level)
+    {
+        if (level > 0) joins.Add(join.Spawn<Image>(cells)!);
+        CareerLevelCell cell = levelCell.Spawn<CareerLevelCell>(cells)!;
+        cell.Object.Name = $"level {level + 1}";
+        cell.btn.AddMainCallback(() => OnSelected(level));
+        levelCells.Add(cell);
+    }
+}

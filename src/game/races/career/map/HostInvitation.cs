@@ -1,0 +1,26 @@
+namespace Kestrum;
+
+/// <summary>A card beside the garage's menu: somebody wants to race, and the player has won nothing against him yet.</summary>
+public sealed class HostInvitation : Component
+{
+    [Authored] SceneObject card = null!;
+    [Authored] Image face = null!;
+    [Authored] Label hostName = null!;
+    [Authored] LocalizedTextPrinter words = null!;
+
+    protected override void OnEnabled()
+    {
+        // The menu wakes once before the career is there.
+        if (GameWorld.Self is not { sm: { } machine } world || !machine.HasState<StateCareerMenu>()) return;
+        CareerData career = world.ds.GetData<CareerData>()!;
+        List<LevelData> levels = career.chapters[career.chapterIndex].levels;
+        int waiting = levels.FindIndex(static level => level.isUnlocked && !level.IsCompleted() && level.CountWon() == 0);
+        if (waiting < 0 || CarsDataService.GetCarData(world, world.Data.gpd.carId) is not { canDrive: true }) return;
+        LevelMeta host = world.careerDb.chapters[career.chapterIndex].levels[waiting];
+        (face.Sprite, hostName.Text) = (host.characterIcon, host.hostName);
+        words.TranslatePrintNow(waiting == 0 ? "race_first_invitation" : "race_invitation");
+        card.Active = true;
+    }
+
+    protected override void OnDisabled() => card.Active = false;
+}

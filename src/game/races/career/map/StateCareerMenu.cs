@@ -1,0 +1,64 @@
+namespace Kestrum;
+
+/// <summary>The player looks where he has got to in the races, and starts one.</summary>
+public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, CareerUI careerUI) : StateBase(sm)
+{
+    CareerLevelPanelUI Panel => careerUI.levelPanel;
+
+    public override Task Enter(CancellationToken token)
+    {
+        world.Data.gpd.lastMenuScreen = LastMenuScreen.Career;
+        CareerData career = world.ds.GetData<CareerData>()!;
+        CareerDataService.AddSavesIfMissing(career, world.careerDb);
+        careerUI.returnBtn.AddMainCallback(OnReturnBtn);
+        Panel.OnPlayCalled += TryPlayRace;
+        Panel.playBtn.AddMainCallback(TryPlayRace);
+        Panel.playForCardBtn.AddMainCallback(PlayForCard);
+        Panel.dialogBtn.AddMainCallback(careerUI.EnterDialogue);
+        careerUI.Show(world, career);
+        WorldState.UIInputBlocked = false;
+        return Task.CompletedTask;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        careerUI.returnBtn.ClearAllCallbacks();
+        Panel.OnPlayCalled -= TryPlayRace;
+        Panel.playBtn.ClearAllCallbacks();
+        Panel.playForCardBtn.ClearAllCallbacks();
+        Panel.dialogBtn.ClearAllCallbacks();
+        careerUI.Hide();
+        return Task.CompletedTask;
+    }
+
+    void TryPlayRace()
+    {
+        if (WorldState.UIInputBlocked || !Panel.CanPlay) return;
+        if (CareerRaces.TryStart(world, careerUI.CurrentLevel, Panel.CurrentRaceInd) == ERaceStart.TooLittleEnergy)
+        {
+            PlayForCard();
+            return;
+        }
+        WorldState.UIInputBlocked = true;
+        SoundManager.Inst?.Play(world.audioClipsDb.nitroIntro, loop: false);
+    }
+
+    /// <summary>The sponsor gives what is missing. Whoever has gone elsewhere meanwhile keeps it.</summary>
+    void PlayForCard()
+    {
+        if (WorldState.UIInputBlocked || !Panel.CanPlay) return;
+        RaceMeta wanted = Panel.CurrentRace;
+        Sponsors.Ask("race_energy", careerUI, () =>
+        {
+            GlobalPlayerData player = world.Data.gpd;
+            player.AddEnergy(Math.Max(wanted.energyCost - player.playerEnergyPoints, 0));
+            if (careerUI.Object.ActiveInTree && Panel.CurrentRace == wanted) TryPlayRace();
+        });
+    }
+
+    void OnReturnBtn()
+    {
+        if (WorldState.UIInputBlocked) return;
+        if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateGarageMenu>();
+    }
+}

@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+/// <summary>The map in the corner of a race, with everybody on it.</summary>
+[Needs<MinimapUI>]
+public sealed class RaceMapUI : CanvasComponent, IEveryFrame
+{
+    /// <summary>Where it stands when fingers steer in its corner.</summary>
+    [Authored] Vector2 besideFingers;
+
+    RaceDataContainer? race;
+
+    public void EveryFrame(float seconds)
+    {
+        if (GameWorld.Self?.race is not { raceView: not null, playerRaceCar: not null } now || now == race) return;
+        race = now;
+        if (Stage.Input.HasTouchScreen) (Rect.Anchor, Rect.Position) = (Anchor.TopRight, besideFingers);
+        MinimapUI map = Object.Get<MinimapUI>()!;
+        map.SetDataForScene(now.raceMeta.scene);
+        foreach (IRaceCar racer in now.participants)
+            if (racer != now.playerRaceCar)
+                map.AddEnemy(racer.quorv.Transform);
+        map.SetPlayer(now.playerRaceCar.quorv.Transform, now.raceMeta.splineData);
+    }
+}

@@ -1,0 +1,72 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class CareerTests
+{
+    static readonly CareerDb races = GameContent.Shared.Asset<CareerDb>(CareerDb.File);
+
+    readonly CareerData player = new() { chapters = [new CareerChapter { unlocked = true, levels = [new LevelData { isUnlocked = true }] }] };
+
+    LevelData First => player.chapters[0].levels[0];
+    LevelMeta Host => races.chapters[0].levels[0];
+
+    public CareerTests() => CareerDataService.AddSavesIfMissing(player, races);
+
+    [Fact]
+    public void RacesAndHostsOpenOneAfterTheOther()
+    {
+        int completed = 0, total = 0;
+        for (int race = 0; race < First.races.Count; race++)
+        {
+            Assert.Equal(race, First.NextRace());
+            Assert.Equal([true, race == First.races.Count - 1], [First.IsRaceOpen(race), First.IsRaceOpen(First.races.Count - 1)]);
+            Assert.False(player.TryUnlockNextLevel() || player.chapters[0].levels[1].isUnlocked);
+            First.races[race].completedCount = 1;
+        }
+        Assert.True(player.TryUnlockNextLevel() && player.chapters[0].levels[1].isUnlocked && !player.chapters[0].levels[2].isUnlocked);
+
+        player.GetRacesCompleted(ref completed, ref total);
+        Assert.Equal((3, 24), (completed, total));
+    }
+
+    [Fact]
+    public void AnOldSaveGrowsAndKeepsWhatItHas()
+    {
+        First.races[1].completedCount = 7;
+        First.races.RemoveAt(2);
+        player.chapters[0].levels.RemoveRange(3, 5);
+        CareerDataService.AddSavesIfMissing(player, races);
+
+        Assert.Equal((7, 3, 8), (First.races[1].completedCount, First.races.Count, player.chapters[0].levels.Count));
+    }
+
+    [Fact]
+    public void AHostSaysEverythingOnceAndInItsMoment()
+    {
+        Assert.Equal(Host.dialogueData, Next());
+        Assert.Null(Next());
+        First.races[0].bestPlace = 2;
+        Assert.Equal(Host.talks[EHostTalk.AfterLoss], Next());
+        Assert.Null(Next());
+        First.races[0].completedCount = 1;
+        Assert.Equal(Host.talks[EHostTalk.AfterWin], Next());
+        Assert.Null(Next());
+        First.races[1].completedCount = 1;
+        Assert.Equal(Host.talks[EHostTalk.BeforeLast], Next());
+        Assert.Equal(Host.talks[EHostTalk.BeforeLast], HostTalks.Last(Host, First));
+        Assert.Null(Next());
+
+        LevelDialogueData? Next() => HostTalks.TakeNext(Host, First);
+    }
+
+    [Fact]
+    public void PlacesLieOnTheMapWhereTheyAreInTheWorld()
+    {
+        var map = new MapData { worldSize = new(100, 50), worldOffset = new(10, 0, 20), worldScale = 2 };
+
+        Assert.Equal(new(1, 1), map.Find(new(220, 5, 140)));
+        Assert.Equal(new(0, -0.5f), map.Find(new(20, 0, -10)));
+    }
+}
