@@ -27,6 +27,7 @@ public abstract class ShopScreen : Component
 
     public void ShowGained(Reward reward) => gained.Show(reward.Icon, reward.Text);
     protected void ShowGained(Sprite icon, string text) => gained.Show(icon, text);
+    protected void HideGained() => gained.Object.Active = false;
 }
 
 /// <summary>Leads back to where the player came from.</summary>

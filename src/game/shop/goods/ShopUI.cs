@@ -35,16 +35,25 @@ public sealed class ShopUI : ShopScreen
         switch (result)
         {
             case EPurchaseResult.Success: ShowGained(good.icon, good.IsForGood ? RLM.Translate(good.id) : good.Inside); break;
-            case EPurchaseResult.NotEnoughMoney: messages.ClearQueueAndView(); messages.PrintLocalized(new PrintMsgArgs("msg_not_enough_money", 3, 0)); break;
-            case EPurchaseResult.AlreadyPurchased: messages.ClearQueueAndView(); messages.PrintLocalized(new PrintMsgArgs("msg_already_yours", 3, 0)); break;
+            case EPurchaseResult.NotEnoughMoney: Say("msg_not_enough_money"); break;
+            case EPurchaseResult.AlreadyPurchased: Say("msg_already_yours"); break;
         }
         Refresh();
+    }
+
+    void Say(string text)
+    {
+        HideGained();
+        messages.ClearQueueAndView();
+        messages.PrintLocalized(new PrintMsgArgs(text, 3, 0));
     }
 
     protected override void OnCreated()
     {
         foreach ((EShopPage shelf, Toggle toggle) in shelves) toggle.Changed.Add(isOn => { if (isOn && Object.ActiveInTree && World != null) ShowPage(shelf); });
         foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.AddMainCallback(() => PurchaseCallback?.Invoke(cell.content));
+        // Nobody should hold a button for a refusal.
+        foreach (ShopUICell cell in packs) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (!World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };
         preview.look.AddMainCallback(() => shelves[EShopPage.Packs].IsOn = true);
     }
 
