@@ -134,6 +134,45 @@ public sealed class ShopTests
         Assert.All(town.Goals.All.Keys, goal => Assert.Equal(EGoalState.Reached, town.Goals.StateOf(goal)));
     }
 
+    [Theory]
+    [InlineData(1800, 0.3f, 40_000, 0, true)]
+    [InlineData(600, 0.3f, 40_000, 0, false)]   // he has only begun
+    [InlineData(1800, 0.9f, 40_000, 0, false)]  // nearly done
+    [InlineData(1800, 0.3f, 20_000, 0, false)]  // it would take all he has
+    [InlineData(1800, 0.3f, 40_000, 1, false)]  // he has help already
+    public void HelpIsOfferedOnlyWhenItHelps(float seconds, float progress, float money, int helpingHands, bool comes)
+    {
+        using var town = new ShopTown(money);
+        town.Player.autoAssemblePoints = helpingHands;
+        var offers = new Offers(town.World);
+        Assert.Equal(comes, offers.WhileBuilding(progress, seconds) != null);
+    }
+
+    [Fact]
+    public void OffersAreSeldomAndTheSameOneComesOnceAWeek()
+    {
+        using var town = new ShopTown(700_000);
+        var offers = new Offers(town.World);
+        Assert.Equal("no_ads", Next()); // the last thing money is for
+        Assert.Null(Next());
+        town.Now = town.Now.AddMinutes(21);
+        Assert.Equal("unlock_all_cars", Next());
+        town.Now = town.Now.AddDays(1);
+        Assert.Null(Next());
+        CarsDataService.GetCarData(town.World, ECarID.Shrike)!.isPurchased = true; // now the others cost less one by one
+        town.Now = town.Now.AddDays(7);
+        Assert.Equal("no_ads", Next());
+        town.Now = town.Now.AddMinutes(21);
+        Assert.Null(Next());
+
+        string? Next()
+        {
+            if (offers.OnComingHome() is not { } offer) return null;
+            offers.HasShown(offer);
+            return offer.Good.id;
+        }
+    }
+
     /// <summary>Somebody presses whatever there is, in any order, for ten thousand steps.</summary>
     [Fact]
     public void EveryDollarCanBeExplained()

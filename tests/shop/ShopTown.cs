@@ -16,7 +16,7 @@ sealed class ShopTown : IDisposable
         World.carsDb = GameContent.Shared.Asset<CarsDB>(CarsDB.File);
         Now = new DateTime(2026, 12, 24, 9, 0, 0);
         test.Stage.Clock.ReadLocalTime = () => Now;
-        Shop = new ShopService(GameContent.Shared.Asset<ShopItemsDB>(ShopItemsDB.File), World, Sponsor);
+        Shop = World.shopService = new ShopService(GameContent.Shared.Asset<ShopItemsDB>(ShopItemsDB.File), World, Sponsor);
         Gifts = new DailyRewardsManager(GameContent.Shared.Asset<DailyRewardsAllConfig>(DailyRewardsAllConfig.File), World);
         Goals = new GlobalChallenges(GameContent.Shared.Asset<GlobalChallengesDB>(GlobalChallengesDB.File), World);
     }

@@ -35,6 +35,9 @@ static class ShopCheats
         if (!HeroUtils.EnterShopState(World.sm, page)) throw new DemoFailure("there is no shop here");
     }
 
+    /// <summary>He has been at it for an hour.</summary>
+    [Icon("clock")] public static void WorkForLong() => Stage.Current.Scenes.FindFirst<OffersAtWork>()!.HasWorked(3600);
+
     [Icon("gift")] public static void OpenGifts() => Enter<StateDailyRewardsMenu>();
     [Icon("challenges")] public static void OpenGoals() => Enter<StateGlobalChallengesMenu>();
 
