@@ -42,6 +42,9 @@ public sealed class GlobalChallengesUI : ShopScreen
         }
     }
 
+    /// <summary>To what can be collected next; the button that had the keys is gone.</summary>
+    public void FocusOnNext() => Stage.Interface.Focus.Take(lines[0].claimBtn.Object.ActiveInTree ? lines[0].claimBtn.Object.Get<Button>() : pages[page]);
+
     protected override void OnCreated()
     {
         foreach ((EChallengeCategory category, Toggle toggle) in pages) toggle.Changed.Add(isOn => { if (isOn && Object.ActiveInTree && World != null) Turn(category); });

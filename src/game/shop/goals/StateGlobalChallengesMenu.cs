@@ -15,5 +15,6 @@ public sealed class StateGlobalChallengesMenu(GameWorld world, GameStateMachine 
         world.sceneService.SaveGame();
         screen.ShowGained(reward);
         screen.Refresh();
+        screen.FocusOnNext();
     }
 }
