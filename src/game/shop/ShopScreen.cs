@@ -40,8 +40,12 @@ public abstract class ShopState<T>(GameWorld world, GameStateMachine sm, T scree
     {
         try
         {
+            screen.btnClose.AddMainCallback(Leave); // first, so that there is a way back whatever happens
             screen.Open(world);
-            screen.btnClose.AddMainCallback(Leave);
+        }
+        catch (Exception exception)
+        {
+            Clog.LogException(exception);
         }
         finally
         {
