@@ -83,30 +83,38 @@ faces 256 <<LIST
 12 people/street/widow #8a7a3c 1.52 warm 0.15
 LIST
 
-car() { # name, model, color
+# A CarMaker puts its car 500 m down, until somebody places it.
+car() { # name, model, color, how metallic it is
   photo "$1" 1280x720 cars "-crop 967x484+86+177 +repage -resize 860x -quality 88" <<JSON
 {
-  "+yard": { "use": "world/yard", "/sun": { "angles": [15, 140, 0] }, "/roller door": { "active": false } },
-  "+car": { "use": "models/car_$2", "position": [619.3, 6.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "$1", "paint": "$3" } },
+  "+yard": { "use": "world/yard", "/day/sun": { "angles": [15, 140, 0] }, "/roller door": { "active": false } },
+  "+car": { "use": "models/car_$2", "position": [619.3, 506.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "$1", "paint": "$3", "metallic": ${4:-0} } },
   "+eye": { "position": [616.2, 7.3, 440.4], "angles": [3, 157, 0], "Camera": { "fieldOfView": 36 } }
 }
 JSON
 }
 
+car clerk saloon "#CDBB95"
+car pip hatch "#5C93A6"
 car turnip pickup "#8B5A78"
 car parson estate "#1D1F24"
+car magpie coupe "#20303C" 0.6
+car bailiff bailiff "#4A525E" 0.5
+car nettle nettle "#3F7A3A" 0.3
+car jackdaw roadster "#6E7F8C" 0.6
+car shrike shrike "#98A1A9" 0.75
 
 photo boathouse 1920x1080 backdrops "-quality 86" <<JSON
 {
-  "+yard": { "use": "world/yard", "/sun": { "angles": [15, 140, 0] }, "/roller door": { "active": false } },
-  "+car": { "use": "models/car_saloon", "position": [619.3, 6.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "clerk", "paint": "#CDBB95" } },
+  "+yard": { "use": "world/yard", "/day/sun": { "angles": [15, 140, 0] }, "/roller door": { "active": false } },
+  "+car": { "use": "models/car_saloon", "position": [619.3, 506.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "clerk", "paint": "#CDBB95" } },
   "+eye": { "position": [616.4, 7, 440.2], "angles": [-5, 157, 0], "Camera": { "fieldOfView": 44 } }
 }
 JSON
 photo workshop 1920x1080 backdrops "-quality 86" <<JSON
 {
-  "+yard": { "use": "world/yard", "/sun": { "angles": [22, 150, 0] }, "/roller door": { "active": false } },
-  "+car": { "use": "models/car_saloon", "position": [620, 6.2, 420], "CarMaker": { "carId": "clerk", "paint": "#CDBB95" }, "/hood": { "angles": [304, 0, 0] } },
+  "+yard": { "use": "world/yard", "/day/sun": { "angles": [22, 150, 0] }, "/roller door": { "active": false } },
+  "+car": { "use": "models/car_saloon", "position": [620, 506.2, 420], "CarMaker": { "carId": "clerk", "paint": "#CDBB95" }, "/hood": { "angles": [304, 0, 0] } },
   "+eye": { "position": [622.5, 8, 423.6], "angles": [16, 224, 0], "Camera": { "fieldOfView": 50 } }
 }
 JSON

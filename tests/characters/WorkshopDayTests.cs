@@ -128,8 +128,8 @@ public sealed class WorkshopDayTests : IDisposable
             click "Back to the garage"
             expect text "Quit"
             expect arrived
-            key previousTab
-            expect text "Brumbel Turnip"
+            click "Cars"
+            click "Turnip"
             expect shown Turnip
             """, () => Assert.Equal(["hello", "first_part", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Select(path => path.Split("tutor_")[1])));
         Play("expect shown Turnip", () => { });

@@ -48,6 +48,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     /// <summary>Where the camera is, and where it is going.</summary>
     [Authored("coordinates")] Vector4 current = new(0, 0, 5, 0);
     Vector4 wanted;
+    Vector2 currentAside;
 
     /// <summary>How far the car reaches towards the camera.</summary>
     float clearance;
@@ -166,6 +167,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         float share = 1 - MathF.Exp(-lerpSpeed * Stage.Clock.RealFrameSeconds);
         current = Vector4.Lerp(current, wanted, share);
         clearance = float.Lerp(clearance, WantedClearance(), share);
+        currentAside = Vector2.Lerp(currentAside, aside, share);
         Put(GetTargetPositionRotation());
     }
 
@@ -185,6 +187,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 
     void Jump()
     {
+        currentAside = aside;
         clearance = WantedClearance();
         Put(GetTargetPositionRotation());
     }
@@ -197,7 +200,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         // It looks down on what is lower, but never up from below.
         Vector3 way = target!.Position - position;
         way.Y = Math.Min(way.Y, 0);
-        return (position, way.LookRotation() * Angles.ToRotation(new Vector3(-aside.Y, -aside.X, 0)));
+        return (position, way.LookRotation() * Angles.ToRotation(new Vector3(-currentAside.Y, -currentAside.X, 0)));
     }
 
     Vector3 PositionAt(float distance)

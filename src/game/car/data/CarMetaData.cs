@@ -14,6 +14,9 @@ public sealed class CarMetaData
 
     /// <summary>Shown as it stands: names of cars are the same in all languages.</summary>
     public string viewName => name;
+
+    /// <summary>As its owner calls it, without its maker.</summary>
+    public string ShortName => name[(name.IndexOf(' ') + 1)..];
     public float purchaseCost => price;
 
     /// <summary>Sponsor cards that bring the car instead of money.</summary>

@@ -45,10 +45,7 @@ public sealed class CarSpawner : Component
     public async Task<CarView?> SpawnOrderCar(ECarID carId, Transform spawnPoint, bool limitParts)
     {
         if (await MakeCar(carId, spawnPoint, limitParts) is not { Assembler: { } assembler } car) return null;
-        assembler.CreateLocalDataNoSaves();
-        // It was no achievement of the player.
-        assembler.Container.carData.assembledFirstTime = true;
-        assembler.SetDataAsAssembled();
+        assembler.PretendFinished();
         await assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: true);
         assembler.SetAllInstalledPartsLocked();
         return car;
@@ -57,6 +54,7 @@ public sealed class CarSpawner : Component
     /// <summary>
     /// For the garage: the other cars leave, this one comes. While a change is under way the next one waits for it, and of
     /// several that wait only the last is carried out. The place is never empty: the old car is seen until the new one is set up.
+    /// A car that is there already comes anew, because what it is to the player has changed.
     /// </summary>
     public Task<CarView?> ChangeCar(CancellationToken token, ECarID carId, Func<CarView, Task>? setUp = null)
     {
@@ -66,8 +64,8 @@ public sealed class CarSpawner : Component
         {
             await before;
             if (token.IsCancellationRequested) return null;
-            SceneObject? old = KeepLook(carId);
-            DeleteAllPrevious(carId);
+            SceneObject? old = KeepLook();
+            DeleteAllPrevious(ECarID.None);
             CurrentCarID = ECarID.None;
             await Stage.Tasks.NextFrame(CancellationToken.None);
             try
@@ -124,9 +122,9 @@ public sealed class CarSpawner : Component
     }
 
     /// <summary>What one sees of the car that goes, as a thing of its own.</summary>
-    SceneObject? KeepLook(ECarID next)
+    SceneObject? KeepLook()
     {
-        if (CurrentCarID == next || CurrentCar is not { visibleRoot: { } look } || !look.IsAlive()) return null;
+        if (CurrentCar is not { visibleRoot: { } look } || !look.IsAlive()) return null;
         look.SetParent(Object);
         return look;
     }

@@ -10,6 +10,8 @@ public sealed class GarageEntryPoint : EntryPoint
     public Canvas? ParentCanvas { get; private set; }
     public MainMenuUI MenuUI { get; private set; } = null!;
 
+    CarOnShow onShow = null!;
+
     protected override async Task Open(CancellationToken token)
     {
         WorldState.IgnoreCarLiquidsForStats = true;
@@ -17,12 +19,12 @@ public sealed class GarageEntryPoint : EntryPoint
         token.ThrowIfCancellationRequested();
         world.uis.ParentCanvas = ParentCanvas;
         MenuUI.HideAll();
-        MenuUI.ownCars?.Init(world, ChangeCar);
 
         GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
         TutorialData tutorial = world.Data.gpd.tutorialData;
         if (tutorial.firstCarAssembleCompleted) tutorial.SetAfterFirstRaceDialogueFinished();
-        machine.RegisterState(new StateGarageMenu(world, machine, MenuUI));
+        machine.RegisterState(new StateGarageMenu(world, machine, MenuUI, onShow));
+        machine.RegisterState(new StateGarageCars(world, machine, onShow));
         machine.RegisterState(new StateSettingsMenu(world, machine));
         machine.RegisterState(new StateAfterRaceDialogue(world, machine));
         // Whatever else one can do here.
@@ -36,27 +38,14 @@ public sealed class GarageEntryPoint : EntryPoint
     }
 
     /// <summary>The player's car, as far as it is built.</summary>
-    async Task ShowCar()
+    Task ShowCar()
     {
         world.menuCamController = menuCamera;
         world.carSpawner = carSpawner;
         carSpawner.Init(world);
-        if (await carSpawner.SpawnCar(world.Data.gpd.carId, limitParts: true) is not { } car) return;
-        await SetUp(car);
-        menuCamera.target = car.Transform;
-    }
-
-    async Task ChangeCar(ECarID carId)
-    {
-        if (await carSpawner.ChangeCar(CancellationToken.None, carId, SetUp) is { } car) menuCamera.target = car.Transform;
-    }
-
-    async Task SetUp(CarView car)
-    {
-        world.mainCarView = car;
-        car.Assembler!.FetchLocalData();
-        await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: true);
-        car.EnterState(ECarViewState.Menu);
+        onShow = new CarOnShow(world, carSpawner, menuCamera);
+        onShow.Show(world.Data.gpd.carId);
+        return onShow.Changing;
     }
 
     async Task LoadUI(CancellationToken token)
@@ -72,7 +61,7 @@ public sealed class GarageEntryPoint : EntryPoint
     static string StateFor(GameStateMachine machine, LastMenuScreen screen)
     {
         if (StateAfterRaceDialogue.IsWanted) return nameof(StateAfterRaceDialogue);
-        string tag = screen switch { LastMenuScreen.Cars => "StateGarageCars", LastMenuScreen.Career => "StateCareerMenu", LastMenuScreen.Orders => "StateOrderSelect", _ => nameof(StateGarageMenu) };
+        string tag = screen switch { LastMenuScreen.Cars => nameof(StateGarageCars), LastMenuScreen.Career => "StateCareerMenu", LastMenuScreen.Orders => "StateOrderSelect", _ => nameof(StateGarageMenu) };
         return machine.HasState(tag) ? tag : nameof(StateGarageMenu);
     }
 }

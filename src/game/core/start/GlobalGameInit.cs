@@ -12,6 +12,7 @@ public sealed partial class GlobalGameInit : Component
     public SceneInitSystem sceneInitSystem = null!;
     public RegionSystem regionSystem = null!;
     public SaveNotice saveNotice = null!;
+    public EnergyRestoreManager energyRestore = null!;
 
     CancellationTokenSource? tokenSource;
 
@@ -188,6 +189,8 @@ public sealed partial class GlobalGameInit : Component
         world.sceneInitSystem = sceneInitSystem;
         world.regionSystem = regionSystem;
         regionSystem.Init(world);
+        world.energyRestore = energyRestore;
+        energyRestore.Init(world);
     }
 
     void InitSecondaryServices()

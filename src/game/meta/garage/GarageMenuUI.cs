@@ -1,7 +1,32 @@
 namespace Kestrum;
 
-/// <summary>Where the garage leads to.</summary>
+/// <summary>The player's home: his car in the middle, and beside it everything he can do.</summary>
 public sealed class GarageMenuUI : Component
 {
     public MyButton workshopBtn = null!, settingsBtn = null!, quitBtn = null!;
+
+    /// <summary>Which car waits in the workshop, and how many he has.</summary>
+    [Authored] Label carBuilt = null!, carsOwned = null!;
+
+    /// <summary>They come in one after another, from their own border.</summary>
+    [Authored] List<UICellFadeInPlace> panels = [];
+
+    public void Show(GameWorld world)
+    {
+        GarageWay.ShowThoseThatLeadSomewhere(Object);
+        ECarID own = world.Data.gpd.carId;
+        CarMetaData car = world.carsDb.meta[own];
+        int built = (int)(CarsDataService.GetCarData(world, own)!.progress * 100);
+        carBuilt.Text = built < 100 ? $"{car.ShortName} {built} %" : car.ShortName;
+        int owned = 0, total = 0;
+        foreach ((ECarID id, CarMetaData meta) in world.carsDb.meta)
+        {
+            if (!meta.visibleInShop || !meta.selectableInShop) continue;
+            total++;
+            if (CarOffers.StateOf(world, id) == ECarOffer.Yours) owned++;
+        }
+        carsOwned.Text = RLM.TranslateInsert2("cars_count", $"{owned}", $"{total}");
+        Object.Active = true;
+        foreach (UICellFadeInPlace panel in panels) panel.FadeIn();
+    }
 }

@@ -1,18 +1,35 @@
 namespace Kestrum;
 
-/// <summary>One of the ways out of the garage's hub: leads to the state of this name, which a <see cref="SceneStep"/> of the garage brought along.</summary>
+/// <summary>
+/// One of the ways out of a garage screen: leads to the state of this name, which a <see cref="SceneStep"/> of the garage
+/// brought along. Without that it is not to be seen.
+/// </summary>
 [Needs<MyButton>]
 public sealed class GarageWay : Component
 {
     [MainField] public string state = "";
+
+    /// <summary>When it leads to the shop.</summary>
+    public EShopPage shopPage;
+
+    static GameStateMachine? Machine => GameWorld.Self?.sm;
+
+    /// <summary>For the owner of a screen, before that is seen.</summary>
+    public static void ShowThoseThatLeadSomewhere(SceneObject screen)
+    {
+        var ways = new List<GarageWay>();
+        screen.GetInTree(ways, includeInactive: true);
+        foreach (GarageWay way in ways) way.Object.Active = Machine?.HasState(way.state) == true;
+    }
 
     protected override void OnStarted() => Object.Get<MyButton>()!.AddMainCallback(Go);
 
     void Go()
     {
         // Two quick clicks must not lead to two places.
-        if (WorldState.UIInputBlocked || GameWorld.Self.sm is not { } machine || !machine.HasState(state)) return;
+        if (WorldState.UIInputBlocked || Machine is not { } machine || !machine.HasState(state)) return;
         WorldState.UIInputBlocked = true;
-        machine.EnterOnNewLayer(state, exitPreviousLayer: true, delay: 0);
+        if (state == HeroUtils.Shop) HeroUtils.EnterShopState(machine, shopPage);
+        else machine.EnterOnNewLayer(state, exitPreviousLayer: true, delay: 0);
     }
 }

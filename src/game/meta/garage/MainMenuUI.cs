@@ -5,12 +5,10 @@ public sealed class MainMenuUI : Component
 {
     public CommonUI? common;
     public GarageMenuUI? garageMenu;
-    public OwnCarsUI? ownCars;
 
     public void HideAll()
     {
         common?.Object.Active = false;
         garageMenu?.Object.Active = false;
-        ownCars?.Object.Active = false;
     }
 }

@@ -1,20 +1,25 @@
 namespace Kestrum;
 
 /// <summary>The garage, where the player comes back to from everywhere.</summary>
-public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMenuUI menu) : StateBase(sm)
+public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMenuUI menu, CarOnShow onShow) : StateBase(sm)
 {
+    /// <summary>Where the car stands free of the menu.</summary>
+    static readonly Vector2 aside = new(15.5f, 7);
+
     public override Task Enter(CancellationToken token)
     {
         world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu;
         WorldState.UIInputBlocked = false;
+        world.menuCamController?.aside = aside;
+        onShow.Show(world.Data.gpd.carId);
         menu.common?.Object.Active = true;
         menu.common?.InitBasicPlayerInfo(world);
         menu.common?.AllowNameChange(true);
         menu.common?.settingsBtn?.AddMainCallback(Settings);
+        if (menu.common != null) GarageWay.ShowThoseThatLeadSomewhere(menu.common.Object);
 
         GarageMenuUI hub = menu.garageMenu!;
-        hub.Object.Active = true;
-        menu.ownCars?.Object.Active = true;
+        hub.Show(world);
         hub.workshopBtn.AddMainCallback(Workshop);
         hub.settingsBtn.AddMainCallback(Settings);
         hub.quitBtn.AddMainCallback(Quit);
@@ -25,7 +30,6 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
     {
         menu.common?.AllowNameChange(false);
         menu.garageMenu!.Object.Active = false;
-        menu.ownCars?.Object.Active = false;
         menu.common?.Object.Active = false;
         WorldState.UIInputBlocked = false;
         return Task.CompletedTask;
@@ -38,7 +42,7 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
     /// <summary>A car that is still on its way into the garage would arrive in the workshop.</summary>
     async Task ToWorkshop()
     {
-        if (menu.ownCars is { } cars) await cars.Changing;
+        await onShow.Changing;
         world.sceneService.LoadAssembleScene(skipLoading: false);
     }
 

@@ -1,13 +1,14 @@
 namespace Kestrum;
 
-/// <summary>Keeps money and energy on the screen true to the player's record.</summary>
+/// <summary>Keeps what the player owns on the screen true to his record.</summary>
 public sealed class StatsUIUpdater : Component, IEveryFrame
 {
     [Authored] MoneyUI? money;
     [Authored] EnergyUI? energy;
+    [Authored] Label? hints;
 
     GlobalPlayerData? gpd;
-    int moneyVal, energyVal;
+    int moneyVal, energyVal, hintsVal = -1;
 
     public void Init(GameWorld world)
     {
@@ -28,6 +29,7 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
     {
         if (gpd == null) return;
         if (energyVal != gpd.playerEnergyPoints) SetEnergy();
+        if (hintsVal != (int)gpd.hintPoints) hints?.Text = (hintsVal = (int)gpd.hintPoints).ToString(RLM.Culture);
         int now = (int)gpd.moneyAmount, before = moneyVal;
         if (now == before) return;
         moneyVal = now;

@@ -15,6 +15,14 @@ public sealed partial class CarAssembler
         OnFullAssembled?.Invoke();
     }
 
+    /// <summary>For a car that is not the player's: complete, and nothing of it is saved or counts for him.</summary>
+    public void PretendFinished()
+    {
+        CreateLocalDataNoSaves();
+        Container.carData.assembledFirstTime = true;
+        SetDataAsAssembled();
+    }
+
     /// <summary>For a customer's car.</summary>
     public void SetFullAssembledStateNoSave()
     {

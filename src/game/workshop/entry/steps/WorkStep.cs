@@ -15,7 +15,6 @@ public sealed class WorkStep : SceneStep
         if (scene.settingsUI is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
 
         WorldState.GameMode = EGameMode.Assembling;
-        world.Data.gpd.lastTimeEnergyAdded = DateTimeData.FromNow();
         player.attention.GiveBack(Object);
         machine.EnterOnNewLayer<StateAssembling>();
         world.regionSystem.Activate();

@@ -1,0 +1,46 @@
+namespace Kestrum;
+
+/// <summary>What a car is to the player.</summary>
+public enum ECarOffer
+{
+    Yours, ForSale,
+    /// <summary>The Pip waits under its tarp until its owner has finished his first car.</summary>
+    Later,
+}
+
+/// <summary>How a car changes hands: for money, with a coupon, or for sponsor cards.</summary>
+public static class CarOffers
+{
+    public static readonly CouponType[] Coupons = [CouponType.CarDiscountMinor, CouponType.CarDiscountMajor];
+
+    public static ECarOffer StateOf(GameWorld world, ECarID carId)
+    {
+        if (carId == GameConstants.DefaultCar && !world.Data.gpd.tutorialData.firstCarAssembleCompleted) return ECarOffer.Later;
+        return carId == GameConstants.DefaultCar || CarsDataService.GetCarData(world, carId)!.isPurchased ? ECarOffer.Yours : ECarOffer.ForSale;
+    }
+
+    /// <summary>The share it takes off.</summary>
+    public static float Discount(CouponType coupon) => coupon switch { CouponType.CarDiscountMinor => 0.25f, CouponType.CarDiscountMajor => 0.5f, _ => 0 };
+
+    public static float PriceOf(GameWorld world, ECarID carId, CouponType coupon) => world.carsDb.meta[carId].purchaseCost * (1 - Discount(coupon));
+
+    /// <summary>The coupon goes only with the money, and only one he has counts.</summary>
+    public static EPurchaseResult Buy(GameWorld world, ECarID carId, CouponType coupon)
+    {
+        CouponSaveData? used = coupon == CouponType.None ? null : world.Data.gpd.GetCouponsAllSaves().GetOrMakeCouponTypeSave(coupon);
+        if (StateOf(world, carId) == ECarOffer.Later || used?.count <= 0) return EPurchaseResult.Locked;
+        EPurchaseResult result = CarsDataService.TryPurchaseCar(carId, Discount(coupon)).result;
+        if (result == EPurchaseResult.Success && used != null) used.count--;
+        return result;
+    }
+
+    /// <summary>One more sponsor was listened to for this car. True when it was the last: the car is his.</summary>
+    public static bool CountCard(GameWorld world, ECarID carId)
+    {
+        CarData car = CarsDataService.GetCarData(world, carId)!;
+        if (car.isPurchased || ++car.adsWatched < world.carsDb.meta[carId].adsToPurchase) return false;
+        car.isPurchased = true;
+        world.happenings.Tell(What.CarBought, carId.ToString());
+        return true;
+    }
+}

@@ -1,0 +1,137 @@
+namespace Kestrum;
+
+/// <summary>All cars in a row: first the player's own, then the others by price.</summary>
+public sealed class CarsShopUI : Component
+{
+    [Authored] OptionsPickUI<PictureCell> optionsPicker = new();
+    [Authored] ScrollView line = null!;
+    [Authored] Dictionary<ECarID, Sprite> pictures = [];
+
+    /// <summary>In the order of <see cref="ECarSelectionCategory"/>, beginning with all.</summary>
+    [Authored] List<Toggle> categories = [];
+
+    /// <summary>Goes on to the next of the texts, which name what is shown.</summary>
+    [Authored] MyButton filter = null!;
+    [Authored] LocalizedTextPrinter filterName = null!;
+
+    /// <summary>Says that there is none.</summary>
+    [Authored] SceneObject nothing = null!;
+
+    static readonly (string Text, Func<ECarOffer, bool> Shows)[] filters =
+        [("cars_every", static _ => true), ("cars_owned", static offer => offer == ECarOffer.Yours), ("cars_not_owned", static offer => offer != ECarOffer.Yours)];
+
+    GameWorld world = null!;
+    int currentFilter;
+    bool isFilling;
+
+    /// <summary>Chosen by a click, or by the keys going there.</summary>
+    public event Action<ECarID>? OnNewCarChosen;
+
+    /// <summary>A key was pressed on the one that is chosen already.</summary>
+    public event Action? Confirmed;
+
+    public ECarID CarId { get; private set; }
+
+    public void Show(GameWorld world, ECarID carId)
+    {
+        (this.world, CarId) = (world, carId);
+        Refresh();
+        FocusOnCurrentSelected();
+    }
+
+    /// <summary>After something has been bought, built or chosen to be seen.</summary>
+    public void Refresh()
+    {
+        isFilling = true;
+        optionsPicker.OnDisable();
+        filterName.TranslatePrintNow(filters[currentFilter].Text);
+        int category = Math.Max(categories.FindIndex(static tab => tab.IsOn), 0);
+        IEnumerable<(ECarID Id, CarMetaData Car, ECarOffer Offer)> cars = world.carsDb.meta
+            .Where(entry => entry.Value is { visibleInShop: true, selectableInShop: true } car && (category == 0 || (int)car.category == category))
+            .Select(entry => (entry.Key, entry.Value, CarOffers.StateOf(world, entry.Key)))
+            .Where(car => filters[currentFilter].Shows(car.Item3))
+            .OrderBy(static car => car.Item3).ThenBy(static car => car.Value.purchaseCost);
+        foreach ((ECarID id, CarMetaData car, ECarOffer offer) in cars)
+        {
+            PictureCell cell = optionsPicker.AddOneCell(0);
+            (cell.ID, cell.IntID, cell.Object.Name) = (id.ToString(), (int)id, id.ToString());
+            float progress = CarsDataService.GetCarData(world, id)!.progress;
+            bool isReady = offer == ECarOffer.Yours && progress >= 1;
+            cell.Show(pictures[id], car.ShortName, offer switch
+            {
+                ECarOffer.ForSale => car.purchaseCost.ToString("N0", RLM.Culture),
+                ECarOffer.Yours when !isReady => $"{(int)(progress * 100)} %",
+                _ => "",
+            });
+            cell.ShowState(isLocked: offer == ECarOffer.Later, isOwned: isReady);
+            cell.OnSelected -= Confirm;
+            cell.OnSelected += Confirm;
+            if (id == CarId) optionsPicker.SetSelected(cell);
+        }
+        nothing.Active = optionsPicker.allOptions.Count == 0;
+        isFilling = false;
+        StartRoutine(ShowChosen());
+    }
+
+    public void FocusOnCurrentSelected()
+    {
+        if (optionsPicker.currentSelected is PictureCell cell) Stage.Interface.Focus.Take(cell.Object.Get<Button>());
+    }
+
+    /// <summary>As if he had clicked it; for demos and cheats too.</summary>
+    public void Choose(ECarID carId) => optionsPicker.Select(carId.ToString());
+
+    protected override void OnEnabled()
+    {
+        optionsPicker.OnSelectedNew += OnPicked;
+        filter.AddMainCallback(NextFilter);
+        foreach (Toggle category in categories) category.Changed.Add(OnCategory);
+        Stage.Interface.Focus.Changed += OnFocus;
+    }
+
+    protected override void OnDisabled()
+    {
+        optionsPicker.OnSelectedNew -= OnPicked;
+        filter.RemoveMainCallback(NextFilter);
+        foreach (Toggle category in categories) category.Changed.Remove(OnCategory);
+        Stage.Interface.Focus.Changed -= OnFocus;
+    }
+
+    void OnPicked()
+    {
+        if (optionsPicker.currentSelected is not PictureCell cell) return;
+        CarId = (ECarID)cell.IntID;
+        line.Show(cell.Object.Get<Rect>()!);
+        OnNewCarChosen?.Invoke(CarId);
+    }
+
+    // Keys choose by going there, so a key on the cell means the next step.
+    void OnFocus(Control? control)
+    {
+        if (isFilling || !Stage.Interface.Focus.IsVisible || control?.Object.Get<PictureCell>() is not { } cell || !optionsPicker.allOptions.Contains(cell)) return;
+        if (cell != optionsPicker.currentSelected) optionsPicker.Select(cell);
+    }
+
+    // New cells have their places in the next frame.
+    IEnumerator<Wait> ShowChosen()
+    {
+        yield return Wait.Frame;
+        if (optionsPicker.currentSelected is PictureCell cell) line.Show(cell.Object.Get<Rect>()!);
+    }
+
+    void Confirm(ISelectableCell cell)
+    {
+        if (Stage.Interface.Focus.IsVisible && cell == optionsPicker.currentSelected) Confirmed?.Invoke();
+    }
+
+    void NextFilter()
+    {
+        currentFilter = (currentFilter + 1) % filters.Length;
+        Refresh();
+    }
+
+    void OnCategory(bool isOn)
+    {
+        if (isOn) Refresh();
+    }
+}

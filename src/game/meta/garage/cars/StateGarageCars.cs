@@ -1,0 +1,119 @@
+namespace Kestrum;
+
+/// <summary>The player looks round the cars, compares them, buys one, and goes to work on his own.</summary>
+public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnShow onShow) : StateBase(sm)
+{
+    /// <summary>Where the car stands free of the menus.</summary>
+    static readonly Vector2 aside = new(-9, -2);
+
+    /// <summary>In meters, so that all of it is seen between them.</summary>
+    const float Distance = 4.6f;
+
+    GarageCarsMenu? menu;
+
+    /// <summary>The one he looks at; the one he drives changes only to one of his own.</summary>
+    ECarID chosenCarId = ECarID.None;
+
+    public override async Task Enter(CancellationToken token)
+    {
+        world.Data.gpd.lastMenuScreen = LastMenuScreen.Cars;
+        if (!menu.IsAlive())
+        {
+            menu = await world.uis.Spawn<GarageCarsMenu>("garage/cars");
+            if (menu == null) return;
+            menu.returnBtn.AddMainCallback(OnReturn);
+            menu.playBtn.AddMainCallback(TryPlay);
+            menu.purchaseBtn.AddMainCallback(TryPurchase);
+            menu.watchAdsBtn.AddMainCallback(TryPurchaseForAds);
+            menu.carsShop.OnNewCarChosen += OnCarPicked;
+            menu.carsShop.Confirmed += menu.FocusMainButton;
+        }
+        if (token.IsCancellationRequested) return;
+        if (chosenCarId == ECarID.None) chosenCarId = world.Data.gpd.carId;
+        if (world.menuCamController is { } camera)
+        {
+            camera.aside = aside;
+            camera.SetTargetCoords(camera.GetTargetCoords() with { Z = Distance });
+        }
+        menu.Show(world, onShow, chosenCarId);
+        onShow.Show(chosenCarId);
+        WorldState.UIInputBlocked = false;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        if (menu.IsAlive()) menu.Hide();
+        return Task.CompletedTask;
+    }
+
+    void OnReturn()
+    {
+        if (WorldState.UIInputBlocked) return;
+        chosenCarId = ECarID.None;
+        if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateGarageMenu>();
+    }
+
+    void OnCarPicked(ECarID carId)
+    {
+        chosenCarId = carId;
+        menu!.ShowCar(carId);
+        onShow.Show(carId);
+        TakeAsOwn(carId);
+    }
+
+    void TakeAsOwn(ECarID carId)
+    {
+        if (CarOffers.StateOf(world, carId) == ECarOffer.Yours) world.Data.gpd.carId = carId;
+    }
+
+    void TryPlay()
+    {
+        if (WorldState.UIInputBlocked || CarOffers.StateOf(world, chosenCarId) != ECarOffer.Yours) return;
+        WorldState.UIInputBlocked = true;
+        Stage.Current.Tasks.Forget(Play());
+    }
+
+    async Task Play()
+    {
+        await onShow.Changing;
+        world.sceneService.LoadAssembleScene(skipLoading: false);
+    }
+
+    void TryPurchase()
+    {
+        if (WorldState.UIInputBlocked) return;
+        float price = CarOffers.PriceOf(world, chosenCarId, menu!.Coupon);
+        switch (CarOffers.Buy(world, chosenCarId, menu.Coupon))
+        {
+            case EPurchaseResult.Success: PurchaseSuccess(chosenCarId); break;
+            case EPurchaseResult.NotEnoughMoney: Refusal.Money(world, world.carsDb.meta[chosenCarId].viewName, price); break;
+            default: menu.ShowCar(chosenCarId); break;
+        }
+    }
+
+    void TryPurchaseForAds()
+    {
+        ECarID wanted = chosenCarId;
+        if (WorldState.UIInputBlocked || CarOffers.StateOf(world, wanted) != ECarOffer.ForSale) return;
+        // It counts for the car he asked for, wherever he looks meanwhile.
+        Sponsors.Ask("unlock_car", menu!, () =>
+        {
+            if (CarOffers.CountCard(world, wanted)) PurchaseSuccess(wanted);
+            else if (chosenCarId == wanted) menu!.ShowCar(wanted);
+            world.sceneService.SaveGame();
+        });
+    }
+
+    void PurchaseSuccess(ECarID carId)
+    {
+        world.sceneService.SaveGame();
+        SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("car_bought", 3, 1));
+        if (chosenCarId != carId) return;
+        TakeAsOwn(carId);
+        if (!menu!.Object.ActiveInTree) return;
+        menu.carsShop.Refresh();
+        menu.ShowCar(carId);
+        onShow.Show(carId);
+    }
+}

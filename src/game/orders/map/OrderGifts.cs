@@ -1,0 +1,31 @@
+namespace Kestrum;
+
+/// <summary>In the garage: what the customers give next for a row of jobs.</summary>
+public sealed class OrderGifts : Component
+{
+    [Authored] LocalizedTextPrinter next = null!;
+    [Authored] RewardLine line = null!;
+
+    protected override void OnEnabled()
+    {
+        // The menu wakes once before the game is there.
+        if (GameWorld.Self is not { repairOrdersData: { } done } world) return;
+        List<RepairOrder> orders = world.repairOrdersCfg.orderGroups[done.currentGroupIndex].orders;
+        int before = world.repairOrdersCfg.GetEndOfGroup(done.currentGroupIndex) - orders.Count;
+        var rewards = new Dictionary<float, Sprite>();
+        int nextOrder = -1, finished = 0;
+        for (int i = 0; i < orders.Count; i++)
+        {
+            bool isDone = done.IsOrderCompleted(before + i);
+            if (isDone) finished++;
+            if (orders[i].trackReward is not { } reward) continue;
+            rewards[(i + 1f) / orders.Count] = reward.Icon;
+            if (!isDone && nextOrder < 0) nextOrder = before + i;
+        }
+        line.SetRewards(rewards);
+        line.SetProgress((float)finished / orders.Count);
+        if (done.NextUnclaimedReward() >= 0) next.TranslatePrintNow("orders_gift_waits");
+        else if (nextOrder >= 0) next.TranslatePrintWithReplace("orders_next_gift", $"{nextOrder + 1}");
+        else next.TranslatePrintNow("orders_all_gifts");
+    }
+}
