@@ -46,11 +46,13 @@ public class RoadsideTests
     }
 
     [Theory]
-    [InlineData(0, true)]
-    [InlineData(180, false)]
-    public void TheMatThrowsOnlyWhoComesFromTheRightSide(float turn, bool throws)
+    [InlineData(0, true, true)]
+    [InlineData(180, true, false)]
+    [InlineData(0, false, false)] // traffic
+    public void TheMatThrowsOnlyThePlayerAndOnlyFromTheRightSide(float turn, bool isPlayer, bool throws)
     {
         using TestDrive drive = OnTheMove(50);
+        Quorv_SceneManager.Instance.activePlayerVehicle = isPlayer ? drive.Car : null;
         SceneObject mat = drive.Stage.Content.Template("world/things/booster").Spawn();
         mat.Transform.SetPose(drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 15), Angles.ToRotation(new Vector3(0, turn, 0)));
         drive.Driver.throttleInput = 0;
