@@ -15,7 +15,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     public int RestartsAfterLine { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. QuestVerbs.All, .. RaceVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
+        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. MusicVerbs.All, .. QuestVerbs.All, .. RaceVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
 
     public void TakePicture(string name) => wanted.Add(name);
 

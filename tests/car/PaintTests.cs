@@ -21,6 +21,7 @@ public class PaintTests
         List<PaintCanvas> canvases = car.Prepare(painted);
         car.Rules.SetPartsPaintable([.. painted], true, green, canvases);
 
+        Assert.Equal(painted.Length, canvases.Count);
         foreach (PaintCanvas canvas in canvases)
         {
             PaintSurface surface = Assert.Single(canvas.paintSurfaces);
@@ -49,6 +50,14 @@ public class PaintTests
         hood.Paint(greenPaint, spot, isCorrect: false);
         Assert.Equal(0, surface.filledCells);
     }
+
+    [Theory]
+    [InlineData(0.62f, 0.88f, 0.78f, true)]
+    [InlineData(0.72f, 0.98f, 0.93f, true)] // 0.35 off
+    [InlineData(0.82f, 0.98f, 0.93f, false)]
+    [InlineData(0.75f, 0.12f, 0.1f, false)]
+    public void CustomersWhoWantMintTakeWhatIsCloseToIt(float red, float green, float blue, bool isRight) =>
+        Assert.Equal(isRight, new Brush { brushColor = new Color(red, green, blue) }.IsRight(new Color(0.62f, 0.88f, 0.78f)));
 
     [Fact]
     public void EachStepOfAnOrderOpensItsOwnSurfaces()

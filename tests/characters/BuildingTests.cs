@@ -112,6 +112,53 @@ public sealed class BuildingTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false)] // as long as the button is held
+    [InlineData(true)] // until it is pressed again: the finger is needed for aiming
+    public void TheGunSpraysTheWantedColorAndOnlyThat(bool isTouched)
+    {
+        Color mint = new(0.62f, 0.88f, 0.78f);
+        List<PaintCanvas> canvases = [];
+        Run(2);
+        assembler.AddPaintCanvasToAllParts([new PartPaintConfig { partId = "door fl" }], useBaseCarColor: false, Color.White, canvases);
+        assembler.SetPartsPaintable(["door fl"], true, mint, canvases);
+        PaintCanvas door = Assert.Single(canvases);
+        SceneObject patch = test.Add("patch");
+        Assert.True(door.FindOpenPatch(door.Transform.Position, out Vector3 place));
+        patch.Transform.Position = place;
+        StandBefore(patch.Transform);
+        var gun = test.Stage.Content.Template("workshop/props/spray_gun").Spawn<PaintGun>()!;
+        player.PickupProp(gun, gun.prop);
+        test.Stage.Input.HasTouchScreen = isTouched;
+        Run(20);
+        Assert.NotEqual(ECommand.Use, player.state.mainCommand); // nobody has asked for it
+
+        assembler.SurfaceJob = new SurfaceJob(SurfaceWork.Paint, mint);
+        player.state.forceDefineCommands = true;
+        gun.SetSprayColor(mint);
+        Spray();
+        Assert.True(door.AutoGetCoverage() > 0);
+        gun.SetSprayColor(new Color(0.75f, 0.12f, 0.1f));
+        Spray();
+        Assert.Equal(0, door.AutoGetCoverage());
+
+        void Spray()
+        {
+            Run(10);
+            Assert.Equal((ECommand.Use, gun.main), (player.state.mainCommand, player.state.mainOffer));
+            Hold(true);
+            Run(isTouched ? 2 : 40);
+            Hold(false);
+            Run(isTouched ? 40 : 2);
+            Assert.Equal(isTouched, gun.active);
+            if (isTouched) player.OnMainCommandInput();
+            Run(2);
+            Assert.False(gun.active);
+        }
+
+        void Hold(bool isDown) => test.Stage.Input.Hold(Key.E, isDown);
+    }
+
     sealed class Radio : Usable
     {
         public int Volume;

@@ -46,6 +46,27 @@ public class FieldTests
         }
     }
 
+    [Fact]
+    public void ABlowBendsTheCarAndNotWhoSitsInIt()
+    {
+        using var drive = new TestDrive("races/cars/agnes");
+        drive.Car.Object.Get<RaceCarAiView>()!.Take(drive.Stage.Content.Asset<RivalData>("races/rivals/agnes"));
+        List<MeshView> views = [];
+        drive.Run(0.1f);
+        drive.Car.Object.GetInTree(views);
+        Mesh[] people = [.. views.Where(view => view.Bends).Select(view => view.Mesh!)];
+        Assert.NotEmpty(people);
+
+        drive.Car.Damage!.Hit(new Bounds(new Vector3(-1, 0.2f, -2), new Vector3(1, 1.4f, 2)), 20);
+        for (int i = 0; i < 60; i++)
+        {
+            drive.Run(0.1f);
+            Thread.Sleep(5); // it is reckoned beside the game
+        }
+
+        Assert.All(people, mesh => Assert.Contains(views, view => view.Mesh == mesh));
+    }
+
     sealed class Field : IDisposable
     {
         static readonly string[] names = ["greta", "tibor", "agnes", "hedda"];

@@ -102,6 +102,21 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(0, world.purse.Money);
     }
 
+    [Theory]
+    [InlineData(QActivationType.PickupItem, What.PickedUp)]
+    [InlineData(QActivationType.EnterLocation, What.PlaceReached)]
+    public void AFindOrAPlaceCanBeginAJob(QActivationType activation, What what)
+    {
+        QuestNode quest = Quest("a", Step(EObjective.TalkToNpc));
+        (quest.activation, quest.activationId) = (activation, "key");
+        QuestSystem quests = Open(quest);
+        world.happenings.Tell(what, "other");
+        world.happenings.Tell(What.TalkedTo, "key");
+        Assert.False(quests.IsQuestStarted("a"));
+        world.happenings.Tell(what, "key");
+        Assert.True(quests.IsQuestStarted("a"));
+    }
+
     [Fact]
     public void WhoBringsThingsByHandNeedsNoTrunk()
     {

@@ -70,6 +70,25 @@ public class DamageTests
     }
 
     [Fact]
+    public void WhoeverSitsInACarIsNoSheetMetal()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Magpie);
+        SceneObject passenger = drive.Stage.Content.Template("models/person_ilka").Spawn();
+        passenger.SetParent(drive.Car.VisibleRoot, keepWorldPose: false);
+        List<MeshView> body = [];
+        passenger.GetInTree(body);
+        Mesh?[] before = [.. body.Select(view => view.Mesh)];
+        drive.Car.Damage!.Hit(new Bounds(new Vector3(-1, 0, -1), new Vector3(1, 2, 1)), 12);
+        for (int i = 0; i < 2000 && drive.Car.Damage.deformingNow; i++)
+        {
+            Thread.Sleep(10);
+            drive.Run(0.02f);
+        }
+        Assert.NotEmpty(before);
+        Assert.Equal(before, body.Select(view => view.Mesh));
+    }
+
+    [Fact]
     public void AccurateDentsAndRepairsTakeTheirTime()
     {
         using TestDrive drive = new TestDrive().As(ECarID.Magpie);

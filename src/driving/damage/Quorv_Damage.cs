@@ -206,7 +206,7 @@ public sealed class Quorv_Damage : Component
         CarController.VisibleRoot.GetInTree(views);
         foreach (MeshView view in views)
         {
-            if (view.Mesh is not { } mesh) continue;
+            if (view.Mesh is not { } mesh || view.Bends) continue; // whoever sits in it is no sheet metal
             Matrix4x4 toCar = view.Transform.ToWorld * toLocal;
             if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar)) || IsWheel(view)) continue;
             if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);

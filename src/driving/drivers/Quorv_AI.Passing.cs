@@ -18,7 +18,6 @@ public sealed partial class Quorv_AI
 
     void ChooseSide(float seconds)
     {
-        if (keepsLane) return;
         if (--untilThought <= 0)
         {
             untilThought = StepsBetweenThoughts;
@@ -102,7 +101,6 @@ public sealed partial class Quorv_AI
     /// <summary>Behind a car that is in his way he comes no nearer than his brakes allow. In m/s.</summary>
     float SpeedBehind()
     {
-        if (keepsLane) return float.MaxValue;
         float least = float.MaxValue;
         foreach (CarsOnLine.Place other in road.Cars)
         {
@@ -120,7 +118,7 @@ public sealed partial class Quorv_AI
     /// <summary>Two who drive side by side for ever get nowhere: the slower one lets the other go.</summary>
     float Courtesy()
     {
-        if (habits.defends || isAlone || keepsLane) return 1;
+        if (habits.defends || isAlone) return 1;
         foreach (CarsOnLine.Place other in road.Cars)
             if (other != me && MathF.Abs(line.Ahead(me.Along, other.Along)) < Beside && other.Speed > me.Speed + 0.2f)
                 return LetsGo;

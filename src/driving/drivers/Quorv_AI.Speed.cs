@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>How fast he may be.</summary>
 public sealed partial class Quorv_AI
 {
-    const float Leisure = 16; // m/s
+    const float Leisure = 16, RunOut = 32; // m/s, metres; whoever comes next needs room behind the finish too
     const float TooFast = 1.05f, TooCareful = 0.9f;
     const float Bends = 0.003f, CarriedOut = 0.9f;
 
@@ -17,7 +17,8 @@ public sealed partial class Quorv_AI
     {
         Err(seconds);
         Learn();
-        float wished = rollsOut ? MathF.Min(SpeedForBends, line.IsClosed ? Leisure : 0) : SpeedForBends;
+        float wished = SpeedForBends;
+        if (rollsOut) wished = MathF.Min(wished, line.IsClosed ? Leisure : MathF.Sqrt(2 * GentleBrakes * MathF.Max(line.Length + RunOut - me.Along, 0)));
         return MathF.Min(wished * Courtesy(), SpeedBehind());
     }
 

@@ -20,9 +20,6 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     Random chance = null!;
     float wheel, drifted, braking;
 
-    /// <summary>He keeps his lane whatever happens; for roads that are straight.</summary>
-    [NotAuthored] public bool keepsLane;
-
     /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
 
@@ -30,7 +27,6 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     [NotAuthored] public float effort = 1;
 
     public CarsOnLine.Place Where => me;
-    public DriverHabits Habits => habits;
 
     /// <summary>The same seed makes him make the same mistakes.</summary>
     /// <param name="skill">Of what he could do on his best day.</param>

@@ -23,6 +23,8 @@ public sealed class Quorv_MobileInputs : Component, IEveryFrame
         inputs.steerInput = Math.Clamp(inputs.steerInput + right.input - left.input + steeringWheel.input + stick.X, -1, 1);
     }
 
+    Quorv_Settings Settings => field ??= Quorv_Settings.Instance;
+
     public void EveryFrame(float seconds) => Show();
 
     protected override void OnEnabled()
@@ -39,7 +41,7 @@ public sealed class Quorv_MobileInputs : Component, IEveryFrame
     void Show()
     {
         mobileCanvas.Active = Stage.Input.HasTouchScreen && Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true };
-        Quorv_Settings.MobileController way = Quorv_Settings.Instance.mobileController;
+        Quorv_Settings.MobileController way = Settings.mobileController;
         buttons.Active = way == Quorv_Settings.MobileController.TouchScreen;
         steeringWheel.Object.Active = way == Quorv_Settings.MobileController.SteeringWheel;
         joystick.Object.Active = way == Quorv_Settings.MobileController.Joystick;

@@ -56,6 +56,15 @@ public sealed class CarSprings : Component, ILateFrame
                 corners[i].Speed -= MathF.Min(weight, HeaviestPush) * PushSpeed * ShareOf(local, corners[i].Place);
     }
 
+    /// <summary>Lifts the nose and presses the tail down, in meters a second; a negative one does the opposite.</summary>
+    public void Pitch(float speed)
+    {
+        if (!isKnown) return;
+        for (int i = 0; i < corners.Length; i++)
+            if (corners[i].HasWheel)
+                corners[i].Speed += corners[i].Place.Z > 0 ? speed : -speed;
+    }
+
     /// <summary>How a wheel is set, in meters and degrees.</summary>
     public void SetWheel(string place, float lower, float further, float camber)
     {

@@ -22,7 +22,7 @@ public sealed partial class CarView
         if (seesEngine != State.engineShown) Show(Assembler!.Container.partsConfig.belowHood, State.engineShown = seesEngine);
         bool seesTrunk = mayBeSeen || !limitTrunkAngleBasedOnMusicSub || !IsShut(TrunkDoor) || !AreOn(tail);
         if (seesTrunk != showsTrunk) Show(Assembler!.Container.partsConfig.inTrunk, showsTrunk = seesTrunk);
-        bool seesCabin = mayBeSeen || HasDriver || !State.allSideDoorsClosed || opacityOfPanes < Night || !AreOn(panes);
+        bool seesCabin = mayBeSeen || HasDriver || !State.allSideDoorsClosed || opacityOfPanes < Night || HasBrokenPane || !AreOn(panes);
         if (seesCabin != showsCabin) Show(Assembler!.Container.partsConfig.inCabin, showsCabin = seesCabin);
     }
 

@@ -18,8 +18,11 @@ static class OrderCheats
     public static void UnlockOrders(int upTo = 12)
     {
         for (int i = 0; i < Math.Min(upTo, World.repairOrdersCfg.GetTotalOrdersCount()) - 1; i++) World.repairOrdersData.Complete(i, OrderRank.B, World.repairOrdersCfg);
+        // Whoever did not work for them gets no presents.
+        World.repairOrdersData.claimedRewardOrderIndices.AddRange(World.repairOrdersData.unlockedRewardOrderIndices.Except(World.repairOrdersData.claimedRewardOrderIndices).ToList());
     }
 
     [Icon("check")] public static void FinishOrderStep() => Run.FinishStep();
+    [Icon("quit")] public static void LeaveOrder() => Run.AskToLeave();
     [Icon("clock")] public static void OrderClock(float minutesLeft = 1) => Run.clock.Set(minutesLeft * 60);
 }

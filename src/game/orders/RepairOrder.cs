@@ -12,6 +12,9 @@ public sealed class RepairOrder
     /// <summary>Of the customer.</summary>
     public Sprite portrait = null!;
 
+    /// <summary>The car as it comes.</summary>
+    public Sprite photo = null!;
+
     /// <summary>Who comes along with the car.</summary>
     public List<string> people = [];
     public ECarID carID;

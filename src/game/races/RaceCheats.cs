@@ -31,5 +31,11 @@ static class RaceCheats
         return $"{Math.Clamp(level, 1, levels.Count)} levels are open";
     }
 
+    /// <summary>As somebody in town would, while the player sits in his car.</summary>
+    public static void AskForRace(string race = "race_moll")
+    {
+        if (GameWorld.Self.raceHost?.TryStart(race, place => Clog.Log($"the race '{race}' ended with place {place}")) != true) throw new DemoFailure($"'{race}' cannot be held here and now");
+    }
+
     public static string StartRace(int level = 1, int race = 1) => CareerRaces.TryStart(GameWorld.Self, level - 1, race - 1).ToString();
 }

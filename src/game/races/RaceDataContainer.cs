@@ -6,6 +6,7 @@ public enum RaceMode { Default, Tutor, Quest }
 public sealed class RaceDataContainer
 {
     readonly List<SpeedStretch> stretches = [];
+    bool burnt;
 
     /// <summary>The player's.</summary>
     public CarView? carView;
@@ -53,6 +54,9 @@ public sealed class RaceDataContainer
     public void Step(float seconds)
     {
         if (!IsRunning) return;
+        bool burns = playerRaceCar.quorv.nosInUse;
+        if (burns && !burnt) playerRaceCar.RaceData.NitroUsedCount++;
+        burnt = burns;
         foreach (SpeedStretch stretch in stretches) stretch.Step(playerRaceCar.quorv.speed, seconds);
         tracker.Step(seconds);
     }

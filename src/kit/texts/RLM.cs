@@ -33,6 +33,9 @@ public static class RLM
     /// <summary>The id itself when nobody has written that text.</summary>
     public static string Translate(string txtId) => LocalizationsDB.Translate(txtId.ToLowerInvariant(), out string text) ? text : txtId;
 
+    /// <summary>The name of a thing as a title: texts have it as it stands in the middle of a sentence.</summary>
+    public static string TranslateName(string txtId) => Translate(txtId) is [var first, ..] name ? char.ToUpper(first, Culture) + name[1..] : "";
+
     /// <summary>Puts a word into the place marked &lt;val&gt;.</summary>
     public static string TranslateInsert(string txtId, string? replaced) => Translate(txtId).Replace("<val>", replaced);
 

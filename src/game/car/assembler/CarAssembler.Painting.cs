@@ -110,7 +110,8 @@ public sealed partial class CarAssembler
         bool hasPaint = worn.Get<MeshPainter>() != null;
         if (!hasPaint && !BarePart.MakePaintable(worn)) return null;
         PaintCanvas canvas = worn.Add<PaintCanvas>();
-        canvas.FullInit(cellSize, StandingPlaces ??= new StandingPlaces(CarView!), hasPaint ? paintPicture ??= MakePicture(PictureSize) : MakePicture(BarePart.PictureSize));
+        PaintPictures pictures = CarView!.Object.GetOrAdd<PaintPictures>();
+        canvas.FullInit(cellSize, StandingPlaces ??= new StandingPlaces(CarView!), hasPaint ? paintPicture ??= pictures.Make(PictureSize) : pictures.Make(BarePart.PictureSize));
         PaintCanvases.Add(canvas);
         return canvas;
     }
@@ -125,12 +126,5 @@ public sealed partial class CarAssembler
                 if (isTarget) surface.TurnOnFresh();
                 else surface.Enabled = false;
         }
-    }
-
-    RenderTexture MakePicture(int size)
-    {
-        var made = new RenderTexture { Width = size, Height = size };
-        CarView!.Stage.Drawing.Painter.Clear(made, default);
-        return made;
     }
 }

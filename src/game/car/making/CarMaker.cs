@@ -10,7 +10,7 @@ public sealed class CarMaker : Component, IChecked
     static readonly Action<CarModel>[] makers =
     [
         PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, DoorMaker.Make, SocketMaker.Make,
-        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, DriveMaker.Make, DriveMaker.Connect,
+        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, MusicMaker.Make, DriveMaker.Make, DriveMaker.Connect,
     ];
 
     /// <summary>They come with every car, besides its model.</summary>

@@ -11,8 +11,15 @@ public sealed class BreakOffCarPart : Component
     public Vector3 pushForce = new(2, 0.5f, 0);
     public MainCarPart? carPart;
 
+    /// <summary>A pane that bursts, while the part it belongs to stays.</summary>
+    public GlassShatter? glass;
+
     [NotAuthored] public int beatsTaken;
     [NotAuthored] public bool isBroken;
 
-    public void ResetState() => (beatsTaken, isBroken) = (0, false);
+    public void ResetState()
+    {
+        (beatsTaken, isBroken) = (0, false);
+        glass?.SetFull();
+    }
 }

@@ -37,9 +37,18 @@ public sealed class NumberPlateView : Tool
         List<CharData> characters = data.chosenCharacters;
         for (int i = characters.Count; i < design.Length; i++) characters.Add(new CharData(true, design[i]));
         characters.RemoveRange(design.Length, characters.Count - design.Length);
-        ShowText(characters);
+        ShowText();
+    }
+
+    /// <summary>After somebody has written on it or chosen another color.</summary>
+    public void ShowText()
+    {
+        ShowText(data!.chosenCharacters);
         PaintChars(data.hasBeenPainted ? data.charColor.color : letters);
     }
+
+    /// <summary>Where the character at this place stands, or would stand.</summary>
+    public Vector3 PlaceOf(int section) => text!.Transform.PointToWorld(new Vector3(Aside(section), height / 2, 0));
 
     public override void TakenBy(PlayerController player)
     {
@@ -74,16 +83,40 @@ public sealed class NumberPlateView : Tool
     {
         prop.SetKinematicTrigger();
         Transform.SetParentAndCopy(socket.Transform);
-        if (data != null) (data.isInstalled, data.isRear) = (true, isRear);
+        if (data != null)
+        {
+            (data.isInstalled, data.isRear) = (true, isRear);
+            Loose.Remove(data);
+        }
         this.socket = socket;
         socket.SetCurrentPlate(this);
     }
 
     public void UnInstall()
     {
-        data?.isInstalled = false;
+        if (data != null)
+        {
+            (data.isInstalled, data.stashed) = (false, false);
+            MiscUtils.SafeAdd(Loose, data);
+        }
         socket?.SetCurrentPlate(null);
         socket = null;
+    }
+
+    static List<CarNumberPlateData> Loose => GameWorld.Self.Data.gpd.looseNumberPlates;
+
+    /// <summary>Characters that were left out leave no gap.</summary>
+    float Aside(int section)
+    {
+        (int count, int before) = (0, 0);
+        for (int i = 0; i < data!.chosenCharacters.Count; i++)
+        {
+            if (!data.chosenCharacters[i].enabled) continue;
+            count++;
+            if (i < section) before++;
+        }
+        // Whoever stands before it reads from his left to his right.
+        return ((count - 1) / 2f - before) * pitch;
     }
 
     void ShowText(List<CharData> characters)
@@ -98,8 +131,7 @@ public sealed class NumberPlateView : Tool
             if (!characters[i].enabled || !(char.IsAsciiLetterOrDigit(sign) || sign == '-')) continue;
             SceneObject made = Stage.Content.Template(alphabet + sign).Spawn();
             made.SetParent(text, keepWorldPose: false);
-            // Whoever stands before it reads from his left to his right.
-            made.Transform.SetLocalPose(new Vector3(((characters.Count - 1) / 2f - i) * pitch, 0, 0), Quaternion.Identity);
+            made.Transform.SetLocalPose(new Vector3(Aside(i), 0, 0), Quaternion.Identity);
             made.Transform.LocalScale = new Vector3(height * 0.86f, height, 1);
             painters.Add(PainterOf(made));
         }

@@ -16,6 +16,9 @@ public sealed class StrobeLightController : Component, IEveryFrame
     public bool HasStrobes() => strobes.Count > 0;
     public bool Has(StrobeData data) => strobes.Exists(strobe => strobe.IsAlive() && strobe.data == data);
 
+    public StrobeLightView? GetStrobeClosestToOther(StrobeLightView myStrobe) =>
+        strobes.Where(strobe => strobe.IsAlive() && strobe != myStrobe).MinBy(strobe => Vector3.DistanceSquared(strobe.Transform.Position, myStrobe.Transform.Position));
+
     public void AddStrobeView(StrobeLightView view)
     {
         MiscUtils.SafeAdd(strobes, view);

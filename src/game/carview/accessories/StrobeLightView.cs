@@ -37,6 +37,16 @@ public sealed class StrobeLightView : Tool
         Rest();
     }
 
+    /// <summary>Fresh from the box: it flashes as its kind does.</summary>
+    public StrobeData InitAsNew(EStrobeType type)
+    {
+        var made = new StrobeData { type = type, UID = Guid.NewGuid().ToString() };
+        made.settings.Copy(templateSettings);
+        entityUID = made.UID;
+        Init(made);
+        return made;
+    }
+
     public override void TakenBy(PlayerController player)
     {
         player.car?.RemoveStrobeView(this);
@@ -80,6 +90,22 @@ public sealed class StrobeLightView : Tool
         CustomRaycastPosition.Write(place, Transform, carrier.Transform, surface);
         place.HasBeenSet = true;
     }
+
+    /// <summary>On the side of another one where it is already, edge to edge and turned alike.</summary>
+    public void StickBeside(StrobeLightView other)
+    {
+        Vector2 room = (SizeOf(this) + SizeOf(other)) / 2;
+        Vector3 way = other.Transform.PointToLocal(Transform.Position);
+        bool isAside = Vector3.Distance(Transform.Position, other.Transform.Position) > 1 || MathF.Abs(way.X) / room.X >= MathF.Abs(way.Y) / room.Y;
+        Vector3 step = isAside ? new Vector3(way.X < 0 ? -room.X : room.X, 0, 0) : new Vector3(0, way.Y < 0 ? -room.Y : room.Y, 0);
+        Vector3 place = other.Transform.PointToWorld(step);
+        Object.SetParent(other.Object.Parent);
+        data!.positionData.Copy(other.data!.positionData);
+        data.positionData.pivotPosition = Object.Parent!.Transform.PointToLocal(place) - (Vector3)data.positionData.normal * data.positionData.normalOffset;
+        CustomRaycastPosition.Write(data.positionData, Transform);
+    }
+
+    static Vector2 SizeOf(StrobeLightView strobe) => strobe.Object.Get<BoxCollider>() is { } box ? new Vector2(box.Size.X, box.Size.Y) : new Vector2(0.1f);
 
     public void UnInstall()
     {

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class ToyView : Tool
 {
-    const float SurfaceWithin = 0.12f;
+    const float FarthestSurface = 4, FlatEnough = 0.4f;
 
     public EToySocket toyPosType;
     public MeshPainter? meshPainter;
@@ -36,8 +36,8 @@ public sealed class ToyView : Tool
         }
         prop.LetGo();
         Install(socket);
-        // On a dashboard it stands where he points.
-        if (socket.toySocketType == EToySocket.Dashboard) PlaceAt(player.state.LastObjectRaycastHit.Point);
+        // On a dashboard it stands where he points, if that is where a toy can stand.
+        if (socket.toySocketType == EToySocket.Dashboard && FindSurface(socket, player.state.lastRay.From, player.state.lastRay.Way) is { } point) PlaceAt(point);
         car.UpdateToySave(data!);
         player.HasFitted();
     }
@@ -55,11 +55,23 @@ public sealed class ToyView : Tool
         if (data.positionData.HasBeenSet) Transform.SetLocalPose(data.positionData.position, Angles.ToRotation(data.positionData.rotation));
     }
 
-    /// <summary>Elsewhere on its socket, on whatever surface is below that point.</summary>
+    /// <summary>Where such a ray meets the top of what carries the socket.</summary>
+    public Vector3? FindSurface(AccessorySocket socket, Vector3 from, Vector3 way)
+    {
+        var parts = new HitFilter(LayerMask.Of(Layer.CarPart), Except: Object);
+        MainCarPart? carrier = socket.Object.GetUpwards<MainCarPart>();
+        return Stage.Physics.Ray(from, way, FarthestSurface, parts, out Hit hit) && hit.Object.GetUpwards<MainCarPart>() == carrier && hit.Normal.Y > FlatEnough ? hit.Point : null;
+    }
+
     public void PlaceAt(Vector3 point)
     {
-        if (Stage.Physics.Ray(point + Vector3.UnitY * SurfaceWithin, -Vector3.UnitY, 2 * SurfaceWithin, LayerMask.Of(Layer.CarPart), out Hit surface)) point = surface.Point;
         Transform.Position = point;
+        SaveLocalPositioData();
+    }
+
+    /// <summary>It stays where it is now.</summary>
+    public void SaveLocalPositioData()
+    {
         (data!.positionData.position, data.positionData.rotation, data.positionData.scale) = (Transform.LocalPosition, Transform.LocalAngles, 1);
         data.positionData.HasBeenSet = true;
     }

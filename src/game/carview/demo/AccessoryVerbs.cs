@@ -22,7 +22,7 @@ static class AccessoryVerbs
         foreach (CarNumberPlateData plate in (CarNumberPlateData[])[data.numberPlate, data.numberPlateRear])
         {
             (plate.type, plate.isInstalled, plate.isRear) = (ENumberPlateType.EU2, true, plate == data.numberPlateRear);
-            plate.chosenCharacters = [.. Plate.Select(sign => new CharData(sign != ' ', sign))];
+            plate.chosenCharacters = [.. Plate.Select(sign => new CharData(true, sign))];
         }
         foreach (AccessorySocket socket in car.toySocketList)
             data.installedToys.Add(new CarToyData { type = socket.toySocketType == EToySocket.Mirror ? EToyType.Dice : EToyType.Duck, socket = socket.toySocketType, isInstalled = true });

@@ -20,6 +20,9 @@ public sealed class CarMusicSaves
     [JsonIgnore] public bool IsPlaying, IsPaused;
     [JsonIgnore] public float MaxVolumePower = 1, MaxGainPower = 1, CurrentTotalPowerVolume;
 
+    /// <summary>Where the player has turned the knobs to, whatever the parts of a car allow.</summary>
+    [JsonIgnore] public float Volume = 1, Gain = 0.5f;
+
     public MusicRecordSave GetOrMake(string uid)
     {
         if (saves.TryGetValue(uid, out MusicRecordSave? save)) return save;

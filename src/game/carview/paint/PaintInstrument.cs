@@ -38,7 +38,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     public override Offer MainFor(Entity? seen) => active ? stop : main;
 
-    public override bool CanUseOn(Entity? seen) => active || seen switch
+    public override bool CanUseOn(Entity? seen) => active || GameWorld.Self.player!.state.DistanceToCastedObject <= Reach && seen switch
     {
         MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
         CarBase body => IsWanted(body.paintable, body.polishable),

@@ -52,6 +52,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         if (part is DoorCarPart door) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
         if (part is CarPartWithScrews { ScrewsCount: > 0 } && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;
         if (part.PlaceID == CarAssembler.PlaceId_Battery) facts |= Fact.IsBattery;
+        if (part.PlaceID == CarAssembler.PlaceId_MusicControls && flags.IsInstalled && (facts & Fact.LooseBolts) == 0) facts |= Fact.MusicControls;
         return facts | FactsOfTank(player.state.entHeldMain, part, player);
     }
 

@@ -62,6 +62,7 @@ static class CommandTable
         new(Kind.None, Kind.CarPart, Fact.Locked | Fact.Door | Fact.Installed, OpenClose),
         new(Kind.None, Kind.CarPart, Fact.Loose, Grab),
         new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.OpenFuelFlap, Uninstall, CloseFuelCap),
+        new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.MusicControls, ECommand.MusicControls, Uninstall),
         // As with the wrench in the hand.
         new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.LooseBolts | Fact.Installed | Fact.ScrewingAllowed | Fact.WrenchAtBelt, Uninstall, EnterScrewing),
         new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.Door, Uninstall, OpenClose),

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The name of a thing as a title: texts have it as it stands in the middle of a sentence.</summary>
+/// <summary>The name of what the player looks at.</summary>
 public sealed class LookAtTextUI : Component
 {
     [Authored] Label textView = null!;
@@ -11,8 +11,7 @@ public sealed class LookAtTextUI : Component
     {
         if (id == shown) return;
         shown = id;
-        string text = RLM.Translate(id);
-        textView.Text = text == "" ? "" : char.ToUpper(text[0]) + text[1..];
+        textView.Text = RLM.TranslateName(id);
     }
 
     protected override void OnEnabled() => RLM.OnUpdateAllTexts += OnUpdatedLanguage;

@@ -7,7 +7,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
     const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
-    const float ArmReach = 0.85f, GrowsFast = 14;
+    const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14;
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
@@ -224,7 +224,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         // From elsewhere they would hang in the air.
-        handsMesh.Enabled = isShown && (Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom);
+        handsMesh.Enabled = isShown && (Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown);
         ikWeightLeft = Towards(ikWeightLeft, targetIkWeightLeft, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         ikWeightRight = Towards(ikWeightRight, targetIkWeightRight, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         animator.Set(RunBlend, _runBlend = Towards(_runBlend, targetRigWeight, seconds, seconds));
@@ -239,7 +239,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         grown = float.Lerp(grown, growTo, 1 - MathF.Exp(-GrowsFast * seconds));
         growTo = 1;
         Transform.LocalScale = new Vector3(grown);
-        Transform.LocalPosition = upright + eyesAbove * (1 - grown) + Vector3.UnitZ * (LeanForward * leaning);
+        Transform.LocalPosition = upright + eyesAbove * (1 - grown) + Vector3.UnitZ * (LeanForward * leaning + ReachForward * (grown - 1));
 
         float step = LayerWeightGainSpeed * seconds;
         animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));

@@ -5,11 +5,24 @@ public sealed partial class PlayerController
 {
     public static bool MayBuild => !WorldState.InteractionBlocked && !WorldState.AssembleBlocked;
 
+    /// <summary>He has stuck it onto his car; who likes can let him move it about there.</summary>
+    public event Action<Entity>? Fitted;
+
     /// <summary>What was in his hand is on the car now.</summary>
     public void HasFitted()
     {
+        Entity fitted = state.entHeldMain!;
         SetHoldNothing();
         world.asmSounds?.PlayCarPartInstalled();
+        Fitted?.Invoke(fitted);
+    }
+
+    /// <summary>As if he had picked it up.</summary>
+    public void PutIntoHand(Entity thing)
+    {
+        if (state.HoldsSomething()) CommandDrop();
+        Grab(thing);
+        state.forceDefineCommands = true;
     }
 
     void HideAccessorySockets()

@@ -66,6 +66,7 @@ public sealed partial class PlayerController
         StartRoutine(ClickIn(part));
         SetHeldPartNull();
         assembler.OnResetHeldPart(part);
+        if (part is MusicCarPart music) ProcessMusicPartInstalled(music);
     }
 
     /// <summary>When it has flown to its place, and the car gives under it.</summary>

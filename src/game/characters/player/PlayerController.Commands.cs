@@ -30,6 +30,7 @@ public sealed partial class PlayerController
         AddMachineCommands();
         AddRoomCommands();
         AddDrivingCommands();
+        AddMusicCommands();
     }
 
     bool ShallDefineCommands() => state.lookAtDirty || state.heldItemDirty || state.lookDistanceDirty || state.forceDefineCommands;

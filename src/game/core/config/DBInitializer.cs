@@ -12,6 +12,7 @@ public sealed class DBInitializer : Component
     public UIDB ui = new();
     public AudioClipsDB clips = new();
     public VinylsDB vinyls = new();
+    public CarMusicDB music = new();
     public RepairOrdersConfig repairOrders = new();
 
     public void LoadAllDb(GameWorld world)
@@ -27,6 +28,7 @@ public sealed class DBInitializer : Component
         world.uiDb = ui;
         world.audioClipsDb = clips;
         world.vinylsDb = vinyls;
+        world.musicDb = music;
         world.repairOrdersCfg = repairOrders;
     }
 }

@@ -39,6 +39,10 @@ public sealed class GlobalPlayerData
     public CouponsAllSaveData? couponsAllSaveData;
     public CarMusicSaves musicSaves = new();
     public int playerBasketballPoints, numberPlatesMade;
+    public NumberPlateInProgress numberPlateInProgress = new();
+
+    /// <summary>Made and paid for, and on no car: in his hand, or lying about.</summary>
+    public readonly List<CarNumberPlateData> looseNumberPlates = [];
     public float beginnerPlayTimeElapsed;
     public bool didUseTutorHint, assemblingAutoAimDisabled, didTakePresent2025, isRealtimeLight, disableOutlines, disableLookAtName;
     public DateTimeData rewardBtnDate = DateTimeData.FromNow();

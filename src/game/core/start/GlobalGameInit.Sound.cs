@@ -14,6 +14,8 @@ public sealed partial class GlobalGameInit
         (world.sounds, world.music, world.asmSounds) = (sounds, music, asmSounds);
         sounds?.Clips = world.audioClipsDb;
         sounds?.Init(player.soundOn, player.soundVolume, player.musicOn, player.musicVolume);
+        // Nobody waits for it: they are wanted at the radio of a car.
+        Stage.Tasks.Forget(LocalAudioLoader.LoadKnown(CancellationToken.None));
         if (music == null) return;
         (music.sounds, music.clipsDB) = (sounds, world.audioClipsDb);
         if (doStartMusic) music.SetTypeForced(EMusicType.Menu);

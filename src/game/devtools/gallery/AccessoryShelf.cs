@@ -34,9 +34,7 @@ public sealed class AccessoryShelf : Component, IEveryFrame
 
     void Light(StrobeLightView strobe, EStrobeType type)
     {
-        var data = new StrobeData { type = type };
-        data.settings.Copy(strobe.templateSettings);
-        strobe.Init(data);
+        strobe.InitAsNew(type);
         strobe.Begin();
         strobe.Transform.LocalAngles = new Vector3(-90, 0, 0);
         strobes.Add(strobe);

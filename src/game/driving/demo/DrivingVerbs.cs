@@ -64,10 +64,25 @@ public static class DrivingVerbs
         while (Vector3.Distance(DemoDriver.Car.Transform.Position with { Y = 0 }, goal with { Y = 0 }) > Reached)
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the car never came to '{step.Text}'");
-            driver.Drive(OnLine(start, (goal - start) / length, length), step.Number);
+            driver.Drive(OnLine(start, (goal - start) / length, length), Careful(step.Number));
             yield return Wait.Seconds(Moment);
         }
         driver.LetGo();
+    }
+
+    /// <summary>Outside races nobody runs into the car ahead.</summary>
+    static float Careful(float speed)
+    {
+        if (GameWorld.Self?.race != null) return speed;
+        Quorv_CarController own = DemoDriver.Car;
+        foreach (Quorv_CarController other in Quorv_SceneManager.Instance.allVehicles)
+        {
+            Vector3 off = own.Transform.PointToLocal(other.Transform.Position);
+            if (other == own || off.Z is < 2 or > 45 || MathF.Abs(off.X) > 2) continue;
+            float his = MathF.Max(Vector3.Dot(other.RB.Velocity, own.Transform.Forward), 0) * 3.6f;
+            speed = MathF.Min(speed, his + MathF.Max(off.Z - 8, 0) * 1.6f);
+        }
+        return speed;
     }
 
     /// <summary>Where one looks who wants to stay on a line.</summary>
@@ -98,7 +113,7 @@ public static class DrivingVerbs
             float rest = far - (ahead == next ? 0 : Vector3.Distance(at, path[next]));
             for (int i = next + 1; i < ahead; i++) rest -= Vector3.Distance(path[i - 1], path[i]);
             Vector3 way = path[ahead] - from;
-            driver.Drive(from + way / MathF.Max(way.Length(), 0.1f) * MathF.Max(rest, 1), step.Number);
+            driver.Drive(from + way / MathF.Max(way.Length(), 0.1f) * MathF.Max(rest, 1), Careful(step.Number));
             yield return Wait.Seconds(Moment);
         }
         driver.LetGo();

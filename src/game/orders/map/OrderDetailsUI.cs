@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Beside the map: whose car it is, what is to be done, how long it may take and what it pays.</summary>
 public sealed class OrderDetailsUI : Component
 {
-    [Authored] Image icon = null!, portrait = null!;
+    [Authored] Image icon = null!, portrait = null!, photo = null!;
     [Authored] StarsUI stars = null!;
     [Authored] Label orderName = null!, car = null!, says = null!, txtTime = null!, txtReward = null!, txtTasks = null!;
     [Authored] LocalizedTextPrinter lockMessageText = null!;
@@ -12,7 +12,7 @@ public sealed class OrderDetailsUI : Component
 
     public void Show(RepairOrder order, Sprite kind, bool isLocked, bool isPaidAlready, bool hasEnergy)
     {
-        (icon.Sprite, portrait.Sprite) = (kind, order.portrait);
+        (icon.Sprite, portrait.Sprite, photo.Sprite) = (kind, order.portrait, order.photo);
         orderName.Text = RLM.Translate(order.id);
         car.Text = RLM.Translate($"{order.id}_car");
         says.Text = $"{RLM.Translate($"{order.id}_before_1")} {RLM.Translate($"{order.id}_before_2")}";

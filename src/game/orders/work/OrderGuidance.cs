@@ -14,6 +14,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     MainCarPart? marked;
     Entity? held;
     float sinceThought;
+    int step;
 
     public readonly AssemblingHelpMarker marker = new();
 
@@ -21,11 +22,13 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     PlayerState Hands => world.player!.state;
     WheelBalancerControls? Balancer => world.assemblingScene?.wheelBalancerControls;
 
-    public void Think(float seconds)
+    /// <summary>True when he did; most of the time nothing has changed.</summary>
+    public bool Think(float seconds)
     {
-        if ((sinceThought += seconds) < SecondsBetweenThoughts && Hands.entHeldMain == held) return;
-        (sinceThought, held) = (0, Hands.entHeldMain);
+        if ((sinceThought += seconds) < SecondsBetweenThoughts && Hands.entHeldMain == held && work.stepsCompleted == step) return false;
+        (sinceThought, held, step) = (0, Hands.entHeldMain, work.stepsCompleted);
         if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) Rest();
+        return true;
     }
 
     public void Rest()

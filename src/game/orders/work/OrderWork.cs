@@ -17,7 +17,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     public RepairOrderStep CurrentStep => order.steps[Math.Min(stepsCompleted, order.steps.Count - 1)];
 
     /// <summary>The places that this step works on.</summary>
-    public IReadOnlyList<string> Targets => targets;
+    public List<string> Targets => targets;
 
     /// <summary>The car as its owner brings it.</summary>
     public void Begin()
@@ -26,6 +26,9 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         car.CarView!.visibleRoot.GetInTree(painters, includeInactive: true);
         foreach (MeshPainter painter in painters) painter.SetFactoryColor(order.carColor, 0);
         SpareParts.Bring(car, order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts), config.broken);
+        // New parts that are painted later come in primer.
+        foreach (string place in order.steps.Where(static step => step.stepType == StepType.Repaint).SelectMany(TargetsOf))
+            if (car.GetCurrentPart(place) is { Flags.broken: true }) car.GetNotBroken(place)!._painter?.SetFactoryColor(config.primer, 0);
         for (int i = 0; i < order.steps.Count; i++)
             if (order.steps[i].Work is { } work)
                 Neglect(work, TargetsOf(order.steps[i]).Where(place => !IsReplacedBefore(place, i)));
@@ -153,12 +156,21 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         foreach (string place in targets)
             if (place != CarAssembler.BodyId && car.GetCurrentPart(place) is { } part && CanvasOf(place)?.Object != part.Object)
             {
-                canvases.RemoveAll(canvas => canvas.entityUID == place);
+                Forget(place);
                 Neglect(work, [place]);
             }
         if (work == SurfaceWork.Polish) car.SetPartsPolishable(targets, true, CurrentStep.targetColor, canvases);
         else car.SetPartsPaintable(targets, true, CurrentStep.targetColor, canvases);
         car.SurfaceJob = new SurfaceJob(work, CurrentStep.targetColor);
+    }
+
+    /// <summary>Nobody works on a part that lies on the floor.</summary>
+    void Forget(string place)
+    {
+        if (CanvasOf(place) is not { } old) return;
+        canvases.Remove(old);
+        car.PaintCanvases.Remove(old);
+        foreach (PaintSurface surface in old.paintSurfaces) surface.Enabled = false;
     }
 
     void Neglect(SurfaceWork work, IEnumerable<string> places)

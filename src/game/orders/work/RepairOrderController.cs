@@ -37,8 +37,8 @@ public sealed class RepairOrderController : Component, IEveryFrame
         // Whoever reads a popup is not at work.
         clock.IsStopped = screen.IsAsking;
         clock.Tick(seconds);
-        guidance.Think(seconds);
-        screen.Tick();
+        if (guidance.Think(seconds)) screen.ShowShare();
+        screen.ShowClock();
         // Whatever went on unheard, nobody is left with a finished job.
         if ((sinceCheck += seconds) < SecondsBetweenChecks) return;
         sinceCheck = 0;

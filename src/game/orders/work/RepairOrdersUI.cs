@@ -31,7 +31,8 @@ public sealed class RepairOrdersUI : Component
         says.Text = RLM.Translate($"{Order.id}_before_1");
         for (int i = 0; i < steps.Count; i++) steps[i].Object.Active = i < Order.steps.Count;
         ShowSteps();
-        Tick();
+        ShowShare();
+        ShowClock();
         overlayTracker.Active = true;
     }
 
@@ -40,9 +41,13 @@ public sealed class RepairOrdersUI : Component
         for (int i = 0; i < Order.steps.Count; i++) steps[i].Show(Order, i, run.work.stepsCompleted);
     }
 
-    public void Tick()
+    public void ShowShare()
     {
         if (!run.isOrderComplete) steps[run.work.stepsCompleted].ShowShare(run.work.ShareDone());
+    }
+
+    public void ShowClock()
+    {
         OrderClock clock = run.clock;
         timeLeft.Fill = clock.LeftOfRank;
         int seconds = (int)MathF.Ceiling(clock.SecondsLeft);

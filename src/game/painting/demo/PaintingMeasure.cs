@@ -47,6 +47,7 @@ static class PaintingMeasure
             Stage.Current.Scenes.Unload(car.carId.ToString());
             place.Destroy();
             await Stage.Current.Tasks.NextFrame();
+            Stage.Current.Content.FreeUnused();
         }
         return $"setting up {parts.Count} surfaces takes {slowest:0} ms at most; {SetUps} orders left {(Used() - first) / 1e6:0.0} MB behind";
 

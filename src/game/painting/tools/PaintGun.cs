@@ -12,6 +12,11 @@ public sealed class PaintGun : PaintInstrument
     public Offer anotherColor = new();
     public Runs? runs;
 
+    /// <summary>The color that was ordered, beside the one in the cup.</summary>
+    public Template? colors;
+
+    SceneObject? shownColors;
+
     public override SurfaceWork Work => SurfaceWork.Paint;
 
     public Color Color => brush.brushColor ?? Color.White;
@@ -52,6 +57,13 @@ public sealed class PaintGun : PaintInstrument
     {
         base.OnStarted();
         SetSprayColor(Color);
+        shownColors = colors?.Spawn();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (shownColors.IsAlive()) shownColors.Destroy();
+        base.OnDestroyed();
     }
 
     protected override void Aim(Hit? hit, Vector3 far, float seconds)

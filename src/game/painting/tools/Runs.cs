@@ -14,7 +14,7 @@ public sealed class Runs : Component, IEveryFrame
     /// <summary>Flatter than this, as a sine, nothing runs.</summary>
     const float LeastSlope = 0.35f;
 
-    readonly Run[] runs = new Run[Most];
+    readonly Trickle[] trickles = new Trickle[Most];
     readonly Random random = new(7);
     Vector3 spot;
     float stayed, sinceRun;
@@ -40,9 +40,9 @@ public sealed class Runs : Component, IEveryFrame
         sinceRun = 0;
         for (int i = 0; i < Most; i++)
         {
-            if (runs[i].Canvas != null) continue;
+            if (trickles[i].Canvas != null) continue;
             Vector3 aside = Vector3.Cross(hit.Normal, Vector3.UnitY) * (Between(-1, 1) * spread);
-            runs[i] = new Run { Canvas = canvas, Place = hit.Point + aside, Normal = hit.Normal, Color = color, Radius = Between(width.X, width.Y), Left = Between(length.X, length.Y) };
+            trickles[i] = new Trickle { Canvas = canvas, Place = hit.Point + aside, Normal = hit.Normal, Color = color, Radius = Between(width.X, width.Y), Left = Between(length.X, length.Y) };
             return;
         }
     }
@@ -50,11 +50,11 @@ public sealed class Runs : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         for (int i = 0; i < Most; i++)
-            if (runs[i].Canvas != null)
-                Advance(ref runs[i], seconds);
+            if (trickles[i].Canvas != null)
+                Advance(ref trickles[i], seconds);
     }
 
-    void Advance(ref Run run, float seconds)
+    void Advance(ref Trickle run, float seconds)
     {
         Vector3 down = run.Normal * run.Normal.Y - Vector3.UnitY;
         float slope = down.Length();
@@ -82,7 +82,7 @@ public sealed class Runs : Component, IEveryFrame
 
     float Between(float from, float to) => float.Lerp(from, to, random.NextSingle());
 
-    struct Run
+    struct Trickle
     {
         public PaintCanvas? Canvas;
         public Vector3 Place, Normal;

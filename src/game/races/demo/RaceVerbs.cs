@@ -76,5 +76,5 @@ public static class RaceVerbs
     }
 
     static float Done(RaceDataContainer race) =>
-        race.playerRaceCar.RaceData is { ignoreFirstLap: false } data ? (data.Lap + data.Projection.percent) / race.tracker.TotalLapsCount : 0;
+        MathF.Max(race.playerRaceCar.RaceData.Way, 0) / race.tracker.TotalLapsCount;
 }

@@ -84,6 +84,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         }
         cut = MathF.Max(cut - seconds, 0);
         (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : 1, 0);
+        inputs.nosInput = Car.IsPlayers ? Quorv_InputManager.Instance.GetInputs().nosInput : 0;
         if (AutoSwitchGears && Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM).State > 0) ShiftGearUp();
     }
 }

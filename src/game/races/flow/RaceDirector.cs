@@ -75,10 +75,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
     void Wait(RaceCarAiView rival)
     {
         if (Race!.levelMeta is not { patience: > 0 and var patience }) return;
-        float metres = (Way(rival.RaceData) - Way(Race.playerRaceCar.RaceData)) * Race.tracker.TrackLength;
+        float metres = (rival.RaceData.Way - Race.playerRaceCar.RaceData.Way) * Race.tracker.TrackLength;
         rival.Driver.effort = 1 - patience * Math.Clamp((metres - NearEnough) / FarAhead, 0, 1);
-
-        static float Way(RacerData data) => data.ignoreFirstLap ? 0 : data.Lap + data.Projection.percent;
     }
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>

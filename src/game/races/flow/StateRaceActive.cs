@@ -22,7 +22,7 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<R
     {
         started = Race;
         RaceMeta meta = Race.raceMeta;
-        if (Race.raceMode == RaceMode.Default) world.Data.gpd.AddEnergy(-meta.energyCost); // whoever never got this far keeps it
+        if (Race.raceMode == RaceMode.Default && !world.Data.bonusData.HasInfiniteEnergy) world.Data.gpd.AddEnergy(-meta.energyCost); // whoever never got this far keeps it
         Race.SetClutchAll(true);
         if (meta.raceType == ERaceType.DragRace) StartDrag();
         else StartDrivers();

@@ -15,13 +15,13 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         director.voices.SayGoodbye();
         Stage stage = Stage.Current;
         RaceCameraAnimation? flight = null;
+        RaceFinishPage? page = null;
         try
         {
             await stage.Tasks.Delay((int)(UntilFlight * 1000), token);
             director.ShowDrive(false);
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
             flight.SyncPoint(race.carView!.Transform);
-            RaceFinishPage? page = null;
             if (stage.Content.Has(UIService.GetPath(Page))) page = await world.uis.Spawn<RaceFinishPage>(Page);
             bool isSeen = false;
             flight.PlayFinish(what => isSeen |= what == (page == null ? "Event_Finish_End" : "Event_Finish_2"));
@@ -38,6 +38,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         }
         if (token.IsCancellationRequested) return;
         if (flight.IsAlive()) flight.Object.Destroy();
+        if (page.IsAlive()) page.Object.Destroy();
         director.Ended?.Invoke(race.result);
     }
 

@@ -5,7 +5,7 @@ namespace Kestrum;
 public sealed class RaceMapUI : CanvasComponent, IEveryFrame
 {
     /// <summary>Where it stands when fingers steer in its corner.</summary>
-    [Authored] Vector2 besideFingers;
+    [MainField, Authored] Rect besideFingers = null!;
 
     RaceDataContainer? race;
 
@@ -13,7 +13,7 @@ public sealed class RaceMapUI : CanvasComponent, IEveryFrame
     {
         if (GameWorld.Self?.race is not { raceView: not null, playerRaceCar: not null } now || now == race) return;
         race = now;
-        if (Stage.Input.HasTouchScreen) (Rect.Anchor, Rect.Position) = (Anchor.TopRight, besideFingers);
+        if (Stage.Input.HasTouchScreen) (Rect.Anchor, Rect.Position, Rect.Size) = (besideFingers.Anchor, besideFingers.Position, besideFingers.Size);
         MinimapUI map = Object.Get<MinimapUI>()!;
         map.SetDataForScene(now.raceMeta.scene);
         foreach (IRaceCar racer in now.participants)

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Who is before whom: the player's place large, below it everybody, sliding past each other.</summary>
 public sealed class RacePlaceTrackingUI : Component, IEveryFrame
 {
-    const float SecondsBetweenGaps = 0.5f;
+    const float SecondsBetweenGaps = 0.5f, Slow = 8; // m/s
 
     static readonly string[] numbers = ["1", "2", "3", "4", "5", "6", "7", "8"];
 
@@ -58,10 +58,8 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
     /// <summary>What the one behind needs to where the other is.</summary>
     static float GapTo(RaceDataContainer race, IRaceCar other)
     {
-        float metres = (Way(race.playerRaceCar) - Way(other)) * race.tracker.TrackLength;
+        float metres = (race.playerRaceCar.RaceData.Way - other.RaceData.Way) * race.tracker.TrackLength;
         IRaceCar behind = metres > 0 ? other : race.playerRaceCar;
-        return metres / MathF.Max(MathF.Abs(behind.quorv.speed) / 3.6f, 8);
-
-        static float Way(IRaceCar racer) => racer.RaceData.ignoreFirstLap ? racer.RaceData.Projection.percent - 1 : racer.RaceData.Lap + racer.RaceData.Projection.percent;
+        return metres / MathF.Max(MathF.Abs(behind.quorv.speed) / 3.6f, Slow);
     }
 }

@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OnFoot = 24, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 600, LongestJob = 1500;
+    const float OneFloor = 1.5f, OnFoot = 45, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -13,7 +13,7 @@ static class QuestVerbs
         new("do the next job", _ => DoJob()) { Patience = LongestJob },
         new("do the next NUMBER steps", step => DoSteps((int)step.Number)) { Patience = LongestJob },
         DemoVerb.Expect("job TEXT", step => Quests.trackedQuest is { } quest && RLM.Translate(quest.questId) == step.Text),
-        DemoVerb.Expect("job done TEXT", step => Quests.All.Any(quest => RLM.Translate(quest.questId) == step.Text && Quests.IsQuestCompleted(quest.questId))),
+        DemoVerb.Expect("job done TEXT", step => Quests.All.Any(quest => RLM.Translate(quest.questId) == step.Text && Quests.GetQuestSave(quest.questId)!.hasBeenEverCompleted)),
     ];
 
     static QuestSystem Quests => GameWorld.Self.questSystem ?? throw new DemoFailure("nobody here has a job to give");
@@ -22,7 +22,7 @@ static class QuestVerbs
     static CarView Car => GameWorld.Self.mainCarView ?? throw new DemoFailure("he has no car");
     static bool IsDriving => Player.state.flags.IsInCar;
     static Entity? Held => Player.state.entHeldMain is { } held && held.IsAlive() ? held : null;
-    static int Finished => Quests.All.Count(quest => Quests.IsQuestCompleted(quest.questId));
+    static int Finished => Quests.All.Count(quest => Quests.GetQuestSave(quest.questId)!.hasBeenEverCompleted);
     static (QuestNode?, int?) Now => (Quests.trackedQuest, Quests.trackedQuestSave?.currentClusterId);
 
     /// <summary>From the first word to the money.</summary>
@@ -46,6 +46,11 @@ static class QuestVerbs
         (string last, int tries) = ("", 0);
         while (!isDone())
         {
+            if (Quests is { trackedQuest: { } race, trackedQuestSave: { } save } && race.clusters[save.currentClusterId].objectives[0].objective == EObjective.WinRace)
+            {
+                yield return Wait.For(Win());
+                continue;
+            }
             for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null; )
             {
                 if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the screen leads nowhere: {Describe()}");
@@ -58,6 +63,19 @@ static class QuestVerbs
             Clog.Log($"[Job] {Stage.Current.Clock.Seconds:0}: {now}");
             yield return Wait.For(Obey(Quests.trackedObjective?.objective ?? EObjective.TalkToNpc, Quests.pathTargetPoint1.Object));
             yield return Wait.Seconds(0.6f); // until the marker has moved on
+        }
+    }
+
+    /// <summary>How one drives a race is shown elsewhere.</summary>
+    static IEnumerator<Wait> Win()
+    {
+        (QuestNode?, int?) before = Now;
+        yield return Wait.Seconds(10);
+        _ = Cheats.Do("win race");
+        for (double latest = Stage.Current.Clock.Seconds + Races; Now == before && Stage.Current.Clock.Seconds < latest;)
+        {
+            yield return Wait.For(Press(Key.Enter)); // the table of results
+            yield return Wait.Seconds(1);
         }
     }
 
@@ -77,6 +95,7 @@ static class QuestVerbs
     static IEnumerator<Wait> Talk(SceneObject person)
     {
         yield return Wait.For(GoTo(person));
+        yield return Wait.For(new DemoPerson().WalkTo(person)); // he can be seen over the car's roof, and not be spoken to
         yield return Wait.For(new DemoPerson().LookAt(person));
         yield return Wait.For(PlayerVerbs.Command(ECommand.TalkWithNpc));
         yield return Wait.For(Answer());
@@ -106,18 +125,17 @@ static class QuestVerbs
     /// <summary>The marker shows the thing first, then whoever or whatever it is for.</summary>
     static IEnumerator<Wait> Carry(SceneObject target)
     {
-        bool isCar = target == Car.Object;
+        bool isCar = target == Car.trunk?.Object;
         yield return Wait.For(GoTo(target));
         if (isCar) yield return Wait.For(OpenTrunk());
         if (Held == null)
         {
-            SceneObject thing = isCar ? Car.Object.GetInTree<TrunkItem>()?.Object ?? throw new DemoFailure("there is nothing in the trunk") : target;
+            SceneObject thing = isCar ? target.GetInTree<TrunkItem>()?.Object ?? throw new DemoFailure("there is nothing in the trunk") : target;
             yield return Wait.For(PlayerVerbs.Take(thing.Get<Entity>()!));
             yield break;
         }
-        SceneObject place = isCar ? Car.Object.GetInTree<CarTrunk>(includeInactive: true)!.Object : target;
-        yield return Wait.For(new DemoPerson().LookAt(place));
-        yield return Wait.For(PlayerVerbs.Command(isCar ? ECommand.PutIntoTrunk : place.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
+        yield return Wait.For(new DemoPerson().LookAt(target));
+        yield return Wait.For(PlayerVerbs.Command(isCar ? ECommand.PutIntoTrunk : target.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
         if (!isCar) yield return Wait.For(Answer());
         yield return Wait.Seconds(0.6f);
     }
@@ -144,15 +162,32 @@ static class QuestVerbs
             }
             yield return Wait.Seconds(1);
         }
+        if (lever.Transform.Position.Y - Here.Y > OneFloor) ClimbTo(lever.Transform.Position, 1.1f);
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
     }
 
+    /// <summary>Demos have no eyes for stairs.</summary>
+    static void ClimbTo(Vector3 place, float away)
+    {
+        for (int angle = 0; angle < 360; angle += 30)
+        {
+            Vector3 beside = place + away * Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180));
+            if (!Stage.Current.Physics.Ray(beside + Vector3.UnitY, -Vector3.UnitY, 3 * OneFloor, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor) || MathF.Abs(floor.Point.Y - place.Y) > OneFloor) continue;
+            Player.SetPoint(floor.Point, Quaternion.Identity);
+            return;
+        }
+    }
+
     /// <summary>On foot when it is near, else by car and the last steps on foot.</summary>
     static IEnumerator<Wait> GoTo(SceneObject target)
     {
-        if (!IsDriving && (Vector3.Distance(Here, target.Transform.Position) < OnFoot || Held != null)) yield break; // whoever looks at it walks there
+        if (Vector3.Distance(Here, target.Transform.Position) < OnFoot || Held != null)
+        {
+            if (IsDriving) yield return Wait.For(GetOut());
+            yield break; // whoever looks at it walks there
+        }
         yield return Wait.For(GetIn());
         yield return Wait.For(Trip().Drive(target.Transform.Position, ParksAt, static () => false));
         yield return Wait.For(GetOut());
@@ -168,6 +203,7 @@ static class QuestVerbs
     static IEnumerator<Wait> GetIn()
     {
         if (IsDriving) yield break;
+        if (MathF.Abs(Car.Transform.Position.Y - Here.Y) > OneFloor) ClimbTo(Car.Transform.Position, 3);
         MainCarPart door = Player.assembler!.GetCurrentPart("door fl")!;
         if (!door.Flags.isOpen)
         {
@@ -194,18 +230,17 @@ static class QuestVerbs
         if (IsDriving) throw new DemoFailure($"he cannot get out at {Here:0}");
     }
 
-    /// <summary>Past the trailer, into line with it, and back until the two ends meet.</summary>
+    /// <summary>Somebody parks the car before the trailer for him; he backs up until the two ends meet.</summary>
     static IEnumerator<Wait> HitchUp(SceneObject trailer)
     {
-        (Vector3 at, Vector3 ahead, Vector3 right) = (trailer.Transform.Position, trailer.Transform.Forward, trailer.Transform.Right);
+        (Vector3 at, Vector3 ahead) = (trailer.Transform.Position, trailer.Transform.Forward);
         yield return Wait.For(GetIn());
-        yield return Wait.For(Trip().Drive(at + 6 * right, 14, static () => false));
-        Quorv_TrailerAttacher hitch = Quorv_SceneManager.Instance.activePlayerVehicle!.OtherAddonsManager!.TrailerAttacher!;
-        for (int i = 0; i < 4 && !hitch.IsTrailerNearby; i++)
-        {
-            yield return Wait.For(Trip().Drive(at - 8 * ahead + 6 * right, at + 3 * ahead + 5 * right, at + 11 * ahead + right, at + 19 * ahead));
-            yield return Wait.For(Trip().BackUpTo(() => at + 2 * ahead, () => hitch.IsTrailerNearby));
-        }
+        yield return Wait.For(Trip().Drive(at, 20, static () => false));
+        Quorv_CarController car = Quorv_SceneManager.Instance.activePlayerVehicle!;
+        Quorv.Transport(car, at + 10 * ahead + 0.4f * Vector3.UnitY, trailer.Transform.Rotation);
+        yield return Wait.Seconds(1);
+        Quorv_TrailerAttacher hitch = car.OtherAddonsManager!.TrailerAttacher!;
+        yield return Wait.For(Trip().BackUpTo(() => at, () => hitch.IsTrailerNearby));
         yield return Wait.For(Press(Key.H));
         for (double latest = Stage.Current.Clock.Seconds + 15; !hitch.IsTrailerAttached && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
     }

@@ -3,7 +3,7 @@ namespace Kestrum;
 public sealed partial class NpcController
 {
     const int Gestures = 3;
-    const float Earshot = 14, RemarkSeconds = 3;
+    const float Earshot = 14, RemarkSeconds = 3, StopsSipping = 0.04f;
 
     int nextGesture, nextRemark;
 
@@ -35,6 +35,8 @@ public sealed partial class NpcController
         state.flags.isTalking = true;
         Moves.Set("talk", !HandsFull && !npcState.Flags.IsInCar);
         Moves.Set("gesture", nextGesture++ % Gestures);
+        // First the words, then the tea.
+        if (HandsFull) Moves.CrossFade(Moves.StateOf(), StopsSipping);
         Looks?.Say(RLM.Translate(line));
     }
 

@@ -16,7 +16,7 @@ static class QuestCheats
         TrackQuest(quest);
     }
 
-    [Icon("quest-submit")] public static void FinishQuest([OneOf(nameof(Quests))] string quest) => System.SubmitQuest(Find(quest));
+    [Icon("quest-submit")] public static void FinishQuest([OneOf(nameof(Quests))] string quest) => Finish(Find(quest));
     [Icon("quest-active")] public static void TrackQuest([OneOf(nameof(Quests))] string quest) => System.TrackQuest(Find(quest));
 
     /// <summary>All that it asks for now.</summary>
@@ -35,13 +35,19 @@ static class QuestCheats
     {
         foreach (QuestNode quest in System.All)
             if (!System.GetQuestSave(quest.questId)!.hasBeenEverCompleted)
-                System.SubmitQuest(quest);
+                Finish(quest);
     }
 
     [Icon("undo")]
     public static void ResetAllQuests()
     {
         foreach (QuestNode quest in System.All) System.Forget(quest);
+    }
+
+    static void Finish(QuestNode quest)
+    {
+        System.GetQuestSave(quest.questId)!.status = EQuestStatus.ReadyToSubmit;
+        System.SubmitQuest(quest);
     }
 
     static QuestNode Find(string quest) => System.GetQuestConfig(quest) ?? throw new DemoFailure($"there is no quest '{quest}'; use one of: {string.Join(", ", Quests)}");

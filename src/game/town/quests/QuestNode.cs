@@ -30,6 +30,10 @@ public sealed class QuestNode : Asset, IChecked
     /// <summary>Who asks for it and hears that it is done.</summary>
     public string Giver => clusters[^1].objectives[0].targetId;
 
+    /// <summary>Some begin where the player finds something or comes to a place.</summary>
+    public bool StartsWith(Happening happening) =>
+        (activation, happening.What) is (QActivationType.PickupItem, What.PickedUp) or (QActivationType.EnterLocation, What.PlaceReached) && activationId == happening.Subject;
+
     public void Check(Complaints complaints)
     {
         if (Path != "" && questId != Path.Split('/')[^1]) complaints.Add(nameof(questId), "a quest is called like its file");

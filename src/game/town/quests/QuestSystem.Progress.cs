@@ -31,15 +31,18 @@ public sealed partial class QuestSystem
 
     void Count(Happening happening)
     {
-        bool hasEnded = happening.What is What.CarFinished;
+        bool hasChanged = happening.What is What.CarFinished;
+        foreach (QuestNode quest in quests.Values)
+            if (quest.StartsWith(happening) && IsQuestAvailable(quest.questId))
+                hasChanged |= TakeQuestWithLogic(quest);
         for (int i = activeQuests.Count - 1; i >= 0; i--)
         {
             QuestNode quest = activeQuests[i];
             if (!Count(happening, quest, GetQuestSave(quest.questId)!)) continue;
             UpdateProgress(quest);
-            hasEnded = true;
+            hasChanged = true;
         }
-        if (hasEnded) UpdateNpcAndQuests();
+        if (hasChanged) UpdateNpcAndQuests();
     }
 
     /// <summary>Later steps count too: who has been there need not go again.</summary>

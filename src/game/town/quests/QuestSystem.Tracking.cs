@@ -47,6 +47,7 @@ public sealed partial class QuestSystem
     {
         if ((untilLook -= seconds) > 0) return;
         untilLook = SecondsBetweenLooks;
+        if (world.Data.gpd.playerLevel != knownLevel) UpdateNpcAndQuests();
         FindCallers();
         (trackedObjective, pathTargetPoint1) = (null, null);
         if (trackedQuest == null)

@@ -11,6 +11,8 @@ public sealed partial class QuestSystem : IDisposable
     readonly QuestsTree tree;
     readonly Dictionary<string, QuestNode> quests = [];
 
+    int knownLevel;
+
     /// <summary>In the order in which they were taken.</summary>
     readonly List<QuestNode> activeQuests = new(4);
 
@@ -83,6 +85,7 @@ public sealed partial class QuestSystem : IDisposable
     public void SubmitQuest(QuestNode quest)
     {
         QuestSave save = GetQuestSave(quest.questId)!;
+        if (!save.IsRunning) return;
         foreach (ObjectivesCluster cluster in quest.clusters)
             foreach (QuestObjective objective in cluster.objectives)
                 if (objective.objective == EObjective.SubmitToNpc)
@@ -125,6 +128,7 @@ public sealed partial class QuestSystem : IDisposable
     {
         OpenQuests();
         FollowSomething();
+        knownLevel = world.Data.gpd.playerLevel;
         foreach (NpcController npc in world.npcs)
             if (npc.IsAlive() && npc.IsRunning)
                 npc.ChooseDialogue();

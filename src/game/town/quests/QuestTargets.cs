@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class QuestTargets
 {
     /// <summary>Nobody carries a crate farther than that while his car stands nearer.</summary>
-    const float CarriedOnFoot = 30;
+    const float OnFoot = 60;
 
     readonly GameWorld world;
     readonly List<NpcController> people = [];
@@ -36,7 +36,8 @@ public sealed class QuestTargets
 
     public float DistanceTo(Transform place) => Vector3.Distance(Here, place.Position);
 
-    Transform? Car => world.mainCarView.IsAlive() ? world.mainCarView.Transform : null;
+    /// <summary>Its trunk, if it has one.</summary>
+    Transform? Car => world.mainCarView is { } car && car.IsAlive() ? car.trunk?.Transform ?? car.Transform : null;
 
     static Transform? Find<T>(List<T> things, Func<T, string, bool> isMeant, string id) where T : Component
     {
@@ -56,12 +57,12 @@ public sealed class QuestTargets
             if (IsMeant(thing, item) && IsLoaded(thing))
                 loaded++;
         if (loaded < wanted && NearestFree(item) is { } next) return next;
-        // There it has to come out of the trunk first.
-        return loaded > 0 && Car is { } loadedCar && Vector3.Distance(loadedCar.Position, where.Position) < CarriedOnFoot ? loadedCar : where;
+        // Whoever has got out there takes it out of the trunk first.
+        return loaded > 0 && Car is { } loadedCar && world.player is { state.flags.IsInCar: false } && DistanceTo(where) < OnFoot ? loadedCar : where;
     }
 
     bool IsNearerThan(Transform car, Transform where) =>
-        DistanceTo(where) is > CarriedOnFoot and var far && DistanceTo(car) < far;
+        DistanceTo(where) is > OnFoot and var far && DistanceTo(car) < far;
 
     Vector3 Here => world.player.IsAlive() ? world.player.Transform.Position : default;
 

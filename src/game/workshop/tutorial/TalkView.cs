@@ -6,7 +6,7 @@ public sealed class TalkView : Component
 {
     // What people look at lies near the top of a thing; the lower part of the picture belongs to the words.
     const float BelowTop = 0.35f, Lower = 0.16f, Nearest = 0.9f, ForEachMeter = 0.5f, LeastShare = 0.6f;
-    const float FaceAboveNeck = 0.1f, FaceAboveMiddle = 0.18f, FromFace = 1.5f, Shoulder = 0.3f;
+    const float FaceAboveNeck = 0.1f, FaceAboveMiddle = 0.18f, FromFace = 1.5f, NearFace = 1.1f, Shoulder = 0.18f;
 
     static readonly float[] asides = [0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f];
 
@@ -26,11 +26,12 @@ public sealed class TalkView : Component
     {
         if (person.FindBelow("head") is not { } head) return;
         Vector3 face = head.Transform.Position + FaceAboveNeck * Vector3.UnitY, way = Vector3.Normalize((eyes - face) with { Y = 0.05f }), place = eyes;
+        float distance = Math.Clamp(Vector3.Distance(eyes, face), NearFace, FromFace);
         foreach (float aside in asides)
         {
             Vector3 turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside)), across = Vector3.Cross(Vector3.UnitY, turned) * Shoulder;
-            if (!IsFree(person, face, turned) || !IsFree(person, face + across, turned) || !IsFree(person, face - across, turned)) continue;
-            place = face + turned * FromFace;
+            if (!IsFree(person, face, turned, distance) || !IsFree(person, face + across, turned, distance) || !IsFree(person, face - across, turned, distance)) continue;
+            place = face + turned * distance;
             break;
         }
         Transform.SetPose(place, (face - FaceAboveMiddle * Vector3.Distance(place, face) * Vector3.UnitY - place).LookRotation());
@@ -58,6 +59,6 @@ public sealed class TalkView : Component
         return (seen + way * distance, seen - Vector3.UnitY * (Lower * distance));
     }
 
-    bool IsFree(SceneObject person, Vector3 from, Vector3 way) =>
-        !Stage.Physics.Ray(from, way, FromFace * 1.1f, new HitFilter(LayerMask.All, WithTriggers: false, Except: person), out Hit hit) || hit.Object.GetUpwards<PlayerController>() != null;
+    bool IsFree(SceneObject person, Vector3 from, Vector3 way, float distance) =>
+        !Stage.Physics.Ray(from, way, distance, new HitFilter(LayerMask.All, WithTriggers: false, Except: person), out Hit hit) || hit.Object.GetUpwards<PlayerController>() != null;
 }

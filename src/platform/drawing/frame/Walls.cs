@@ -6,7 +6,7 @@ namespace Kestrum.Platform;
 readonly struct Walls
 {
     // What hangs on the walls belongs to the room.
-    static readonly Vector3 thickness = new(0.5f);
+    static readonly Vector3 thickness = new(0.5f), nearDoor = new(1);
 
     readonly Bounds room;
     readonly float greatestRadius;
@@ -21,6 +21,8 @@ readonly struct Walls
         (Vector2 From, Vector2 To) seen = default;
         foreach (Doorway doorway in probe.Doorways)
         {
+            // Whoever stands in the door has it behind him already, and still sees both sides.
+            if (new Bounds(doorway.Opening.Min - nearDoor, doorway.Opening.Max + nearDoor).Contains(view.Position)) greatestRadius = 0;
             if (doorway.IsShut || view.ShareOf(doorway.Opening) is not { } share) continue;
             seen = isOpen ? (Vector2.Min(seen.From, share.From), Vector2.Max(seen.To, share.To)) : share;
             isOpen = true;

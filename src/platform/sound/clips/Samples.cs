@@ -3,15 +3,35 @@ using Raylib_cs;
 namespace Kestrum.Platform;
 
 /// <summary>What a clip consists of: as many numbers a second as its rate says, for each channel in turn.</summary>
-sealed class Samples(short[] values, int channels, int rate)
+abstract class Samples
+{
+    public abstract int Channels { get; }
+    public abstract int Rate { get; }
+    public abstract int Frames { get; }
+
+    /// <summary>Between two frames, on a smooth line through their neighbours.</summary>
+    public abstract float At(double place, int channel, bool loops);
+
+    /// <summary>One number as it is stored, or nothing beyond the ends.</summary>
+    public abstract float Exactly(long frame, int channel);
+
+    protected static float Between(float a, float b, float c, float d, float t)
+    {
+        float slope = (c - a) * 0.5f, bend = a - 2.5f * b + 2 * c - 0.5f * d, twist = 0.5f * (d - a) + 1.5f * (b - c);
+        return (((twist * t + bend) * t + slope) * t + b) * (1f / 32768);
+    }
+}
+
+/// <summary>All of a clip at once.</summary>
+sealed class WholeSamples(short[] values, int channels, int rate) : Samples
 {
     const int SeamFrames = 200;
 
-    public int Channels => channels;
-    public int Rate => rate;
-    public int Frames { get; } = values.Length / channels;
+    public override int Channels => channels;
+    public override int Rate => rate;
+    public override int Frames { get; } = values.Length / channels;
 
-    public static unsafe Samples Of(in Wave wave, bool isLoop)
+    public static unsafe WholeSamples Of(in Wave wave, bool isLoop)
     {
         int channels = (int)wave.Channels;
         var values = new short[wave.SampleCount * channels];
@@ -23,11 +43,10 @@ sealed class Samples(short[] values, int channels, int rate)
                 _ => (short)(Math.Clamp(((float*)wave.Data)[i], -1, 1) * short.MaxValue),
             };
         if (isLoop) Close(values, channels);
-        return new Samples(values, channels, (int)wave.SampleRate);
+        return new WholeSamples(values, channels, (int)wave.SampleRate);
     }
 
-    /// <summary>Between two frames, on a smooth line through their neighbours.</summary>
-    public float At(double place, int channel, bool loops)
+    public override float At(double place, int channel, bool loops)
     {
         int frame = (int)place;
         float t = (float)(place - frame), a, b, c, d;
@@ -38,8 +57,7 @@ sealed class Samples(short[] values, int channels, int rate)
         }
         else (a, b, c, d) = (AtEdge(frame - 1), AtEdge(frame), AtEdge(frame + 1), AtEdge(frame + 2));
 
-        float slope = (c - a) * 0.5f, bend = a - 2.5f * b + 2 * c - 0.5f * d, twist = 0.5f * (d - a) + 1.5f * (b - c);
-        return (((twist * t + bend) * t + slope) * t + b) * (1f / 32768);
+        return Between(a, b, c, d, t);
 
         float AtEdge(int wanted)
         {
@@ -48,8 +66,7 @@ sealed class Samples(short[] values, int channels, int rate)
         }
     }
 
-    /// <summary>One number as it is stored, or nothing beyond the ends.</summary>
-    public float Exactly(long frame, int channel) => frame >= 0 && frame < Frames ? values[frame * channels + channel] * (1f / 32768) : 0;
+    public override float Exactly(long frame, int channel) => frame >= 0 && frame < Frames ? values[frame * channels + channel] * (1f / 32768) : 0;
 
     /// <summary>Bends both ends of a loop towards each other.</summary>
     static void Close(short[] values, int channels)

@@ -10,18 +10,52 @@ public sealed class SoundClip : Asset
 {
     // Tunes take ten megabytes a minute; small sounds are worth keeping.
     const float LongestKept = 20;
+    const long LongestWhole = 30 * 60;
 
     readonly string file;
+    readonly TuneKind kind;
     readonly Lock gate = new();
     ClipLength? length;
     Task? decoding;
     int users;
     bool isLoop;
 
-    SoundClip(string file) => this.file = file;
+    SoundClip(string file, TuneKind kind = TuneKind.OfTheGame) => (this.file, this.kind) = (file, kind);
 
     /// <summary>Also finds out how long it is: the moment in which something crashes is a bad one to read a file.</summary>
     public static SoundClip Load(string file) => new(file) { length = ClipLength.Read(file) };
+
+    /// <summary>
+    /// A file from anywhere on the machine, told by what is in it and not by its name. Null when it is no tune that can be
+    /// played. May be called beside the game.
+    /// </summary>
+    public static SoundClip? OpenTune(string file)
+    {
+        try
+        {
+            TuneKind kind = TuneKinds.Of(file);
+            ClipLength? length = kind == TuneKind.Mp3 ? StreamedSamples.LengthOf(file) : kind == TuneKind.None ? null : ClipLength.Read(file);
+            // What does not stream lies in memory as a whole.
+            return length is not { Frames: > 0 } known || kind != TuneKind.Mp3 && known.Frames > known.Rate * LongestWhole ? null : new SoundClip(file, kind) { length = known };
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException or FormatException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>By its first bytes; whether the rest can be played, <see cref="OpenTune"/> finds out.</summary>
+    public static bool LooksLikeTune(string file)
+    {
+        try
+        {
+            return TuneKinds.Of(file) != TuneKind.None;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 
     /// <summary>Known without decoding, except for .mp3 files.</summary>
     public float Seconds => Length.Frames / (float)Length.Rate;
@@ -52,8 +86,12 @@ public sealed class SoundClip : Asset
 
     internal void RemoveUser()
     {
-        if (--users > 0 || Samples == null || Seconds <= LongestKept) return;
-        lock (gate) (Samples, decoding) = (null, null);
+        if (--users > 0 || Samples == null || Seconds <= LongestKept && kind == TuneKind.OfTheGame) return;
+        lock (gate)
+        {
+            (Samples as StreamedSamples)?.Stop();
+            (Samples, decoding) = (null, null);
+        }
     }
 
     internal override void ReadWhole()
@@ -80,13 +118,26 @@ public sealed class SoundClip : Asset
         return Samples is { } samples ? new ClipLength(samples.Rate, samples.Frames) : new ClipLength(1, 0);
     }
 
-    unsafe void Decode()
+    void Decode()
     {
-        Wave wave = Raylib.LoadWave(file);
+        try
+        {
+            if (kind == TuneKind.Mp3) Samples = new StreamedSamples(file);
+            else DecodeWhole();
+        }
+        catch (Exception exception) when (kind != TuneKind.OfTheGame)
+        {
+            Failure = $"{file} cannot be read any longer: {exception.Message}";
+        }
+    }
+
+    unsafe void DecodeWhole()
+    {
+        Wave wave = kind == TuneKind.OfTheGame ? Raylib.LoadWave(file) : Raylib.LoadWaveFromMemory(kind == TuneKind.Ogg ? ".ogg" : ".wav", File.ReadAllBytes(file));
         try
         {
             if (wave.Data == null || wave.SampleCount == 0 || wave.SampleSize is not (8 or 16 or 32)) Failure = $"{file} is no sound that can be read; save it as .ogg, .mp3 or .wav";
-            else Samples = Platform.Samples.Of(wave, isLoop);
+            else Samples = WholeSamples.Of(wave, isLoop);
         }
         finally
         {

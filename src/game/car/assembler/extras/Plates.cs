@@ -56,11 +56,9 @@ public sealed class Plates(CarAssembler car)
             plate.prop.SetKinematicTrigger();
             plate.Transform.SetParentAndCopy(CarView.visibleRoot.Transform);
         }
-        if (carrier != null && plate.data!.positionData.HasBeenSet)
-        {
-            plate.Object.SetParent(carrier.Object);
-            CustomRaycastPosition.SetWorldPosition(plate.data.positionData, plate.Transform, carrier.Transform);
-        }
+        if (!plate.data!.positionData.HasBeenSet) return;
+        if (carrier != null) plate.Object.SetParent(carrier.Object);
+        CustomRaycastPosition.Write(plate.data.positionData, plate.Transform);
     }
 
     void LayBesideCar(NumberPlateView plate, bool rear)
@@ -78,7 +76,7 @@ public sealed class Plates(CarAssembler car)
     /// <summary>A plate does not stay on a part that is taken off.</summary>
     internal static void DropFrom(MainCarPart part)
     {
-        if (part.Object.GetInTree<AccessorySocket>(includeInactive: true)?.numberPlate is not { } plate) return;
+        if (part.Object.GetInTree<AccessorySocket>(includeInactive: true)?.numberPlate is not { } plate || !plate.Object.IsWithin(part.Object)) return;
         plate.prop.Throw();
         plate.UnInstall();
     }

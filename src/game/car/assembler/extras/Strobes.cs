@@ -13,11 +13,7 @@ public sealed class Strobes(CarAssembler car)
     public StrobeLightView? SpawnStrobe(EStrobeType type, Vector3 worldPos, Quaternion worldRot)
     {
         if (SpawnStrobeLight(type, worldPos, worldRot) is not { } strobe) return null;
-        var data = new StrobeData { type = type, UID = Guid.NewGuid().ToString() };
-        data.settings.Copy(strobe.templateSettings);
-        strobe.entityUID = data.UID;
-        strobe.Init(data);
-        Container.carData.SaveStrobeData(data);
+        Container.carData.SaveStrobeData(strobe.InitAsNew(type));
         return strobe;
     }
 

@@ -1,0 +1,6 @@
+namespace Kestrum;
+
+public sealed partial class GameWorld
+{
+    public CarMusicDB musicDb = null!;
+}

@@ -1,0 +1,40 @@
+namespace Kestrum;
+
+/// <summary>Brings files of the player's own into the radio. They are looked at beside the game, and decoded when they play.</summary>
+public static class LocalAudioLoader
+{
+    /// <summary>Null when it makes no sound; nothing has changed then.</summary>
+    public static async Task<CarMusicConfig?> Add(string path)
+    {
+        if (await Open(path) is not { } tune) return null;
+        List<string> paths = GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths;
+        paths.Remove(path);
+        paths.Add(path);
+        return tune;
+    }
+
+    /// <summary>What he had the last time. A file that is gone or broken is named and forgotten.</summary>
+    public static async Task LoadKnown(CancellationToken token)
+    {
+        List<string> paths = GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths;
+        foreach (string path in paths.ToArray())
+        {
+            bool isThere = await Open(path) != null;
+            if (token.IsCancellationRequested) return;
+            if (isThere) continue;
+            Clog.LogError($"Failed to load clip from '{path}'");
+            paths.Remove(path);
+        }
+    }
+
+    static async Task<CarMusicConfig?> Open(string path)
+    {
+        CarMusicDB db = GameWorld.Self.musicDb;
+        string title = Path.GetFileNameWithoutExtension(path);
+        if (db.userConfigs.Find(tune => tune.path == path) is { } known) return known;
+        if (await Task.Run(() => SoundClip.OpenTune(path)) is not { } clip) return null;
+        CarMusicConfig made = db.localLoadedConfig.For(clip, title, path);
+        db.userConfigs.Add(made);
+        return made;
+    }
+}

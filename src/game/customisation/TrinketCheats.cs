@@ -1,0 +1,22 @@
+namespace Kestrum;
+
+/// <summary>Plates, lights and toys without a way to the shelf, or a wait at the press.</summary>
+[Cheats("Trinkets", "car-toy")]
+static class TrinketCheats
+{
+    static PlayerController Player => GameWorld.Self.player is { assembler: not null } player && player.IsAlive() ? player : throw new DemoFailure("nobody with a car is here");
+
+    public static void GiveToy(EToyType toy = EToyType.Dice) => Give(Player.assembler!.Toys.SpawnToy(toy, Player.Transform.Position, Quaternion.Identity));
+    public static void GiveLight(EStrobeType light = EStrobeType.Strobe2) => Give(Player.assembler!.Strobes.SpawnStrobe(light, Player.Transform.Position, Quaternion.Identity));
+    public static void GivePlate(ENumberPlateType plate = ENumberPlateType.EU) => Give(Player.assembler!.Plates.SpawnAnyNumberPlate(plate, Player.Transform.Position, Quaternion.Identity));
+
+    /// <summary>The press is done in a moment.</summary>
+    public static void FinishPlate()
+    {
+        NumberPlateInProgress job = GameWorld.Self.Data.gpd.numberPlateInProgress;
+        if (!job.isInProgress) throw new DemoFailure("no plate is being pressed");
+        job.timeLeft = 0;
+    }
+
+    static void Give(GenericHeldProp? thing) => Player.PutIntoHand(thing ?? throw new DemoFailure("there is no such thing"));
+}

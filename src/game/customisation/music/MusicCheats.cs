@@ -1,0 +1,45 @@
+namespace Kestrum;
+
+[Cheats("Car", "music-on")]
+static class MusicCheats
+{
+    static IEnumerable<string> Tunes => GameWorld.Self.musicDb.configs.Concat(GameWorld.Self.musicDb.userConfigs).Select(tune => tune.titleName);
+
+    static InteriorSound Stereo => GameWorld.Self.player?.car?.interiorSound ?? GameWorld.Self.mainCarView?.interiorSound ?? throw new DemoFailure("there is no car to play music in");
+
+    /// <summary>Radio, amplifier and the strongest speakers, bolted and wired.</summary>
+    public static async Task FitStereo()
+    {
+        CarAssembler car = Stereo.car.Assembler!;
+        foreach ((string place, string uid) in ((string, string)[])[(CarAssembler.PlaceId_MusicMain, "mus_main_wall"), (CarAssembler.PlaceId_MusicAmp, "mus_amp_2000"), (CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicControls)])
+        {
+            if (car.GetCurrentPart(place) is not { } part || part.ID != uid && place != CarAssembler.PlaceId_MusicControls) part = (await car.ChangeCarPartToUID(place, uid))!;
+            car.TryInstallMusicHeldPart(part, ignoreRequirements: true);
+            if (part is CarPartWithScrews bolted)
+                foreach (ScrewView bolt in bolted.Screws.Where(static bolt => !bolt.isInstalled)) car.ScrewBolt(bolted, bolt, true);
+        }
+        if (!car.CheckCanPlayMusic()) throw new DemoFailure("something of the stereo does not fit");
+        Stereo.UpdateTotalPowerAndNotify();
+    }
+
+    public static void PlayTune([OneOf(nameof(Tunes))] string tune)
+    {
+        Stereo.SetConfig(GameWorld.Self.musicDb.configs.Concat(GameWorld.Self.musicDb.userConfigs).FirstOrDefault(one => one.titleName == tune) ?? throw new DemoFailure($"there is no tune '{tune}'"));
+        if (!Stereo.Play()) throw new DemoFailure("this car has no stereo");
+    }
+
+    public static void StopMusic() => Stereo.Stop();
+    public static void Bass(float share = 1) => Stereo.SetGainT(share);
+
+    [Icon("lock")] public static void FindRecords()
+    {
+        foreach (CarMusicConfig tune in GameWorld.Self.musicDb.configs) GameWorld.Self.Data.gpd.musicSaves.GetOrMake(tune.uid).found = true;
+    }
+
+    public static void BreakPanes()
+    {
+        foreach (BreakOffCarPart pane in Stereo.car.breakOffCarParts) pane.glass?.Break();
+    }
+
+    public static void MendPanes() => Stereo.car.Assembler?.RefreshBreakoffCarParts();
+}

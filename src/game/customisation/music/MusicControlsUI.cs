@@ -1,0 +1,142 @@
+namespace Kestrum;
+
+/// <summary>The radio of a car: the player's tunes, the way through them, and how hard the speakers work.</summary>
+public sealed class MusicControlsUI : Component, IEveryFrame
+{
+    [Authored] MyButton btnPlay = null!, btnNext = null!, btnPrevious = null!, btnLoop = null!, btnRandom = null!, returnBtn = null!;
+    [Authored] Image playIcon = null!;
+    [Authored] Sprite play = null!, pause = null!;
+    [Authored] MusicSelectionUI selectionUI = null!;
+    [Authored] Slider progress = null!, gainKnob = null!, volumeKnob = null!;
+
+    /// <summary>What his subwoofer and his amplifier cannot do is greyed out.</summary>
+    [Authored] Image gainLimit = null!, volumeLimit = null!;
+    [Authored] Toggle damageToggle = null!;
+
+    /// <summary>Where one can play, and what stands there where the stereo is not complete.</summary>
+    [Authored] List<SceneObject> activeObject = [], lockedObject = [];
+
+    PlayerController? player;
+    InteriorSound? sound;
+    bool isPlaying;
+
+    /// <summary>True while the player looks at it.</summary>
+    public static bool IsOpen => Stage.Current.Scenes.FindFirst<MusicControlsUI>() != null;
+
+    public static void Open(PlayerController player, InteriorSound sound)
+    {
+        if (!IsOpen) Stage.Current.Content.Template("ui/music/controls").Spawn<MusicControlsUI>()!.Show(player, sound);
+    }
+
+    public void OnReturn() => Object.Destroy();
+
+    public void EveryFrame(float seconds)
+    {
+        if (sound.IsAlive() && player.IsAlive())
+        {
+            if (sound.isActive != isPlaying) ShowPlaying();
+            progress.SetQuietly(sound.Progress);
+        }
+        else OnReturn();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (sound.IsAlive())
+        {
+            sound.OnTuneChanged -= ShowTune;
+            sound.OnUpdatedTotalPower -= SyncKnobsValues;
+        }
+        if (!player.IsAlive()) return;
+        player.attention.GiveBack(this);
+        GameWorld.Self.assemblingScene?.assemblingUI?.Show();
+        player.state.forceDefineCommands = true;
+        if (player.state.flags.isDriver) player.car?.Quorv.SetCanControl(true);
+    }
+
+    void Show(PlayerController who, InteriorSound stereo)
+    {
+        (player, sound) = (who, stereo);
+        player.attention.Take(this, Holds.Everything);
+        GameWorld.Self.assemblingScene?.assemblingUI?.Close();
+        // Who looks for a tune takes his foot off the pedal.
+        if (player.state.flags.isDriver) player.car?.Quorv.SetCanControl(false);
+
+        bool can = sound.car.State.canPlayMusic;
+        foreach (SceneObject thing in activeObject) thing.Active = can;
+        foreach (SceneObject thing in lockedObject) thing.Active = !can;
+        if (sound.config == null && (GameWorld.Self.musicDb.Find(sound.Data.chosenUid) ?? GameWorld.Self.musicDb.Beside(null, 0, sound.Data)) is { } tune) sound.SetConfig(tune);
+
+        returnBtn.AddMainCallback(OnReturn);
+        btnPlay.AddMainCallback(PlayOrPause);
+        btnNext.AddMainCallback(() => Skip(1));
+        btnPrevious.AddMainCallback(() => Skip(-1));
+        btnLoop.AddMainCallback(() => Switch(btnLoop, sound.SetLoop, !sound.Data.loop));
+        btnRandom.AddMainCallback(() => Switch(btnRandom, sound.SetRandom, !sound.Data.random));
+        Switch(btnLoop, sound.SetLoop, sound.Data.loop);
+        Switch(btnRandom, sound.SetRandom, sound.Data.random);
+        progress.Changed.Add(ScrollTo);
+        gainKnob.Changed.Add(OnGainChange);
+        volumeKnob.Changed.Add(OnVolumeChange);
+        damageToggle.SetQuietly(!sound.Data.damageDisabled);
+        damageToggle.Changed.Add(on => sound.Data.damageDisabled = !on);
+        sound.OnTuneChanged += ShowTune;
+        sound.OnUpdatedTotalPower += SyncKnobsValues;
+        sound.UpdateTotalPower();
+        SyncKnobsValues();
+        selectionUI.Show(sound);
+        ShowPlaying();
+    }
+
+    void PlayOrPause()
+    {
+        if (sound!.isActive) sound.Pause();
+        else sound.Play();
+        ShowPlaying();
+    }
+
+    void Skip(int step)
+    {
+        sound!.Skip(step);
+        if (!sound.isActive) sound.Play();
+    }
+
+    static void Switch(MyButton button, Action<bool> set, bool on)
+    {
+        set(on);
+        button.SetChosen(on);
+    }
+
+    void ScrollTo(float share) => sound!.ScrollTo(share);
+
+    void OnGainChange(float gain)
+    {
+        sound!.SetGainT(gain);
+        gainKnob.SetQuietly(sound.gainPowerT);
+    }
+
+    void OnVolumeChange(float volume)
+    {
+        sound!.SetVolumeSetting(volume);
+        volumeKnob.SetQuietly(sound.volumeSetting);
+    }
+
+    void SyncKnobsValues()
+    {
+        gainKnob.SetQuietly(sound!.gainPowerT);
+        volumeKnob.SetQuietly(sound.volumeSetting);
+        (gainLimit.Fill, volumeLimit.Fill) = (1 - sound.Data.MaxGainPower, 1 - sound.Data.MaxVolumePower);
+    }
+
+    void ShowTune()
+    {
+        selectionUI.ShowCurrent();
+        ShowPlaying();
+    }
+
+    void ShowPlaying()
+    {
+        isPlaying = sound!.isActive;
+        playIcon.Sprite = isPlaying ? pause : play;
+    }
+}

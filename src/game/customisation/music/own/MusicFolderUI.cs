@@ -1,0 +1,101 @@
+namespace Kestrum;
+
+/// <summary>Leads through the folders of the machine to tunes. What is no music by its content is not even shown.</summary>
+public sealed class MusicFolderUI : Component
+{
+    const int MostShown = 300;
+
+    [Authored] Template row = null!;
+    [Authored] SceneObject list = null!, empty = null!;
+    [Authored] Label place = null!, note = null!;
+    [Authored] MyButton returnBtn = null!, upBtn = null!, allBtn = null!;
+    [Authored] ScrollView view = null!;
+    [Authored] Sprite folder = null!, tune = null!, added = null!;
+
+    readonly List<(PictureCell Cell, string File)> tunes = [];
+    readonly List<PictureCell> folders = [];
+    string current = "";
+    Action changed = null!;
+
+    /// <summary>Calls back whenever a tune has been added.</summary>
+    public static void Open(Action changed) => Stage.Current.Content.Template("ui/music/folder").Spawn<MusicFolderUI>()!.Show(changed);
+
+    public void OnReturn() => Object.Destroy();
+
+    /// <summary>Beside the saves; whoever puts tunes there finds them at once.</summary>
+    public static string Own => Path.Combine(GameWorld.Self.gameInit.Saves.Path, "music");
+
+    static List<string> Known => GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths;
+
+    void Show(Action whenChanged)
+    {
+        changed = whenChanged;
+        returnBtn.AddMainCallback(OnReturn);
+        upBtn.AddMainCallback(() => Enter(Path.GetDirectoryName(current)));
+        allBtn.AddMainCallback(() => Stage.Tasks.Forget(Add([.. tunes.Select(one => one.File)])));
+        string? last = Known.Count > 0 ? Path.GetDirectoryName(Known[^1]) : null;
+        string music = Environment.GetFolderPath(Environment.SpecialFolder.MyMusic), home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        Enter(new[] { last, Own, music, home }.FirstOrDefault(Directory.Exists) ?? Path.GetPathRoot(Path.GetFullPath("."))!);
+    }
+
+    void Enter(string? path)
+    {
+        if (path != null) Stage.Tasks.Forget(Fill(path));
+    }
+
+    async Task Fill(string path)
+    {
+        (string[] inside, string[] files) = await Task.Run(() => Read(path));
+        if (!this.IsAlive()) return;
+        current = path;
+        foreach (PictureCell cell in folders.Concat(tunes.Select(one => one.Cell))) cell.Object.DestroyNow();
+        folders.Clear();
+        tunes.Clear();
+        foreach (string one in inside) folders.Add(AddRow(folder, one, () => Enter(one)));
+        foreach (string file in files)
+            tunes.Add((AddRow(Known.Contains(file) ? added : tune, file, () => Stage.Tasks.Forget(Add([file]))), file));
+        place.Text = path;
+        upBtn.SetInteractable(Path.GetDirectoryName(path) != null);
+        allBtn.Object.Active = files.Length > 1;
+        note.Text = "";
+        empty.Active = inside.Length + files.Length == 0;
+        view.Offset = default;
+    }
+
+    PictureCell AddRow(Sprite icon, string path, Action pressed)
+    {
+        PictureCell made = row.Spawn<PictureCell>(list)!;
+        made.Show(icon, Path.GetFileName(path));
+        made.Object.Get<MyButton>()!.AddMainCallback(pressed);
+        return made;
+    }
+
+    /// <summary>Those that are broken are named, all others come along.</summary>
+    async Task Add(string[] files)
+    {
+        var broken = new List<string>();
+        foreach (string file in files)
+            if (await LocalAudioLoader.Add(file) == null)
+                broken.Add(Path.GetFileName(file));
+        changed();
+        if (!this.IsAlive()) return;
+        note.Text = broken.Count > 0 ? RLM.TranslateInsert("msg_music_file_bad", string.Join(", ", broken)) : "";
+        foreach ((PictureCell cell, string file) in tunes)
+            if (Known.Contains(file))
+                cell.Show(added, Path.GetFileName(file));
+    }
+
+    static (string[] Folders, string[] Tunes) Read(string path)
+    {
+        var options = new EnumerationOptions { AttributesToSkip = FileAttributes.Hidden | FileAttributes.System };
+        try
+        {
+            return ([.. Directory.EnumerateDirectories(path, "*", options).Order(StringComparer.CurrentCultureIgnoreCase).Take(MostShown)],
+                [.. Directory.EnumerateFiles(path, "*", options).Where(SoundClip.LooksLikeTune).Order(StringComparer.CurrentCultureIgnoreCase).Take(MostShown)]);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return ([], []);
+        }
+    }
+}

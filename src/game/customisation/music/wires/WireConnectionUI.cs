@@ -1,0 +1,32 @@
+namespace Kestrum;
+
+/// <summary>A wire between two points, which hangs through a little.</summary>
+[Needs<Polyline>]
+public sealed class WireConnectionUI : Component
+{
+    const int Pieces = 28;
+    const float Sag = 0.16f;
+
+    readonly Vector2[] points = new Vector2[Pieces + 1];
+
+    Polyline Line => field ??= Object.Get<Polyline>()!;
+    Rect Space => field ??= Object.Get<Rect>()!;
+
+    public void Show(Vector2 fromScreen, Vector2 toScreen, Color color)
+    {
+        if (!Space.TryFromScreen(fromScreen, out Vector2 from) || !Space.TryFromScreen(toScreen, out Vector2 to)) return;
+        // Points are counted from the corner, not from the middle.
+        (from, to) = (from - Space.Area.Min, to - Space.Area.Min);
+        float hang = Vector2.Distance(from, to) * Sag, out1 = (to.X - from.X) * 0.4f;
+        Vector2 a = from + new Vector2(out1, -hang), b = to - new Vector2(out1, hang);
+        for (int i = 0; i <= Pieces; i++)
+        {
+            float t = i / (float)Pieces, s = 1 - t;
+            points[i] = s * s * s * from + 3 * s * s * t * a + 3 * s * t * t * b + t * t * t * to;
+        }
+        (Line.Color, Object.Active) = (color, true);
+        Line.Show(points);
+    }
+
+    public void Hide() => Object.Active = false;
+}

@@ -1,0 +1,177 @@
+namespace Kestrum;
+
+public enum EMovePartMode { DoorDynamic, Speaker, NumberPlate, Strobe, Toy }
+
+/// <summary>
+/// After something was stuck onto the car, the player moves it until it sits right: by dragging it, or with keys. Dragging
+/// beside it turns the picture.
+/// </summary>
+public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
+{
+    const float KeySpeed = 420, Near = 130, FollowsAt = 5, SnapWithin = 0.4f;
+    static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0);
+
+    readonly List<PlacingTool> tools = [];
+
+    [Authored] PlacingArea area = null!;
+    [Authored] LocalizedTextPrinter about = null!;
+    [Authored] Rect handle = null!;
+    [Authored] MyButton btnExit = null!, btnReset = null!, btnSnap = null!, btnDuplicate = null!;
+    [Authored] Label duplicationCost = null!;
+    [Authored] StatsUIUpdater owned = null!;
+
+    /// <summary>Turn round the thing: outside, and in the cabin, where there is no room to stay outside of the car.</summary>
+    [NotAuthored] public MenuCameraController outside = null!, inside = null!;
+
+    PlacedThing? thing;
+    MenuCameraController view = null!;
+    SceneObject? watched;
+    Action? completed;
+    Vector2? grip;
+
+    public void ShowNumberplatePlacementUI(PlayerController player, NumberPlateView plate) =>
+        Show(player, new ThingOnSurface(player.car!, plate, plate.data!.positionData, plate.socket!.Object, EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth));
+
+    public void ShowStrobeLightPlacementUI(PlayerController player, StrobeLightView strobe) =>
+        Show(player, new ThingOnSurface(player.car!, strobe, strobe.data!.positionData, player.car!.visibleRoot, EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth | EPlacingTools.Copies));
+
+    public void PlayToyPosition(PlayerController player, ToyView toy) => Show(player, new ToyOnDashboard(toy));
+
+    /// <summary>A speaker in its mount.</summary>
+    public void ShowCarPartPlacementUI(MainCarPart part, EMovePartMode mode, Action endCallback)
+    {
+        if (GameWorld.Self.player is not { assembler: { } assembler } player) return;
+        CustomPositionPartData data = part.GetMultisocketData()?.customPosition ?? assembler.Container.partsData.GetOrMakeCustomPositionData(part.ID);
+        Show(player, new PartInMount(part, data, mode == EMovePartMode.DoorDynamic), endCallback);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (thing == null || !thing.Transform.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
+        float real = Stage.Clock.RealFrameSeconds;
+        foreach (PlacingTool tool in tools)
+            if (tool.IsHeld)
+                tool.Work(thing, real);
+        if (area.HasFocus && WantedWay() is var way && way != default) MoveOnScreen(camera, OnScreen(camera) + way * (KeySpeed * Scale * real));
+
+        handle.Position = OnScreen(camera) / Scale;
+        // While he drags, the picture must not run away below his hand.
+        if (grip == null) watched!.Transform.Position = Vector3.Lerp(watched.Transform.Position, thing.Transform.Position, MathF.Min(FollowsAt * real, 1));
+    }
+
+    protected override void OnCreated()
+    {
+        Object.GetInTree(tools, includeInactive: true);
+        area.Began += Take;
+        area.Moved += Drag;
+        area.Ended += () => grip = null;
+        area.Wheel += steps => view.Zoom(steps);
+        btnExit.AddMainCallback(Close);
+        btnReset.AddMainCallback(() => thing!.Reset());
+        btnSnap.AddMainCallback(StrobeToBodySnap);
+        btnDuplicate.AddMainCallback(Duplicate);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (view.IsAlive()) view.TurnOffVirtualCamera();
+        if (watched.IsAlive()) watched.Destroy();
+        base.OnDisabled();
+        Action? then = completed;
+        (thing, watched, completed, grip) = (null, null, null, null);
+        then?.Invoke();
+    }
+
+    float Scale => area.Rect.Canvas!.Scale;
+
+    void Show(PlayerController player, PlacedThing placed, Action? endCallback = null)
+    {
+        (thing, completed) = (placed, endCallback);
+        Open(player);
+        owned.Init(GameWorld.Self);
+        foreach (PlacingTool tool in tools) tool.Object.Parent!.Active = (placed.Tools & tool.tool) != 0;
+        btnSnap.Object.Active = btnDuplicate.Object.Active = (placed.Tools & EPlacingTools.Copies) != 0;
+        duplicationCost.Text = GameWorld.Self.economy.strobeDuplicationCost.ToString("N0", RLM.Culture);
+        about.TranslatePrintNow(placed.IsInCabin ? "placing_toy" : "placing_about");
+        Watch(player);
+        Stage.Interface.Focus.Take(area);
+    }
+
+    void Watch(PlayerController player)
+    {
+        if (watched.IsAlive()) watched.Destroy();
+        watched = new SceneObject("watched");
+        watched.Transform.Position = thing!.Transform.Position;
+        view = thing.IsInCabin ? inside : outside;
+        view.target = watched.Transform;
+        if (thing.IsInCabin)
+        {
+            Vector3 ahead = player.car!.Transform.Forward;
+            view.SetTargetCoordsForced(fromTheSeat with { X = fromTheSeat.X + MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI });
+        }
+        else view.SetCoordinatesClosestTo(player.camera.fpsCamera.Transform.Position);
+        view.TurnOnVirtualCamera();
+    }
+
+    Vector2 OnScreen(Camera camera) => camera.ToScreen(thing!.Transform.Position) is var seen ? new Vector2(seen.X, seen.Y) : default;
+
+    void MoveOnScreen(Camera camera, Vector2 pixel)
+    {
+        (Vector3 from, Vector3 way) = camera.RayAt(pixel);
+        thing!.MoveAlong(from, way);
+    }
+
+    void Take(Pointer pointer)
+    {
+        Vector2 away = OnScreen(Stage.Drawing.Camera!) - pointer.Position;
+        grip = away.Length() < Near * Scale ? away : null;
+        if (grip == null) view.OnInputStarted();
+    }
+
+    void Drag(Pointer pointer)
+    {
+        if (grip is { } held) MoveOnScreen(Stage.Drawing.Camera!, pointer.Position + held);
+        else view.Drag(pointer.Delta);
+    }
+
+    Vector2 WantedWay()
+    {
+        Input input = Stage.Input;
+        var way = new Vector2(
+            (input.IsHeld(Key.Right) || input.IsHeld(Key.CrossRight) ? 1 : 0) - (input.IsHeld(Key.Left) || input.IsHeld(Key.CrossLeft) ? 1 : 0),
+            (input.IsHeld(Key.Up) || input.IsHeld(Key.CrossUp) ? 1 : 0) - (input.IsHeld(Key.Down) || input.IsHeld(Key.CrossDown) ? 1 : 0));
+        return way != default ? way : input.LeftStick;
+    }
+
+    StrobeLightView? Strobe => thing?.Transform.Object.Get<StrobeLightView>();
+
+    /// <summary>Neatly beside the nearest other light.</summary>
+    void StrobeToBodySnap()
+    {
+        if (Strobe is not { } strobe || player?.car?.strobeLight.GetStrobeClosestToOther(strobe) is not { } other) about.TranslatePrintNow("placing_no_other");
+        else if (Vector3.Distance(other.Transform.Position, strobe.Transform.Position) > SnapWithin) about.TranslatePrintNow("placing_too_far");
+        else strobe.StickBeside(other);
+    }
+
+    void Duplicate()
+    {
+        if (player?.assembler is not { } assembler) return;
+        if (!assembler.Strobes.PossibleToInstallMoreStrobeLights()) about.TranslatePrintNow("msg_max_strobes");
+        else if (GameWorld.Self.purse.TryPay(GameWorld.Self.economy.strobeDuplicationCost))
+        {
+            GameWorld.Self.asmSounds?.PlayPurchased();
+            MakeStrobeDuplicate();
+        }
+        else Sponsors.Ask("duplicate_strobes", this, MakeStrobeDuplicate);
+    }
+
+    void MakeStrobeDuplicate()
+    {
+        if (Strobe is not { } source || player is not { } owner || owner.assembler!.Strobes.SpawnStrobe(source.data!.type, default, Quaternion.Identity) is not { } copy) return;
+        copy.data!.settings.Copy(source.data.settings);
+        copy.Install(null, initPosition: false);
+        copy.StickBeside(source);
+        owner.car!.AddStrobeView(copy);
+        ShowStrobeLightPlacementUI(owner, copy);
+    }
+}

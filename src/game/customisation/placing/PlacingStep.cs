@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>Whatever the player sticks onto his car here, he can move about at once.</summary>
+public sealed class PlacingStep : SceneStep
+{
+    public Template menu = null!;
+    public MenuCameraController outside = null!, inside = null!;
+
+    public override Task Run(GameWorld world, CancellationToken token)
+    {
+        PartMovementMenu made = world.partMovementMenu = menu.Spawn<PartMovementMenu>()!;
+        (made.outside, made.inside) = (outside, inside);
+        PlayerController player = world.player!;
+        player.Fitted += fitted =>
+        {
+            if (!made.IsAlive() || player.car == null) return;
+            if (fitted is NumberPlateView { socket: not null } plate) made.ShowNumberplatePlacementUI(player, plate);
+            else if (fitted is StrobeLightView strobe) made.ShowStrobeLightPlacementUI(player, strobe);
+            else if (fitted is ToyView { mySocket.toySocketType: EToySocket.Dashboard } toy) made.PlayToyPosition(player, toy);
+        };
+        return Task.CompletedTask;
+    }
+}

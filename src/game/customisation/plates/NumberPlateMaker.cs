@@ -1,0 +1,197 @@
+namespace Kestrum;
+
+/// <summary>
+/// The press for number plates. A plate is paid for when it is chosen, so from then on it is in the player's record: here
+/// while he writes and while it is pressed, and among his loose plates from the moment it is done.
+/// </summary>
+public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
+{
+    [Authored] Template menu = null!, editor = null!;
+
+    /// <summary>They look down on the plate, while he writes and while he chooses.</summary>
+    [Authored] SceneObject closeView = null!, listView = null!;
+
+    /// <summary>Where the plate lies, and where others wait that did not find room on a car.</summary>
+    [Authored] Transform editPlatePoint = null!, pile = null!;
+    [Authored] Transform lid = null!, die = null!;
+
+    /// <summary>Of the lid in degrees, and of the die in meters.</summary>
+    [Authored] Vector3 openedAngle, closedAngle;
+    [Authored] float closedY;
+    [Authored] float rotateDuration = 0.7f, moveDuration = 0.45f;
+
+    /// <summary>How long it takes, and how long once a sponsor has helped. In seconds.</summary>
+    [Authored] float duration = 600, helpedDuration = 10;
+    [Authored] ChargeGauge gauge = null!;
+    [Authored] SoundID? hydraulicSound;
+    [Authored] Offer speedUp = new(), take = new();
+
+    PartSelectionMenu? choosing;
+    PlatesUI? writing;
+    float openedY;
+
+    [NotAuthored] public NumberPlateView? currentPlate { get; private set; }
+
+    public string Title => "select_number_plate";
+    public string About => "plates_about";
+    public IReadOnlyList<IReadOnlyList<Ware>> Wares => [List("", "ST", "CU"), List("ST"), List("CU")];
+
+    public override Offer? MainNow => WorldState.GameMode == EGameMode.RepairOrder ? null : Job.isInProgress ? speedUp : IsReady ? take : main;
+
+    public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
+    public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
+
+    /// <summary>A finished plate waits for him.</summary>
+    bool IsReady => Job.data == null && currentPlate.IsAlive();
+
+    static GlobalPlayerData Player => GameWorld.Self.Data.gpd;
+    static NumberPlateInProgress Job => Player.numberPlateInProgress;
+
+    /// <summary>Everything is where he left it.</summary>
+    public void Init()
+    {
+        if (Job.data != null)
+        {
+            LayDown(Job.data);
+            if (Job.isInProgress) CloseNow();
+        }
+        foreach (CarNumberPlateData loose in Player.looseNumberPlates.ToArray())
+            if (!currentPlate.IsAlive()) LayDown(loose);
+            else if (Plates.SpawnNumberPlate(loose.type, pile.Position, pile.Rotation) is { } plate)
+            {
+                plate.Init(loose);
+                plate.prop.SetDynamic();
+            }
+    }
+
+    public override void Use(PlayerController player)
+    {
+        if (Job.isInProgress) Sponsors.Ask("speed_up_plate", this, () => Job.timeLeft = MathF.Min(Job.timeLeft, helpedDuration));
+        else if (IsReady) player.PutIntoHand(currentPlate!);
+        else if (player.assembler?.CanAddNumberPlate() != true) PlayerController.Say("msg_assemble_car", 1);
+        else if (Job.data != null) Write(player);
+        else
+        {
+            if (!choosing.IsAlive()) choosing = menu.Spawn<PartSelectionMenu>()!;
+            choosing.Show(this, player);
+        }
+    }
+
+    public void Present(Ware? ware)
+    {
+        if (Job.data != null) return;
+        RemovePlate();
+        listView.Active = ware != null;
+        if (ware != null) LayDown(new CarNumberPlateData { type = Enum.Parse<ENumberPlateType>(ware.Id) });
+    }
+
+    public void Give(Ware ware, PlayerController player)
+    {
+        var made = new CarNumberPlateData { type = Enum.Parse<ENumberPlateType>(ware.Id) };
+        (Job.data, Job.timeLeft, Job.isInProgress) = (made, duration, false);
+        LayDown(made);
+        Write(player);
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (currentPlate is { prop.isHeld: true } or { IsDestroyed: true }) currentPlate = null;
+        if (!Job.isInProgress || !currentPlate.IsAlive()) return;
+        Job.timeLeft -= seconds;
+        gauge.SetTime(MathF.Max(Job.timeLeft, 0), duration);
+        if (Job.timeLeft <= 0) Done();
+    }
+
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        Offer.Check(complaints, nameof(speedUp), speedUp);
+        Offer.Check(complaints, nameof(take), take);
+        foreach (ENumberPlateType type in Enum.GetValues<ENumberPlateType>())
+            if (type != ENumberPlateType.None)
+                RLM.CheckText(complaints, nameof(Wares), $"plate_{DesignOf($"{type}")}");
+    }
+
+    protected override void OnCreated() => openedY = die.LocalPosition.Y;
+
+    protected override void OnDestroyed()
+    {
+        if (choosing.IsAlive()) choosing.Object.Destroy();
+        if (writing.IsAlive()) writing.Object.Destroy();
+    }
+
+    void Write(PlayerController player)
+    {
+        if (!writing.IsAlive()) writing = editor.Spawn<PlatesUI>()!;
+        closeView.Active = true;
+        writing.InitAndShow(player, currentPlate!, CloseAndMakePlate, Refund);
+    }
+
+    void CloseAndMakePlate()
+    {
+        closeView.Active = false;
+        Job.isInProgress = true;
+        Move(closedAngle, closedY, lidFirst: true);
+        gauge.Show(gauge.Transform);
+    }
+
+    void CloseNow()
+    {
+        lid.LocalAngles = closedAngle;
+        die.LocalPosition = die.LocalPosition with { Y = closedY };
+        gauge.Show(gauge.Transform);
+    }
+
+    void Done()
+    {
+        Player.looseNumberPlates.Add(Job.data!);
+        (Job.data, Job.isInProgress) = (null, false);
+        Player.numberPlatesMade++;
+        gauge.Hide();
+        Move(openedAngle, openedY, lidFirst: false);
+        GameWorld.Self.player?.state.forceDefineCommands = true;
+    }
+
+    void Refund()
+    {
+        closeView.Active = false;
+        Job.data = null;
+        RemovePlate();
+        GameWorld.Self.purse.Earn(GameWorld.Self.economy.numberPlateCost);
+        GameWorld.Self.asmSounds?.PlayPurchased();
+    }
+
+    void Move(Vector3 angle, float height, bool lidFirst)
+    {
+        SoundManager.Inst?.PlayAt(hydraulicSound, die.Position);
+        Stage.Tweens.Kill(Object);
+        Tween turns = lid.TurnLocallyTo(angle, rotateDuration), moves = die.MoveLocallyTo(die.LocalPosition with { Y = height }, moveDuration);
+        Stage.Tweens.Sequence(Object).Append(lidFirst ? turns : moves).Append(lidFirst ? moves : turns);
+    }
+
+    void LayDown(CarNumberPlateData data)
+    {
+        currentPlate = Plates.SpawnNumberPlate(data.type, editPlatePoint.Position, editPlatePoint.Rotation);
+        currentPlate?.Init(data);
+        currentPlate?.prop.TurnOffPhysics();
+    }
+
+    void RemovePlate()
+    {
+        if (currentPlate.IsAlive()) currentPlate.Object.Destroy();
+        currentPlate = null;
+    }
+
+    /// <summary>Those whose name begins like this, and not like that.</summary>
+    static Ware[] List(string start, params string[] others) =>
+    [
+        .. GameWorld.Self.uiDb.numberPlateIcons.Where(plate => Begins(plate.Key, start) && !others.Any(other => Begins(plate.Key, other)))
+            .Select(plate => new Ware($"{plate.Key}", plate.Value, NameOf($"{plate.Key}"), GameWorld.Self.economy.numberPlateCost)),
+    ];
+
+    static string NameOf(string type) => RLM.Translate($"plate_{DesignOf(type)}") is var name && type.EndsWith('2') ? RLM.TranslateInsert("plates_second", name) : name;
+
+    /// <summary>Two plates of one place differ only in their colors.</summary>
+    static string DesignOf(string type) => type.TrimEnd('2');
+    static bool Begins(ENumberPlateType type, string start) => $"{type}".StartsWith(start, StringComparison.Ordinal);
+}

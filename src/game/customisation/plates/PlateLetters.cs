@@ -1,0 +1,80 @@
+namespace Kestrum;
+
+/// <summary>The plate itself, as something to write on: keys go along it and turn its letters, a finger or the wheel does too.</summary>
+public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
+{
+    const float PixelsForSign = 46;
+
+    /// <summary>Writes for those who have no keys.</summary>
+    [Authored] InputField typed = null!;
+
+    /// <summary>Where the key that confirms leads, so that nobody presses a plate by a slip.</summary>
+    [Authored] Button done = null!;
+
+    float dragged;
+
+    public PlateWriting? writing;
+
+    /// <summary>Which section lies there on the screen.</summary>
+    public Func<Vector2, int>? SectionAt;
+    public event Action? Changed;
+
+    public void Turn(int by) => Do(() => writing!.Turn(by));
+
+    public void WheelTurns(Pointer pointer)
+    {
+        if (pointer.Wheel.Y != 0) Turn(pointer.Wheel.Y > 0 ? -1 : 1);
+    }
+
+    public void DragBegins(Pointer pointer) => dragged = 0;
+    public void DragEnds(Pointer pointer) { }
+
+    public void Drags(Pointer pointer)
+    {
+        dragged += pointer.Delta.Y / (Rect.Canvas?.Scale ?? 1);
+        int signs = (int)(dragged / PixelsForSign);
+        if (signs == 0) return;
+        dragged -= signs * PixelsForSign;
+        Turn(signs);
+    }
+
+    protected override void OnPressed(Pointer pointer)
+    {
+        if (SectionAt != null) Do(() => writing!.GoTo(SectionAt(pointer.Position)));
+    }
+
+    protected override void OnLetter(char letter) => Do(() => writing!.Type(letter));
+
+    /// <summary>Brings the keyboard on the screen, where there is no other.</summary>
+    public void Lend()
+    {
+        typed.SetQuietly(writing!.Text);
+        Stage.Interface.LendsKeyboard?.Invoke(typed);
+    }
+
+    protected override bool OnKey(InterfaceKey key, KeyModifiers modifiers)
+    {
+        switch (key)
+        {
+            case InterfaceKey.Left: Do(writing!.PrevSection); return true;
+            case InterfaceKey.Right: Do(writing!.NextSection); return true;
+            case InterfaceKey.Up: Turn(-1); return true;
+            case InterfaceKey.Down: Turn(1); return true;
+            case InterfaceKey.Erase: Do(writing!.Erase); return true;
+            case InterfaceKey.Delete: Do(writing!.RemoveSection); return true;
+            case InterfaceKey.Confirm: Stage.Interface.Focus.Take(done); return true;
+            // On a keyboard they are letters.
+            case InterfaceKey.PreviousTab or InterfaceKey.NextTab: return Stage.Input.Device == InputDevice.Keyboard;
+            default: return false;
+        }
+    }
+
+    protected override void OnStarted() => typed.Changed.Add(text => Do(() => writing!.Write(text)));
+
+    void Do(Action change)
+    {
+        if (writing == null) return;
+        change();
+        Changed?.Invoke();
+    }
+}

@@ -1,0 +1,88 @@
+namespace Kestrum;
+
+/// <summary>A small table with things for cars. What the player looks at in its list stands on it.</summary>
+public abstract class CarPartProvider : Usable, IPartShelf
+{
+    [Authored] Template menu = null!;
+
+    /// <summary>Looks at the table.</summary>
+    [Authored] SceneObject closeView = null!;
+
+    /// <summary>Where things stand, and how large the largest may be, in meters.</summary>
+    [Authored] protected Transform table = null!;
+    [Authored] float room = 0.34f, largestScale = 2.6f;
+
+    readonly List<MeshView> views = [];
+
+    PartSelectionMenu? screen;
+    SceneObject? presented;
+
+    public abstract string Title { get; }
+    public abstract string About { get; }
+    public virtual string? Sponsor => null;
+    public abstract IReadOnlyList<IReadOnlyList<Ware>> Wares { get; }
+
+    /// <summary>Nobody sticks things onto a customer's car.</summary>
+    public override Offer? MainNow => WorldState.GameMode == EGameMode.RepairOrder ? null : main;
+
+    public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
+    public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
+
+    public override void Use(PlayerController player)
+    {
+        if (player.assembler == null || !CanGive(player)) return;
+        if (!screen.IsAlive()) screen = menu.Spawn<PartSelectionMenu>()!;
+        closeView.Active = true;
+        screen.Show(this, player);
+    }
+
+    public void Present(Ware? ware)
+    {
+        if (presented.IsAlive()) presented.Destroy();
+        presented = null;
+        if (ware == null)
+        {
+            closeView.Active = false;
+            return;
+        }
+        if (MakeModel(ware) is not { } model) return;
+        presented = model;
+        model.Active = true;
+        model.Get<PlaceableProp>()?.TurnOffPhysics();
+        model.SetParent(table.Object, keepWorldPose: false);
+        Arrange(model);
+        model.Transform.LocalScale = new Vector3(MathF.Min(room / SizeOf(model), largestScale));
+    }
+
+    public abstract void Give(Ware ware, PlayerController player);
+
+    protected virtual bool CanGive(PlayerController player) => true;
+
+    /// <summary>Only to be looked at.</summary>
+    protected abstract SceneObject? MakeModel(Ware ware);
+    protected virtual void Arrange(SceneObject model) => model.Transform.SetLocalPose(default, Quaternion.Identity);
+
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        RLM.CheckText(complaints, nameof(Title), Title);
+        RLM.CheckText(complaints, nameof(About), About);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (screen.IsAlive()) screen.Object.Destroy();
+    }
+
+    /// <summary>From edge to edge, in meters.</summary>
+    float SizeOf(SceneObject model)
+    {
+        float size = 0.02f;
+        views.Clear();
+        model.GetInTree(views);
+        foreach (MeshView view in views)
+            if (view.Mesh is { } mesh)
+                size = MathF.Max(size, MathF.Max(mesh.Bounds.Size.X, MathF.Max(mesh.Bounds.Size.Y, mesh.Bounds.Size.Z)));
+        return size;
+    }
+}

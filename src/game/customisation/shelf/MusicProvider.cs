@@ -1,0 +1,66 @@
+namespace Kestrum;
+
+/// <summary>The parts of a stereo: a subwoofer for the trunk, an amplifier for that, and speakers for the doors.</summary>
+public sealed class MusicProvider : CarPartProvider
+{
+    const string DoorSpeakers = "accessories/speakers/", Others = "models/kits/", Simplest = "models/car_saloon/";
+
+    const float DoorSpeakerAbove = 0.11f;
+
+    [Authored] EMusicPartType musicPartType;
+
+    public override string Title => musicPartType switch { EMusicPartType.Main => "select_speaker", EMusicPartType.Amp => "select_amp", _ => "select_door_speaker" };
+    public override string About => musicPartType switch { EMusicPartType.Main => "speakers_about", EMusicPartType.Amp => "amps_about", _ => "door_speakers_about" };
+    public override string? Sponsor => "music_part";
+
+    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. musicPartType == EMusicPartType.DoorDynamic ? DoorWares : OtherWares]];
+
+    IEnumerable<Ware> DoorWares =>
+        from path in Stage.Content.List(DoorSpeakers.TrimEnd('/'))
+        let uid = path[DoorSpeakers.Length..]
+        select new Ware(uid, Picture("speakers", uid), RLM.TranslateName(uid), GameWorld.Self.economy.musicDoorDynamicPrice);
+
+    IEnumerable<Ware> OtherWares =>
+        from part in GameWorld.Self.kitsMetaDb.kitMetaData.Values
+        where part.placeId == Place && GameWorld.Self.musicDb.GetPart(part.ID) != null
+        let does = GameWorld.Self.musicDb.GetPart(part.ID)
+        orderby does.price
+        select new Ware(part.ID, Picture("music", part.ID), RLM.TranslateName(part.ID), does.price, $"{does.powerPoints} %");
+
+    string Place => musicPartType == EMusicPartType.Main ? CarAssembler.PlaceId_MusicMain : CarAssembler.PlaceId_MusicAmp;
+
+    public override void Give(Ware ware, PlayerController player)
+    {
+        if (musicPartType != EMusicPartType.DoorDynamic) Stage.Tasks.Forget(Change(ware.Id, player));
+        else if (Speakers.SpawnMultiSocketPart(ware.Id, null) is { } speaker)
+        {
+            speaker.SetMultisocketData(new MultisocketPartData(speaker.ID, speaker.PlaceID));
+            Hand(speaker, player);
+        }
+    }
+
+    /// <summary>The simplest one is what every car comes with.</summary>
+    protected override SceneObject? MakeModel(Ware ware) => Stage.Content.Template(
+        musicPartType == EMusicPartType.DoorDynamic ? DoorSpeakers + ware.Id : Stage.Content.Has(Others + ware.Id) ? Others + ware.Id : Simplest + Place).Spawn();
+
+    /// <summary>It faces the player.</summary>
+    protected override void Arrange(SceneObject model) => model.Transform.SetLocalPose(
+        musicPartType == EMusicPartType.DoorDynamic ? Vector3.UnitY * DoorSpeakerAbove : default, musicPartType == EMusicPartType.Main ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) : Quaternion.Identity);
+
+    static Sprite? Picture(string folder, string uid) => Stage.Current.Content.Asset<Sprite>($"ui/accessories/{folder}/{uid}");
+
+    /// <summary>A car has one of these; the old one makes room.</summary>
+    async Task Change(string uid, PlayerController player)
+    {
+        CarAssembler assembler = player.assembler!;
+        if (await assembler.ChangeCarPartToUID(Place, uid) is not { } part || !player.IsAlive()) return;
+        assembler.TryUpdateMusicAmpSocket();
+        Hand(part, player);
+    }
+
+    void Hand(MainCarPart part, PlayerController player)
+    {
+        part.Transform.SetPose(table.Position, table.Rotation);
+        player.PutIntoHand(part);
+    }
+}

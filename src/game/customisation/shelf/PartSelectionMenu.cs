@@ -1,0 +1,128 @@
+namespace Kestrum;
+
+/// <summary>Shows what there is, takes the money, and hands it over.</summary>
+public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
+{
+    readonly List<PictureCell> cells = [];
+
+    [Authored] LocalizedTextPrinter titleTxt = null!, aboutTxt = null!;
+    [Authored] Label chosenTxt = null!, purchaseTxt = null!;
+    [Authored] MyButton purchaseBtn = null!, closeBtn = null!;
+    [Authored] SceneObject list = null!, categories = null!;
+    [Authored] List<Toggle> tabs = [];
+    [Authored] Template cell = null!;
+    [Authored] StatsUIUpdater owned = null!;
+
+    /// <summary>It is as high as two rows; a single one leaves more of the picture.</summary>
+    [Authored] Rect panel = null!;
+    [Authored] int columns = 8;
+    [Authored] float twoRows = 540, oneRow = 360;
+
+    IPartShelf shelf = null!;
+    IReadOnlyList<IReadOnlyList<Ware>> all = [];
+    IReadOnlyList<Ware> wares = [];
+    int current;
+
+    Ware? Chosen => current < wares.Count ? wares[current] : null;
+
+    public void Show(IPartShelf shelf, PlayerController player)
+    {
+        (this.shelf, all) = (shelf, shelf.Wares);
+        Open(player);
+        owned.Init(GameWorld.Self);
+        titleTxt.TranslatePrintNow(shelf.Title);
+        categories.Active = all.Count > 1;
+        if (categories.Active) tabs[0].SetQuietly(true);
+        Fill(all[0]);
+    }
+
+    /// <summary>Keys choose by going there.</summary>
+    public void EveryFrame(float seconds)
+    {
+        if (Stage.Interface.Focus.Control is not { } focused || focused.Object.Parent != list) return;
+        for (int i = 0; i < wares.Count; i++)
+            if (i != current && cells[i].Object == focused.Object)
+            {
+                Choose(i);
+                return;
+            }
+    }
+
+    protected override void OnCreated()
+    {
+        purchaseBtn.AddMainCallback(Purchase);
+        closeBtn.AddMainCallback(Close);
+        for (int i = 0; i < tabs.Count; i++)
+        {
+            int tab = i;
+            tabs[i].Changed.Add(isOn => { if (isOn && tab < all.Count) Fill(all[tab]); });
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        shelf?.Present(null);
+    }
+
+    void Fill(IReadOnlyList<Ware> wares)
+    {
+        this.wares = wares;
+        panel.Size = panel.Size with { Y = wares.Count > columns ? twoRows : oneRow };
+        for (int i = cells.Count; i < wares.Count; i++) cells.Add(NewCell(i));
+        for (int i = 0; i < cells.Count; i++)
+        {
+            cells[i].Object.Active = i < wares.Count;
+            if (i < wares.Count) cells[i].Show(wares[i].Picture, wares[i].Name, wares[i].Note);
+        }
+        Choose(0);
+        Stage.Interface.Focus.Take(cells[0].Object.Get<Button>());
+    }
+
+    PictureCell NewCell(int number)
+    {
+        PictureCell made = cell.Spawn<PictureCell>(list)!;
+        made.OnSelected += _ =>
+        {
+            // The key that confirms goes on to the button, so that nobody pays by a slip.
+            if (number == current && Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
+            else Choose(number);
+        };
+        return made;
+    }
+
+    void Choose(int number)
+    {
+        current = number;
+        for (int i = 0; i < cells.Count; i++) cells[i].Highlight(i == number);
+        if (Chosen is not { } ware) return;
+        chosenTxt.Text = ware.Name;
+        chosenTxt.Object.Active = ware.Name != "";
+        aboutTxt.TranslatePrintNow(shelf.About);
+        bool canPay = GameWorld.Self.purse.Money >= ware.Price;
+        purchaseTxt.Text = ware.Price == 0 ? RLM.Translate("shelf_take")
+            : !canPay && shelf.Sponsor != null ? RLM.Translate("shelf_sponsor")
+            : RLM.TranslateInsert("shelf_buy", ware.Price.ToString("N0", RLM.Culture));
+        purchaseBtn.SetColorInteractable(canPay || shelf.Sponsor != null);
+        shelf.Present(ware);
+    }
+
+    void Purchase()
+    {
+        if (Chosen is not { } ware) return;
+        if (GameWorld.Self.purse.TryPay(ware.Price))
+        {
+            if (ware.Price > 0) GameWorld.Self.asmSounds?.PlayPurchased();
+            Grant(ware);
+        }
+        else if (shelf.Sponsor is { } placement) Sponsors.Ask(placement, this, () => Grant(ware));
+        else aboutTxt.TranslatePrintNow("msg_not_enough_money");
+    }
+
+    void Grant(Ware ware)
+    {
+        if (player is not { } buyer) return;
+        Close();
+        shelf.Give(ware, buyer);
+    }
+}

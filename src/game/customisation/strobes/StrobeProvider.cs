@@ -1,0 +1,44 @@
+namespace Kestrum;
+
+/// <summary>Flashing lights. On the table they show what they can do.</summary>
+public sealed class StrobeProvider : CarPartProvider
+{
+    public override string Title => "select_strobe";
+    public override string About => "strobes_about";
+    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. GameWorld.Self.uiDb.strobeLightIcons.Select(strobe =>
+        new Ware($"{strobe.Key}", strobe.Value, RLM.Translate($"strobe_{(int)strobe.Key}"), GameWorld.Self.economy.strobeLightCost))]];
+
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        foreach (EStrobeType type in Enum.GetValues<EStrobeType>())
+            if (type != EStrobeType.None)
+                RLM.CheckText(complaints, nameof(Wares), $"strobe_{(int)type}");
+    }
+
+    protected override bool CanGive(PlayerController player)
+    {
+        if (player.assembler!.Strobes.PossibleToInstallMoreStrobeLights()) return true;
+        PlayerController.Say("msg_max_strobes");
+        return false;
+    }
+
+    public override void Give(Ware ware, PlayerController player)
+    {
+        if (player.assembler!.Strobes.SpawnStrobe(Enum.Parse<EStrobeType>(ware.Id), table.Position, table.Rotation) is { } strobe) player.PutIntoHand(strobe);
+    }
+
+    protected override SceneObject? MakeModel(Ware ware) => Strobes.SpawnStrobeLight(Enum.Parse<EStrobeType>(ware.Id), default, Quaternion.Identity)?.Object;
+
+    protected override void Arrange(SceneObject model)
+    {
+        // They stand out of the surface they are on.
+        model.Transform.SetLocalPose(default, Angles.ToRotation(new Vector3(-90, 0, 0)));
+        StrobeLightView strobe = model.Get<StrobeLightView>()!;
+        strobe.InitAsNew(EStrobeType.None);
+        var lights = new StrobeLightController();
+        model.Add(lights);
+        lights.AddStrobeView(strobe);
+        lights.On();
+    }
+}

@@ -1,0 +1,25 @@
+namespace Kestrum;
+
+/// <summary>Toys cost nothing: whoever drives through this town deserves company.</summary>
+public sealed class ToyProvider : CarPartProvider
+{
+    /// <summary>A toy that hangs does so from here, above the table.</summary>
+    [Authored] float hook = 0.3f;
+
+    public override string Title => "select_toy";
+    public override string About => "toys_about";
+    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. GameWorld.Self.uiDb.toyIcons.Select(toy => new Ware($"{toy.Key}", toy.Value, NameOf(toy.Key), 0))]];
+
+    /// <summary>The thing itself knows what it is called.</summary>
+    string NameOf(EToyType type) => Stage.Content.Template($"accessories/toys/{type}").Root.Get<ToyView>() is { } toy ? RLM.TranslateName(toy.nameId) : "";
+
+    public override void Give(Ware ware, PlayerController player)
+    {
+        if (player.assembler!.Toys.SpawnToy(Enum.Parse<EToyType>(ware.Id), table.Position, table.Rotation) is { } toy) player.PutIntoHand(toy);
+    }
+
+    protected override SceneObject? MakeModel(Ware ware) => Toys.SpawnToyTemplate(Enum.Parse<EToyType>(ware.Id), default, Quaternion.Identity)?.Object;
+
+    protected override void Arrange(SceneObject model) =>
+        model.Transform.SetLocalPose(model.Get<ToyView>()!.toyPosType == EToySocket.Mirror ? Vector3.UnitY * hook : default, Quaternion.Identity);
+}

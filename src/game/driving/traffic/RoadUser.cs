@@ -1,0 +1,26 @@
+namespace Kestrum;
+
+/// <summary>Somebody whom drivers think of. His places are those of the road's line: metres along it, and to the right of its middle.</summary>
+public sealed class RoadUser
+{
+    public const float CarLength = 4.3f, CarWidth = 1.75f;
+
+    public float Along, Aside;
+
+    /// <summary>Metres a second along the line; against it below 0.</summary>
+    public float Speed;
+    public float HalfLength = CarLength / 2, HalfWidth = CarWidth / 2;
+
+    /// <summary>Far from this road, or gone.</summary>
+    public bool IsAway;
+    public bool IsOnFoot;
+
+    /// <summary>He stands for a reason, such as a red light: nobody honks at a queue or drives round it.</summary>
+    public bool WaitsItsTurn;
+
+    /// <summary>1 or -1 while he drives that way where others come towards him; they leave him room to get back.</summary>
+    public int OnWrongSide;
+
+    /// <summary>He stands beside the road and looks onto it, as people do who would like to get in.</summary>
+    public bool WantsIn;
+}

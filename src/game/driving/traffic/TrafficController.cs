@@ -1,0 +1,164 @@
+namespace Kestrum;
+
+/// <summary>
+/// The cars of the town. They drive round and round whether anybody looks or not, so none ever appears or is gone; only near
+/// the player they are more than a place on the road.
+/// </summary>
+public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
+{
+    const float BecomesWhole = 70, BecomesLight = 95; // metres
+    const float FarBehind = 25;
+    const float BesideRoad = 4.4f, Furthest = 13, Stands = 1; // metres from the middle, m/s
+    const float Queue = 14;
+    const int SparesOfEach = 2;
+
+    /// <summary>Its middle, once round.</summary>
+    public RaceSplineData road = null!;
+
+    /// <summary>From the middle of the road to that of a lane.</summary>
+    public float lane = 1.85f;
+    public List<TrafficCar> trafficCars = [];
+
+    readonly RoadUser player = new() { IsAway = true }, parked = new() { IsAway = true };
+    DayTimes? sky;
+
+    public TrafficRoad Road { get; private set; } = null!;
+    internal bool IsHidden { get; private set; }
+    [NotAuthored] internal bool IsWanted { get; set; } = true;
+
+    static GameWorld World => GameWorld.Self;
+
+    protected override void OnStarted()
+    {
+        World?.trafficController = this;
+        Road = new TrafficRoad(new DrivingLine(road)) { Lane = lane };
+        sky = Stage.Scenes.FindFirst<DayTimes>();
+        List<TrafficSignal> signals = [];
+        Object.GetInTree(signals);
+        foreach (TrafficSignal signal in signals)
+        {
+            signal.TakePlace(Road.Line);
+            Road.Signals.Add(signal);
+        }
+        Road.Users.Add(player);
+        Road.Users.Add(parked);
+        foreach (TrafficCar car in trafficCars)
+        {
+            car.model.Forget();
+            car.Begin(Road, Object);
+        }
+        _ = MakeSpares();
+    }
+
+    /// <summary>One at a time, so that nobody notices.</summary>
+    async Task MakeSpares()
+    {
+        for (int i = 0; i < SparesOfEach; i++)
+            foreach (TrafficModel model in trafficCars.Select(car => car.model).Distinct())
+            {
+                await Stage.Scenes.TemplateAsync(model.near.Path);
+                await Stage.Tasks.NextFrame(default);
+                if (!this.IsAlive()) return;
+                var body = new TrafficBody(model.near);
+                body.Car.Object.SetParent(Object);
+                model.GiveBack(body);
+            }
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        // Races have the road for themselves.
+        bool hides = !IsWanted || World?.race != null;
+        if (hides != IsHidden) Hide(hides);
+        if (hides || seconds <= 0) return;
+        LookForPlayer();
+        Think(seconds);
+        Vector3 eye = Stage.Drawing.Camera?.Transform.Position ?? default;
+        bool isDark = sky is { now: not "day" };
+        foreach (TrafficCar car in trafficCars)
+        {
+            if (car.Body is { } body)
+            {
+                body.Show(car.Driver, isDark);
+                if (IsDoneWith(car, body, eye)) car.BecomeLight();
+            }
+            else
+            {
+                car.Glide(seconds);
+                if ((car.Place - eye).XZDistance2() < BecomesWhole * BecomesWhole) car.BecomeWhole();
+            }
+        }
+    }
+
+    public void PhysicsStep(float seconds)
+    {
+        if (IsHidden) return;
+        foreach (TrafficCar car in trafficCars) car.Body?.Drive(Road, car.Driver, seconds);
+    }
+
+    /// <summary>The rules of the road, for all cars.</summary>
+    internal void Think(float seconds)
+    {
+        foreach (TrafficCar car in trafficCars)
+        {
+            if (car.Body is { } body) Road.Follow(car.Me, body.Car.Transform.Position, body.Car.RB.Velocity);
+            car.Driver.Think(seconds);
+        }
+    }
+
+    bool IsDoneWith(TrafficCar car, TrafficBody body, Vector3 eye)
+    {
+        Vector3 off = car.Place - eye;
+        float far2 = off.XZDistance2();
+        if (far2 > BecomesLight * BecomesLight && !car.Me.IsAway) return true;
+        if (!body.IsLost || far2 < FarBehind * FarBehind) return false;
+        bool isBehind = Stage.Drawing.Camera is { } camera && Vector3.Dot(off, camera.Transform.Forward) < 0;
+        if (!isBehind && far2 < BecomesLight * BecomesLight) return false;
+        // Somebody towed him home, and tomorrow he drives again.
+        car.PutBack((car.Me.Along + Road.Line.Length / 2) % Road.Line.Length);
+        return false;
+    }
+
+    void LookForPlayer()
+    {
+        (player.IsAway, parked.IsAway) = (player.IsAway || World?.player == null, parked.IsAway || World?.mainCarView == null);
+        CarView? own = World?.mainCarView is { } main && main.IsAlive() ? main : null;
+        if (World?.player is { } person && person.IsAlive() && person.car == null)
+        {
+            Road.Follow(player, person.Transform.Position, default);
+            (player.IsOnFoot, player.HalfLength, player.HalfWidth) = (true, 0.3f, 0.3f);
+        }
+        else player.IsAway = true;
+        Quorv_CarController? driven = Quorv_SceneManager.Instance.activePlayerVehicle;
+        if ((driven.IsAlive() ? driven : own?.Quorv) is not { } car)
+        {
+            parked.IsAway = true;
+            return;
+        }
+        Road.Follow(parked, car.Transform.Position, car.RB.Velocity);
+        float off = MathF.Abs(parked.Aside), speed = MathF.Abs(parked.Speed);
+        bool stands = car.RB.Velocity.LengthSquared() < Stands * Stands, isDriven = driven == car && car.engineRunning;
+        // Towards the middle of the road, from either side.
+        float looks = -Vector3.Dot(car.Transform.Forward, Road.Line.Right(parked.Along)) * MathF.Sign(parked.Aside);
+        parked.WantsIn = isDriven && stands && off is > BesideRoad and < Furthest && looks > 0.5f;
+        parked.WaitsItsTurn = isDriven && speed < Stands && off < BesideRoad && IsQueueing(Vector3.Dot(car.Transform.Forward, Road.Line.Forward(parked.Along)) > 0 ? 1 : -1);
+    }
+
+    /// <summary>The player has stopped at a light, or behind somebody who has.</summary>
+    bool IsQueueing(int way)
+    {
+        foreach (TrafficSignal signal in Road.Signals)
+            if (signal.Way == way && signal.Light != ETrafficLight.Green && Road.Line.Ahead(parked.Along, signal.Along) * way is > 0 and < Queue)
+                return true;
+        foreach (TrafficCar car in trafficCars)
+            if (car.Driver.Way == way && car.Me.WaitsItsTurn && Road.Line.Ahead(parked.Along, car.Me.Along) * way is > 0 and < Queue)
+                return true;
+        return false;
+    }
+
+    void Hide(bool hidden)
+    {
+        IsHidden = hidden;
+        foreach (TrafficCar car in trafficCars) car.Show(!hidden);
+    }
+}

@@ -1,0 +1,198 @@
+namespace Kestrum;
+
+/// <summary>
+/// Somebody of the town at the wheel: he keeps his lane and his distance, stops at lights, lets people in who have waited long
+/// enough, and drives round what does not move. He only wishes; who carries it out is another matter.
+/// </summary>
+/// <param name="way">1 along the line of the road, -1 against it.</param>
+public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float limit)
+{
+    const float Sight = 75, Gap = 2.2f, GapToPass = 6, RoomToReturn = 22; // metres
+    const float Brakes = 2.4f, HardBrakes = 5, InBends = 2.1f, Gas = 1.7f; // m/s²
+    const float Sideways = 0.4f; // of the way he makes
+    const float Headway = 1.15f; // seconds
+    const float Room = 0.4f, RoomForPeople = 0.9f, FromKerb = 0.25f;
+    const float Stands = 0.6f, PassesAt = 5, SwingsOut = 2, Backs = -1.2f; // m/s
+    const float UntilHorn = 3, HornAgain = 9, UntilPassing = 6;
+    const float SeesHimWait = 45, StopsBefore = 8, Kindness = 12, KindAgain = 50, LongEnough = 1.5f;
+
+    RoadUser? passed;
+    float stood, horn, hisWait, kind, sinceKind = KindAgain;
+
+    public RoadUser Me => me;
+    public int Way => way;
+
+    /// <summary>Metres a second.</summary>
+    public float Speed { get; private set; }
+
+    /// <summary>Where on the road he wants to drive, to the right of its middle.</summary>
+    public float Side { get; private set; } = road.Lane * way;
+    public bool Honks => horn is > 0 and < 0.5f;
+    public bool Flashes => kind is > 0.3f and < 0.55f or > 0.8f and < 1.05f;
+
+    /// <summary>-1 left, 1 right.</summary>
+    public int Signals => passed == null ? 0 : (Side - me.Aside) * way < -0.3f ? -1 : (Side - me.Aside) * way > 0.3f ? 1 : 0;
+    public bool IsPassing => passed != null;
+
+    public void Think(float seconds)
+    {
+        Speed = MathF.Min(passed == null ? limit : PassesAt, SpeedInBends());
+        RoadUser? inWay = FindWhoIsAhead();
+        bool waits = StopAtLights() | LetIn(seconds);
+        bool isStuck = inWay is { WaitsItsTurn: false } && !waits && MathF.Abs(me.Speed) < Stands && MathF.Abs(inWay.Speed) < Stands;
+        me.OnWrongSide = passed == null ? 0 : way;
+        // The first one finds a way round; the others follow him.
+        me.WaitsItsTurn = waits || passed != null || inWay != null && MathF.Abs(me.Speed) < Stands;
+        stood = isStuck ? stood + seconds : 0;
+        Honk(inWay, seconds);
+        if (passed != null) KeepPassing();
+        else if (stood > UntilPassing) TryPassing(inWay!);
+    }
+
+    /// <summary>Moves him as he wishes, without engine and springs.</summary>
+    public void Glide(float seconds)
+    {
+        float own = me.Speed * way;
+        own = own < Speed ? MathF.Min(own + Gas * seconds, Speed) : MathF.Max(own - HardBrakes * seconds, Speed);
+        me.Speed = own * way;
+        me.Along = (me.Along + me.Speed * seconds + road.Line.Length) % road.Line.Length;
+        me.Aside = Smooth.Towards(me.Aside, Side, MathF.Max(own, 0) * Sideways * seconds);
+    }
+
+    /// <summary>Whatever he was about to do.</summary>
+    public void BeginAnew()
+    {
+        (passed, stood, horn, hisWait, kind, sinceKind, Side) = (null, 0, 0, 0, 0, KindAgain, road.Lane * way);
+        (me.WaitsItsTurn, me.OnWrongSide) = (false, 0);
+    }
+
+    float Ahead(float along) => road.Line.Ahead(me.Along, along) * way;
+
+    float SpeedInBends()
+    {
+        float least = limit;
+        for (int i = 0; i < 5; i++)
+        {
+            float far = i * 11, bend = MathF.Abs(road.Line.Bend(me.Along + far * way));
+            if (bend > 0.002f) least = MathF.Min(least, MathF.Sqrt(InBends / bend + 2 * Brakes * far));
+        }
+        return least;
+    }
+
+    RoadUser? FindWhoIsAhead()
+    {
+        RoadUser? nearest = null;
+        foreach (RoadUser other in road.Users)
+        {
+            if (other == me || other.IsAway) continue;
+            float ahead = Ahead(other.Along);
+            if (ahead is <= 0 or > Sight || !IsInWay(other, me.Aside) && !IsInWay(other, Side)) continue;
+            float free = ahead - me.HalfLength - other.HalfLength, his = other.Speed * way;
+            if (other == passed)
+            {
+                SwingOut(other, free);
+                continue;
+            }
+            free -= other.OnWrongSide == -way ? RoomToReturn : other.WaitsItsTurn || his > Stands ? Gap : GapToPass;
+            // Who comes towards him will be here sooner than the gap tells.
+            float speed = his < -1 ? free < 12 ? 0 : MathF.Sqrt(Brakes * free)
+                : MathF.Min(MathF.Sqrt(his * MathF.Max(his, 0) + 2 * Brakes * MathF.Max(free, 0)), MathF.Max(free, 0) / Headway);
+            if (speed >= Speed) continue;
+            (Speed, nearest) = (speed, other);
+        }
+        return nearest;
+    }
+
+    /// <summary>Slowly until he is beside the other's tail; who stands too close behind it backs up first.</summary>
+    void SwingOut(RoadUser other, float free)
+    {
+        float aside = MathF.Abs(Side - me.Aside);
+        if (aside > 0.1f && IsInWay(other, me.Aside)) Speed = MathF.Min(Speed, free > aside / Sideways ? SwingsOut : IsFreeBehind() ? Backs : 0);
+    }
+
+    bool IsFreeBehind()
+    {
+        foreach (RoadUser other in road.Users)
+            if (other != me && !other.IsAway && Ahead(other.Along) is < 0 and > -9 && IsInWay(other, me.Aside))
+                return false;
+        return true;
+    }
+
+    bool IsInWay(RoadUser other, float side) => MathF.Abs(other.Aside - side) < other.HalfWidth + me.HalfWidth + (other.IsOnFoot ? RoomForPeople : Room);
+
+    bool StopAtLights()
+    {
+        foreach (TrafficSignal signal in road.Signals)
+        {
+            if (signal.Way != way || signal.Light == ETrafficLight.Green) continue;
+            float left = Ahead(signal.Along) - me.HalfLength, speed = me.Speed * way;
+            if (left is < -1.5f or > Sight) continue;
+            if (signal.Light == ETrafficLight.Yellow && speed * speed / (2 * HardBrakes) > left) continue;
+            Speed = MathF.Min(Speed, left < 0.3f ? 0 : MathF.Min(MathF.Sqrt(2 * Brakes * left), left / Headway + 0.3f));
+            if (left < 12) return true;
+        }
+        return false;
+    }
+
+    /// <summary>For the one who has been waiting beside the road, and only once in a while.</summary>
+    bool LetIn(float seconds)
+    {
+        sinceKind += seconds;
+        foreach (RoadUser other in road.Users)
+        {
+            if (!other.WantsIn || other.IsAway) continue;
+            float left = Ahead(other.Along) - me.HalfLength - StopsBefore;
+            if (left is < -3 or > SeesHimWait) continue;
+            hisWait += seconds;
+            if (kind <= 0 && (sinceKind < KindAgain || hisWait < LongEnough || left < me.Speed * me.Speed / (2 * HardBrakes))) continue;
+            kind += seconds;
+            if (kind > Kindness) break;
+            Speed = MathF.Min(Speed, left < 0.5f ? 0 : MathF.Sqrt(2 * Brakes * left));
+            return true;
+        }
+        if (kind > 0) (kind, hisWait, sinceKind) = (0, 0, 0);
+        return false;
+    }
+
+    void Honk(RoadUser? inWay, float seconds)
+    {
+        bool isRude = inWay is { IsOnFoot: false } && inWay.Speed * way < -2;
+        if (stood > UntilHorn || isRude || horn > 0) horn += seconds;
+        if (horn > HornAgain || horn > 1 && stood == 0 && !isRude) horn = 0;
+    }
+
+    void TryPassing(RoadUser who)
+    {
+        float need = who.HalfWidth + me.HalfWidth + (who.IsOnFoot ? RoomForPeople : Room) + 0.05f;
+        // On the left, as one learns it; on the right where he blocks the other lane.
+        foreach (int hand in (ReadOnlySpan<int>)[-1, 1])
+        {
+            float side = who.Aside + need * hand * way;
+            if (!IsOnRoad(side) || !IsFree(side, who)) continue;
+            (passed, Side) = (who, side);
+            return;
+        }
+    }
+
+    bool IsOnRoad(float side) =>
+        side + me.HalfWidth + FromKerb < road.Line.RightRoom(me.Along) && side - me.HalfWidth - FromKerb > -road.Line.LeftRoom(me.Along);
+
+    bool IsFree(float side, RoadUser who)
+    {
+        float far = Ahead(who.Along) + who.HalfLength + 10;
+        foreach (RoadUser other in road.Users)
+        {
+            if (other == me || other == who || other.IsAway || !IsInWay(other, side)) continue;
+            float ahead = Ahead(other.Along), comes = MathF.Max(-other.Speed * way, 0);
+            if (ahead < 0 ? ahead > -12 && other.Speed * way > Stands : ahead < far + comes * far / PassesAt * 1.6f) return false;
+        }
+        return true;
+    }
+
+    void KeepPassing()
+    {
+        float ahead = Ahead(passed!.Along);
+        bool isBehind = ahead < -me.HalfLength - passed.HalfLength - 1.5f, drivesOn = passed.Speed * way > 2 && ahead > me.HalfLength + passed.HalfLength;
+        if (passed.IsAway || isBehind || drivesOn || ahead > Sight) (passed, Side) = (null, road.Lane * way);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Kestrum;
+
+/// <summary>A make of car as one meets it on the road.</summary>
+public sealed class TrafficModel : Asset
+{
+    /// <summary>Seen from afar it only glides; near the player it has springs, an engine and somebody at the wheel.</summary>
+    public Template far = null!, near = null!;
+
+    readonly Stack<TrafficBody> free = new(3);
+
+    internal int Spares => free.Count;
+
+    /// <summary>None while all are on the road.</summary>
+    internal TrafficBody? Take() => free.TryPop(out TrafficBody? body) ? body : null;
+    internal void GiveBack(TrafficBody body) => free.Push(body);
+    internal void Forget() => free.Clear();
+}
