@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What demos can do in a race. They drive with the keys that a player has.</summary>
 public static class RaceVerbs
 {
-    const float Moment = 0.015f, Longest = 600;
+    const float Moment = 0.015f, Longest = 600, UntilHelp = 4;
 
     static readonly DemoDriver driver = new();
 
@@ -30,13 +30,23 @@ public static class RaceVerbs
         var line = new DrivingLine(race.tracker.Spline);
         var speeds = new BendSpeeds(line, DemoDriver.Car.AllWheelColliders[0].tyreGrip, skill / 100);
         double latest = Stage.Current.Clock.Seconds + Longest;
-        float along = line.Find(DemoDriver.Car.Transform.Position);
+        float along = line.Find(DemoDriver.Car.Transform.Position), stood = 0;
         while (race.IsRunning && Done(race) * 100 < until)
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the race went on for ever; the player is at {Done(race):P0}");
             Quorv_CarController car = DemoDriver.Car;
             along = line.Follow(car.Transform.Position, along);
             float speed = MathF.Max(car.speed, 0);
+            stood = speed < 3 ? stood + Moment : 0;
+            if (stood > UntilHelp)
+            {
+                // As the screen says.
+                driver.LetGo();
+                DemoDriver.Hold(Key.T);
+                yield return Wait.Seconds(0.1f);
+                DemoDriver.Hold(Key.T, false);
+                (stood, along) = (0, line.Find(car.Transform.Position));
+            }
             driver.Drive(line.Place(along + 5 + speed * 0.12f, 0), MathF.Min(speeds.At(along, 0, speed / 3.6f, 0.6f) * 3.6f, 300));
             yield return Wait.Seconds(Moment);
         }
