@@ -26,7 +26,8 @@ public sealed class SpeedBooster : Component, ITriggerEnter
 
     public void TriggerEnter(Collider other)
     {
-        if (isBusy || other.IsTrigger || other.Object.GetUpwards<Quorv_CarController>() is not { } car) return;
+        // Traffic has places to be, but not that soon.
+        if (isBusy || other.IsTrigger || other.Object.GetUpwards<Quorv_CarController>() is not { } car || car != Quorv_SceneManager.Instance.activePlayerVehicle) return;
         if (Vector3.Dot(car.Transform.Forward, Transform.Forward) >= MathF.Cos(maxAllowedAngle * MathF.PI / 180)) ApplyBoost(car);
     }
 
