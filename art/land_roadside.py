@@ -46,13 +46,14 @@ class Roadside:
         return all(np.hypot(*(line[:, :2] - p).T).min() > ROADS[name][1] / 2 + 0.6 for name, line in self.g.roads.items())
 
     def put(self, what, p, turn=0.0, room=2.5, tilt=0.0, sink=0.0):
-        word = what.split("/")[-1].replace("land_", "")
+        word = what.split("/")[-1].replace("land_", "").replace("street_", "")
         if not self.free(p, room) or word not in LOOSE and np.hypot(*(self.corners - p).T).min() < CORNER:
             return False
         k = self.count[word] = self.count.get(word, 0) + 1
         z = float(self.g.at(*p)) - sink
-        text = f'  "+{word} {k}": {{ "use": "models/{what}", "position": [{p[0]:.2f}, {z:.2f}, {p[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, 0]'
-        text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in LOOSE else ', "layer": "ground", "SolidParts": {}'
+        template = what if what.startswith("world/") else f"models/{what}"
+        text = f'  "+{word} {k}": {{ "use": "{template}", "position": [{p[0]:.2f}, {z:.2f}, {p[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, 0]'
+        text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in LOOSE else "" if template == what else ', "layer": "ground", "SolidParts": {}'
         self.lines.append(text + f', "NearOnly": {FAR.get(word, 200)} }}')
         self.taken = np.vstack([self.taken, p])
         return True
@@ -144,7 +145,7 @@ def lamps(r):
             continue
         away = -right if right[1] > 0 else right
         q = p + away * (half + 1.5)
-        if r.put("town_things/lamp", q, math.degrees(math.atan2(*-away)), 1.6):
+        if r.put("world/things/street_lamp", q, math.degrees(math.atan2(*-away)), 1.6):
             z = float(r.g.at(*q))
             q = q - away * 1.45
             r.lamps.append((q[0], z + 5.45, q[1]))
@@ -160,7 +161,7 @@ def main():
     r.lines.append('  "+plants": { "Planting": { "map": "world/roadside_plants", "model": "models/land_plants" } }')
     (world / "roadside.jsonc").write_text(head + ",\n".join(r.lines) + "\n}\n")
     bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z:.1f}, {n:.1f}], "Lamp": {{ "color": "#ffc27a", "brightness": 66, "range": 24 }}, "LensFlare": {{ "color": "#ffcf8e", "brightness": 0.45, "radius": 0.14, "distance": 12 }} }}' for k, (e, z, n) in enumerate(r.lamps)]
-    (world / "yard_lamps.jsonc").write_text("// Written by art/land_roadside.py: the light of the lamps beside the roads.\n{\n" + ",\n".join(bulbs) + "\n}\n")
+    (world / "yard_lamps.jsonc").write_text("// Written by art/land_roadside.py: the light of the lamps beside the roads.\n{\n  \"LampsOfTheRoad\": {},\n" + ",\n".join(bulbs) + "\n}\n")
     kinds = []
     for kind, places in sorted(r.plants.items()):
         rows = [", ".join(json.dumps(p) for p in places[i:i + 10]) for i in range(0, len(places), 10)]

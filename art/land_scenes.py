@@ -17,13 +17,13 @@ REGIONS = {
 }
 # Quests and seasons bring their things themselves; these are written by hand.
 LEFT_OUT = ("quest", "season")
-BY_HAND = ("boathouse", "boat_trailer")
+BY_HAND = ("boathouse", "boat_trailer", "plane", "train", "crossing")
 
 # More than a model.
 PLAYED = {"weather_machine": "workshop/props/weather_machine", "sluice": "world/things/sluice", "hangar": "world/things/hangar"}
 
 # What cars and people bump into or walk on; all the rest gives way or is out of reach.
-SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "plane", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "buoys", "wreck", "train", "rails", "swan", "signs", "signposts", "billboards", "stakes")
+SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "buoys", "wreck", "rails", "swan", "signs", "signposts", "billboards", "stakes")
 
 # Where a car comes back to that got stuck, so many metres apart.
 WAY_BACK = {"shore_loop": 60, "pier_road": 80, "runway": 130, "airfield_road": 80, "lido_road": 80, "lake_track": 80, "lighthouse_road": 80, "hill_track": 80, "chapel_lane": 80}
@@ -66,7 +66,7 @@ def main():
     files = {name: [] for name in REGIONS}
     seen = Counter()
     for thing in yard["things"]:
-        if thing["file"] in BY_HAND or any(key in thing for key in LEFT_OUT):
+        if thing["file"] in BY_HAND or thing["node"] in BY_HAND or any(key in thing for key in LEFT_OUT):
             continue
         word = (thing["node"] or thing["file"]).replace("_", " ")
         seen[word] += 1

@@ -22,6 +22,44 @@ public class RoadsideTests
         Assert.False(buoy.Active);
     }
 
+    [Theory]
+    [InlineData("street_lamp", 5, false)] // a bump
+    [InlineData("street_lamp", 60, true)]
+    [InlineData("street_lamp", 200, true)] // five meters in six steps
+    [InlineData("hydrant", 60, true)]
+    [InlineData("snowman", 60, true)]
+    public void WhatACarRunsOverFliesApartAndStandsThereAgainLater(string thing, float speed, bool breaks)
+    {
+        using TestDrive drive = OnTheMove(speed);
+        if (!breaks) drive.Driver.throttleInput = 0;
+        SceneObject made = drive.Stage.Content.Template($"world/things/{thing}").Spawn();
+        made.Transform.Position = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, breaks ? 20 : 4);
+        var (lamp, hydrant) = (made.Get<StreetLight>(), made.Get<BrokenProp>());
+        bool IsBroken() => lamp?.IsBroken ?? hydrant!.IsBroken;
+
+        drive.Run(breaks ? 2 : 4);
+        Assert.Equal(breaks, IsBroken());
+        if (!breaks) return;
+        Assert.True(drive.Car.speed > speed * 0.85f, "it must not stop a car");
+        drive.Run(25);
+        Assert.Equal(lamp is { comesBack: false }, IsBroken());
+    }
+
+    [Theory]
+    [InlineData(0, true, true)]
+    [InlineData(180, true, false)]
+    [InlineData(0, false, false)] // traffic
+    public void TheMatThrowsOnlyThePlayerAndOnlyFromTheRightSide(float turn, bool isPlayer, bool throws)
+    {
+        using TestDrive drive = OnTheMove(50);
+        Quorv_SceneManager.Instance.activePlayerVehicle = isPlayer ? drive.Car : null;
+        SceneObject mat = drive.Stage.Content.Template("world/things/booster").Spawn();
+        mat.Transform.SetPose(drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 15), Angles.ToRotation(new Vector3(0, turn, 0)));
+        drive.Driver.throttleInput = 0;
+        drive.Run(2.5f);
+        Assert.Equal(throws, drive.Car.speed > 80);
+    }
+
     [Fact]
     public void WhoDrivesIntoATeleporterStandsElsewhere()
     {

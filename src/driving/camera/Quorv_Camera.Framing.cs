@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_Camera
 {
     const float ShakesPerSecond = 6;
+    const float Closest = 7, ZoomStep = 4; // metres; as a turn of the wheel
     const float OverTheFirst = 1.05f; // what is towed would hide its car
 
     public float TPSDistance = 6.5f, TPSHeight = 1.5f;
@@ -20,10 +21,13 @@ public sealed partial class Quorv_Camera
     /// <summary>Above 0 comes closer.</summary>
     public void Zoom(float delta)
     {
-        TPSDistance = Math.Clamp(TPSDistance - pinchZoomSpeedDistance * delta, 7, 13);
+        TPSDistance = Math.Clamp(TPSDistance - pinchZoomSpeedDistance * delta, Closest, 13);
         TPSHeight = Math.Clamp(TPSHeight - pinchZoomSpeedHeight * delta, 2.5f, 7.5f);
         maximumScroll = Math.Clamp(maximumScroll + pinchZoomSpeedMaxScroll * delta, 5, 20);
     }
+
+    /// <summary>A step closer; from the closest place back to the furthest.</summary>
+    public void ZoomOn() => Zoom(TPSDistance > Closest + 0.1f ? ZoomStep : -ZoomStep * 3);
 
     /// <summary>What the car tows, or is about to.</summary>
     Quorv_TruckTrailer? Trailer =>

@@ -24,10 +24,16 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     /// <summary>The horn sounds while this is true.</summary>
     public bool IsHonking { get; private set; }
 
+    /// <summary>A finger or the mouse is on the horn.</summary>
+    public bool HornIsPressed { get; set; }
+
     /// <summary>The driver has had enough.</summary>
     public bool WantsOut => WasPressed(keys.leave);
     public bool WantsBackToRoad => WasPressed(keys.backToRoad);
     public bool WantsHitch => WasPressed(keys.hitch);
+    public bool WantsDoors => WasPressed(keys.doors) || IsHeld(keys.more) && WasPressed(keys.moreDoors);
+    public bool WantsTrunk => WasPressed(keys.trunk) || IsHeld(keys.more) && WasPressed(keys.moreTrunk);
+    public bool WantsZoom => WasPressed(keys.zoom) || IsHeld(keys.more) && WasPressed(keys.moreZoom);
 
     public void GearShiftUp() => Hands?.ShiftUp();
     public void GearShiftDown() => Hands?.ShiftDown();
@@ -71,9 +77,12 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     public void EveryFrame(float seconds)
     {
-        IsHonking = IsHeld(keys.horn);
+        IsHonking = IsHeld(keys.horn) || HornIsPressed;
         if (WasReleased(keys.lookBack)) LookBackCamera(false);
         if (Stage.Clock.TimeScale == 0) return; // the keys belong to a menu
+
+        if (WasPressed(keys.lookBack)) LookBackCamera(true);
+        if (IsHeld(keys.more)) return;
 
         if (WasPressed(keys.gearUp)) GearShiftUp();
         if (WasPressed(keys.gearDown)) GearShiftDown();
@@ -84,7 +93,6 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         if (WasPressed(keys.hazard)) Indicatorlights();
         if (WasPressed(keys.strobes)) StrobeLights();
         if (WasPressed(keys.engine)) StartEngine();
-        if (WasPressed(keys.lookBack)) LookBackCamera(true);
         if (WasPressed(keys.record)) Record();
         if (WasPressed(keys.replay)) Replay();
     }

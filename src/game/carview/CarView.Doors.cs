@@ -55,6 +55,13 @@ public sealed partial class CarView
     public void OpenAllDoors() => Open(static _ => true);
     public void OpenAllDoorExceptHood() => Open(static door => door.doorType != EDoorType.Hood);
 
+    /// <summary>All that one gets in by, and the trunk.</summary>
+    public void ToggleAllDoors()
+    {
+        if (AnyDoorOpen()) CloseAllDoors();
+        else OpenAllDoorExceptHood();
+    }
+
     public void CloseHood()
     {
         foreach (DoorCarPart door in allDoors)

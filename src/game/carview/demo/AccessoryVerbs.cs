@@ -12,6 +12,9 @@ static class AccessoryVerbs
         DemoVerb.Do("given the best kits on the car", _ => Tune(PlayerVerbs.Player.car!)),
         DemoVerb.Expect("the best kits on the car", _ => IsTuned(PlayerVerbs.Player.car!.Assembler!.Container)),
         new("put it onto THING", step => PutOnto(PlayerVerbs.Find(step))),
+        DemoVerb.Expect("number plate TEXT", step => PlayerVerbs.Player.car!.frontNumberPlateSocket?.numberPlate?.data is { } plate
+            && string.Concat(plate.chosenCharacters.Where(sign => sign.enabled).Select(sign => sign.character)) == step.Text),
+        new("wait for a flash", _ => WaitForFlash()),
         DemoVerb.Expect("flashing lights", _ => PlayerVerbs.Player.car!.strobeLight.isActive),
     ];
 
@@ -57,6 +60,14 @@ static class AccessoryVerbs
     static bool IsDressedUp(CarView car) =>
         car.frontNumberPlateSocket!.numberPlate != null && car.rearNumberPlateSocket!.numberPlate != null && car.toySocketList.TrueForAll(socket => socket.toys.Count == 1)
         && car.strobeLight.HasStrobes() && car.multiSockets.TrueForAll(socket => socket.Object.GetInTree<MusicCarPart>(includeInactive: true) != null);
+
+    /// <summary>Pictures are taken of the next frame, so it must have just begun.</summary>
+    static IEnumerator<Wait> WaitForFlash()
+    {
+        StrobeLightController lights = PlayerVerbs.Player.car!.strobeLight;
+        while (lights.IsLit) yield return Wait.Frame;
+        while (!lights.IsLit) yield return Wait.Frame;
+    }
 
     static IEnumerator<Wait> PutOnto(SceneObject place)
     {

@@ -9,7 +9,7 @@ public sealed class InteriorSound : Component, IEveryFrame
 {
     public const int BandsCount = 8;
     const int SpectrumSize = 128, LowestBins = 16;
-    const float EqualizerFallSpeed = 1.3f, HearingRange = 120;
+    const float EqualizerFallSpeed = 1.3f, EchoFallSpeed = 0.2f, AmplifierAdds = 0.6f, HearingRange = 120;
 
     // In hertz: behind closed doors only the bass comes through; seen from the seat of an open car it gets lost instead.
     const float LowPassMin = 1200, LowPassMax = 6000, HighPassMin = 28, HighPassMax = 40;
@@ -146,7 +146,8 @@ public sealed class InteriorSound : Component, IEveryFrame
         source.ReadSpectrum(spectrum);
         if (config!.custom) Level(seconds);
         ApplyEqualizerSpectrum(spectrum, valuesAggegated, EqualizerFallSpeed * seconds);
-        Data.CurrentTotalPowerVolume = Sum(spectrum, 0, LowestBins);
+        // Whoever looks up now and then shall not have to meet the very beat.
+        Data.CurrentTotalPowerVolume = MathF.Max(Sum(spectrum, 0, LowestBins) * (1 + AmplifierAdds * gainPowerT), Data.CurrentTotalPowerVolume - EchoFallSpeed * seconds);
         Shaker.Feel(config, valuesAggegated[0], Data.MaxVolumePower, gainPowerT, Data.damageDisabled, seconds);
         Muffle();
     }

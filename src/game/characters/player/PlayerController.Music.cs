@@ -12,11 +12,23 @@ public sealed partial class PlayerController
         if (car is { } view) MusicControlsUI.Open(this, view.interiorSound);
     }
 
-    /// <summary>An amplifier wants to be wired before it plays.</summary>
+    /// <summary>An amplifier wants to be wired before it plays, and speakers may sit where he likes.</summary>
     void ProcessMusicPartInstalled(MusicCarPart part)
     {
         car?.interiorSound.UpdateTotalPowerAndNotify();
-        if (part.musicPartType == EMusicPartType.Amp) MusicMatchWireGameUI.Open(this, part, isRight => OnWired(part, isRight));
+        switch (part.musicPartType)
+        {
+            case EMusicPartType.Amp: MusicMatchWireGameUI.Open(this, part, isRight => OnWired(part, isRight)); break;
+            case EMusicPartType.Main: world.partMovementMenu?.ShowCarPartPlacementUI(part, EMovePartMode.Speaker, OnSpeakerMoved); break;
+            case EMusicPartType.DoorDynamic: world.partMovementMenu?.ShowCarPartPlacementUI(part, EMovePartMode.DoorDynamic, OnSpeakerMoved); break;
+        }
+    }
+
+    /// <summary>The amplifier hangs on the speaker, and the lid may rest on it.</summary>
+    void OnSpeakerMoved()
+    {
+        assembler?.TryUpdateMusicAmpSocket();
+        car?.UpdateTrunkLimitAngle();
     }
 
     void OnWired(MusicCarPart amplifier, bool isRight)

@@ -26,6 +26,12 @@ public sealed class Happenings(WorldData data)
             case What.CarFinished: stats.carsAssembled += amount; break;
             case What.CarBought: stats.carsPurchased += amount; break;
             case What.LiftUsed: stats.carLiftUsed += amount; break;
+            case What.CarPainted: stats.carsPainted += amount; break;
+            case What.VinylBought: stats.vinylsPurchased += amount; break;
+            case What.VinylPlaced: stats.vinylsInstalledTotal += amount; break;
+            case What.KitBought: stats.bodyKitsPurchased += amount; break;
+            case What.KitFitted: stats.bodyKitsInstalled += amount; break;
+            case What.BasketScored: stats.basketballPoints += amount; break;
         }
     }
 }

@@ -6,6 +6,10 @@ public enum What
     /// <summary>A place on a car has its part and all bolts, for the first time.</summary>
     PartFinished, WheelFinished, DoorFinished,
     BoltTightened, CarFinished, CarBought, LiftUsed,
+    CarPainted, VinylBought, VinylPlaced, KitBought, KitFitted,
+
+    /// <summary>The amount is the points.</summary>
+    BasketScored,
 
     PickedUp, PutIntoSlot, TalkedTo, LeverPulled, PlaceReached,
 

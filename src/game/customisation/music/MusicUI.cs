@@ -23,7 +23,7 @@ public sealed class MusicUI : Component, IEveryFrame
             shown = stereo.config;
             tune.Text = shown?.titleName ?? RLM.Translate("music_title");
         }
-        if (Stage.Input.WasPressed(Key.M) || Stage.Input.WasPressed(Key.RightStick)) ShowControlsPanel();
+        if (Stage.Input.WasPressed(Key.U) || Stage.Input.WasPressed(Key.RightStick)) ShowControlsPanel();
     }
 
     public void ShowControlsPanel()
@@ -35,6 +35,6 @@ public sealed class MusicUI : Component, IEveryFrame
     {
         if (GameWorld.Self.player is not { } player || !player.IsAlive() || player.car is not { } car || !car.IsAlive() || !car.State.canPlayMusic) return null;
         bool mayHandle = player.state.flags.IsInCar || car.interiorSound.isActive && Vector3.Distance(player.Transform.Position, car.Transform.Position) < Earshot;
-        return mayHandle && !WorldState.IsDialogue && player.attention.IsFree(Holds.Mouse) ? car.interiorSound : null;
+        return mayHandle && !WorldState.IsDialogue && WorldState.GameMode != EGameMode.Racing && player.attention.IsFree(Holds.Mouse) ? car.interiorSound : null;
     }
 }

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<Button>]
 public sealed class DriveSwitch : Component, IEveryFrame
 {
-    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine }
+    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom }
 
     [MainField] public Switch what;
     public Image plate = null!, icon = null!;
@@ -19,13 +19,20 @@ public sealed class DriveSwitch : Component, IEveryFrame
     InputDevice device;
     int layout;
 
+    static CarView? Driven => Quorv_SceneManager.Instance.activePlayerVehicle?.Object.Get<CarView>();
+
     protected override void OnCreated() => keyboard = key.Text;
     protected override void OnEnabled() => Object.Get<Button>()!.Clicked.Add(Press);
-    protected override void OnDisabled() => Object.Get<Button>()!.Clicked.Remove(Press);
+    protected override void OnDisabled()
+    {
+        Object.Get<Button>()!.Clicked.Remove(Press);
+        if (what == Switch.Horn) Quorv_InputManager.Instance.HornIsPressed = false;
+    }
 
     public void EveryFrame(float seconds)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        if (what == Switch.Horn) Quorv_InputManager.Instance.HornIsPressed = Object.Get<Button>()!.State == ControlState.Pressed;
         if (what == Switch.Strobes) Show(car.Object.Get<CarView>()?.strobeLight.HasStrobes() == true);
         if (device != Stage.Input.Device || layout != Stage.Input.Layout.Version)
         {
@@ -50,6 +57,9 @@ public sealed class DriveSwitch : Component, IEveryFrame
         Switch.Strobes => car.Object.Get<CarView>() is { strobeLight.isActive: true },
         Switch.Lights => car.LightsFlags.highBeamHeadlights,
         Switch.Engine => car.engineRunning,
+        Switch.Horn => Quorv_InputManager.Instance.IsHonking,
+        Switch.Doors => Driven?.allDoors.Exists(static door => door is { doorType: EDoorType.Door, Flags.isOpen: true }) == true,
+        Switch.Trunk => Driven?.TrunkDoor is { Flags.isOpen: true },
         _ => false,
     };
 
@@ -65,6 +75,9 @@ public sealed class DriveSwitch : Component, IEveryFrame
             case Switch.Lights: commands.Headlights(); break;
             case Switch.Camera: commands.ChangeCamera(); break;
             case Switch.Engine: commands.StartEngine(); break;
+            case Switch.Doors: Driven?.ToggleAllDoors(); break;
+            case Switch.Trunk: Driven?.ToggleTrunkOpen(); break;
+            case Switch.Zoom: Quorv_SceneManager.Instance.activePlayerCamera?.ZoomOn(); break;
         }
     }
 }

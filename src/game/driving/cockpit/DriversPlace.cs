@@ -47,7 +47,11 @@ public sealed class DriversPlace : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (World.player is not { car: { } car } player) return;
-        if (Quorv_InputManager.Instance.WantsOut) player.CommandExitCar();
+        Quorv_InputManager commands = Quorv_InputManager.Instance;
+        if (commands.WantsOut) player.CommandExitCar();
+        if (commands.WantsDoors) car.ToggleAllDoors();
+        if (commands.WantsTrunk) car.ToggleTrunkOpen();
+        if (commands.WantsZoom) view.ZoomOn();
         if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
     }
 

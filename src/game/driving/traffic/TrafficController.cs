@@ -123,7 +123,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     {
         (player.IsAway, parked.IsAway) = (player.IsAway || World?.player == null, parked.IsAway || World?.mainCarView == null);
         CarView? own = World?.mainCarView is { } main && main.IsAlive() ? main : null;
-        if (World?.player is { } person && person.IsAlive() && person.car == null)
+        if (World?.player is { } person && person.IsAlive() && !person.state.flags.IsInCar)
         {
             Road.Follow(player, person.Transform.Position, default);
             (player.IsOnFoot, player.HalfLength, player.HalfWidth) = (true, 0.3f, 0.3f);

@@ -63,7 +63,8 @@ sealed class StreamedSamples : Samples
             while (!isStopped)
             {
                 long next = Volatile.Read(ref wanted);
-                if (next < from || next > to) Seek(next);
+                // Who winds about wants a little of what was before, too; what lies close ahead is reached sooner without a jump.
+                if (next < from || next > to + Behind) Seek(Math.Max(next - Behind / 2, 0));
                 if (to >= Math.Min(next + Ahead, frames) || !ReadPiece()) Thread.Sleep(PauseMilliseconds);
             }
     }

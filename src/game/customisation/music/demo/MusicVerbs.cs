@@ -10,6 +10,8 @@ static class MusicVerbs
         DemoVerb.Do("given a folder with a bass track and a broken file", _ => MakeFolder()),
         new("wire it up", _ => WireUp(isRight: true)),
         new("wire it wrong", _ => WireUp(isRight: false)),
+        DemoVerb.Do("given own tunes from TEXT", step => AddAll(step.Text)),
+        DemoVerb.Do("measure the music", _ => MusicMeasure.Print(Stereo)),
         DemoVerb.Expect("music", _ => Stereo is { isActive: true, source.IsPlaying: true }),
         DemoVerb.Expect("no music", _ => !Stereo.isActive),
         DemoVerb.Expect("a stereo that plays", _ => Stereo.car.State.canPlayMusic),
@@ -23,6 +25,11 @@ static class MusicVerbs
         string folder = MusicFolderUI.Own;
         BassTrack.Write(Path.Combine(folder, "Forty Hertz.wav"), 30);
         File.WriteAllText(Path.Combine(folder, "Half a Song.wav"), "RIFF    WAVE and then somebody pulled the plug, long before the music");
+    }
+
+    static void AddAll(string folder)
+    {
+        foreach (string file in Directory.GetFiles(folder)) Stage.Current.Tasks.Forget(LocalAudioLoader.Add(file));
     }
 
     /// <summary>Pulls each wire with the mouse.</summary>

@@ -118,6 +118,7 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     void AddNode(SceneObject column, WireEnd end)
     {
         MusicWireGameNode made = node.Spawn<MusicWireGameNode>(column)!;
+        made.Object.Name = $"{(end.IsRight ? "right" : "left")} {end.Row + 1}";
         WireKind kind = kinds[Board.PairOf(end)];
         made.Show(this, end, kind.color, kind.sign);
         nodes.Add(made);

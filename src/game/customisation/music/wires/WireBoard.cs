@@ -16,7 +16,9 @@ public sealed class WireBoard
         (MaxErrors, isJoined) = (maxErrors, new bool[count]);
         int[] left = [.. Enumerable.Range(0, count)], right = [.. left];
         random.Shuffle(left);
-        random.Shuffle(right);
+        // A wire that goes straight across is no riddle.
+        do random.Shuffle(right);
+        while (count > 1 && left.Zip(right).Any(static row => row.First == row.Second));
         pairs = [left, right];
     }
 

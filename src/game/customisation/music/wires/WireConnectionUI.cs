@@ -14,6 +14,7 @@ public sealed class WireConnectionUI : Component
 
     public void Show(Vector2 fromScreen, Vector2 toScreen, Color color)
     {
+        Object.Active = true;
         if (!Space.TryFromScreen(fromScreen, out Vector2 from) || !Space.TryFromScreen(toScreen, out Vector2 to)) return;
         // Points are counted from the corner, not from the middle.
         (from, to) = (from - Space.Area.Min, to - Space.Area.Min);
@@ -24,7 +25,7 @@ public sealed class WireConnectionUI : Component
             float t = i / (float)Pieces, s = 1 - t;
             points[i] = s * s * s * from + 3 * s * s * t * a + 3 * s * t * t * b + t * t * t * to;
         }
-        (Line.Color, Object.Active) = (color, true);
+        Line.Color = color;
         Line.Show(points);
     }
 

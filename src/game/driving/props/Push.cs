@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>How things fly that a car has hit.</summary>
+static class Push
+{
+    const float Greatest = 10;
+
+    public static Vector3 From(Vector3 velocity, float upwards)
+    {
+        float speed = velocity.Length();
+        return speed < 1e-5f ? Vector3.Zero : Limit(speed * (velocity / speed + Vector3.UnitY * upwards));
+    }
+
+    public static Vector3 Limit(Vector3 push) => push.LengthSquared() > Greatest * Greatest ? Vector3.Normalize(push) * Greatest : push;
+
+    /// <summary>One feels it at the wheel, but a lamp does not stop a car.</summary>
+    public static void Brake(Quorv_CarController car, float impulse)
+    {
+        Vector3 speed = car.RB.Velocity;
+        float now = speed.Length();
+        if (now > 0.1f) car.RB.AddForce(-speed / now * MathF.Min(impulse, car.RB.Mass * now * 0.3f), ForceKind.Impulse);
+    }
+}

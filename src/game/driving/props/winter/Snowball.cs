@@ -1,0 +1,36 @@
+namespace Kestrum;
+
+/// <summary>Bursts on whatever it hits first, and whoever was hit shows it.</summary>
+public sealed class Snowball : Tool, IContactBegin
+{
+    SnowballPool? _pool;
+    bool _isLoaded;
+
+    public float explosionForce = 1, explosionRadius = 1;
+
+    public override bool CanPutDown => false;
+
+    public void SetPool(SnowballPool pool) => _pool = pool;
+
+    public override void TakenBy(PlayerController player) => _isLoaded = true;
+    public override void Use(PlayerController player) => player.CommandDrop();
+    public override void Throw() => prop.Fling();
+
+    public void ContactBegin(Contact contact)
+    {
+        if (!_isLoaded || prop.isHeld || contact.Other.Object.GetUpwards<PlayerController>() != null) return;
+        GameWorld.Self.asmSounds?.PlaySnowball();
+        Vector3 point = contact.Points.Length > 0 ? contact.Points[0] : Transform.Position;
+        NpcController? hit = contact.Other.Object.GetUpwards<NpcController>();
+        BrokenSnowball burst = _pool!.GetBrokenSnowball(point, Angles.LookAlong(-contact.Normal));
+        burst.Activate(point, burst.Transform.Rotation, explosionForce, explosionRadius);
+        ReturnToPool();
+        hit?.HitBySnowball(point);
+    }
+
+    public void ReturnToPool()
+    {
+        _isLoaded = false;
+        _pool!.ReturnSnowball(this);
+    }
+}

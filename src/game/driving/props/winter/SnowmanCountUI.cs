@@ -1,0 +1,26 @@
+namespace Kestrum;
+
+/// <summary>"3/12", at the wheel, once the first one is down.</summary>
+public sealed class SnowmanCountUI : Component, IEveryFrame
+{
+    public Label text = null!;
+    public SceneObject plate = null!;
+
+    [Authored] SnowmanCounter _counter = null!;
+
+    protected override void OnEnabled()
+    {
+        _counter.Updated += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled() => _counter.Updated -= Refresh;
+
+    public void EveryFrame(float seconds)
+    {
+        bool shows = _counter.countKilled > 0 && _counter.countKilled < _counter.countTotal && GameWorld.Self.player is { state.flags.IsInCar: true };
+        if (plate.Active != shows) plate.Active = shows;
+    }
+
+    void Refresh() => text.Text = $"{_counter.countKilled}/{_counter.countTotal}";
+}

@@ -1,0 +1,186 @@
+namespace Kestrum;
+
+/// <summary>
+/// Somebody in the street: he sits, waits, or walks to and fro. He looks before he crosses, steps back from cars, and gets up
+/// again when one was faster.
+/// </summary>
+public sealed class Passerby : Component
+{
+    const float Walks = 1.25f, Runs = 3.2f, Turns = 7, Arrives = 0.15f; // m/s, shares a second, metres
+    const float KneeHigh = 0.6f, DeepestStep = 1.5f;
+    const float SeesAhead = 1.6f, TooClose = 2.1f, TooCloseToSeat = 1.25f; // seconds, metres
+    const float HalfACar = 2.25f, HalfACarAcross = 0.95f, Knocks = 2.5f;
+    const float Lies = 2.4f, Rises = 2.6f, LooksAfter = 2.5f;
+    const float CrossesIn = 6.5f, RoadSide = 5.2f, CarInWay = 3.6f;
+    const float Beside = 2, BesideEnds = 3.3f;
+
+    public Template person = null!;
+
+    /// <summary>A movement such as "Sit Bench"; without one he stands, or walks his way.</summary>
+    public string does = "";
+
+    /// <summary>Where he walks from here, and back.</summary>
+    public List<Vector3> way = [];
+
+    /// <summary>Seconds that he stays at both ends.</summary>
+    public float pause = 7;
+
+    readonly RoadUser onRoad = new() { IsOnFoot = true, IsAway = true, HalfLength = 0.35f, HalfWidth = 0.35f };
+    SceneObject? body;
+    Animator moves = null!;
+    CapsuleCollider skin = null!;
+    TrafficRoad? road;
+    int next, step = 1;
+    float waits, shaken, lies;
+    bool isSeated, runs, isAtCar;
+
+    public bool IsHere => body is { Active: true };
+
+    internal void Come(TrafficRoad? road)
+    {
+        if (body == null)
+        {
+            body = person.Spawn(Object);
+            moves = body.Get<Animator>()!;
+            skin = body.Add(new CapsuleCollider { Radius = 0.24f, Height = 1.75f, Center = new Vector3(0, 0.88f, 0) });
+            body.Add(new Body { Motion = Motion.Kinematic });
+            this.road = road;
+            road?.Users.Add(onRoad);
+            SitDown();
+        }
+        body.Active = true;
+        if (does != "") moves.Set(does, isSeated);
+    }
+
+    internal void Leave()
+    {
+        body!.Active = false;
+        onRoad.IsAway = true;
+    }
+
+    internal void Live(float seconds)
+    {
+        Transform at = body!.Transform;
+        if (lies > 0)
+        {
+            LieThere(seconds);
+            return;
+        }
+        Vector3 goal = isSeated ? at.Position : Goal(at.Position, seconds), look = goal - at.Position;
+        runs = false;
+        isAtCar = false;
+        foreach (Quorv_CarController car in Quorv_SceneManager.Instance.allVehicles) WatchOutFor(car, at, ref goal, ref look);
+        if (lies > 0) return;
+        // He is no wall, and does not push cars about.
+        if (skin.Enabled == isAtCar) skin.Enabled = !isAtCar;
+        shaken -= seconds;
+        Step(at, goal, look, seconds);
+        if (road == null || isSeated) return;
+        road.Follow(onRoad, at.Position, default);
+        onRoad.IsAway |= MathF.Abs(onRoad.Aside) > road.Line.RightRoom(onRoad.Along);
+    }
+
+    void SitDown()
+    {
+        isSeated = does != "";
+        if (isSeated) moves.Set(does, true);
+    }
+
+    Vector3 Goal(Vector3 here, float seconds)
+    {
+        if (way.Count == 0 || shaken > 0) return shaken > 0 ? here : Transform.Position;
+        Vector3 goal = next == 0 ? Transform.Position : way[next - 1];
+        if ((goal - here).XZDistance2() < Arrives * Arrives)
+        {
+            if (next == 0 || next == way.Count)
+            {
+                waits += seconds;
+                if (waits < pause) return here;
+                (waits, step) = (0, next == 0 ? 1 : -1);
+            }
+            next += step;
+            return here;
+        }
+        return MayCross(here, goal) ? goal : here;
+    }
+
+    /// <summary>Left, right, and left again.</summary>
+    bool MayCross(Vector3 here, Vector3 goal)
+    {
+        if (road == null || !onRoad.IsAway) return true; // whoever is on it already goes on
+        float along = road.Line.Follow(here, onRoad.Along), aside = road.Line.Aside(here, along);
+        if (MathF.Abs(aside) > RoadSide || aside * road.Line.Aside(goal, along) > 0) return true;
+        foreach (RoadUser other in road.Users)
+        {
+            if (other.IsAway || other.IsOnFoot) continue;
+            float to = road.Line.Ahead(other.Along, along) * MathF.Sign(other.Speed);
+            if (MathF.Abs(road.Line.Ahead(other.Along, along)) < CarInWay) return false;
+            if (MathF.Abs(other.Speed) > 0.5f && to > -3 && to < MathF.Abs(other.Speed) * CrossesIn + 4) return false;
+        }
+        return true;
+    }
+
+    void WatchOutFor(Quorv_CarController car, Transform at, ref Vector3 goal, ref Vector3 look)
+    {
+        Vector3 speed = car.RB.Velocity with { Y = 0 }, off = (at.Position - car.Transform.Position) with { Y = 0 };
+        float fast = speed.Length();
+        if (off.LengthSquared() > 900) return;
+        Vector3 place = car.Transform.PointToLocal(at.Position);
+        isAtCar |= MathF.Abs(place.X) < Beside && MathF.Abs(place.Z) < BesideEnds;
+        if (fast < 1) return;
+        if (fast > Knocks && MathF.Abs(place.X) < HalfACarAcross && MathF.Abs(place.Z) < HalfACar && MathF.Abs(place.Y) < 1.5f)
+        {
+            Fall(at, off);
+            return;
+        }
+        Vector3 heads = speed / fast;
+        float until = Vector3.Dot(off, heads);
+        if (until < 0 || until - HalfACar > fast * SeesAhead) return;
+        Vector3 aside = off - heads * until;
+        float room = aside.Length();
+        if (room > (isSeated ? TooCloseToSeat : TooClose)) return;
+        if (isSeated) moves.Set(does, isSeated = false);
+        goal = at.Position + (room > 0.05f ? aside / room : new Vector3(heads.Z, 0, -heads.X)) * 2;
+        (look, runs, shaken) = (-off, true, LooksAfter);
+    }
+
+    void Step(Transform at, Vector3 goal, Vector3 look, float seconds)
+    {
+        Vector3 way = (goal - at.Position) with { Y = 0 };
+        float far = way.Length();
+        bool walks = far > Arrives;
+        moves.Set("Running", walks);
+        if (look.XZDistance2() > 0.01f && !isSeated)
+            at.Rotation = Quaternion.Slerp(at.Rotation, ((walks && !runs ? way : look) with { Y = 0 }).LookRotation(), 1 - MathF.Exp(-Turns * seconds));
+        if (!walks)
+        {
+            // Whoever had to jump up sits down again where he sat.
+            if (does == "" || isSeated || shaken > 0) return;
+            at.SetLocalPose(default, Quaternion.Identity);
+            SitDown();
+            return;
+        }
+        Vector3 then = at.Position + way * MathF.Min((runs ? Runs : Walks) * seconds / far, 1);
+        if (Stage.Physics.Ray(then + KneeHigh * Vector3.UnitY, -Vector3.UnitY, KneeHigh + DeepestStep, new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: body), out Hit floor)) then.Y = floor.Point.Y;
+        at.Position = then;
+    }
+
+    void Fall(Transform at, Vector3 away)
+    {
+        lies = Lies + Rises;
+        skin.Enabled = false;
+        at.Rotation = (-away).LookRotation();
+        moves.Play("Fall Back");
+    }
+
+    void LieThere(float seconds)
+    {
+        bool lay = lies > Rises;
+        lies -= seconds;
+        if (lay && lies <= Rises) moves.Play("Stand Up Back");
+        if (lies > 0) return;
+        skin.Enabled = true;
+        (shaken, isSeated) = (LooksAfter, false);
+        moves.CrossFade("Idle", 0.3f);
+    }
+}

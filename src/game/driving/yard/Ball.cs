@@ -1,0 +1,40 @@
+namespace Kestrum;
+
+/// <summary>Whoever holds it sees where it would go.</summary>
+public sealed class Ball : GenericHeldProp, ILateFrame
+{
+    const float Strays = 15, ComesBackAfter = 2.5f;
+
+    Vector3 home;
+    float astray;
+
+    public TrajectoryPredictor? trajectoryPredictor;
+
+    protected override void OnStarted() => home = Transform.Position;
+
+    public override void TakenBy(PlayerController player) => trajectoryPredictor?.SetVisible(true);
+
+    public override void Throw()
+    {
+        prop.Fling();
+        trajectoryPredictor?.SetVisible(false);
+    }
+
+    public void LateFrame(float seconds)
+    {
+        ComeHome(seconds);
+        if (trajectoryPredictor is not { IsVisible: true } arc) return;
+        if (prop.isHeld && GameWorld.Self.player is { } player) arc.UpdateTrajectory(Transform.Position, player.rotatable, prop.throwForce / prop.rb!.Mass, prop.throwAngle);
+        else arc.SetVisible(false);
+    }
+
+    /// <summary>The yard slopes down to the lake, and nobody wants to look for it there.</summary>
+    void ComeHome(float seconds)
+    {
+        bool isAstray = prop.rb is { Motion: Motion.Dynamic } && (Transform.Position - home).XZDistance2() > Strays * Strays;
+        astray = isAstray ? astray + seconds : 0;
+        if (astray < ComesBackAfter) return;
+        prop.rb!.Velocity = prop.rb.TurningVelocity = Vector3.Zero;
+        prop.WarpTo(home);
+    }
+}

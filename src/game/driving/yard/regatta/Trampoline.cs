@@ -1,0 +1,17 @@
+namespace Kestrum;
+
+/// <summary>Throws cars the way it faces.</summary>
+public sealed class Trampoline : Component, ITriggerEnter
+{
+    /// <summary>In meters a second.</summary>
+    public float jumpVelocity = 8;
+    public TrampolineAnimation trampolineAnimation = null!;
+    public SoundID trampolineSound = null!;
+
+    public void TriggerEnter(Collider other)
+    {
+        if (other.Object.GetUpwards<IMiniGamePlayer>() is not { HasAuthority: true } player || !player.TryPushTrampoline(jumpVelocity, Transform.Forward)) return;
+        trampolineAnimation.AnimateTrampoline();
+        SoundManager.Inst?.PlayAt(trampolineSound, Transform.Position);
+    }
+}

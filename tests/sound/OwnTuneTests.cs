@@ -1,0 +1,50 @@
+using System.Text;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class OwnTuneTests
+{
+    static readonly string mp3 = Path.Combine(Kestrum.ContentFolder.Find(), "../tests/sound/tone.mp3");
+
+    [Fact]
+    public void FilesAreToldByWhatIsInThem()
+    {
+        using var folder = new ContentFolder();
+        byte[] tone = Tone.Of(441, 1), stream = File.ReadAllBytes(mp3);
+        Assert.Equal(1, Open("tone.mp3", tone)!.Seconds, 0.01f);
+        Assert.Equal(8, Open("holiday.jpg", stream)!.Seconds, 0.1f);
+        Assert.Null(Open("letter.mp3", Encoding.UTF8.GetBytes(new string('a', 5000))));
+        Assert.Null(Open("cut.wav", tone[..30]));
+        Assert.Null(Open("empty.ogg", []));
+        Assert.Null(SoundClip.OpenTune(Path.Combine(folder.Folder, "gone.mp3")));
+
+        SoundClip? Open(string name, byte[] bytes)
+        {
+            folder.Write(name, bytes);
+            return SoundClip.OpenTune(Path.Combine(folder.Folder, name));
+        }
+    }
+
+    [Fact]
+    public void ALongTuneSoundsWhereverItIsWoundToAndEndsWhenItShould()
+    {
+        using var sound = new SoundStage();
+        var source = sound.Test.Add("radio").Add(new SoundSource { Clip = SoundClip.OpenTune(mp3), InWorld = 0 });
+        sound.Mixer.HasSpeaker = true;
+        source.Play();
+        foreach (float place in (float[])[0, 7, 0.4f, 5])
+        {
+            // The decoder works beside the game and gets the time that it needs, or a fast test would be past the end before it.
+            bool isHeard = SpinWait.SpinUntil(() =>
+            {
+                source.Seconds = place;
+                return SoundStage.Height(sound.Hear(0.1f), 0) > 0.1f;
+            }, 30000);
+            Assert.True(isHeard, $"silence from second {place} on");
+        }
+        source.Seconds = 7.9f;
+        sound.Hear(0.4f);
+        Assert.False(source.IsPlaying);
+    }
+}
