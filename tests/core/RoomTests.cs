@@ -30,6 +30,9 @@ public partial class RoomTests
 
         // Nobody uses a type of another room who has a member of that name himself.
         var own = files.SelectMany(file => file.Lines.SelectMany(line => OwnMember().Matches(line)).Select(found => (file.Room, found.Groups[1].Value))).ToHashSet();
+        foreach (var file in files)
+            foreach (Match body in EnumBody().Matches(string.Join('\n', file.Lines)))
+                own.UnionWith(EnumMember().Matches(body.Groups[1].Value).Select(member => (file.Room, member.Value)));
         string[] faults =
         [
             .. from file in files
@@ -45,6 +48,8 @@ public partial class RoomTests
     [GeneratedRegex("""//.*|"[^"]*" """, RegexOptions.IgnorePatternWhitespace)] private static partial Regex Words();
     [GeneratedRegex(@"\b(?:class|struct|enum|interface|record)\s+([A-Z]\w*)")] private static partial Regex Type();
     [GeneratedRegex(@"^\s+(?:\w+\s+)*[\w<>\[\],.?]+\s+([A-Z]\w*)\s*(?:[;={(]|=>)")] private static partial Regex OwnMember();
+    [GeneratedRegex(@"\benum\s+\w+\s*\{([^}]*)\}")] private static partial Regex EnumBody();
+    [GeneratedRegex(@"\b[A-Z]\w*")] private static partial Regex EnumMember();
     [GeneratedRegex(@"^\s+(?:public|internal)\s.*?\b(\w+)\s*(?:[;={]|=>)")] private static partial Regex Member();
     [GeneratedRegex(@"\b(?:[Ww]orld|Self)[!?]?\.(\w+)|(?<=\bnew )[A-Z]\w*|(?<![.\w])[A-Z]\w*\b(?!\()")] private static partial Regex Used();
 }

@@ -18,5 +18,8 @@ public static class Sponsors
     }
 
     /// <summary>For what is done in any case.</summary>
-    public static void Thank(string placement) => AdsManager.instance?.PlayReward(placement, static _ => { });
+    public static void Thank(string placement)
+    {
+        if (AdsManager.instance is { } sponsors && !GameWorld.Self.Data.bonusData.NoAdsPlus) sponsors.PlayReward(placement, static _ => { });
+    }
 }

@@ -12,6 +12,16 @@ public sealed class CouponsAllSaveData
     }
 
     public void AddCoupons(CouponType type, int count) => GetOrMakeCouponTypeSave(type).count += count;
+
+    public int CountOf(CouponType type) => allCoupons.GetValueOrDefault(type)?.count ?? 0;
+
+    /// <summary>False, and nothing is taken, when there is none.</summary>
+    public bool TryUse(CouponType type)
+    {
+        if (CountOf(type) <= 0) return false;
+        allCoupons[type].count--;
+        return true;
+    }
 }
 
 public sealed class CouponSaveData

@@ -16,10 +16,10 @@ public sealed record Reward
     /// <summary>The first car that he does not own. Who owns them all gets this much money instead; 0 brings no car.</summary>
     public float nextCarOrMoney;
 
-    static UIDB Icons => GameWorld.Self.uiDb;
+    static GameWorld World => GameWorld.Self;
 
     /// <summary>Of the best thing in it.</summary>
-    public Sprite Icon => Icons.rewardIcons[Things.LastOrDefault().Type];
+    public Sprite Icon => Things.LastOrDefault().Type is var best && best == ERewardType.Coupon ? World.coupons[coupon].sprite : World.uiDb.rewardIcons[best];
 
     /// <summary>A line for each thing.</summary>
     public string Text => string.Join('\n', Things.Select(static thing => RLM.TranslateInsert($"reward_{thing.Type}", thing.Amount)));
@@ -33,11 +33,23 @@ public sealed record Reward
             if (hints > 0) yield return (ERewardType.Hints, Number(hints));
             if (autoAssemble > 0) yield return (ERewardType.AutoAssemble, Number(autoAssemble));
             if (money > 0) yield return (ERewardType.Money, Number(money));
-            if (coupon != CouponType.None) yield return (ERewardType.Coupon, Number(couponCount));
-            if (car != ECarID.None) yield return (ERewardType.Car, GameWorld.Self.carsDb.meta[car].viewName);
+            if (coupon != CouponType.None) yield return (ERewardType.Coupon, CouponText);
+            if (car != ECarID.None) yield return (ERewardType.Car, World.carsDb.meta[car].viewName);
             else if (nextCarOrMoney > 0) yield return (ERewardType.Car, RLM.Translate("reward_next_car"));
         }
     }
+
+    /// <summary>Only the best thing in it, for where its icon stands beside it.</summary>
+    public string ShortText => Things.LastOrDefault().Amount ?? "";
+
+    string CouponText => $"{RLM.Translate(World.coupons[coupon].name)}{(couponCount > 1 ? $" \u00d7{couponCount}" : "")}";
+
+    /// <summary>So many times as much of everything that can be counted.</summary>
+    public Reward Times(float factor) => this with
+    {
+        money = money * factor, hints = MathF.Round(hints * factor), experience = experience * factor,
+        energy = (int)MathF.Round(energy * factor), autoAssemble = (int)MathF.Round(autoAssemble * factor), couponCount = (int)MathF.Round(couponCount * factor),
+    };
 
     /// <returns>What he got in the end: the very car, or the money instead.</returns>
     public Reward Give(GameWorld world)

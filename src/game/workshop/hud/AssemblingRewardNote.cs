@@ -13,9 +13,11 @@ public sealed class AssemblingRewardNote : Component
 
     Routine? leaving;
 
-    public void Show(Reward reward)
+    public void Show(Reward reward) => Show(reward.Icon, reward.Text);
+
+    public void Show(Sprite picture, string words)
     {
-        (icon.Sprite, text.Text) = (reward.Icon, reward.Text);
+        (icon.Sprite, text.Text) = (picture, words);
         Object.Active = true;
         Fade.FadeIn();
         leaving?.Stop();

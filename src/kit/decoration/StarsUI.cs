@@ -6,8 +6,10 @@ public sealed class StarsUI : Component
     [Authored] List<Image> stars = [];
     [Authored] Color lit, unlit;
 
-    public void Show(int difficulty)
+    public void Show(int difficulty) => Show(difficulty, lit);
+
+    public void Show(int difficulty, Color litNow)
     {
-        for (int i = 0; i < stars.Count; i++) stars[i].Color = i < difficulty ? lit : unlit;
+        for (int i = 0; i < stars.Count; i++) stars[i].Color = i < difficulty ? litNow : unlit;
     }
 }

@@ -1,0 +1,26 @@
+namespace Kestrum;
+
+/// <summary>Brings shop, gifts and goals into the garage.</summary>
+public sealed class ShopInGarage : SceneStep
+{
+    [Authored] Template shop = null!, gifts = null!, goals = null!;
+
+    public override Task Run(GameWorld world, CancellationToken token)
+    {
+        world.dailyRewards.CheckIfAnyRewardsUnlocked();
+        world.ds.Saving -= world.challenges.Remember;
+        world.ds.Saving += world.challenges.Remember;
+        GameStateMachine machine = world.sm!;
+        machine.RegisterState(new StateShop(world, machine, Spawn<ShopUI>(shop)));
+        machine.RegisterState(new StateDailyRewardsMenu(world, machine, Spawn<DailyRewardsUI>(gifts)));
+        machine.RegisterState(new StateGlobalChallengesMenu(world, machine, Spawn<GlobalChallengesUI>(goals)));
+        return Task.CompletedTask;
+    }
+
+    static T Spawn<T>(Template template) where T : Component
+    {
+        T screen = template.Spawn<T>()!;
+        screen.Object.Active = false;
+        return screen;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Kestrum;
+
+/// <summary>Says in the garage's menu which gift lies at the door.</summary>
+[Needs<Label>]
+public sealed class GiftsWaiting : Component
+{
+    protected override void OnEnabled()
+    {
+        if (GameWorld.Self is not { } world) return;
+        world.dailyRewards.CheckIfAnyRewardsUnlocked();
+        int waiting = world.dailyRewards.NextWaiting;
+        Object.Get<Label>()!.Text = waiting < 0 ? "" : RLM.TranslateInsert("gifts_waiting", $"{waiting + 1}");
+    }
+}

@@ -1,0 +1,34 @@
+namespace Kestrum;
+
+/// <summary>How something is paid for.</summary>
+public enum ShopItemMode { Default, Ads }
+
+/// <summary>Something that the shop sells.</summary>
+[Authored]
+public sealed class ShopContent
+{
+    public EShopPage page;
+    public float price;
+    public ShopItemMode mode;
+    public Sprite icon = null!;
+
+    /// <summary>Of packs: they are shown large.</summary>
+    public Sprite? photo;
+
+    /// <summary>What is in it, and how much of it.</summary>
+    public Dictionary<EShopItemType, float> rewards = [];
+
+    /// <summary>The key of its name, too.</summary>
+    [NotAuthored] public string id { get; internal set; } = "";
+
+    public bool ForAds => mode == ShopItemMode.Ads;
+
+    /// <summary>What stays for good is bought once.</summary>
+    public bool IsForGood => rewards.Keys.Any(static type => type >= EShopItemType.NoAdsPlus);
+
+    /// <summary>A line for each thing.</summary>
+    public string Inside => string.Join('\n', rewards.Select(static item => RLM.TranslateInsert($"good_{item.Key}", AmountOf(item.Key, item.Value))));
+
+    static string AmountOf(EShopItemType type, float amount) =>
+        (type == EShopItemType.PermanentStatsBoost ? MathF.Round((amount - 1) * 100) : amount).ToString("N0", RLM.Culture);
+}

@@ -1,0 +1,75 @@
+namespace Kestrum;
+
+/// <summary>The shop: shelves on the left, and what lies on the chosen one.</summary>
+public sealed class ShopUI : ShopScreen
+{
+    [Authored] Dictionary<EShopPage, Toggle> shelves = [];
+    [Authored] List<ShopUICell> goods = [], packs = [];
+    [Authored] SceneObject goodsPage = null!, packsPage = null!;
+
+    /// <summary>Below the small things lies a large one.</summary>
+    [Authored] PackPreview preview = null!;
+    [Authored] PlayerMessages messages = null!;
+    [Authored] SceneObject holdHint = null!, buyHint = null!;
+
+    EShopPage page = EShopPage.Energy;
+
+    [NotAuthored] public Action<ShopContent>? PurchaseCallback { get; set; }
+
+    public override void Open(GameWorld world)
+    {
+        base.Open(world);
+        if (HeroUtils.ShopPage != EShopPage.None) page = HeroUtils.ShopPage;
+        shelves[page].IsOn = true;
+        ShowPage(page);
+        Stage.Interface.Focus.Take(shelves[page]);
+    }
+
+    public void Refresh()
+    {
+        foreach (ShopUICell cell in page == EShopPage.Packs ? packs : goods)
+            if (cell.Object.Active) cell.Refresh(World.shopService);
+    }
+
+    public void ShowResult(ShopContent good, EPurchaseResult result)
+    {
+        switch (result)
+        {
+            case EPurchaseResult.Success: ShowGained(good.icon, good.IsForGood ? RLM.Translate(good.id) : good.Inside); break;
+            case EPurchaseResult.NotEnoughMoney: Say("msg_not_enough_money"); break;
+            case EPurchaseResult.AlreadyPurchased: Say("msg_already_yours"); break;
+        }
+        Refresh();
+    }
+
+    void Say(string text)
+    {
+        HideGained();
+        messages.ClearQueueAndView();
+        messages.PrintLocalized(new PrintMsgArgs(text, 3, 0));
+    }
+
+    protected override void OnCreated()
+    {
+        foreach ((EShopPage shelf, Toggle toggle) in shelves) toggle.Changed.Add(isOn => { if (isOn && Object.ActiveInTree && World != null) ShowPage(shelf); });
+        foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.AddMainCallback(() => PurchaseCallback?.Invoke(cell.content));
+        // Nobody should hold a button for a refusal.
+        foreach (ShopUICell cell in packs) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (!World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };
+        preview.look.AddMainCallback(() => shelves[EShopPage.Packs].IsOn = true);
+    }
+
+    void ShowPage(EShopPage shelf)
+    {
+        page = shelf;
+        bool hasPacks = shelf == EShopPage.Packs;
+        (goodsPage.Active, packsPage.Active, holdHint.Active, buyHint.Active) = (!hasPacks, hasPacks, hasPacks, !hasPacks);
+        List<ShopUICell> cells = hasPacks ? packs : goods;
+        ShopContent[] there = [.. World.shopService.Goods.On(shelf)];
+        for (int i = 0; i < cells.Count; i++)
+        {
+            cells[i].Object.Active = i < there.Length;
+            if (i < there.Length) cells[i].Show(there[i], World.shopService);
+        }
+        if (!hasPacks) preview.Show(World.shopService);
+    }
+}

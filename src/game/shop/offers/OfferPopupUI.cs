@@ -1,0 +1,81 @@
+namespace Kestrum;
+
+/// <summary>Shows an offer with its price and what the player has. It cannot be sent away by mistake, and goes by itself when nobody answers.</summary>
+[Needs<Back>]
+public sealed class OfferPopupUI : Component, IEveryFrame
+{
+    const float CloseAllowedAfter = 3, LeavesAfter = 30;
+
+    [Authored] Image photo = null!;
+    [Authored] Label title = null!, reason = null!, inside = null!, price = null!, secondsLeft = null!;
+    [Authored] LocalizedTextPrinter have = null!;
+    [Authored] MyButton btnPurchase = null!, btnCancel = null!;
+    [Authored] SceneObject closeIcon = null!;
+
+    GameWorld world = null!;
+    Attention? player;
+    Action? bought;
+    ShopOffer offer = null!;
+    float elapsed;
+    int shownSeconds;
+
+    public bool IsOpen => Object.Active;
+
+    public void Show(GameWorld world, ShopOffer offer, Action? bought = null)
+    {
+        (this.world, this.offer, this.bought, elapsed, shownSeconds) = (world, offer, bought, 0, -1);
+        ShopContent good = offer.Good;
+        photo.Sprite = good.photo ?? photo.Sprite;
+        title.Text = RLM.Translate(good.id);
+        reason.Text = RLM.Translate(offer.Reason);
+        inside.Text = good.Inside;
+        price.Text = $"{RLM.Translate("shop_buy")}  {good.price.ToString("N0", RLM.Culture)}";
+        Object.Active = true;
+        have.TranslatePrintWithReplace("shop_have", world.purse.Money.ToString("N0", RLM.Culture));
+        player = Stage.Scenes.FindFirst<Attention>();
+        player?.Take(this, Holds.Everything);
+    }
+
+    protected override void OnEnabled()
+    {
+        Object.Get<Back>()!.Pressed.Add(Refuse);
+        btnCancel.OverrideMainCallback(Refuse);
+        btnPurchase.OverrideMainCallback(Buy);
+    }
+
+    protected override void OnDisabled()
+    {
+        Object.Get<Back>()!.Pressed.Remove(Refuse);
+        if (player.IsAlive()) player.GiveBack(this);
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        elapsed += Stage.Clock.RealFrameSeconds;
+        if (elapsed > LeavesAfter) Object.Active = false;
+        int left = Math.Max((int)MathF.Ceiling(CloseAllowedAfter - elapsed), 0);
+        if (left == shownSeconds) return;
+        shownSeconds = left;
+        secondsLeft.Text = left > 0 ? left.ToString(RLM.Culture) : "";
+        closeIcon.Active = left == 0;
+        btnCancel.SetInteractable(left == 0);
+    }
+
+    void Refuse()
+    {
+        if (elapsed >= CloseAllowedAfter) Object.Active = false;
+    }
+
+    void Buy()
+    {
+        btnPurchase.ClearAllCallbacks();
+        world.shopService.TryPurchase(offer.Good.id, result =>
+        {
+            Object.Active = false;
+            if (result != EPurchaseResult.Success) return;
+            world.sceneService.SaveGame();
+            SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
+            bought?.Invoke();
+        });
+    }
+}
