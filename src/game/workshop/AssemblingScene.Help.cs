@@ -8,4 +8,7 @@ public sealed partial class AssemblingScene
 
     /// <summary>What whoever guides here points at.</summary>
     [NotAuthored] public AssemblingHelpMarker? nextMarker;
+
+    /// <summary>Somebody else points the way for now; two markers would lead nowhere.</summary>
+    [NotAuthored] public bool isLedElsewhere;
 }

@@ -72,6 +72,9 @@ public sealed partial class PlayerController
         world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }
 
+    /// <summary>Not out in the yard, wherever his car is.</summary>
+    public bool IsInWorkshop => Asm?.liftView is { } lift && (Transform.Position - lift.Transform.Position).XZDistance2() <= GarageReach * GarageReach;
+
     /// <summary>What is possible because of where he stands.</summary>
     void CheckSurroundings()
     {

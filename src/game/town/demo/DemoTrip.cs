@@ -4,6 +4,7 @@ namespace Kestrum;
 sealed class DemoTrip(DemoRoads roads)
 {
     const float Smooth = 8, Stuck = 4, LeastProgress = 1.5f, Backs = 1.8f, Longest = 400;
+    const float Passes = 25, Tightness = 0.2f;
     const float Slow = 5, Aside = 0.12f, LongestBackwards = 25;
     const float Road = 60, Bend = 24, Careful = 15, LastMeters = 35;
 
@@ -43,7 +44,7 @@ sealed class DemoTrip(DemoRoads roads)
         while (!hasArrived() && Vector3.Distance(Here, way[^1]) > near)
         {
             if (Stage.Clock.Seconds > latest) throw new DemoFailure($"the car never came to {way[^1]:0}; it is at {Here:0}");
-            while (at < way.Count - 1 && Vector3.Distance(Here, way[at]) < 6 + MathF.Abs(Car.speed) * 0.14f) at++;
+            while (at < way.Count - 1 && IsBehind(way, at)) at++;
             driver.Drive(way[at], SpeedAt(way, at));
             yield return Wait.Frame;
             if (Stage.Clock.Seconds - since < Stuck) continue;
@@ -59,6 +60,13 @@ sealed class DemoTrip(DemoRoads roads)
         driver.LetGo();
         for (DemoDriver.Hold(Key.Space); MathF.Abs(Car.speed) > 1;) yield return Wait.Frame;
         DemoDriver.Hold(Key.Space, false);
+    }
+
+    /// <summary>Reached, or passed by; nobody turns round for a place on the way.</summary>
+    static bool IsBehind(List<Vector3> way, int at)
+    {
+        float away = Vector3.Distance(Here, way[at]);
+        return away < 6 + MathF.Abs(Car.speed) * 0.14f || away < Passes && Vector3.Dot(Here - way[at], way[at + 1] - way[at]) > 0;
     }
 
     static float SpeedAt(List<Vector3> way, int at)
@@ -103,6 +111,11 @@ sealed class DemoTrip(DemoRoads roads)
         return way;
     }
 
-    static Vector3 Between(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
-        (2 * b + t * (c - a) + t * t * (2 * a - 5 * b + 4 * c - d) + t * t * t * (3 * b - a - 3 * c + d)) / 2;
+    /// <summary>Tight, so that a corner does not carry him over the far side of the road.</summary>
+    static Vector3 Between(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t)
+    {
+        (Vector3 leaving, Vector3 arriving) = (Tightness * (c - a), Tightness * (d - b));
+        float t2 = t * t, t3 = t2 * t;
+        return (2 * t3 - 3 * t2 + 1) * b + (t3 - 2 * t2 + t) * leaving + (3 * t2 - 2 * t3) * c + (t3 - t2) * arriving;
+    }
 }

@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OneFloor = 1.5f, OnFoot = 45, ParksAt = 8, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
+    const float OneFloor = 1, OnFoot = 45, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -111,7 +111,7 @@ static class QuestVerbs
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the talk never ends");
             yield return Wait.For(Press(Key.Enter));
             yield return Wait.Seconds(0.25f);
-            if (answers > 0 && answers++ % 3 == 1) yield return Wait.For(Press(Key.Down));
+            if (answers++ % 3 == 1) yield return Wait.For(Press(Key.Down));
         }
         yield return Wait.Seconds(0.5f);
     }
@@ -162,7 +162,6 @@ static class QuestVerbs
             }
             yield return Wait.Seconds(1);
         }
-        if (lever.Transform.Position.Y - Here.Y > OneFloor) ClimbTo(lever.Transform.Position, 1.1f);
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
@@ -186,10 +185,13 @@ static class QuestVerbs
         if (Vector3.Distance(Here, target.Transform.Position) < OnFoot || Held != null)
         {
             if (IsDriving) yield return Wait.For(GetOut());
+            if (MathF.Abs(target.Transform.Position.Y - Here.Y) > OneFloor) ClimbTo(target.Transform.Position, 1.3f);
             yield break; // whoever looks at it walks there
         }
         yield return Wait.For(GetIn());
-        yield return Wait.For(Trip().Drive(target.Transform.Position, ParksAt, static () => false));
+        // What breaks on the way is driven, the rest would only be the same road again.
+        if (Stage.Current.Scenes.FindFirst<CarefulDriveUI>() is { block.Active: true }) yield return Wait.For(Trip().Drive(target.Transform.Position, OnFoot, static () => false));
+        yield return Wait.For(DemoParking.SetDownBeside(Car, target.Transform.Position));
         yield return Wait.For(GetOut());
     }
 
@@ -197,6 +199,7 @@ static class QuestVerbs
     {
         (QuestNode?, int?) before = Now;
         yield return Wait.For(GetIn());
+        yield return Wait.For(DemoParking.SetDownOnTheWay(Car, Roads(), place.Transform.Position));
         yield return Wait.For(Trip().Drive(place.Transform.Position, 1, () => Now != before));
     }
 
@@ -235,7 +238,6 @@ static class QuestVerbs
     {
         (Vector3 at, Vector3 ahead) = (trailer.Transform.Position, trailer.Transform.Forward);
         yield return Wait.For(GetIn());
-        yield return Wait.For(Trip().Drive(at, 20, static () => false));
         Quorv_CarController car = Quorv_SceneManager.Instance.activePlayerVehicle!;
         Quorv.Transport(car, at + 10 * ahead + 0.4f * Vector3.UnitY, trailer.Transform.Rotation);
         yield return Wait.Seconds(1);
@@ -249,6 +251,7 @@ static class QuestVerbs
     static IEnumerator<Wait> TowTo(SceneObject place)
     {
         yield return Wait.For(GetIn());
+        yield return Wait.For(DemoParking.SetDownOnTheWay(Car, Roads(), place.Transform.Position));
         yield return Wait.For(Trip().Drive(place.Transform.Position, 3, static () => false));
         Vector3 on = place.Transform.Position + 7 * Vector3.Normalize(Car.Transform.Forward with { Y = 0 });
         yield return Wait.For(Trip().Drive(on));
@@ -256,7 +259,8 @@ static class QuestVerbs
         yield return Wait.Seconds(1);
     }
 
-    static DemoTrip Trip() => new(new DemoRoads(Stage.Current.Scenes.FindFirst<DesertWarpController>() ?? throw new DemoFailure("there are no roads here")));
+    static DemoRoads Roads() => new(Stage.Current.Scenes.FindFirst<DesertWarpController>() ?? throw new DemoFailure("there are no roads here"));
+    static DemoTrip Trip() => new(Roads());
 
     static IEnumerator<Wait> Press(Key key)
     {

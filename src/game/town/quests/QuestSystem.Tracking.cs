@@ -20,6 +20,8 @@ public sealed partial class QuestSystem
         if (!IsQuestStarted(quest.questId)) return;
         trackedQuest = quest;
         saves.trackedQuestId = quest.questId;
+        untilLook = 0;
+        Version++;
     }
 
     /// <summary>Where the current step leads, or who has a job while there is none; null when there is nothing to go to.</summary>

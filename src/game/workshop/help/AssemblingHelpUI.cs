@@ -47,7 +47,8 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     {
         if (!helpSystem.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
         TickHandAnimation(seconds);
-        next.Place(camera, panels, waitsAtBorder: true);
+        if (GameWorld.Self.assemblingScene is { isLedElsewhere: true }) next.Hide();
+        else next.Place(camera, panels, waitsAtBorder: true);
         next.Animate(hand[grabAnimStep]);
         foreach (MarkerUI other in others)
         {

@@ -19,6 +19,8 @@ public sealed class MarkerUI : CanvasComponent
 
     public void Link(AssemblingHelpMarker marker, Dictionary<EStepHint, Sprite> icons) => (this.marker, this.icons) = (marker, icons);
 
+    public void Hide() => SetShown(plate, false);
+
     public void Place(Camera camera, List<ClearOfMarkers> panels, bool waitsAtBorder)
     {
         if (marker.Version != shownVersion) Refresh();

@@ -26,15 +26,21 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         int used = 0;
         Transform? target = quests.pathTargetPoint1;
         if (target != named) Meet(target);
+        bool leads = target != null && target.Object.IsAlive() && !quests.IsPlayerBuilding && !IsCarFirst(quests);
+        if (GameWorld.Self.assemblingScene is { } workshop) workshop.isLedElsewhere = leads;
         // Who looks at it reads its name there.
-        if (WorldState.IsDialogue || quests.IsPlayerBuilding || target == null || !target.Object.IsAlive() || thing != null && thing == GameWorld.Self.player?.state.entLookAt) next.Hide();
-        else next.Show(camera, panels, Above(target), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : offers, thing?.nameId ?? "", waitsAtBorder: true);
+        if (WorldState.IsDialogue || !leads || thing != null && thing == GameWorld.Self.player?.state.entLookAt) next.Hide();
+        else next.Show(camera, panels, Above(target!), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : offers, thing?.nameId ?? "", waitsAtBorder: true);
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
                 if (person != target && person.Object.IsAlive() && used < people.Count && Vector3.Distance(person.Position, camera.Transform.Position) < Earshot)
                     people[used++].Show(camera, panels, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false);
         while (used < people.Count) people[used++].Hide();
     }
+
+    /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him.</summary>
+    static bool IsCarFirst(QuestSystem quests) =>
+        GameWorld.Self is { assemblingScene.nextMarker.active: true, player: { } player } && (quests.trackedQuest == null || player.state.HeldPart != null || player.IsInWorkshop);
 
     Vector3 Above(Transform place) => place.Position + Vector3.UnitY * (place == named && thing is not (null or NpcController) ? OverThings : OverHeads);
 

@@ -8,6 +8,11 @@ public sealed class QuestsUI : Component, IEveryFrame
     [Authored] Image objectiveIcon = null!;
     [Authored] Label textTitleFull = null!, textStep = null!, textDescriptionFull = null!, textReward = null!;
     [Authored] List<QuestStepUI> steps = [];
+
+    /// <summary>What else he has promised, to go on with instead.</summary>
+    [Authored] SceneObject others = null!;
+    [Authored] List<MyButton> otherButtons = [];
+    [Authored] List<Label> otherNames = [];
     [Authored] SceneObject questAbandon = null!, more = null!;
     [Authored] QuestCompleteWidget completedWidget = null!;
     [Authored] Dictionary<EObjective, Sprite> icons = [];
@@ -57,6 +62,18 @@ public sealed class QuestsUI : Component, IEveryFrame
         else OpenFull();
     }
 
+    protected override void OnStarted()
+    {
+        for (int i = 0; i < otherButtons.Count; i++)
+        {
+            int place = i;
+            otherButtons[i].AddMainCallback(() =>
+            {
+                if (World.questSystem is { } quests && OtherAt(quests, place) is { } quest) quests.TrackQuest(quest);
+            });
+        }
+    }
+
     // A machine or the settings may take the screen away while it is open.
     protected override void OnDisabled() => CloseFull();
 
@@ -70,11 +87,33 @@ public sealed class QuestsUI : Component, IEveryFrame
         if (quests is { trackedQuest: { } quest, trackedQuestSave: { } save })
         {
             ShowQuest(quest, save);
+            ShowOthers(quests);
             return;
         }
         CloseFull();
         if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate("quest_offer"), calls);
         else if (quests.NextByLevel is var (later, level)) Say(RLM.Translate("quest_none"), RLM.TranslateInsert2("quest_level", RLM.Translate(later.Giver), $"{level}"), icons[EObjective.WinRace]);
+    }
+
+    /// <summary>Counted from the one that is followed, so that all come round, however many there are.</summary>
+    static QuestNode? OtherAt(QuestSystem quests, int place)
+    {
+        IReadOnlyList<QuestNode> running = quests.ActiveQuests;
+        if (place >= running.Count - 1) return null;
+        int tracked = 0;
+        while (tracked < running.Count && running[tracked] != quests.trackedQuest) tracked++;
+        return running[(tracked + 1 + place) % running.Count];
+    }
+
+    void ShowOthers(QuestSystem quests)
+    {
+        others.Active = quests.ActiveQuests.Count > 1;
+        for (int i = 0; i < otherButtons.Count; i++)
+        {
+            QuestNode? other = OtherAt(quests, i);
+            otherButtons[i].Object.Active = other != null;
+            if (other != null) otherNames[i].Text = RLM.Translate(other.questId);
+        }
     }
 
     void Say(string title, string what, Sprite how) => (textTitle.Text, textObjective.Text, objectiveIcon.Sprite) = (title, what, how);
