@@ -42,7 +42,8 @@ def grid(path):
     if path.name in ("quay", "quarter", "half"):
         return [(p - way * 3.2 + right * x, turn) for x in (QUAY_LANES if path.name == "quay" else DRAG_LANES)]
     out = []
-    for k in (3, 2, 1, 0):  # the player begins last
+    # The player begins last, but not where nobody who leads can be passed.
+    for k in (1, 3, 2, 0) if path.name == "market" else (3, 2, 1, 0):
         back, aside = 6 + ROW * k, BESIDE
         if path.closed:  # the columns follow the line backwards
             s = path.length - back

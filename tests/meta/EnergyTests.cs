@@ -2,13 +2,13 @@ using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
-/// <summary>What the player's energy does while he does something else. A point takes three minutes to come back, and five of driving to go.</summary>
+/// <summary>What the player's energy does while he does something else. A point takes two minutes to come back, and five of driving to go.</summary>
 [Collection(TheWorld.Name)]
 public sealed class EnergyTests
 {
     [Theory]
-    [InlineData(4, 9 * 60 + 30, 7)]
-    [InlineData(4, 170, 4)]
+    [InlineData(4, 6 * 60 + 30, 7)]
+    [InlineData(4, 110, 4)]
     [InlineData(0, 24 * 3600, 10)] // he slept
     [InlineData(9, 3600, 10)]
     [InlineData(12, 3600, 12)] // what was bought stays
@@ -22,7 +22,7 @@ public sealed class EnergyTests
         Assert.Equal(expected, player.playerEnergyPoints);
 
         // ... and need not wait until it is as late as it was.
-        test.Stage.Clock.ReadLocalTime = () => now.AddSeconds(secondsAway + 185);
+        test.Stage.Clock.ReadLocalTime = () => now.AddSeconds(secondsAway + 125);
         test.Run(40);
         Assert.Equal(Math.Max(expected, Math.Min(expected + 1, 10)), player.playerEnergyPoints);
     }

@@ -10,6 +10,14 @@ static class TrinketCheats
     public static void GiveLight(EStrobeType light = EStrobeType.Strobe2) => Give(Player.assembler!.Strobes.SpawnStrobe(light, Player.Transform.Position, Quaternion.Identity));
     public static void GivePlate(ENumberPlateType plate = ENumberPlateType.EU) => Give(Player.assembler!.Plates.SpawnAnyNumberPlate(plate, Player.Transform.Position, Quaternion.Identity));
 
+    /// <summary>To where it belongs in the car, at once.</summary>
+    public static void HangToy(EToyType toy = EToyType.Dice)
+    {
+        ToyView made = Player.assembler!.Toys.SpawnToy(toy, Player.Transform.Position, Quaternion.Identity) ?? throw new DemoFailure("there is no such thing");
+        made.Install(Player.car!.toySocketList.Find(socket => socket.toySocketType == made.toyPosType) ?? throw new DemoFailure("it has no place in this car"));
+        Player.car.carData!.UpdateToySave(made.data!);
+    }
+
     /// <summary>The press is done in a moment.</summary>
     public static void FinishPlate()
     {

@@ -8,6 +8,10 @@ static class AccessoryMaker
     // On the card of a door, low and in front, from its corner.
     const float SpeakerAbove = 0.12f, SpeakerBehind = 0.15f;
 
+    // The inner mirror: the top of its stem above its origin, and how much higher than the eyes that would best be, so that it
+    // hides no road.
+    const float Stem = 0.025f, AboveEyes = 0.13f, BelowFrame = 0.09f, GlassStep = 0.02f;
+
     // Before the passenger, on top of the dashboard.
     const float ToyAside = 0.22f;
 
@@ -16,6 +20,7 @@ static class AccessoryMaker
 
     public static void Make(CarModel car)
     {
+        HangMirror(car);
         car.View.strobeLight = car.View.Object.Add<StrobeLightController>();
         foreach (Extras note in car.OfKind("exhaust")) note.Object.Add<PlaceFixture>();
         foreach (Extras note in car.OfKind("socket"))
@@ -30,6 +35,30 @@ static class AccessoryMaker
         foreach (DoorCarPart door in car.View.allDoors)
             if (car.Find($"{door.PlaceID} card") is { } card && card.Get<MeshView>()?.Mesh is { } surface)
                 AddSpeakerSocket(car, door, card, surface);
+    }
+
+    /// <summary>
+    /// Onto the glass, where the driver sees it without turning his head, and with it what hangs there. It comes off with the
+    /// windshield.
+    /// </summary>
+    static void HangMirror(CarModel car)
+    {
+        if (car.Find("rear mirror") is not { } mirror || car.Find("head") is not { } head || car.Parts.GetValueOrDefault("windshield") is not { } glass || glass.Object.Get<MeshView>()?.Mesh is not { } pane) return;
+        Transform visible = car.Visible.Transform;
+        float best = visible.PointToLocal(head.Transform.Position).Y + AboveEyes;
+        Vector3 spot = default;
+        for (float z = pane.Bounds.Min.Z + BelowFrame; z < pane.Bounds.Max.Z; z += GlassStep)
+        {
+            Vector3 above = Surface(pane, new Vector3(0, pane.Bounds.Min.Y - 1, z), Vector3.UnitY);
+            if (above.Y < pane.Bounds.Min.Y) continue;
+            Vector3 next = visible.PointToLocal(glass.Transform.PointToWorld(above));
+            if (spot != default && next.Y < best) break;
+            spot = next;
+        }
+        if (spot == default) return;
+        mirror.Transform.Position = visible.PointToWorld(spot - Vector3.UnitY * Stem);
+        mirror.SetParent(glass.Object);
+        mirror.GetOrAdd<PlaceFixture>();
     }
 
     static void MakePlace(CarModel car, Extras note)

@@ -90,6 +90,12 @@ public sealed class InteriorSound : Component, IEveryFrame
         OnTuneChanged?.Invoke();
     }
 
+    /// <summary>What the player heard last, in whichever car, unless this one has a tune already.</summary>
+    public void ChooseUsualTune()
+    {
+        if (config == null && (GameWorld.Self.musicDb.Find(Data.chosenUid) ?? GameWorld.Self.musicDb.Beside(null, 0, Data)) is { } tune) SetConfig(tune);
+    }
+
     /// <summary>To the next tune, or the one before.</summary>
     public void Skip(int step)
     {

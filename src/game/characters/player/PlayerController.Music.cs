@@ -18,7 +18,7 @@ public sealed partial class PlayerController
         car?.interiorSound.UpdateTotalPowerAndNotify();
         switch (part.musicPartType)
         {
-            case EMusicPartType.Amp: MusicMatchWireGameUI.Open(this, part, isRight => OnWired(part, isRight)); break;
+            case EMusicPartType.Amp: MusicMatchWireGameUI.Open(this, part.ID, isRight => OnWired(part, isRight)); break;
             case EMusicPartType.Main: world.partMovementMenu?.ShowCarPartPlacementUI(part, EMovePartMode.Speaker, OnSpeakerMoved); break;
             case EMusicPartType.DoorDynamic: world.partMovementMenu?.ShowCarPartPlacementUI(part, EMovePartMode.DoorDynamic, OnSpeakerMoved); break;
         }

@@ -23,16 +23,19 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     /// <summary>True while the player looks at it.</summary>
     public static bool IsOpen => Stage.Current.Scenes.FindFirst<MusicControlsUI>() != null;
 
-    public static void Open(PlayerController player, InteriorSound sound)
+    /// <summary>Without a player where a car has a driver only, such as in the arena.</summary>
+    public static void Open(PlayerController? player, InteriorSound sound)
     {
         if (!IsOpen) Stage.Current.Content.Template("ui/music/controls").Spawn<MusicControlsUI>()!.Show(player, sound);
     }
+
+    bool IsAtTheWheel => player == null || player.state.flags.isDriver;
 
     public void OnReturn() => Object.Destroy();
 
     public void EveryFrame(float seconds)
     {
-        if (sound.IsAlive() && player.IsAlive())
+        if (sound.IsAlive() && player is not { IsDestroyed: true })
         {
             if (sound.isActive != isPlaying) ShowPlaying();
             progress.SetQuietly(sound.Progress);
@@ -47,25 +50,26 @@ public sealed class MusicControlsUI : Component, IEveryFrame
             sound.OnTuneChanged -= ShowTune;
             sound.OnUpdatedTotalPower -= SyncKnobsValues;
         }
-        if (!player.IsAlive()) return;
+        if (player is { IsDestroyed: true }) return;
+        if (IsAtTheWheel && sound.IsAlive()) sound.car.Quorv.SetCanControl(true);
+        if (player == null) return;
         player.attention.GiveBack(this);
         GameWorld.Self.assemblingScene?.assemblingUI?.Show();
         player.state.forceDefineCommands = true;
-        if (player.state.flags.isDriver) player.car?.Quorv.SetCanControl(true);
     }
 
-    void Show(PlayerController who, InteriorSound stereo)
+    void Show(PlayerController? who, InteriorSound stereo)
     {
         (player, sound) = (who, stereo);
-        player.attention.Take(this, Holds.Everything);
+        player?.attention.Take(this, Holds.Everything);
         GameWorld.Self.assemblingScene?.assemblingUI?.Close();
         // Who looks for a tune takes his foot off the pedal.
-        if (player.state.flags.isDriver) player.car?.Quorv.SetCanControl(false);
+        if (IsAtTheWheel) sound.car.Quorv.SetCanControl(false);
 
         bool can = sound.car.State.canPlayMusic;
         foreach (SceneObject thing in activeObject) thing.Active = can;
         foreach (SceneObject thing in lockedObject) thing.Active = !can;
-        if (sound.config == null && (GameWorld.Self.musicDb.Find(sound.Data.chosenUid) ?? GameWorld.Self.musicDb.Beside(null, 0, sound.Data)) is { } tune) sound.SetConfig(tune);
+        sound.ChooseUsualTune();
 
         returnBtn.AddMainCallback(OnReturn);
         btnPlay.AddMainCallback(PlayOrPause);

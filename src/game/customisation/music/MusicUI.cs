@@ -11,6 +11,11 @@ public sealed class MusicUI : Component, IEveryFrame
 
     CarMusicConfig? shown;
 
+    /// <summary>The player's, or where nobody walks about the one that is driven.</summary>
+    public static CarView? Car => (Player is { } player ? player.car : GameWorld.Self.mainCarView) is { IsDestroyed: false } car ? car : null;
+
+    static PlayerController? Player => GameWorld.Self.player is { IsDestroyed: false } player ? player : null;
+
     protected override void OnCreated() => showControlsBtn.AddMainCallback(ShowControlsPanel);
 
     public void EveryFrame(float seconds)
@@ -23,18 +28,19 @@ public sealed class MusicUI : Component, IEveryFrame
             shown = stereo.config;
             tune.Text = shown?.titleName ?? RLM.Translate("music_title");
         }
-        if (Stage.Input.WasPressed(Key.U) || Stage.Input.WasPressed(Key.RightStick)) ShowControlsPanel();
+        if (Stage.Input.WasPressed(Key.Y) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.CrossDown)) ShowControlsPanel();
     }
 
     public void ShowControlsPanel()
     {
-        if (Reachable() is { } stereo) MusicControlsUI.Open(GameWorld.Self.player!, stereo);
+        if (Reachable() is { } stereo) MusicControlsUI.Open(Player, stereo);
     }
 
     static InteriorSound? Reachable()
     {
-        if (GameWorld.Self.player is not { } player || !player.IsAlive() || player.car is not { } car || !car.IsAlive() || !car.State.canPlayMusic) return null;
+        if (WorldState.IsDialogue || WorldState.GameMode == EGameMode.Racing || Car is not { State.canPlayMusic: true } car) return null;
+        if (Player is not { } player) return car.interiorSound;
         bool mayHandle = player.state.flags.IsInCar || car.interiorSound.isActive && Vector3.Distance(player.Transform.Position, car.Transform.Position) < Earshot;
-        return mayHandle && !WorldState.IsDialogue && WorldState.GameMode != EGameMode.Racing && player.attention.IsFree(Holds.Mouse) ? car.interiorSound : null;
+        return mayHandle && player.attention.IsFree(Holds.Mouse) ? car.interiorSound : null;
     }
 }

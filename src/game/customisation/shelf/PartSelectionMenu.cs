@@ -116,7 +116,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
             Grant(ware);
         }
         else if (shelf.Sponsor is { } placement) Sponsors.Ask(placement, this, () => Grant(ware));
-        else aboutTxt.TranslatePrintNow("msg_not_enough_money");
+        else Refusal.Money(GameWorld.Self, ware.Name, ware.Price);
     }
 
     void Grant(Ware ware)

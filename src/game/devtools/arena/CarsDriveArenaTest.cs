@@ -99,6 +99,7 @@ public sealed class CarsDriveArenaTest : EntryPoint
     {
         CarAssembler assembler = car.Assembler!;
         assembler.CreateLocalDataNoSaves();
+        assembler.SetDefaultMusicPartsIfNone();
         CarAssemblingContainer container = assembler.Container;
         KitsSaves kits = world.kitsDataService.KitsSaves;
         (container.chosenKits, container.shopKitsSaves) = (kits.GetOrAddChosenKits(car.carId), kits.GetOrAddSaves(car.carId));

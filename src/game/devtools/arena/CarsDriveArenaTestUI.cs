@@ -4,14 +4,14 @@ namespace Kestrum;
 public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
 {
     /// <summary>Until somebody drives or chooses, all cars come by, one after the other.</summary>
-    const float SecondsForEach = 6, Drives = 3; // km/h
+    const float SecondsForEach = 6, SecondsWithMusic = 10, Drives = 3; // km/h
 
     public CarsDriveArenaTest test = null!;
     public KitsTestPanelUI kitsPanel = null!;
-    public MyButton btnNextCar = null!, btnPrevCar = null!, btnOpenDoor = null!, btnOpenTrunk = null!, btnOpenHood = null!, btnKits = null!, btnReturnToMenu = null!;
+    public MyButton btnNextCar = null!, btnPrevCar = null!, btnOpenDoor = null!, btnOpenTrunk = null!, btnOpenHood = null!, btnKits = null!, btnMusic = null!, btnReturnToMenu = null!;
     [Authored] OptionsPickUI<PictureCell> cars = new();
 
-    bool isTouched;
+    bool isTouched, hasMusic;
     float onShow;
     ECarID cameByItself;
 
@@ -20,7 +20,9 @@ public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
         if (cars.allOptions.Count == 0 && test.Cars.Count > 0) Fill();
         if (Stage.Input.WasPressed(Key.E)) Choose(test.NextCar);
         if (Stage.Input.WasPressed(Key.Q)) Choose(test.PrevCar);
-        if (!isTouched && test.Car is { } car) ShowAround(car, seconds);
+        if (test.Car is not { } car) return;
+        if (car.interiorSound.isActive != hasMusic) btnMusic.SetChosen(hasMusic = !hasMusic);
+        if (!isTouched) ShowAround(car, seconds);
     }
 
     protected override void OnStarted()
@@ -31,6 +33,7 @@ public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
         btnOpenHood.AddMainCallback(() => Do(static car => car.ToggleHoodOpen()));
         btnOpenTrunk.AddMainCallback(() => Do(static car => car.ToggleTrunkOpen()));
         btnKits.AddMainCallback(() => Choose(kitsPanel.Toggle));
+        btnMusic.AddMainCallback(PlayInEach);
         btnReturnToMenu.AddMainCallback(() => GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false));
         test.NewCarSpawned += OnNewCarSpawned;
     }
@@ -54,7 +57,12 @@ public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
     {
         isTouched = MathF.Abs(car.Quorv.speed) > Drives || test.currentCar != cameByItself;
         onShow += seconds;
-        if (onShow < SecondsForEach || isTouched) return;
+        if (onShow < (hasMusic ? SecondsWithMusic : SecondsForEach) || isTouched) return;
+        if (MusicControlsUI.IsOpen)
+        {
+            isTouched = true;
+            return;
+        }
         test.NextCar();
         cameByItself = test.currentCar;
         Mark();
@@ -77,6 +85,23 @@ public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
     {
         Mark();
         kitsPanel.InitForCar(test);
+        if (hasMusic) Play(car);
+    }
+
+    /// <summary>The cars come by again, now each with the same tune, to hear and see what it does to them.</summary>
+    void PlayInEach()
+    {
+        if (test.Car is not { } car) return;
+        isTouched = hasMusic;
+        (onShow, cameByItself) = (0, test.currentCar);
+        if (hasMusic) car.interiorSound.Stop();
+        else Play(car);
+    }
+
+    static void Play(CarView car)
+    {
+        car.interiorSound.ChooseUsualTune();
+        car.interiorSound.Play();
     }
 
     void OpenDoors() => Do(static car =>

@@ -20,6 +20,6 @@ public static class Sponsors
     /// <summary>For what is done in any case.</summary>
     public static void Thank(string placement)
     {
-        if (!GameWorld.Self.Data.bonusData.NoAdsPlus) AdsManager.instance?.PlayReward(placement, static _ => { });
+        if (AdsManager.instance is { } sponsors && !GameWorld.Self.Data.bonusData.NoAdsPlus) sponsors.PlayReward(placement, static _ => { });
     }
 }

@@ -15,7 +15,10 @@ public sealed class PlayerRaceCar : BaseRaceCar
         else if (Road != null) DriveItself(new DriverHabits()).rollsOut = true;
     }
 
-    public Quorv_AI DriveItself(DriverHabits habits)
+    /// <summary>As somebody drives who knows the road and makes no mistakes.</summary>
+    public Quorv_AI DriveWell() => DriveItself(new DriverHabits { daring = 1, braking = 0.9f, distance = 0.5f, patience = 1, mistakes = 0, defends = true });
+
+    Quorv_AI DriveItself(DriverHabits habits)
     {
         Quorv_AI driver = Object.GetOrAdd<Quorv_AI>();
         driver.Begin(quorv, Road!, habits, seed: 1);

@@ -11,6 +11,7 @@ public static class RaceVerbs
     [
         new("race to NUMBER percent at NUMBER", step => Drive(step.FirstNumber, step.Number)) { Patience = Longest },
         new("race to the finish at NUMBER", step => Drive(float.MaxValue, step.Number)) { Patience = Longest },
+        new("race to the finish", _ => Race.raceMeta.raceType == ERaceType.DragRace ? Shift() : DriveWell()) { Patience = Longest },
         new("shift to the finish", _ => Shift()),
         new("cut across to NUMBER percent", step => CutAcross(step.Number / 100)),
         DemoVerb.Do("given a push from the side", _ => DemoDriver.Car.RB.Velocity += DemoDriver.Car.Transform.Right * 4),
@@ -40,17 +41,38 @@ public static class RaceVerbs
             stood = speed < 3 ? stood + Moment : 0;
             if (stood > UntilHelp)
             {
-                // As the screen says.
                 driver.LetGo();
-                DemoDriver.Hold(Key.T);
-                yield return Wait.Seconds(0.1f);
-                DemoDriver.Hold(Key.T, false);
+                yield return Wait.For(GetBack());
                 (stood, along) = (0, line.Find(car.Transform.Position));
             }
             driver.Drive(line.Place(along + 5 + speed * 0.12f, 0), MathF.Min(speeds.At(along, 0, speed / 3.6f, 0.6f) * 3.6f, 300));
             yield return Wait.Seconds(Moment);
         }
         driver.LetGo();
+    }
+
+    /// <summary>Keys are too coarse for fast cars in narrow streets: here the wheel is turned as the rivals turn theirs.</summary>
+    static IEnumerator<Wait> DriveWell()
+    {
+        RaceDataContainer race = Race;
+        Quorv_AI hands = ((PlayerRaceCar)race.playerRaceCar).DriveWell();
+        while (race.IsRunning)
+        {
+            if (hands.IsLost)
+            {
+                yield return Wait.For(GetBack());
+                hands.IsFound();
+            }
+            yield return Wait.Seconds(Moment);
+        }
+    }
+
+    /// <summary>As the screen says.</summary>
+    static IEnumerator<Wait> GetBack()
+    {
+        DemoDriver.Hold(Key.T);
+        yield return Wait.Seconds(0.1f);
+        DemoDriver.Hold(Key.T, false);
     }
 
     /// <summary>A drag race, each gear in its moment.</summary>

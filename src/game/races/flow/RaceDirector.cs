@@ -71,13 +71,15 @@ public sealed class RaceDirector : Component, IPhysicsStep
         if (GameWorld.Self is { } world && world.race == Race) world.race = null;
     }
 
-    /// <summary>In the first levels, whoever is far ahead takes it easy until the player is back.</summary>
+    /// <summary>Whoever is far ahead takes it easy until the player is back.</summary>
     void Wait(RaceCarAiView rival)
     {
         if (Race!.levelMeta is not { patience: > 0 and var patience }) return;
         float metres = (rival.RaceData.Way - Race.playerRaceCar.RaceData.Way) * Race.tracker.TrackLength;
-        rival.Driver.effort = 1 - patience * Math.Clamp((metres - NearEnough) / FarAhead, 0, 1);
+        rival.Driver.effort = EffortOf(patience, metres);
     }
+
+    public static float EffortOf(float patience, float metresAhead) => 1 - patience * Math.Clamp((metresAhead - NearEnough) / FarAhead, 0, 1);
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
     void Help(RaceCarAiView rival)

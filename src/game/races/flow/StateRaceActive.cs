@@ -56,7 +56,7 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<R
             rival.AIOn();
             rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, ++seed, Race.levelMeta?.skill ?? 1);
         }
-        if (director.DrivesForPlayer) player.DriveItself(new DriverHabits { daring = 1, braking = 0.9f, patience = 1, mistakes = 0 });
+        if (director.DrivesForPlayer) player.DriveWell();
     }
 
     void Finish()

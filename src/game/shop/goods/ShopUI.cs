@@ -27,7 +27,8 @@ public sealed class ShopUI : ShopScreen
 
     public void Refresh()
     {
-        foreach (ShopUICell cell in page == EShopPage.Packs ? packs : goods) cell.Refresh(World.shopService);
+        foreach (ShopUICell cell in page == EShopPage.Packs ? packs : goods)
+            if (cell.Object.Active) cell.Refresh(World.shopService);
     }
 
     public void ShowResult(ShopContent good, EPurchaseResult result)

@@ -18,7 +18,7 @@ static class MusicVerbs
         new("wait for a broken window", _ => WaitForWindow()) { Patience = 60 },
     ];
 
-    static InteriorSound Stereo => PlayerVerbs.Player.car?.interiorSound ?? throw new DemoFailure("there is no car here");
+    static InteriorSound Stereo => MusicUI.Car?.interiorSound ?? throw new DemoFailure("there is no car here");
 
     static void MakeFolder()
     {

@@ -30,9 +30,9 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     public WireBoard Board { get; private set; } = null!;
     public IReadOnlyList<MusicWireGameNode> Nodes => nodes;
 
-    /// <summary>Answers once: all wires are right, or he gave up.</summary>
-    public static void Open(PlayerController player, MusicCarPart amplifier, Action<bool> resultCallback) =>
-        Stage.Current.Content.Template("ui/music/wires").Spawn<MusicMatchWireGameUI>()!.Show(player, RLM.Translate(amplifier.ID), resultCallback);
+    /// <summary>Answers once: all wires are right, or he gave up. Without a player where nobody walks about.</summary>
+    public static void Open(PlayerController? player, string amplifier, Action<bool> resultCallback) =>
+        Stage.Current.Content.Template("ui/music/wires").Spawn<MusicMatchWireGameUI>()!.Show(player, RLM.Translate(amplifier), resultCallback);
 
     /// <summary>He leaves it as it is, which is not wired.</summary>
     public void OnReturn()
@@ -80,7 +80,7 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     /// <summary>After the layout, so that wires end where terminals are.</summary>
     public void LateFrame(float seconds)
     {
-        if (!player.IsAlive())
+        if (player is { IsDestroyed: true })
         {
             Object.Destroy();
             return;
@@ -98,10 +98,10 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
         GameWorld.Self.assemblingScene?.assemblingUI?.Show();
     }
 
-    void Show(PlayerController who, string name, Action<bool> callback)
+    void Show(PlayerController? who, string name, Action<bool> callback)
     {
         (player, resultCallback, part.Text) = (who, callback, name);
-        player.attention.Take(this, Holds.Everything);
+        player?.attention.Take(this, Holds.Everything);
         GameWorld.Self.assemblingScene?.assemblingUI?.Close();
         exitBtn.AddMainCallback(OnReturn);
         Board = new WireBoard(kinds.Count, MaxErrors, Random.Shared);
