@@ -8,9 +8,9 @@ public sealed class OrderDetailsUI : Component
     [Authored] Label orderName = null!, car = null!, says = null!, txtTime = null!, txtReward = null!, txtTasks = null!;
     [Authored] LocalizedTextPrinter lockMessageText = null!;
 
-    public MyButton btnStart = null!, btnStartForAds = null!;
+    public MyButton btnStart = null!;
 
-    public void Show(RepairOrder order, Sprite kind, bool isLocked, bool isPaidAlready, bool hasEnergy)
+    public void Show(RepairOrder order, Sprite kind, bool isLocked, bool isPaidAlready)
     {
         (icon.Sprite, portrait.Sprite, photo.Sprite) = (kind, order.portrait, order.photo);
         orderName.Text = RLM.Translate(order.id);
@@ -23,7 +23,6 @@ public sealed class OrderDetailsUI : Component
 
         lockMessageText.Object.Active = isLocked || isPaidAlready;
         if (lockMessageText.Object.Active) lockMessageText.TranslatePrintNow(isLocked ? "this order is locked. complete previous orders to unlock it." : "already_completed");
-        btnStart.Object.Active = !isLocked && hasEnergy;
-        btnStartForAds.Object.Active = !isLocked && !hasEnergy;
+        btnStart.Object.Active = !isLocked;
     }
 }

@@ -15,7 +15,6 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
         screen.Confirmed += StartIfOpen;
         screen.btnClose.AddMainCallback(OnReturnBtn);
         screen.details.btnStart.AddMainCallback(StartOrder);
-        screen.details.btnStartForAds.AddMainCallback(StartOrderForAds);
         WorldState.UIInputBlocked = false;
         OfferReward();
         return Task.CompletedTask;
@@ -26,7 +25,6 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
         screen.Confirmed -= StartIfOpen;
         screen.btnClose.ClearAllCallbacks();
         screen.details.btnStart.ClearAllCallbacks();
-        screen.details.btnStartForAds.ClearAllCallbacks();
         screen.Close();
         return Task.CompletedTask;
     }
@@ -43,30 +41,22 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
 
     void StartIfOpen(int index)
     {
-        if (!Done.IsOrderUnlocked(index)) return;
-        if (world.Data.gpd.playerEnergyPoints >= Energy) StartOrder();
-        else StartOrderForAds();
+        if (Done.IsOrderUnlocked(index)) StartOrder();
     }
 
     void StartOrder()
     {
-        if (WorldState.UIInputBlocked) return;
-        world.Data.gpd.AddEnergy(-Energy);
-        StartOrderAt(screen.ChosenIndex, Energy);
-    }
-
-    void StartOrderForAds()
-    {
         int index = screen.ChosenIndex;
-        // He may have gone elsewhere while he read the card.
-        if (!WorldState.UIInputBlocked) Sponsors.Ask("repair_order_energy", screen, () => { if (screen.Object.ActiveInTree) StartOrderAt(index, 0); });
-    }
-
-    void StartOrderAt(int index, int energy)
-    {
         if (WorldState.UIInputBlocked || !Done.IsOrderUnlocked(index)) return;
+        if (world.Data.gpd.playerEnergyPoints < Energy)
+        {
+            // He may have gone elsewhere while he listened to the sponsor.
+            Refusal.Energy(world, Energy, () => { if (screen.IsAlive() && screen.Object.ActiveInTree && screen.ChosenIndex == index) StartOrder(); });
+            return;
+        }
         WorldState.UIInputBlocked = true;
-        Done.Begin(index, energy);
+        world.Data.gpd.AddEnergy(-Energy);
+        Done.Begin(index, Energy);
         world.sceneService.LoadRepairOrder(skipLoading: false);
     }
 

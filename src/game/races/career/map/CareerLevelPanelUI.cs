@@ -12,7 +12,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     [Authored] Label fuelCostText = null!;
     [Authored] LocalizedTextPrinter playBlockedText = null!;
 
-    public MyButton playBtn = null!, playForCardBtn = null!, dialogBtn = null!;
+    public MyButton playBtn = null!, dialogBtn = null!;
 
     readonly List<CareerRaceCell> buttons = [];
     GameWorld world = null!;
@@ -59,8 +59,6 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         string? refusal = !isOpen ? "race_locked" : !IsCarReady ? "car_not_ready" : !hasEnergy ? "race_no_energy" : null;
         playBlockedText.Object.Active = refusal != null;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
-        playBtn.Object.Active = hasEnergy || !CanPlay;
-        playForCardBtn.Object.Active = !playBtn.Object.Active;
         playBtn.SetInteractable(CanPlay);
         fuelCostText.Text = CurrentRace.energyCost.ToString(RLM.Culture);
         shownEnergy = world.Data.gpd.playerEnergyPoints;

@@ -13,7 +13,6 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         careerUI.returnBtn.AddMainCallback(OnReturnBtn);
         Panel.OnPlayCalled += TryPlayRace;
         Panel.playBtn.AddMainCallback(TryPlayRace);
-        Panel.playForCardBtn.AddMainCallback(PlayForCard);
         Panel.dialogBtn.AddMainCallback(careerUI.EnterDialogue);
         careerUI.Show(world, career);
         WorldState.UIInputBlocked = false;
@@ -25,7 +24,6 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         careerUI.returnBtn.ClearAllCallbacks();
         Panel.OnPlayCalled -= TryPlayRace;
         Panel.playBtn.ClearAllCallbacks();
-        Panel.playForCardBtn.ClearAllCallbacks();
         Panel.dialogBtn.ClearAllCallbacks();
         careerUI.Hide();
         return Task.CompletedTask;
@@ -34,26 +32,15 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
     void TryPlayRace()
     {
         if (WorldState.UIInputBlocked || !Panel.CanPlay) return;
+        RaceMeta wanted = Panel.CurrentRace;
         if (CareerRaces.TryStart(world, careerUI.CurrentLevel, Panel.CurrentRaceInd) == ERaceStart.TooLittleEnergy)
         {
-            PlayForCard();
+            // He may have gone elsewhere while he listened to the sponsor.
+            Refusal.Energy(world, wanted.energyCost, () => { if (careerUI.IsAlive() && careerUI.Object.ActiveInTree && Panel.CurrentRace == wanted) TryPlayRace(); });
             return;
         }
         WorldState.UIInputBlocked = true;
         SoundManager.Inst?.Play(world.audioClipsDb.nitroIntro, loop: false);
-    }
-
-    /// <summary>The sponsor gives what is missing. Whoever has gone elsewhere meanwhile keeps it.</summary>
-    void PlayForCard()
-    {
-        if (WorldState.UIInputBlocked || !Panel.CanPlay) return;
-        RaceMeta wanted = Panel.CurrentRace;
-        Sponsors.Ask("race_energy", careerUI, () =>
-        {
-            GlobalPlayerData player = world.Data.gpd;
-            player.AddEnergy(Math.Max(wanted.energyCost - player.playerEnergyPoints, 0));
-            if (careerUI.Object.ActiveInTree && Panel.CurrentRace == wanted) TryPlayRace();
-        });
     }
 
     void OnReturnBtn()
