@@ -7,6 +7,9 @@ public sealed class SponsorCard : Component, IEveryFrame
 
     public List<string> sponsors = [];
     public Rect card = null!;
+
+    /// <summary>Beside whoever works or drives, and in menus above the buttons.</summary>
+    public Rect inPlay = null!, inMenus = null!;
     public LocalizedTextPrinter sponsor = null!, slogan = null!;
     public Image timeLeft = null!;
 
@@ -23,6 +26,9 @@ public sealed class SponsorCard : Component, IEveryFrame
         if (next == 0) Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(sponsors));
         string id = sponsors[next];
         next = (next + 1) % sponsors.Count;
+
+        Rect place = WorldState.GameMode == EGameMode.Menu ? inMenus : inPlay;
+        (card.AnchorMin, card.AnchorMax, card.Pivot, card.Position) = (place.AnchorMin, place.AnchorMax, place.Pivot, place.Position);
 
         Object.Active = true;
         sponsor.TranslatePrintNow($"sponsor_{id}_name");
