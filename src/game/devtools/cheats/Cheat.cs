@@ -24,7 +24,22 @@ public sealed class Cheat
     public string Group { get; }
     public string Icon { get; }
     public bool IsSwitch => toggle != null;
-    public bool IsOn => toggle?.GetValue(null) is true;
+
+    /// <summary>A switch for something that this place does not have is off.</summary>
+    public bool IsOn
+    {
+        get
+        {
+            try
+            {
+                return toggle?.GetValue(null) is true;
+            }
+            catch (TargetInvocationException missing) when (missing.InnerException is DemoFailure)
+            {
+                return false;
+            }
+        }
+    }
 
     /// <summary>What it uses when nothing else is said; "" when there is none.</summary>
     public string Usual => string.Join(' ', parameters.Where(static parameter => parameter.HasDefaultValue).Select(static parameter => Convert.ToString(parameter.DefaultValue, CultureInfo.InvariantCulture)));
