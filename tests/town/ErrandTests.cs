@@ -30,6 +30,16 @@ public class ErrandTests
         test.Run(10);
         Assert.Equal(freed, crates[1].Transform.LocalPosition);
 
+        // Loudspeakers fill the floor: what comes now must still be found.
+        SceneObject loudspeakers = test.Add("loudspeakers");
+        loudspeakers.Layer = Layer.CarPart;
+        loudspeakers.Transform.Position = new Vector3(0, -0.1f, 0);
+        loudspeakers.Add(new BoxCollider { Size = new Vector3(1.1f, 0.2f, 0.55f) });
+        test.Run(1);
+        trunk.Put(Make("umbrella").Object.Get<PlaceableProp>()!, Vector3.Zero);
+        test.Run(10);
+        Assert.Equal(0, place.Children[^1].Transform.LocalPosition.Y, 0.01f);
+
         TrunkItem Make(string kind)
         {
             SceneObject made = test.Add(kind);

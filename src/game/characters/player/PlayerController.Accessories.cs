@@ -38,5 +38,6 @@ public sealed partial class PlayerController
         SetHeldPartNull();
         assembler.OnResetHeldPart(part);
         world.asmSounds?.PlayCarPartInstalled();
+        if (part is MusicCarPart speaker) ProcessMusicPartInstalled(speaker);
     }
 }

@@ -11,6 +11,8 @@ public sealed class CarTrunk : Entity
     /// <summary>Upright, on its side, on its back, and across.</summary>
     static readonly Vector3[] layings = [Vector3.Zero, new(0, 0, 90), new(90, 0, 0), new(0, 90, 0)];
 
+    static readonly HitFilter parts = new(LayerMask.Of(Layer.CarPart), WithTriggers: false);
+
     // As much of its floor as a crate takes.
     const float SlotWidth = 0.42f;
 
@@ -81,7 +83,17 @@ public sealed class CarTrunk : Entity
             float distance = (slot.point.Position - near).XZDistance2();
             if (distance < least) (best, least) = (slot, distance);
         }
-        return best ?? itemPoints[0];
+        best ??= itemPoints[0];
+        Raise(best.point);
+        return best;
+    }
+
+    /// <summary>Onto the loudspeakers, if some stand there: what lies inside them is never found again.</summary>
+    void Raise(Transform point)
+    {
+        Vector3 onFloor = point.LocalPosition with { Y = room.Center.Y - room.Size.Y / 2 };
+        Vector3 above = Transform.PointToWorld(onFloor + room.Size.Y * Vector3.UnitY);
+        point.LocalPosition = Stage.Physics.Ray(above, -Transform.Up, room.Size.Y, parts, out Hit top) ? onFloor with { Y = Transform.PointToLocal(top.Point).Y } : onFloor;
     }
 
     /// <summary>Side by side over the whole floor.</summary>

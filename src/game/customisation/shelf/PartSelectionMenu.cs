@@ -22,6 +22,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     IReadOnlyList<IReadOnlyList<Ware>> all = [];
     IReadOnlyList<Ware> wares = [];
     int current;
+    float money;
 
     Ware? Chosen => current < wares.Count ? wares[current] : null;
 
@@ -36,9 +37,10 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         Fill(all[0]);
     }
 
-    /// <summary>Keys choose by going there.</summary>
+    /// <summary>Keys choose by going there. A sponsor may have paid meanwhile.</summary>
     public void EveryFrame(float seconds)
     {
+        if (money != GameWorld.Self.purse.Money) ShowPrice();
         if (Stage.Interface.Focus.Control is not { } focused || focused.Object.Parent != list) return;
         for (int i = 0; i < wares.Count; i++)
             if (i != current && cells[i].Object == focused.Object)
@@ -99,12 +101,19 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         chosenTxt.Text = ware.Name;
         chosenTxt.Object.Active = ware.Name != "";
         aboutTxt.TranslatePrintNow(shelf.About);
-        bool canPay = GameWorld.Self.purse.Money >= ware.Price;
+        ShowPrice();
+        shelf.Present(ware);
+    }
+
+    void ShowPrice()
+    {
+        money = GameWorld.Self.purse.Money;
+        if (Chosen is not { } ware) return;
+        bool canPay = money >= ware.Price;
         purchaseTxt.Text = ware.Price == 0 ? RLM.Translate("shelf_take")
             : !canPay && shelf.Sponsor != null ? RLM.Translate("shelf_sponsor")
             : RLM.TranslateInsert("shelf_buy", ware.Price.ToString("N0", RLM.Culture));
         purchaseBtn.SetColorInteractable(canPay || shelf.Sponsor != null);
-        shelf.Present(ware);
     }
 
     void Purchase()

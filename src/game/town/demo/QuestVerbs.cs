@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OneFloor = 1, OnFoot = 45, UntilNext = 4, Talks = 40, Races = 60, LongestJob = 1500;
+    const float OneFloor = 1, OnFoot = 45, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -154,7 +154,7 @@ static class QuestVerbs
         // What lies there in pieces is put together first.
         if (lever.GetUpwards<AssembledProp>() is { } machine && !machine.IsFullyAssembled())
         {
-            yield return Wait.For(new DemoPerson().WalkTo(machine.Object));
+            yield return Wait.For(KneelBefore(machine));
             for (int i = 0; i < machine.Parts.Count * 3 && !machine.IsFullyAssembled(); i++)
             {
                 yield return Wait.For(Press(Key.E));
@@ -165,6 +165,18 @@ static class QuestVerbs
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
+    }
+
+    /// <summary>That happens by itself as soon as he is near, which may be now.</summary>
+    static IEnumerator<Wait> KneelBefore(AssembledProp machine)
+    {
+        for (double latest = Stage.Current.Clock.Seconds + UntilNear; !machine.VirtualCamera.Active && Stage.Current.Clock.Seconds < latest;)
+        {
+            yield return Wait.For(new DemoPerson().Face(machine.Transform.Position));
+            Stage.Current.Input.Hold(Key.W, true);
+            yield return Wait.Seconds(0.3f);
+            Stage.Current.Input.Hold(Key.W, false);
+        }
     }
 
     /// <summary>Demos have no eyes for stairs.</summary>
