@@ -43,6 +43,7 @@ public sealed class CarsShopUI : Component
     public void Refresh()
     {
         isFilling = true;
+        bool hadKeys = Stage.Interface.Focus.Control?.Object.Get<PictureCell>() is { } focused && optionsPicker.allOptions.Contains(focused);
         optionsPicker.OnDisable();
         filterName.TranslatePrintNow(filters[currentFilter].Text);
         int category = Math.Max(categories.FindIndex(static tab => tab.IsOn), 0);
@@ -69,6 +70,8 @@ public sealed class CarsShopUI : Component
             if (id == CarId) optionsPicker.SetSelected(cell);
         }
         nothing.Active = optionsPicker.allOptions.Count == 0;
+        // The cells are others now, and keys must not land on a button that buys.
+        if (hadKeys && optionsPicker.allOptions.Count > 0) Stage.Interface.Focus.Take(((PictureCell?)optionsPicker.currentSelected ?? optionsPicker.allOptions[0]).Object.Get<Button>());
         isFilling = false;
         StartRoutine(ShowChosen());
     }
