@@ -11,13 +11,13 @@ public sealed class QuorvCarSettingsUI : Component
     public void Show()
     {
         Object.Active = true;
-        Stage.Clock.TimeScale = 0;
+        Stage.Clock.Pause(this);
         slideElement.GoIn();
     }
 
     public void Close()
     {
-        Stage.Clock.TimeScale = 1;
+        Stage.Clock.GoOn(this);
         slideElement.GoOut();
     }
 

@@ -9,7 +9,6 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
 
     public override Task Enter(CancellationToken token)
     {
-        Stage.Current.Clock.TimeScale = 1;
         (WorldState.UIInputBlocked, WorldState.AssembleBlocked) = (false, false);
         world.playerCamera!.SetFpsCamera();
         Scene.assemblingUI?.Show();

@@ -9,8 +9,7 @@ public sealed class GarageEntryPoint : EntryPoint
 
     public Canvas? ParentCanvas { get; private set; }
     public MainMenuUI MenuUI { get; private set; } = null!;
-
-    CarOnShow onShow = null!;
+    public CarOnShow OnShow { get; private set; } = null!;
 
     protected override async Task Open(CancellationToken token)
     {
@@ -23,8 +22,8 @@ public sealed class GarageEntryPoint : EntryPoint
         GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
         TutorialData tutorial = world.Data.gpd.tutorialData;
         if (tutorial.firstCarAssembleCompleted) tutorial.SetAfterFirstRaceDialogueFinished();
-        machine.RegisterState(new StateGarageMenu(world, machine, MenuUI, onShow));
-        machine.RegisterState(new StateGarageCars(world, machine, onShow));
+        machine.RegisterState(new StateGarageMenu(world, machine, MenuUI, OnShow));
+        machine.RegisterState(new StateGarageCars(world, machine, OnShow));
         machine.RegisterState(new StateSettingsMenu(world, machine));
         machine.RegisterState(new StateAfterRaceDialogue(world, machine));
         // Whatever else one can do here.
@@ -43,9 +42,9 @@ public sealed class GarageEntryPoint : EntryPoint
         world.menuCamController = menuCamera;
         world.carSpawner = carSpawner;
         carSpawner.Init(world);
-        onShow = new CarOnShow(world, carSpawner, menuCamera);
-        onShow.Show(world.Data.gpd.carId);
-        return onShow.Changing;
+        OnShow = new CarOnShow(world, carSpawner, menuCamera);
+        OnShow.Show(world.Data.gpd.carId);
+        return OnShow.Changing;
     }
 
     async Task LoadUI(CancellationToken token)

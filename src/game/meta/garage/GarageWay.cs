@@ -12,6 +12,9 @@ public sealed class GarageWay : Component
     /// <summary>When it leads to the shop.</summary>
     public EShopPage shopPage;
 
+    /// <summary>It is about the car on show, which may still be on its way.</summary>
+    public bool needsCar;
+
     static GameStateMachine? Machine => GameWorld.Self?.sm;
 
     /// <summary>For the owner of a screen, before that is seen.</summary>
@@ -29,7 +32,14 @@ public sealed class GarageWay : Component
         // Two quick clicks must not lead to two places.
         if (WorldState.UIInputBlocked || Machine is not { } machine || !machine.HasState(state)) return;
         WorldState.UIInputBlocked = true;
-        if (state == HeroUtils.Shop) HeroUtils.EnterShopState(machine, shopPage);
+        if (needsCar) Stage.Tasks.Forget(GoWithCar(machine));
+        else if (state == HeroUtils.Shop) HeroUtils.EnterShopState(machine, shopPage);
         else machine.EnterOnNewLayer(state, exitPreviousLayer: true, delay: 0);
+    }
+
+    async Task GoWithCar(GameStateMachine machine)
+    {
+        if (Stage.Scenes.FindFirst<GarageEntryPoint>() is { } garage) await garage.OnShow.Changing;
+        machine.EnterOnNewLayer(state, exitPreviousLayer: true, delay: 0);
     }
 }

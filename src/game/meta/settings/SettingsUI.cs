@@ -33,6 +33,7 @@ public sealed class SettingsUI : Component
         menuBtn?.AddMainCallback(ToMenu);
         quitBtn?.AddMainCallback(Stage.Leave);
         Object.Active = true;
+        GarageWay.ShowThoseThatLeadSomewhere(Object);
         page?.Show();
     }
 

@@ -8,7 +8,7 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
         (ui.ReturnCallback, ui.MenuCallback) = (Close, ToMenu);
         ui.InitAndShow();
         GameWorld.Self.attention?.Take(this, Holds.Everything);
-        if (pauseGame) ui.Stage.Clock.TimeScale = 0;
+        if (pauseGame) ui.Stage.Clock.Pause(this);
         return Task.CompletedTask;
     }
 
@@ -33,8 +33,5 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
         GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
-    void GoOn()
-    {
-        if (pauseGame) Stage.Current.Clock.TimeScale = 1;
-    }
+    void GoOn() => Stage.Current.Clock.GoOn(this);
 }

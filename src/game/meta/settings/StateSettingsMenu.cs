@@ -11,6 +11,7 @@ public sealed class StateSettingsMenu(GameWorld world, GameStateMachine sm) : St
         if (_ui == null || token.IsCancellationRequested) return;
         _ui.ReturnCallback = Return;
         _ui.InitAndShow();
+        WorldState.UIInputBlocked = false;
     }
 
     public override Task Exit(CancellationToken token)

@@ -17,8 +17,8 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
     /// <summary>One for each of <see cref="CarOffers.Coupons"/>; seen by those who have one.</summary>
     [Authored] List<Toggle> coupons = [];
 
-    /// <summary>Seen while the car is on its way.</summary>
-    [Authored] SceneObject arriving = null!;
+    /// <summary>Seen while the car is on its way; and what can be changed on one's own.</summary>
+    [Authored] SceneObject arriving = null!, changes = null!;
 
     GameWorld world = null!;
     CarOnShow onShow = null!;
@@ -66,7 +66,7 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         stats.Show(world, carId);
 
         bool isForSale = offer == ECarOffer.ForSale;
-        playBtn.Object.Active = offer == ECarOffer.Yours;
+        playBtn.Object.Active = changes.Active = offer == ECarOffer.Yours;
         purchaseBtn.Object.Active = watchAdsBtn.Object.Active = isForSale;
         cardsTxt.Text = RLM.TranslateInsert2("cars_for_cards", $"{CarsDataService.GetCarData(world, carId)!.adsWatched}", $"{car.adsToPurchase}");
         for (int i = 0; i < coupons.Count; i++)
