@@ -87,7 +87,11 @@ public sealed partial class CarView
             if (one.colorData is { hasBeenPainted: true } color) ApplyBodyColor(section, color);
             else ApplyDefaultColor(section);
         }
-        if (carData is { bodyColor: var body }) ApplyBodyColor(EColorSection.All, body);
+        if (carData is { bodyColor: { hasBeenPainted: true } body }) ApplyBodyColor(EColorSection.All, body);
+        else
+            foreach (MeshPainter painter in colorSections[EColorSection.All].painters)
+                if (!FilterToApplyColorAll(painter))
+                    painter.RevertColorOverrides();
     }
 
     public void ApplyDefaultColor(EColorSection section)
@@ -133,6 +137,15 @@ public sealed partial class CarView
         FindGlass();
         opacityOfPanes = color.A;
         foreach (MaterialChange pane in glass) pane.Color = color;
+    }
+
+    /// <summary>Back to what is saved; panes that were never tinted are as the model has them.</summary>
+    public void RevertWindowsColor()
+    {
+        FindGlass();
+        Color? saved = carData is { windowsHaveBeenPainted: true } ? GetWindowColor() : null;
+        opacityOfPanes = saved?.A ?? 0;
+        foreach (MaterialChange pane in glass) pane.Color = saved;
     }
 
     /// <summary>Of the headlights, dipped or not.</summary>

@@ -13,6 +13,7 @@ public sealed partial class CarView
 
     public Quorv_CarController Quorv => quorv ??= Object.Get<Quorv_CarController>()!;
     public Body Rb => body ??= Object.Get<Body>()!;
+    public ECarViewState ViewState => _viewState;
     public bool IsDriving => _viewState is ECarViewState.Racing or ECarViewState.FreeDrive;
 
     public void EnterState(ECarViewState state)

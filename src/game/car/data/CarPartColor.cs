@@ -15,4 +15,7 @@ public sealed class CarPartColor
 
     public CarPartColor() { }
     public CarPartColor(Color color, bool hasBeenPainted) => (this.color, this.hasBeenPainted) = (color, hasBeenPainted);
+
+    public void CopyFrom(CarPartColor other) =>
+        (color, smoothness, metallic, hasBeenPainted) = (other.color, other.smoothness, other.metallic, other.hasBeenPainted);
 }

@@ -1,0 +1,64 @@
+namespace Kestrum;
+
+/// <summary>
+/// Where the player makes a car his own. A list of what can be different, and a page for each; the car itself shows what is
+/// tried. A new page is a <see cref="TuningPage"/> with a line in ui/tuning/tuning.jsonc.
+/// </summary>
+public sealed class DecalsUI : CanvasUI
+{
+    [Authored] MyButton returnBtn = null!;
+    [Authored] StatsUIUpdater owned = null!;
+    [Authored] LocalizedTextPrinter title = null!;
+
+    /// <summary>What gives way to a page that needs the whole screen.</summary>
+    [Authored] SceneObject menu = null!;
+    [Authored] List<TuningTab> tabs = [];
+
+    readonly List<TuningPage> wide = new(1);
+
+    [NotAuthored] public CarView Car { get; private set; } = null!;
+    [NotAuthored] public MenuCameraController? Camera { get; private set; }
+
+    /// <summary>A color that was taken along from one page to another.</summary>
+    [NotAuthored] public CarPartColor? Sample { get; set; }
+
+    /// <summary>Runs when the player is done.</summary>
+    [NotAuthored] public Action? ReturnCallback;
+
+    public void Show(CarView car, MenuCameraController? camera)
+    {
+        (Car, Camera) = (car, camera);
+        Object.Active = true;
+        owned.Init(GameWorld.Self);
+        menu.Active = true;
+        foreach (TuningTab tab in tabs) tab.Refresh(car);
+        TuningTab? first = tabs.Find(static tab => tab.IsOpen) ?? tabs.Find(static tab => tab.CanOpen);
+        first?.Open();
+    }
+
+    /// <summary>What was tried and not paid for is gone.</summary>
+    public void Hide()
+    {
+        foreach (TuningTab tab in tabs) tab.Close();
+        Object.Active = false;
+    }
+
+    /// <summary>A page takes the list's place, or gives it back.</summary>
+    public void SetWide(TuningPage page, bool isWide, string? titleId = null)
+    {
+        if (isWide) MiscUtils.SafeAdd(wide, page);
+        else wide.Remove(page);
+        menu.Active = wide.Count == 0;
+        title.TranslatePrintNow(titleId ?? "tuning_title");
+    }
+
+    protected override void OnCreated() => returnBtn.AddMainCallback(OnReturn);
+
+    void OnReturn()
+    {
+        foreach (TuningTab tab in tabs)
+            if (tab.IsOpen && tab.StepBack())
+                return;
+        ReturnCallback?.Invoke();
+    }
+}

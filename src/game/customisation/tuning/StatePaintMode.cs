@@ -1,0 +1,52 @@
+namespace Kestrum;
+
+/// <summary>The player makes the car in the garage his own.</summary>
+public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, List<SceneObject> inTheWay) : StateBase(sm)
+{
+    /// <summary>In meters, so that all of the car is seen between list and page.</summary>
+    const float Distance = 5.3f;
+
+    /// <summary>Degrees by which the camera looks over the car: below it are only tabs.</summary>
+    static readonly Vector2 aside = new(1, 5);
+
+    DecalsUI? screen;
+    CarView? car;
+    Vector4 viewBefore;
+
+    public override async Task Enter(CancellationToken token)
+    {
+        // It may still be on its way into the garage.
+        while (!IsThere) await Stage.Current.Tasks.NextFrame(token);
+        car = world.mainCarView!;
+        if (!screen.IsAlive()) screen = await world.uis.Spawn<DecalsUI>("tuning/tuning");
+        if (screen == null || token.IsCancellationRequested) return;
+        car.EnterState(ECarViewState.Painting);
+        foreach (SceneObject one in inTheWay) one.Active = false;
+        if (world.menuCamController is { } camera)
+        {
+            viewBefore = camera.GetTargetCoords();
+            camera.aside = aside;
+            camera.SetTargetCoords(camera.GetTargetCoords() with { Z = Distance });
+        }
+        screen.ReturnCallback = Return;
+        screen.Show(car, world.menuCamController);
+        WorldState.UIInputBlocked = false;
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        if (screen.IsAlive()) screen.Hide();
+        foreach (SceneObject one in inTheWay) one.Active = true;
+        if (car.IsAlive()) car.EnterState(ECarViewState.Menu);
+        world.menuCamController?.SetTargetCoords(viewBefore);
+        return Task.CompletedTask;
+    }
+
+    bool IsThere => world.mainCarView is { ViewState: ECarViewState.Menu } shown && shown.IsAlive() && shown.carId == world.Data.gpd.carId;
+
+    void Return()
+    {
+        if (WorldState.UIInputBlocked) return;
+        if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer("StateGarageMenu", exitPreviousLayer: true, delay: 0);
+    }
+}

@@ -1,0 +1,102 @@
+namespace Kestrum;
+
+/// <summary>
+/// One thing that can be different about a car. What the player tries shows at once. It stays when he pays for it; when he
+/// goes, or changes his mind, all is as it was.
+/// </summary>
+public abstract class TuningPage : Component
+{
+    [Authored] MyButton? buyBtn, undoBtn;
+
+    /// <summary>On the button, with the price; and what is bought, for a refusal.</summary>
+    [Authored] LocalizedTextPrinter? cost;
+    [Authored] string name = "";
+
+    DecalsUI? screen;
+
+    protected static GameWorld World => GameWorld.Self;
+    protected DecalsUI Screen => screen ??= Object.GetUpwards<DecalsUI>(includeInactive: true)!;
+    protected CarView Car => Screen.Car;
+
+    /// <summary>Something is tried that is not yet paid for.</summary>
+    [NotAuthored] public bool DidUpdateAnyValue { get; private set; }
+
+    /// <summary>The text that says why this cannot be changed on a car; null when it can.</summary>
+    public virtual string? ObstacleOf(CarView car) => null;
+
+    /// <summary>From a part of the page to the page itself; false when there was nothing to go back from.</summary>
+    public virtual bool StepBack() => false;
+
+    /// <summary>For all that is tried on this page together.</summary>
+    protected virtual int Price => 0;
+
+    /// <summary>The page opens: it shows what the car is like.</summary>
+    protected abstract void Begin();
+
+    /// <summary>Writes what is tried into the car's record.</summary>
+    protected virtual void Keep() { }
+
+    /// <summary>The car looks as its record says.</summary>
+    protected virtual void TakeBack() { }
+
+    /// <summary>The page closes.</summary>
+    protected virtual void End() { }
+
+    /// <summary>The car shows something new.</summary>
+    protected void HasTried()
+    {
+        DidUpdateAnyValue = true;
+        ShowPrice();
+    }
+
+    protected override void OnCreated()
+    {
+        buyBtn?.AddMainCallback(TryPurchase);
+        undoBtn?.AddMainCallback(Undo);
+    }
+
+    protected override void OnEnabled()
+    {
+        DidUpdateAnyValue = false;
+        ShowPrice();
+        Begin();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (!Car.IsAlive()) return;
+        if (DidUpdateAnyValue) TakeBack();
+        DidUpdateAnyValue = false;
+        End();
+    }
+
+    void TryPurchase()
+    {
+        if (!DidUpdateAnyValue) return;
+        if (!World.purse.TryPay(Price))
+        {
+            Refusal.Money(World, RLM.Translate(name), Price);
+            return;
+        }
+        SoundManager.Inst?.Play(World.audioClipsDb.carPurchaseSoundId, loop: false);
+        Keep();
+        DidUpdateAnyValue = false;
+        ShowPrice();
+        World.sceneService.SaveGame();
+    }
+
+    void Undo()
+    {
+        TakeBack();
+        DidUpdateAnyValue = false;
+        ShowPrice();
+        Begin();
+    }
+
+    void ShowPrice()
+    {
+        cost?.TranslatePrintWithReplace("tuning_paint_for", Price.ToString("N0", RLM.Culture));
+        buyBtn?.SetInteractable(DidUpdateAnyValue);
+        undoBtn?.SetInteractable(DidUpdateAnyValue);
+    }
+}

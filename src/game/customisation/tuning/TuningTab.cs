@@ -1,0 +1,41 @@
+namespace Kestrum;
+
+/// <summary>One line in the list of what can be different about a car. While it is chosen, its page is there.</summary>
+[Needs<Toggle>]
+public sealed class TuningTab : Component
+{
+    [MainField] public TuningPage page = null!;
+
+    /// <summary>Says why it cannot be chosen.</summary>
+    public LocalizedTextPrinter? note;
+
+    public bool CanOpen => Toggle.Interactable;
+    public bool IsOpen => page.Object.Active;
+
+    Toggle Toggle => Object.Get<Toggle>()!;
+
+    public void Refresh(CarView car)
+    {
+        string? obstacle = page.ObstacleOf(car);
+        Toggle.Interactable = obstacle == null;
+        if (obstacle == null) note?.ClearTextView();
+        else note?.TranslatePrintNow(obstacle);
+    }
+
+    public void Open()
+    {
+        Toggle.SetQuietly(true);
+        Show(true);
+        Stage.Interface.Focus.Take(Toggle);
+    }
+
+    public void Close() => page.Object.Active = false;
+
+    /// <summary>Whether the page had something to go back from.</summary>
+    public bool StepBack() => page.StepBack();
+
+    protected override void OnEnabled() => Toggle.Changed.Add(Show);
+    protected override void OnDisabled() => Toggle.Changed.Remove(Show);
+
+    void Show(bool isOn) => page.Object.Active = isOn;
+}

@@ -1,0 +1,107 @@
+namespace Kestrum;
+
+/// <summary>The paint: of the whole car, or of one part of it that is to be different.</summary>
+public sealed class BodyColorPage : ColorPage
+{
+    [Authored] Slider smoothness = null!, metallic = null!;
+    [Authored] List<ColorSectionTab> sections = [];
+
+    /// <summary>Brings a part back into the color of the car, or all parts at once.</summary>
+    [Authored] MyButton syncBtn = null!;
+
+    ColorSectionTab? chosen;
+
+    protected override int Price => World.economy.carPaintCost;
+    protected override CarPartColor Tried => Car.colorSections[Sections[0]].previewData!;
+
+    IReadOnlyList<EColorSection> Sections => chosen?.sections ?? sections[0].sections;
+    bool IsWhole => Sections[0] == EColorSection.All;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        smoothness.Changed.Add(value => Set(color => color.smoothness = value));
+        metallic.Changed.Add(value => Set(color => color.metallic = value));
+        syncBtn.AddMainCallback(SyncColors);
+        foreach (ColorSectionTab tab in sections) tab.Chosen += Choose;
+    }
+
+    protected override void Begin()
+    {
+        Car.FetchColorsIfNone();
+        foreach (CarColorSection section in Car.colorSections.Values)
+        {
+            section.previewData ??= new CarPartColor();
+            if (section.colorData is { } saved) section.previewData.CopyFrom(saved);
+        }
+        Car.ApplyPreviewColors = true;
+        foreach (ColorSectionTab tab in sections) tab.Object.Active = tab.sections.Exists(section => Car.colorSections[section].HasAnything());
+        sections[0].Open();
+        base.Begin();
+    }
+
+    protected override void ShowValues()
+    {
+        base.ShowValues();
+        smoothness.SetQuietly(Tried.smoothness);
+        metallic.SetQuietly(Tried.metallic);
+    }
+
+    protected override void Apply()
+    {
+        Tried.hasBeenPainted = true;
+        foreach (EColorSection section in Sections)
+        {
+            CarPartColor color = Car.colorSections[section].previewData!;
+            if (color != Tried) color.CopyFrom(Tried);
+            Car.ApplyBodyColor(section, color);
+        }
+    }
+
+    protected override void Keep()
+    {
+        bool isFirst = !Car.carData!.bodyColor.hasBeenPainted;
+        foreach (CarColorSection section in Car.colorSections.Values) section.colorData?.CopyFrom(section.previewData!);
+        Car.PaintAllBodyColorsNoRevert();
+        if (isFirst && Car.carData.bodyColor.hasBeenPainted) World.happenings.Tell(What.CarPainted, Car.carId.ToString());
+    }
+
+    protected override void TakeBack()
+    {
+        Car.ApplyPreviewColors = false;
+        Car.PaintBodyColorOrRevert();
+    }
+
+    protected override void End() => Car.RemovePreviewColorData();
+
+    void Choose(ColorSectionTab tab)
+    {
+        chosen = tab;
+        if (tab.view != default) Screen.Camera?.SetTargetCoords(tab.view);
+        // A part that is as the car begins with that color.
+        if (!Tried.hasBeenPainted) Tried.CopyFrom(Car.colorSections[EColorSection.All].previewData!);
+        syncBtn.Object.Active = !IsWhole || sections.Exists(other => other != tab && Car.colorSections[other.sections[0]].previewData is { hasBeenPainted: true });
+        ShowValues();
+    }
+
+    void Set(Action<CarPartColor> change)
+    {
+        change(Tried);
+        Change();
+    }
+
+    /// <summary>Wheels keep theirs: they never were in the color of the car.</summary>
+    void SyncColors()
+    {
+        CarPartColor whole = Car.colorSections[EColorSection.All].previewData!;
+        foreach ((EColorSection section, CarColorSection one) in Car.colorSections)
+        {
+            if (section is EColorSection.All || (IsWhole ? section == EColorSection.Wheels : !Sections.Contains(section))) continue;
+            one.previewData!.CopyFrom(whole);
+            one.previewData.hasBeenPainted = section == EColorSection.Wheels;
+            Car.ApplyBodyColor(section, one.previewData);
+        }
+        HasTried();
+        ShowValues();
+    }
+}

@@ -1,0 +1,22 @@
+namespace Kestrum;
+
+/// <summary>The color of the smoke from the tires, which spin meanwhile.</summary>
+public sealed class SmokePage : ColorPage
+{
+    protected override int Price => World.economy.burnoutPaintCost;
+    protected override CarPartColor Tried { get; } = new();
+
+    public override string? ObstacleOf(CarView car) => car.Assembler?.AllWheelsInstalled() == true ? null : "tuning_no_wheels";
+
+    protected override void Begin()
+    {
+        Tried.color = Car.GetBurnoutSmokeColor();
+        Car.StartBurningOut();
+        base.Begin();
+    }
+
+    protected override void Apply() => Car.ApplyBurnoutColor(Tried.color);
+    protected override void Keep() => Car.PaintBurnoutSmoke(Tried.color);
+    protected override void TakeBack() => Car.ApplyBurnoutColor(Car.GetBurnoutSmokeColor());
+    protected override void End() => Car.StopBurningOut();
+}
