@@ -50,6 +50,7 @@ public sealed class StrobeLightView : Tool
     public override void TakenBy(PlayerController player)
     {
         player.car?.RemoveStrobeView(this);
+        player.car?.carData?.strobeDataDict.Remove(data?.UID ?? "");
         UnInstall();
     }
 
@@ -75,7 +76,11 @@ public sealed class StrobeLightView : Tool
     /// <summary>Onto the car, where it is, or where the socket says.</summary>
     public void Install(AccessorySocket? socket, bool initPosition)
     {
-        data?.isInstalled = true;
+        if (data != null)
+        {
+            data.isInstalled = true;
+            Loose.Remove(data);
+        }
         if (initPosition && socket != null) Transform.CopyPosRot(socket.Transform);
         prop.SetKinematicTrigger();
     }
@@ -110,8 +115,12 @@ public sealed class StrobeLightView : Tool
     public void UnInstall()
     {
         Object.SetParent(null);
-        data?.isInstalled = false;
+        if (data == null) return;
+        data.isInstalled = false;
+        MiscUtils.SafeAdd(Loose, data);
     }
+
+    static List<StrobeData> Loose => GameWorld.Self.Data.gpd.looseLights;
 
     internal void Begin() => (phase, timer) = (left == null ? StrobePhase.RightFlash : StrobePhase.LeftFlash, 0);
 

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using Newtonsoft.Json;
 
 namespace Kestrum;
@@ -21,7 +22,8 @@ public sealed class CarMusicSaves
     [JsonIgnore] public float MaxVolumePower = 1, MaxGainPower = 1, CurrentTotalPowerVolume;
 
     /// <summary>Where the player has turned the knobs to, whatever the parts of a car allow.</summary>
-    [JsonIgnore] public float Volume = 1, Gain = 0.5f;
+    [DefaultValue(1f), JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)] public float Volume = 1;
+    [DefaultValue(0.5f), JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)] public float Gain = 0.5f;
 
     public MusicRecordSave GetOrMake(string uid)
     {

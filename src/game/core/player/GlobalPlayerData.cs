@@ -43,6 +43,8 @@ public sealed class GlobalPlayerData
 
     /// <summary>Made and paid for, and on no car: in his hand, or lying about.</summary>
     public readonly List<CarNumberPlateData> looseNumberPlates = [];
+    public readonly List<StrobeData> looseLights = [];
+    public readonly List<MultisocketPartData> looseSpeakers = [];
     public float beginnerPlayTimeElapsed;
     public bool didUseTutorHint, assemblingAutoAimDisabled, didTakePresent2025, isRealtimeLight, disableOutlines, disableLookAtName;
     public DateTimeData rewardBtnDate = DateTimeData.FromNow();
@@ -61,6 +63,9 @@ public sealed class GlobalPlayerData
     public bool ShowRealTimeLights => isRealtimeLight && quality == EQuality.High;
     public float MoveSpeedModifier => moveSpeedMultiplier;
     public float RotationSpeedModifier => rotationSpeedMultiplier;
+
+    public bool ShouldSerializelooseLights() => looseLights.Count > 0;
+    public bool ShouldSerializelooseSpeakers() => looseSpeakers.Count > 0;
 
     /// <summary>The level grows with it.</summary>
     public void AddExperience(float added)

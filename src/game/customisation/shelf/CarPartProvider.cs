@@ -12,6 +12,8 @@ public abstract class CarPartProvider : Usable, IPartShelf
     [Authored] protected Transform table = null!;
     [Authored] float room = 0.34f, largestScale = 2.6f;
 
+    static readonly Vector3 inFront = new(0, 0.2f, 0.5f);
+
     readonly List<MeshView> views = [];
 
     PartSelectionMenu? screen;
@@ -55,6 +57,12 @@ public abstract class CarPartProvider : Usable, IPartShelf
     }
 
     public abstract void Give(Ware ware, PlayerController player);
+
+    /// <summary>What he bought here and has on no car lies on the floor before it.</summary>
+    public virtual void LayOut(GlobalPlayerData owner) { }
+
+    /// <summary>For so many things, side by side and one row above the other.</summary>
+    protected Vector3 OnFloor(int number) => Transform.PointToWorld(inFront + new Vector3(0.2f * (number % 3 - 1), 0.15f * (number / 3), 0));
 
     protected virtual bool CanGive(PlayerController player) => true;
 

@@ -34,9 +34,25 @@ public sealed class MusicProvider : CarPartProvider
         if (musicPartType != EMusicPartType.DoorDynamic) Stage.Tasks.Forget(Change(ware.Id, player));
         else if (Speakers.SpawnMultiSocketPart(ware.Id, null) is { } speaker)
         {
-            speaker.SetMultisocketData(new MultisocketPartData(speaker.ID, speaker.PlaceID));
+            var bought = new MultisocketPartData(speaker.ID, speaker.PlaceID);
+            speaker.SetMultisocketData(bought);
+            GameWorld.Self.Data.gpd.looseSpeakers.Add(bought);
             Hand(speaker, player);
         }
+    }
+
+    public override void LayOut(GlobalPlayerData owner)
+    {
+        if (musicPartType != EMusicPartType.DoorDynamic) return;
+        var there = new List<MusicCarPart>();
+        Stage.Scenes.FindAll(there);
+        int number = 0;
+        foreach (MultisocketPartData data in owner.looseSpeakers)
+            if (!there.Exists(one => one.MultisocketData == data) && Speakers.SpawnMultiSocketPart(data.placeId!, data.uid) is { } speaker)
+            {
+                speaker.SetMultisocketData(data);
+                speaker.heldPart.PlaceAsDetached(OnFloor(number++), Transform.Rotation);
+            }
     }
 
     /// <summary>The simplest one is what every car comes with.</summary>

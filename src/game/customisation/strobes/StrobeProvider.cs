@@ -28,6 +28,20 @@ public sealed class StrobeProvider : CarPartProvider
         if (player.assembler!.Strobes.SpawnStrobe(Enum.Parse<EStrobeType>(ware.Id), table.Position, table.Rotation) is { } strobe) player.PutIntoHand(strobe);
     }
 
+    public override void LayOut(GlobalPlayerData owner)
+    {
+        var there = new List<StrobeLightView>();
+        Stage.Scenes.FindAll(there);
+        foreach (StrobeData light in owner.looseLights)
+            if (!there.Exists(one => one.data == light) && Strobes.SpawnStrobeLight(light.type, OnFloor(there.Count), Transform.Rotation) is { } strobe)
+            {
+                strobe.entityUID = light.UID!;
+                strobe.Init(light);
+                strobe.prop.SetDynamic();
+                there.Add(strobe);
+            }
+    }
+
     protected override SceneObject? MakeModel(Ware ware) => Strobes.SpawnStrobeLight(Enum.Parse<EStrobeType>(ware.Id), default, Quaternion.Identity)?.Object;
 
     protected override void Arrange(SceneObject model)

@@ -10,7 +10,6 @@ public sealed class SoundClip : Asset
 {
     // Tunes take ten megabytes a minute; small sounds are worth keeping.
     const float LongestKept = 20;
-    const long LongestWhole = 30 * 60;
 
     readonly string file;
     readonly TuneKind kind;
@@ -34,12 +33,11 @@ public sealed class SoundClip : Asset
         try
         {
             TuneKind kind = TuneKinds.Of(file);
-            ClipLength? length = kind == TuneKind.Mp3 ? StreamedSamples.LengthOf(file) : kind == TuneKind.None ? null : ClipLength.Read(file);
-            // What does not stream lies in memory as a whole.
-            return length is not { Frames: > 0 } known || kind != TuneKind.Mp3 && known.Frames > known.Rate * LongestWhole ? null : new SoundClip(file, kind) { length = known };
+            return kind != TuneKind.None && StreamedSamples.LengthOf(file, kind) is { Frames: > 0 } length ? new SoundClip(file, kind) { length = length } : null;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException or FormatException)
+        catch (Exception)
         {
+            // Nobody knows all the ways in which decoders stumble over a damaged file.
             return null;
         }
     }
@@ -122,8 +120,8 @@ public sealed class SoundClip : Asset
     {
         try
         {
-            if (kind == TuneKind.Mp3) Samples = new StreamedSamples(file);
-            else DecodeWhole();
+            if (kind == TuneKind.OfTheGame) DecodeWhole();
+            else Samples = new StreamedSamples(TuneReader.Open(file, kind));
         }
         catch (Exception exception) when (kind != TuneKind.OfTheGame)
         {
@@ -133,7 +131,7 @@ public sealed class SoundClip : Asset
 
     unsafe void DecodeWhole()
     {
-        Wave wave = kind == TuneKind.OfTheGame ? Raylib.LoadWave(file) : Raylib.LoadWaveFromMemory(kind == TuneKind.Ogg ? ".ogg" : ".wav", File.ReadAllBytes(file));
+        Wave wave = Raylib.LoadWave(file);
         try
         {
             if (wave.Data == null || wave.SampleCount == 0 || wave.SampleSize is not (8 or 16 or 32)) Failure = $"{file} is no sound that can be read; save it as .ogg, .mp3 or .wav";

@@ -6,6 +6,7 @@ public sealed class Speakers(CarAssembler car)
     const string Folder = "accessories/speakers/";
 
     CarAssemblingContainer Container => car.Container;
+    static List<MultisocketPartData> Loose => GameWorld.Self.Data.gpd.looseSpeakers;
 
     /// <summary>Without a uid it gets a new one.</summary>
     public static MusicCarPart? SpawnMultiSocketPart(string typeId, string? uid)
@@ -35,7 +36,8 @@ public sealed class Speakers(CarAssembler car)
         part.heldPart.SetNewSocketAndReparent(socket.Transform);
         part.heldPart.normalScale = data.customPosition.scale;
         part.SetInstalledState(animate: false);
-        if (!Container.partsData.multisocketParts.Contains(data)) Container.partsData.multisocketParts.Add(data);
+        MiscUtils.SafeAdd(Container.partsData.multisocketParts, data);
+        Loose.Remove(data);
         return true;
     }
 
@@ -50,6 +52,7 @@ public sealed class Speakers(CarAssembler car)
         {
             data.installed = false;
             Container.partsData.multisocketParts.Remove(data);
+            MiscUtils.SafeAdd(Loose, data);
         }
         carPart.SetUninstalledState();
         Container.RaisePartRemoved(carPart.PlaceID);

@@ -13,7 +13,9 @@ public sealed class Strobes(CarAssembler car)
     public StrobeLightView? SpawnStrobe(EStrobeType type, Vector3 worldPos, Quaternion worldRot)
     {
         if (SpawnStrobeLight(type, worldPos, worldRot) is not { } strobe) return null;
-        Container.carData.SaveStrobeData(strobe.InitAsNew(type));
+        StrobeData made = strobe.InitAsNew(type);
+        Container.carData.SaveStrobeData(made);
+        GameWorld.Self.Data.gpd.looseLights.Add(made);
         return strobe;
     }
 

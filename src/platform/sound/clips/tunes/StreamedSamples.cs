@@ -1,27 +1,25 @@
-using NLayer;
-
 namespace Kestrum.Platform;
 
 /// <summary>
-/// A long tune of which only the next seconds are decoded, by a thread of its own. The beginning stays, so that it can
-/// begin, and begin again, at once.
+/// A tune of which only the next seconds are decoded, by a thread of its own. The beginning stays, so that it can begin, and
+/// begin again, at once.
 /// </summary>
 sealed class StreamedSamples : Samples
 {
     const int Ring = 1 << 18, Ahead = Ring / 2, Behind = Ring / 8; // frames; at a usual rate the ring holds six seconds
     const int Piece = 4096, PauseMilliseconds = 15;
 
-    readonly MpegFile file;
+    readonly TuneReader file;
     readonly short[] ring, head;
     readonly float[] piece;
     long from, to, wanted;
     int frames;
     volatile bool isStopped;
 
-    public StreamedSamples(string path)
+    public StreamedSamples(TuneReader file)
     {
-        file = new MpegFile(path);
-        (Channels, Rate, frames) = (file.Channels, file.SampleRate, (int)(file.Length / sizeof(float) / file.Channels));
+        this.file = file;
+        (Channels, Rate, frames) = (file.Channels, file.Rate, (int)Math.Min(file.Frames, int.MaxValue));
         (ring, head, piece) = (new short[Ring * Channels], new short[Rate * Channels], new float[Piece * Channels]);
         while (to < Rate && ReadPiece()) { }
         Array.Copy(ring, head, head.Length);
@@ -33,11 +31,11 @@ sealed class StreamedSamples : Samples
     public override int Frames => frames;
 
     /// <summary>Null when there is no sound in it.</summary>
-    public static ClipLength? LengthOf(string path)
+    public static ClipLength? LengthOf(string path, TuneKind kind)
     {
-        using var file = new MpegFile(path);
+        using TuneReader file = TuneReader.Open(path, kind);
         Span<float> first = stackalloc float[1152 * 2];
-        return file.Channels is 1 or 2 && file.SampleRate > 0 && file.ReadSamples(first) > 0 ? new ClipLength(file.SampleRate, file.Length / sizeof(float) / file.Channels) : null;
+        return file.Channels is 1 or 2 && file.Rate is > 0 and <= Ring && file.Read(first) > 0 ? new ClipLength(file.Rate, file.Frames) : null;
     }
 
     public void Stop() => isStopped = true;
@@ -49,7 +47,12 @@ sealed class StreamedSamples : Samples
         return Between(Stored(frame - 1, channel), Stored(frame, channel), Stored(frame + 1, channel), Stored(frame + 2, channel), (float)(place - frame));
     }
 
-    public override float Exactly(long frame, int channel) => Stored(frame, channel) * (1f / 32768);
+    /// <summary>Where nobody hears it, whoever looks at its tones still moves it on.</summary>
+    public override float Exactly(long frame, int channel)
+    {
+        if (frame > 0) Volatile.Write(ref wanted, frame);
+        return Stored(frame, channel) * (1f / 32768);
+    }
 
     short Stored(long frame, int channel)
     {
@@ -72,27 +75,33 @@ sealed class StreamedSamples : Samples
     void Seek(long frame)
     {
         // Nothing counts as decoded meanwhile.
-        Volatile.Write(ref to, from);
-        file.Position = frame * sizeof(float) * Channels;
-        Volatile.Write(ref from, frame);
+        Volatile.Write(ref from, long.MaxValue);
         Volatile.Write(ref to, frame);
+        Volatile.Write(ref from, frame);
+        try
+        {
+            file.Seek(frame);
+        }
+        catch (Exception)
+        {
+            EndAt(frame);
+        }
     }
 
-    /// <summary>What cannot be decoded any further ends there.</summary>
     bool ReadPiece()
     {
         int read;
         try
         {
-            read = file.ReadSamples(piece) / Channels;
+            read = file.Read(piece) / Channels;
         }
         catch (Exception)
         {
             read = 0;
         }
-        if (read == 0)
+        if (read <= 0)
         {
-            frames = (int)Math.Min(frames, to);
+            EndAt(to);
             return false;
         }
         Volatile.Write(ref from, Math.Max(from, to + read - Ring + Behind));
@@ -101,4 +110,7 @@ sealed class StreamedSamples : Samples
         Volatile.Write(ref to, to + read);
         return true;
     }
+
+    /// <summary>A damaged tune is as long as it can be played.</summary>
+    void EndAt(long frame) => frames = (int)Math.Min(frames, frame);
 }
