@@ -109,7 +109,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
             Vector3 ahead = player.car!.Transform.Forward;
             view.SetTargetCoordsForced(fromTheSeat with { X = fromTheSeat.X + MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI });
         }
-        else view.SetCoordinatesClosestTo(player.camera.fpsCamera.Transform.Position);
+        else view.SetCoordinatesClosestTo(thing.SeenFrom is { } way ? thing.Transform.Position + way : player.camera.fpsCamera.Transform.Position);
         view.TurnOnVirtualCamera();
     }
 

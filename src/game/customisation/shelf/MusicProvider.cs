@@ -69,6 +69,9 @@ public sealed class MusicProvider : CarPartProvider
     async Task Change(string uid, PlayerController player)
     {
         CarAssembler assembler = player.assembler!;
+        // It sat on the old subwoofer, and nobody gets at the bolts of the new one below it.
+        if (musicPartType == EMusicPartType.Main && assembler.GetCurrentPart(CarAssembler.PlaceId_MusicAmp) is { Flags.IsInstalled: true } amplifier && assembler.TryUninstall(amplifier))
+            amplifier.heldPart.PlaceAsDetached(OnFloor(0), Transform.Rotation);
         if (await assembler.ChangeCarPartToUID(Place, uid) is not { } part || !player.IsAlive()) return;
         assembler.TryUpdateMusicAmpSocket();
         Hand(part, player);

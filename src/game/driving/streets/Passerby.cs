@@ -25,6 +25,7 @@ public sealed class Passerby : Component
     /// <summary>Seconds that he stays at both ends.</summary>
     public float pause = 7;
 
+    readonly List<Vector3> errand = [];
     readonly RoadUser onRoad = new() { IsOnFoot = true, IsAway = true, HalfLength = 0.35f, HalfWidth = 0.35f };
     SceneObject? body;
     Animator moves = null!;
@@ -34,7 +35,39 @@ public sealed class Passerby : Component
     float waits, shaken, lies;
     bool isSeated, runs, isAtCar;
 
+    // Where somebody has called him.
+    Transform? watched;
+    string dance = "";
+    int errandStep;
+    bool isDancing;
+
     public bool IsHere => body is { Active: true };
+    internal Vector3 Place => body!.Transform.Position;
+
+    /// <summary>He lives nowhere here.</summary>
+    internal bool IsGuest { get; init; }
+    internal bool IsInvited => watched != null && lies <= 0;
+    internal bool CanCome => errand.Count == 0 && lies <= 0 && shaken <= 0;
+    internal Vector3 Goes => errand.Count > 0 ? errand[^1] : Place;
+
+    /// <summary>A guest who is back where he came from, and seen by nobody.</summary>
+    internal bool IsDone => IsGuest && errand.Count == 0 && !StreetParty.IsSeen(Place);
+
+    /// <summary>He walks there and dances before it until he is let go.</summary>
+    internal void Invite(List<Vector3> path, string dance, Transform before)
+    {
+        errand.Clear();
+        errand.AddRange(path);
+        (errandStep, this.dance, watched) = (0, dance, before);
+        if (isSeated) moves.Set(does, isSeated = false);
+    }
+
+    /// <summary>Back the same way.</summary>
+    internal void Dismiss()
+    {
+        watched = null;
+        Dance(false);
+    }
 
     internal void Come(TrafficRoad? road)
     {
@@ -67,6 +100,7 @@ public sealed class Passerby : Component
             return;
         }
         Vector3 goal = isSeated ? at.Position : Goal(at.Position, seconds), look = goal - at.Position;
+        if (errand.Count > 0 && watched.IsAlive() && look.XZDistance2() < Arrives * Arrives) look = watched.Position - at.Position;
         runs = false;
         isAtCar = false;
         foreach (Quorv_CarController car in Quorv_SceneManager.Instance.allVehicles) WatchOutFor(car, at, ref goal, ref look);
@@ -86,8 +120,28 @@ public sealed class Passerby : Component
         if (isSeated) moves.Set(does, true);
     }
 
+    void Dance(bool on)
+    {
+        if (on == isDancing) return;
+        isDancing = on;
+        moves.Set(dance, on);
+    }
+
+    Vector3 GoalOfErrand(Vector3 here)
+    {
+        bool isThere = (errand[errandStep] - here).XZDistance2() < Arrives * Arrives;
+        if (isThere && watched != null && errandStep < errand.Count - 1) errandStep++;
+        else if (isThere && watched == null && --errandStep < 0)
+        {
+            errand.Clear();
+            return here;
+        }
+        return errand[errandStep];
+    }
+
     Vector3 Goal(Vector3 here, float seconds)
     {
+        if (errand.Count > 0 && shaken <= 0) return GoalOfErrand(here);
         if (way.Count == 0 || shaken > 0) return shaken > 0 ? here : Transform.Position;
         Vector3 goal = next == 0 ? Transform.Position : way[next - 1];
         if ((goal - here).XZDistance2() < Arrives * Arrives)
@@ -150,12 +204,13 @@ public sealed class Passerby : Component
         float far = way.Length();
         bool walks = far > Arrives;
         moves.Set("Running", walks);
+        Dance(!walks && watched != null && shaken <= 0 && lies <= 0);
         if (look.XZDistance2() > 0.01f && !isSeated)
             at.Rotation = Quaternion.Slerp(at.Rotation, ((walks && !runs ? way : look) with { Y = 0 }).LookRotation(), 1 - MathF.Exp(-Turns * seconds));
         if (!walks)
         {
             // Whoever had to jump up sits down again where he sat.
-            if (does == "" || isSeated || shaken > 0) return;
+            if (does == "" || isSeated || shaken > 0 || errand.Count > 0) return;
             at.SetLocalPose(default, Quaternion.Identity);
             SitDown();
             return;

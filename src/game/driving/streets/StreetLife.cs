@@ -8,16 +8,34 @@ public sealed class StreetLife : Component, IEveryFrame
 
     readonly List<Passerby> people = [];
 
+    internal IReadOnlyList<Passerby> People => people;
+
     protected override void OnStarted() => Object.GetInTree(people);
+
+    /// <summary>One more, for an errand. Once that is done, he leaves when nobody looks.</summary>
+    internal Passerby Send(Template person, Vector3 from, Action<Passerby> errand)
+    {
+        SceneObject place = Object.AddChild("guest");
+        place.Transform.Position = from;
+        var guest = place.Add(new Passerby { person = person, IsGuest = true });
+        people.Add(guest);
+        guest.Come(GameWorld.Self?.trafficController?.Road);
+        errand(guest);
+        return guest;
+    }
 
     public void EveryFrame(float seconds)
     {
         bool looks = Stage.Clock.Frame % LooksEvery == 0;
         Vector3 eye = looks ? Stage.Drawing.Camera?.Transform.Position ?? default : default;
-        foreach (Passerby one in people)
+        for (int i = people.Count - 1; i >= 0; i--)
         {
+            Passerby one = people[i];
             if (looks) Look(one, eye);
             if (one.IsHere) one.Live(seconds);
+            if (!looks || !one.IsDone) continue;
+            one.Object.Destroy();
+            people.RemoveAt(i);
         }
     }
 
