@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>All strobe lights of a car. They share one lamp that lights up what stands around: more would cost much and show little.</summary>
-public sealed class StrobeLightController : Component, IEveryFrame
+public sealed partial class StrobeLightController : Component, IEveryFrame
 {
     const float LampHeight = 0.12f, LampRange = 14;
 
@@ -25,7 +25,7 @@ public sealed class StrobeLightController : Component, IEveryFrame
     public void AddStrobeView(StrobeLightView view)
     {
         MiscUtils.SafeAdd(strobes, view);
-        PlaceLamp();
+        PlaceLamp(strobes[0]);
     }
 
     public void RemoveStrobeView(StrobeLightView view)
@@ -33,7 +33,7 @@ public sealed class StrobeLightController : Component, IEveryFrame
         view.Rest();
         strobes.Remove(view);
         if (!HasStrobes()) Off();
-        else PlaceLamp();
+        else PlaceLamp(strobes[0]);
     }
 
     public void On() => Switch(HasStrobes(), loud: false);
@@ -67,15 +67,15 @@ public sealed class StrobeLightController : Component, IEveryFrame
         (isActive, isLoud) = (on, loud);
         if (loud) siren ??= new CarSound(this, Quorv_Settings.Instance.AnyStrobeSound());
         foreach (StrobeLightView strobe in strobes)
-            if (on) strobe.Begin();
+            if (on && !strobe.ignored) strobe.Begin();
             else strobe.Rest();
         Enabled = true;
     }
 
-    void PlaceLamp()
+    void PlaceLamp(StrobeLightView strobe)
     {
         if (!lamp.IsAlive()) lamp = new SceneObject("strobe lamp").Add(new Lamp { Range = LampRange, Brightness = 0 });
-        lamp.Object.SetParent(strobes[0].Object, keepWorldPose: false);
+        lamp.Object.SetParent(strobe.Object, keepWorldPose: false);
         lamp.Transform.LocalPosition = new Vector3(0, 0, LampHeight);
     }
 }

@@ -26,7 +26,16 @@ public sealed class StrobeLightView : Tool
 
     [NotAuthored] public StrobeData? data { get; private set; }
 
-    StrobeSettings Settings => data?.settings ?? templateSettings;
+    /// <summary>Both sides flash by turns.</summary>
+    public bool doubleSided => left != null;
+
+    /// <summary>It rests while the player is busy with another one.</summary>
+    [NotAuthored] public bool ignored { get; internal set; }
+
+    /// <summary>What he tries, as long as he has not decided.</summary>
+    [NotAuthored] public StrobeSettings? cachedSettings { get; private set; }
+
+    internal StrobeSettings Settings => cachedSettings ?? data?.settings ?? templateSettings;
     Color Right => Settings.hasColorOverrideMain ? Settings.colorMain : colorRight;
     Color Left => Settings.hasColorOverrideOther ? Settings.colorOther : colorLeft;
 
@@ -35,6 +44,21 @@ public sealed class StrobeLightView : Tool
         this.data = data;
         if (lenses.Count == 0) (flareLeft, flareRight) = (AddSide(left, isRight: false), AddSide(right, isRight: true));
         Rest();
+    }
+
+    /// <summary>Of the main side, which is the right one, or of the other.</summary>
+    public Color GetColor(bool main) => main ? Right : Left;
+
+    internal void BeginPreview()
+    {
+        cachedSettings = new StrobeSettings();
+        cachedSettings.Copy(data?.settings ?? templateSettings);
+    }
+
+    internal void EndPreview(bool applyChanges)
+    {
+        if (applyChanges && cachedSettings != null) data?.settings.Copy(cachedSettings);
+        cachedSettings = null;
     }
 
     /// <summary>Fresh from the box: it flashes as its kind does.</summary>

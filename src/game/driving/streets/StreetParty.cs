@@ -9,7 +9,7 @@ public sealed class StreetParty : Component, IEveryFrame
 {
     const float Loud = 0.75f, Stands = 0.7f; // of the bass; metres a second
     const float FromCar = 2.1f, BetweenDancers = 1.25f, FromPlayer = 1.3f, Nearest = 15, Farthest = 26; // metres
-    const float LooksEvery = 1.1f, GoesOn = 5; // seconds
+    const float LooksEvery = 0.8f, GoesOn = 5; // seconds
     const int Tries = 10;
     static readonly Vector3 head = new(0, 1.6f, 0);
 
@@ -111,10 +111,13 @@ public sealed class StreetParty : Component, IEveryFrame
         for (int i = 0; i < Tries; i++)
         {
             float angle = Random.Shared.NextSingle() * MathF.Tau, away = float.Lerp(Nearest, Farthest - 1, Random.Shared.NextSingle());
-            if (map.FindNearest(middle + new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * away, 1.5f, out Vector3 corner) && !IsSeen(corner) && map.FindPath(corner, spot, path) == PathStatus.Complete) return corner;
+            if (map.FindNearest(middle + new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * away, 1.5f, out Vector3 corner) && !HasRoof(corner) && !IsSeen(corner) && map.FindPath(corner, spot, path) == PathStatus.Complete) return corner;
         }
         return null;
     }
+
+    /// <summary>Strangers do not come out of the player's workshop.</summary>
+    bool HasRoof(Vector3 place) => Stage.Physics.Ray(place + head, Vector3.UnitY, Farthest, new HitFilter(LayerMask.Walkable, WithTriggers: false), out _);
 
     /// <summary>In the picture, with nothing before it.</summary>
     internal static bool IsSeen(Vector3 place)
