@@ -46,7 +46,8 @@ static class Measurement
         }
     }
 
-    static (double Main, double All) Worked()
+    /// <summary>Milliseconds of processor time since the game began: of the game's own thread, and of all.</summary>
+    public static (double Main, double All) Worked()
     {
         using Process process = Process.GetCurrentProcess();
         // Only some systems call the first thread by the number of the program.

@@ -22,21 +22,42 @@ public sealed class CarSpawner : Component
     public void SetSpawnPoint(Transform point) => spawnPoint = point;
     public Transform GetSpawnPoint() => spawnPoint ?? Transform;
 
-    /// <summary>Null, with a line in the log, when there is no such car.</summary>
+    /// <summary>Null, with a line in the log, when there is no such car; and when the scene that wanted it is gone.</summary>
     public async Task<CarView?> SpawnCar(ECarID carId, bool limitParts)
     {
-        if (carId == CurrentCarID && pool.TryGetValue(carId, out CarView? shown) && shown.IsAlive()) return shown;
+        if (TurnTo(carId) is { } known) return known;
         TurnOffCar(CurrentCar);
         CurrentCarID = carId;
-        if (pool.TryGetValue(carId, out CarView? known) && known.IsAlive())
-        {
-            TurnOnCar(known);
-            return CurrentCar = known;
-        }
-
         if (await MakeCar(carId, GetSpawnPoint(), limitParts) is not { } car) return null;
         return CurrentCar = pool[carId] = car;
     }
+
+    /// <summary>Shows a car that is there already instead of the one that was seen; null when it is not.</summary>
+    public CarView? TurnTo(ECarID carId)
+    {
+        if (!IsReady(carId)) return null;
+        if (carId == CurrentCarID) return CurrentCar;
+        TurnOffCar(CurrentCar);
+        TurnOnCar(CurrentCar = pool[carId]);
+        CurrentCarID = carId;
+        return CurrentCar;
+    }
+
+    /// <summary>Has a car set up out of sight; <see cref="TurnTo"/> then shows it at once. One that is called off leaves nothing behind.</summary>
+    public async Task Prepare(CancellationToken token, ECarID carId, Func<CarView, Task> setUp)
+    {
+        if (IsReady(carId)) return;
+        CarView? car;
+        using (token.Register(() => Stage.Scenes.Unload(carId.ToString()))) car = await MakeCar(carId, GetSpawnPoint(), limitParts: true);
+        if (car == null) return;
+        if (!token.IsCancellationRequested) await SetUpBelow(car, setUp);
+        if (!car.IsAlive()) return;
+        TurnOffCar(car);
+        pool[carId] = car;
+        if (token.IsCancellationRequested) Delete(carId);
+    }
+
+    public bool IsReady(ECarID carId) => pool.TryGetValue(carId, out CarView? car) && car.IsAlive();
 
     /// <summary>
     /// A customer's car: complete, and locked until an order opens parts of it. Nothing of it is saved, and the car of the
@@ -65,7 +86,7 @@ public sealed class CarSpawner : Component
             await before;
             if (token.IsCancellationRequested) return null;
             SceneObject? old = KeepLook();
-            DeleteAllPrevious(ECarID.None);
+            DeleteAllPrevious();
             CurrentCarID = ECarID.None;
             await Stage.Tasks.NextFrame(CancellationToken.None);
             try
@@ -102,22 +123,25 @@ public sealed class CarSpawner : Component
         if (carView.IsAlive()) Toggle(carView, false);
     }
 
-    /// <summary>All cars but one go, with everything that belongs to them. They are gone when this returns.</summary>
-    public void DeleteAllPrevious(ECarID idException)
+    /// <summary>All other cars go, with everything that belongs to them. They are gone when this returns.</summary>
+    public void DeleteAllPrevious(params ReadOnlySpan<ECarID> exceptions)
     {
-        foreach ((ECarID id, CarView car) in pool.ToArray())
+        foreach (ECarID id in pool.Keys.ToArray())
+            if (!exceptions.Contains(id) || !IsReady(id))
+                Delete(id);
+    }
+
+    public void Delete(ECarID carId)
+    {
+        if (!pool.Remove(carId, out CarView? car)) return;
+        if (car.Assembler is { } assembler)
         {
-            if (id == idException && car.IsAlive()) continue;
-            pool.Remove(id);
-            if (car.Assembler is { } assembler)
-            {
-                foreach (NumberPlateView plate in assembler.Plates.Views)
-                    if (plate.IsAlive())
-                        plate.Object.DestroyNow();
-                assembler.Dispose();
-            }
-            Stage.Scenes.Unload(id.ToString());
+            foreach (NumberPlateView plate in assembler.Plates.Views)
+                if (plate.IsAlive())
+                    plate.Object.DestroyNow();
+            assembler.Dispose();
         }
+        Stage.Scenes.Unload(carId.ToString());
         world.ClearNulls();
     }
 
@@ -140,7 +164,8 @@ public sealed class CarSpawner : Component
 
     async Task<CarView?> MakeCar(ECarID carId, Transform place, bool limitParts)
     {
-        if (await FindOrLoadViews(carId.ToString()) is not { carView: { } car } views)
+        if (await FindOrLoad(carId.ToString()) is not { } scene) return null;
+        if (scene.Roots.Select(static root => root.Get<CarPartsViews>()).FirstOrDefault(static views => views != null) is not { carView: { } car } views)
         {
             Clog.LogError($"there is no car in the scene '{carId}'");
             return null;
@@ -152,16 +177,14 @@ public sealed class CarSpawner : Component
         return car;
     }
 
-    async Task<CarPartsViews?> FindOrLoadViews(string sceneName)
+    async Task<Scene?> FindOrLoad(string sceneName)
     {
-        if (Stage.Scenes.Find(sceneName) is { } known) return ViewsOf(known);
+        if (Stage.Scenes.Find(sceneName) is { } known) return known;
         foreach (string template in CarMaker.Templates) await Stage.Scenes.TemplateAsync(template);
         Scene? scene = await Stage.Scenes.LoadAsync(sceneName, additive: true);
         await Stage.Tasks.NextFrame(CancellationToken.None); // this one has had enough
-        return scene == null ? null : ViewsOf(scene);
+        return scene is { IsLoaded: true } ? scene : null;
     }
-
-    static CarPartsViews? ViewsOf(Scene scene) => scene.Roots.Select(root => root.Get<CarPartsViews>()).FirstOrDefault(views => views != null);
 
     static void Toggle(CarView car, bool on)
     {

@@ -14,7 +14,7 @@ public sealed class GarageEntryPoint : EntryPoint
     protected override async Task Open(CancellationToken token)
     {
         WorldState.IgnoreCarLiquidsForStats = true;
-        await Task.WhenAll(ShowCar(), LoadUI(token));
+        await Task.WhenAll(ShowCar(token), LoadUI(token));
         token.ThrowIfCancellationRequested();
         world.uis.ParentCanvas = ParentCanvas;
         MenuUI.HideAll();
@@ -37,12 +37,12 @@ public sealed class GarageEntryPoint : EntryPoint
     }
 
     /// <summary>The player's car, as far as it is built.</summary>
-    Task ShowCar()
+    Task ShowCar(CancellationToken token)
     {
         world.menuCamController = menuCamera;
         world.carSpawner = carSpawner;
         carSpawner.Init(world);
-        OnShow = new CarOnShow(world, carSpawner, menuCamera);
+        OnShow = new CarOnShow(world, carSpawner, menuCamera, token);
         OnShow.Show(world.Data.gpd.carId);
         return OnShow.Changing;
     }

@@ -7,7 +7,8 @@ public sealed class ScenesService
     readonly Stage stage = Stage.Current;
     string? _nextScene;
 
-    const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 6;
+    /// <summary>What loading may take of a frame.</summary>
+    public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 6;
 
     public ScenesService(SceneDB db)
     {

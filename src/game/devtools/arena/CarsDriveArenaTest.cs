@@ -88,7 +88,7 @@ public sealed class CarsDriveArenaTest : EntryPoint
             saves.SaveAll();
             if (Quorv_SceneManager.Instance.activePlayerVehicle != null) Quorv_SceneManager.Instance.DeRegisterPlayer();
             Car = null;
-            carSpawner.DeleteAllPrevious(ECarID.None); // the same car with other kits is a new one, too
+            carSpawner.DeleteAllPrevious(); // the same car with other kits is a new one, too
             await Stage.Tasks.NextFrame();
             if (await carSpawner.ChangeCar(left, currentCar, SetUp) is { } car) Drive(car);
         }

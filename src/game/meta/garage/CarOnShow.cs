@@ -2,49 +2,104 @@ namespace Kestrum;
 
 /// <summary>
 /// The car in the middle of the garage. The player's own stand there as far as they are built; one that is for sale shows
-/// what can become of it.
+/// what can become of it. Those he may look at next wait out of sight, so that turning to them takes no time.
 /// </summary>
-public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraController camera)
+/// <param name="closing">When the garage does.</param>
+public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraController camera, CancellationToken closing)
 {
-    ECarID wanted, shown = ECarID.None;
-    bool isOwn;
+    /// <summary>What loading takes of a frame while the player waits, and while he looks at a car.</summary>
+    const float MillisecondsWhenWanted = 12, MillisecondsBeside = 3;
 
-    /// <summary>Done as soon as the chosen car stands there. Whoever leaves before would find it in the next place.</summary>
-    public Task Changing { get; private set; } = Task.CompletedTask;
+    /// <summary>Of those that are set up: whether as the player's own. And those that would not come.</summary>
+    readonly Dictionary<ECarID, bool> isOwn = [];
+    readonly HashSet<ECarID> missing = [];
+
+    ECarID wanted = ECarID.None, inWork = ECarID.None;
+    ECarID[] next = [];
+    CancellationTokenSource? work;
+    TaskCompletionSource? arrival;
+
+    /// <summary>Done as soon as the chosen car stands there. Whoever leaves before would leave without it.</summary>
+    public Task Changing => arrival?.Task ?? Task.CompletedTask;
 
     /// <summary>Whoever turns on quickly sees only where he stops.</summary>
     public void Show(ECarID carId)
     {
         wanted = carId;
-        if (Changing.IsCompleted && !IsRight) Changing = Change();
+        if (IsDone(carId)) BringForward();
+        else arrival ??= new TaskCompletionSource();
+        GoToWork();
     }
 
-    bool IsRight => shown == wanted && isOwn == IsOwn(wanted);
+    /// <summary>These may be wanted next; all others go.</summary>
+    public void Expect(params ECarID[] cars)
+    {
+        next = cars;
+        GoToWork();
+    }
 
-    bool IsOwn(ECarID carId) => CarOffers.StateOf(world, carId) == ECarOffer.Yours;
+    void GoToWork()
+    {
+        if (work == null) Stage.Current.Tasks.Forget(SetUpAll());
+        else if (inWork != wanted && (!IsDone(wanted) || !next.Contains(inWork))) work.Cancel();
+    }
 
-    async Task Change()
+    /// <summary>One car after the other, first the one that is waited for.</summary>
+    async Task SetUpAll()
+    {
+        Scenes scenes = Stage.Current.Scenes;
+        while (!closing.IsCancellationRequested)
+        {
+            if (IsDone(wanted)) spawner.DeleteAllPrevious([spawner.CurrentCarID, .. next]);
+            inWork = next.Prepend(wanted).FirstOrDefault(carId => !IsDone(carId), ECarID.None);
+            if (inWork == ECarID.None) break;
+            // Behind the loading screen it may take more.
+            if (!WorldState.IsSceneLoading) scenes.MillisecondsAFrame = inWork == wanted ? MillisecondsWhenWanted : MillisecondsBeside;
+            using (work = CancellationTokenSource.CreateLinkedTokenSource(closing))
+            {
+                await SetUp(inWork, work.Token);
+                if (!work.IsCancellationRequested && !spawner.IsReady(inWork)) missing.Add(inWork);
+                if (inWork == wanted && IsDone(wanted)) BringForward();
+            }
+        }
+        (work, inWork) = (null, ECarID.None);
+        if (!WorldState.IsSceneLoading) scenes.MillisecondsAFrame = ScenesService.MillisecondsInPlay;
+    }
+
+    async Task SetUp(ECarID carId, CancellationToken token)
     {
         try
         {
-            while (!IsRight)
+            // What it is to the player has changed, and the place must not be empty meanwhile.
+            if (carId == spawner.CurrentCarID) await spawner.ChangeCar(token = closing, carId, SetUp);
+            else
             {
-                (shown, isOwn) = (wanted, IsOwn(wanted));
-                if (await spawner.ChangeCar(CancellationToken.None, shown, SetUp) is { } car) camera.target = car.Transform;
+                spawner.Delete(carId);
+                await spawner.Prepare(token, carId, SetUp);
             }
         }
         catch (Exception exception)
         {
             Clog.LogException(exception);
         }
+
+        async Task SetUp(CarView car)
+        {
+            if (isOwn[carId] = IsOwn(carId)) car.Assembler!.FetchLocalData();
+            else car.Assembler!.PretendFinished();
+            await car.Assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: true);
+            if (!token.IsCancellationRequested) car.EnterState(ECarViewState.Menu);
+        }
     }
 
-    async Task SetUp(CarView car)
+    void BringForward()
     {
-        world.mainCarView = car;
-        if (isOwn) car.Assembler!.FetchLocalData();
-        else car.Assembler!.PretendFinished();
-        await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: true);
-        car.EnterState(ECarViewState.Menu);
+        if (spawner.TurnTo(wanted) is { } car) (world.mainCarView, camera.target) = (car, car.Transform);
+        TaskCompletionSource? arrived = arrival;
+        arrival = null;
+        arrived?.SetResult();
     }
+
+    bool IsDone(ECarID carId) => missing.Contains(carId) || spawner.IsReady(carId) && isOwn[carId] == IsOwn(carId);
+    bool IsOwn(ECarID carId) => CarOffers.StateOf(world, carId) == ECarOffer.Yours;
 }

@@ -81,6 +81,16 @@ public sealed class CarsShopUI : Component
         if (optionsPicker.currentSelected is PictureCell cell) Stage.Interface.Focus.Take(cell.Object.Get<Button>());
     }
 
+    /// <summary>The chosen one's neighbors.</summary>
+    public ECarID[] Beside
+    {
+        get
+        {
+            int chosen = optionsPicker.allOptions.FindIndex(cell => cell.IntID == (int)CarId);
+            return [.. new[] { chosen + 1, chosen - 1 }.Where(place => place >= 0 && place < optionsPicker.allOptions.Count).Select(place => (ECarID)optionsPicker.allOptions[place].IntID)];
+        }
+    }
+
     /// <summary>As if he had clicked it; for demos and cheats too.</summary>
     public void Choose(ECarID carId) => optionsPicker.Select(carId.ToString());
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnShow onShow) : StateBase(sm)
 {
     /// <summary>Where the car stands free of the menus.</summary>
-    static readonly Vector2 aside = new(-9, -2);
+    static readonly Vector2 aside = new(-7, -2);
 
     /// <summary>In meters, so that all of it is seen between them.</summary>
     const float Distance = 4.6f;
@@ -36,13 +36,14 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
             camera.SetTargetCoords(camera.GetTargetCoords() with { Z = Distance });
         }
         menu.Show(world, onShow, chosenCarId);
-        onShow.Show(chosenCarId);
+        ShowCar();
         WorldState.UIInputBlocked = false;
     }
 
     public override Task Exit(CancellationToken token)
     {
         if (menu.IsAlive()) menu.Hide();
+        onShow.Expect();
         return Task.CompletedTask;
     }
 
@@ -57,8 +58,14 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
     {
         chosenCarId = carId;
         menu!.ShowCar(carId);
-        onShow.Show(carId);
+        ShowCar();
         TakeAsOwn(carId);
+    }
+
+    void ShowCar()
+    {
+        onShow.Show(chosenCarId);
+        onShow.Expect(menu!.carsShop.Beside);
     }
 
     void TakeAsOwn(ECarID carId)
@@ -114,6 +121,6 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         if (!menu!.Object.ActiveInTree) return;
         menu.carsShop.Refresh();
         menu.ShowCar(carId);
-        onShow.Show(carId);
+        ShowCar();
     }
 }
