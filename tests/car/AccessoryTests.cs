@@ -45,6 +45,42 @@ public class AccessoryTests
         Assert.Equal((0, 0), (left.GlowStrength, right.GlowStrength));
     }
 
+    /// <summary>The next day everything lies where it was bought.</summary>
+    [Fact]
+    public void WhatWasPaidForIsTheirsWhetherItSitsOnACarOrNot()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        GlobalPlayerData player = car.World.Data.gpd;
+        StrobeLightView light = car.Rules.Strobes.SpawnStrobe(EStrobeType.Strobe2, default, default)!;
+        Assert.Same(light.data, Assert.Single(player.looseLights));
+
+        light.Install(null, initPosition: false);
+        car.View.AddStrobeView(light);
+        Assert.Empty(player.looseLights);
+
+        light.UnInstall();
+        Assert.Same(light.data, Assert.Single(player.looseLights));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // he looks, and keeps what he had
+    public void ColorsOfALightAreTriedBeforeTheyAreTheirs(bool applies)
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        StrobeLightView light = car.Rules.Strobes.SpawnStrobe(EStrobeType.Strobe2, default, default)!;
+        car.View.AddStrobeView(light);
+        (StrobeLightController lights, Color before, Color green) = (car.View.strobeLight, light.GetColor(main: true), new Color(0, 1, 0));
+
+        lights.CacheAllStrobeSettingsAndSetPreview();
+        lights.SetColor(light, green, main: true);
+        Assert.Equal(green, light.GetColor(main: true));
+        lights.StopPreviewMode(applies);
+
+        Assert.Equal(applies ? green : before, light.GetColor(main: true));
+        Assert.Equal(applies, light.data!.settings.hasColorOverrideMain);
+    }
+
     [Fact]
     public void ASpeakerGoesIntoADoorAndOutOfItAgain()
     {
@@ -62,5 +98,6 @@ public class AccessoryTests
 
         Assert.True(car.Rules.Speakers.TryUninstallMultisocketPart(speaker));
         Assert.Empty(car.Rules.Container.partsData.multisocketParts);
+        Assert.Single(car.World.Data.gpd.looseSpeakers);
     }
 }

@@ -66,6 +66,26 @@ public class OwnTuneTests
         }, 30000));
     }
 
+    /// <summary>Those that were heard leave nothing behind.</summary>
+    [Fact]
+    public void TwentyTunesTakeLittleMemory()
+    {
+        string music = Path.Combine(Kestrum.ContentFolder.Find(), "sounds/music");
+        long before = GC.GetTotalMemory(forceFullCollection: true);
+        SoundClip[] tunes = [.. Enumerable.Range(0, 20).Select(_ => SoundClip.OpenTune(Path.Combine(music, "tea_at_four.ogg"))!)];
+        SoundClip? heard = null;
+        foreach (SoundClip tune in tunes)
+        {
+            tune.AddUser();
+            tune.Prepare();
+            Assert.True(SpinWait.SpinUntil(() => tune.Samples != null, 60000));
+            heard?.RemoveUser();
+            heard = tune;
+        }
+        Assert.True(SpinWait.SpinUntil(() => GC.GetTotalMemory(forceFullCollection: true) - before < 20 << 20, 10000));
+        heard!.RemoveUser();
+    }
+
     /// <summary>Such files are named and left out, or end early. Nothing of them reaches the game.</summary>
     [Fact]
     public void DamagedTunesHarmNobody()

@@ -38,6 +38,10 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     public bool limitTrunkAngleBasedOnMusicSub;
     public CarSprings springs = null!;
 
+    /// <summary>For cars that have such a thing.</summary>
+    public RoofAnimation? roof;
+    public SpoilerAnimation? spoiler;
+
     /// <summary>Keeps the player out of the car while he builds.</summary>
     public BoxCollider? protectCollider;
 

@@ -18,6 +18,9 @@ static class TrinketCheats
         Player.car.carData!.UpdateToySave(made.data!);
     }
 
+    /// <summary>Without driving at two hundred.</summary>
+    public static void ShowSpoiler() => (Player.car?.spoiler ?? throw new DemoFailure("this car has none that moves")).AnimateSpoiler();
+
     /// <summary>The press is done in a moment.</summary>
     public static void FinishPlate()
     {

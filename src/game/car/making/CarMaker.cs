@@ -10,7 +10,7 @@ public sealed class CarMaker : Component, IChecked
     static readonly Action<CarModel>[] makers =
     [
         PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, DoorMaker.Make, SocketMaker.Make,
-        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, MusicMaker.Make, DriveMaker.Make, DriveMaker.Connect,
+        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, MusicMaker.Make, DriveMaker.Make, DriveMaker.Connect, MakeFeatures,
     ];
 
     /// <summary>They come with every car, besides its model.</summary>
@@ -30,6 +30,13 @@ public sealed class CarMaker : Component, IChecked
         Object.Transform.Position -= Vector3.UnitY * CarSpawner.OutOfSight;
         var car = new CarModel(Object, carId, GameWorld.GetOrMake().carsDb.configs[carId]) { Paint = paint, Metallic = metallic };
         Object.Scene!.Build(makers.Select<Action<CarModel>, Action>(make => () => make(car)));
+    }
+
+    static void MakeFeatures(CarModel car)
+    {
+        var features = new List<ICarFeature>();
+        car.Root.GetInTree(features, includeInactive: true);
+        foreach (ICarFeature feature in features) feature.Init(car);
     }
 
     public void Check(Complaints complaints)

@@ -128,18 +128,7 @@ public sealed class NumberPlateView : Tool
         for (int i = 0; i < characters.Count; i++)
         {
             char sign = char.ToUpperInvariant(characters[i].character);
-            if (!characters[i].enabled || !(char.IsAsciiLetterOrDigit(sign) || sign == '-')) continue;
-            SceneObject made = Stage.Content.Template(alphabet + sign).Spawn();
-            made.SetParent(text, keepWorldPose: false);
-            made.Transform.SetLocalPose(new Vector3(Aside(i), 0, 0), Quaternion.Identity);
-            made.Transform.LocalScale = new Vector3(height * 0.86f, height, 1);
-            painters.Add(PainterOf(made));
+            if (characters[i].enabled && RaisedLetters.CanSpell(sign)) painters.Add(RaisedLetters.Add(text, alphabet, sign, -Aside(i), height));
         }
-    }
-
-    static MeshPainter PainterOf(SceneObject letter)
-    {
-        MeshView view = letter.Get<MeshView>()!;
-        return letter.Add(new MeshPainter { data = [new MeshPainter.Data { renderer = view, slots = [.. view.Mesh!.Slots.Select(slot => slot.Name)] }] });
     }
 }

@@ -15,7 +15,22 @@ public sealed class ToyView : Tool
     [NotAuthored] public CarToyData? data { get; private set; }
     [NotAuthored] public AccessorySocket? mySocket { get; private set; }
 
-    public void Init(CarToyData data) => this.data = data;
+    /// <summary>Some have a sign for a text of his own.</summary>
+    ToySign? Sign => field ??= Object.GetInTree<ToySign>(includeInactive: true);
+
+    public void Init(CarToyData data)
+    {
+        this.data = data;
+        if (!string.IsNullOrEmpty(data.customText)) Sign?.Show(data.customText);
+    }
+
+    public bool CanEditText() => Sign != null;
+
+    public void AssignText(string text)
+    {
+        data?.customText = text;
+        Sign?.Show(text);
+    }
 
     public override void TakenBy(PlayerController player)
     {

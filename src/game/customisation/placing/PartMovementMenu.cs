@@ -8,7 +8,7 @@ public enum EMovePartMode { DoorDynamic, Speaker, NumberPlate, Strobe, Toy }
 /// </summary>
 public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 {
-    const float KeySpeed = 420, Near = 130, FollowsAt = 5, SnapWithin = 0.4f;
+    const float KeySpeed = 420, KeyTurn = 70, Near = 130, FollowsAt = 5, SnapWithin = 0.4f;
     static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0);
 
     readonly List<PlacingTool> tools = [];
@@ -35,7 +35,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     public void ShowStrobeLightPlacementUI(PlayerController player, StrobeLightView strobe) =>
         Show(player, new ThingOnSurface(player.car!, strobe, strobe.data!.positionData, player.car!.visibleRoot, EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth | EPlacingTools.Copies));
 
-    public void PlayToyPosition(PlayerController player, ToyView toy) => Show(player, new ToyOnDashboard(toy));
+    public void PlayToyPosition(PlayerController player, ToyView toy, Action? endCallback) => Show(player, new ToyOnDashboard(toy), endCallback);
 
     /// <summary>A speaker in its mount.</summary>
     public void ShowCarPartPlacementUI(MainCarPart part, EMovePartMode mode, Action endCallback)
@@ -52,6 +52,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         foreach (PlacingTool tool in tools)
             if (tool.IsHeld)
                 tool.Work(thing, real);
+        if (area.HasFocus && (thing.Tools & EPlacingTools.Turn) != 0 && WantedTurn() is var turn && turn != 0) thing.Turn(new Vector3(0, 0, turn * KeyTurn * real));
         if (area.HasFocus && WantedWay() is var way && way != default) MoveOnScreen(camera, OnScreen(camera) + way * (KeySpeed * Scale * real));
 
         handle.Position = OnScreen(camera) / Scale;
@@ -136,12 +137,13 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     Vector2 WantedWay()
     {
-        Input input = Stage.Input;
-        var way = new Vector2(
-            (input.IsHeld(Key.Right) || input.IsHeld(Key.CrossRight) ? 1 : 0) - (input.IsHeld(Key.Left) || input.IsHeld(Key.CrossLeft) ? 1 : 0),
-            (input.IsHeld(Key.Up) || input.IsHeld(Key.CrossUp) ? 1 : 0) - (input.IsHeld(Key.Down) || input.IsHeld(Key.CrossDown) ? 1 : 0));
-        return way != default ? way : input.LeftStick;
+        var way = new Vector2(Between(Key.Left, Key.Right) + Between(Key.CrossLeft, Key.CrossRight), Between(Key.Down, Key.Up) + Between(Key.CrossDown, Key.CrossUp));
+        return way != default ? way : Stage.Input.LeftStick;
     }
+
+    int WantedTurn() => Between(Key.E, Key.Q) + Between(Key.RightBumper, Key.LeftBumper);
+
+    int Between(Key less, Key more) => (Stage.Input.IsHeld(more) ? 1 : 0) - (Stage.Input.IsHeld(less) ? 1 : 0);
 
     StrobeLightView? Strobe => thing?.Transform.Object.Get<StrobeLightView>();
 

@@ -16,7 +16,12 @@ public sealed class PlacingStep : SceneStep
             if (!made.IsAlive() || player.car == null) return;
             if (fitted is NumberPlateView { socket: not null } plate) made.ShowNumberplatePlacementUI(player, plate);
             else if (fitted is StrobeLightView strobe) made.ShowStrobeLightPlacementUI(player, strobe);
-            else if (fitted is ToyView { mySocket.toySocketType: EToySocket.Dashboard } toy) made.PlayToyPosition(player, toy);
+            else if (fitted is ToyView toy)
+            {
+                Action? write = toy.CanEditText() ? () => ToyWriting.Ask(player, toy) : null;
+                if (toy.mySocket?.toySocketType == EToySocket.Dashboard) made.PlayToyPosition(player, toy, write);
+                else write?.Invoke();
+            }
         };
         return Task.CompletedTask;
     }

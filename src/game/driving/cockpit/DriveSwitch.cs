@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<Button>]
 public sealed class DriveSwitch : Component, IEveryFrame
 {
-    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom }
+    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom, Roof }
 
     [MainField] public Switch what;
     public Image plate = null!, icon = null!;
@@ -33,7 +33,6 @@ public sealed class DriveSwitch : Component, IEveryFrame
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         if (what == Switch.Horn) Quorv_InputManager.Instance.HornIsPressed = Object.Get<Button>()!.State == ControlState.Pressed;
-        if (what == Switch.Strobes) Show(car.Object.Get<CarView>()?.strobeLight.HasStrobes() == true);
         if (device != Stage.Input.Device || layout != Stage.Input.Layout.Version)
         {
             (device, layout) = (Stage.Input.Device, Stage.Input.Layout.Version);
@@ -47,7 +46,12 @@ public sealed class DriveSwitch : Component, IEveryFrame
     }
 
     /// <summary>Not every car has what it switches.</summary>
-    void Show(bool on) => plate.Enabled = icon.Enabled = key.Enabled = on;
+    public bool IsFitted => what switch
+    {
+        Switch.Strobes => Driven?.strobeLight.HasStrobes() == true,
+        Switch.Roof => Driven?.roof != null,
+        _ => true,
+    };
 
     bool IsOn(Quorv_CarController car) => what switch
     {
@@ -60,6 +64,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
         Switch.Horn => Quorv_InputManager.Instance.IsHonking,
         Switch.Doors => Driven?.allDoors.Exists(static door => door is { doorType: EDoorType.Door, Flags.isOpen: true }) == true,
         Switch.Trunk => Driven?.TrunkDoor is { Flags.isOpen: true },
+        Switch.Roof => Driven is { roof: not null, State.roofOpened: true },
         _ => false,
     };
 
@@ -77,6 +82,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
             case Switch.Engine: commands.StartEngine(); break;
             case Switch.Doors: Driven?.ToggleAllDoors(); break;
             case Switch.Trunk: Driven?.ToggleTrunkOpen(); break;
+            case Switch.Roof: Driven?.roof?.ToggleRoof(); break;
             case Switch.Zoom: Quorv_SceneManager.Instance.activePlayerCamera?.ZoomOn(); break;
         }
     }

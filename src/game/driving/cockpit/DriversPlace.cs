@@ -51,6 +51,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         if (commands.WantsOut) player.CommandExitCar();
         if (commands.WantsDoors) car.ToggleAllDoors();
         if (commands.WantsTrunk) car.ToggleTrunkOpen();
+        if (commands.WantsRoof) car.roof?.ToggleRoof();
         if (commands.WantsZoom) view.ZoomOn();
         if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
     }

@@ -15,6 +15,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>In the seat they show for a moment, when he takes it and whenever he has switched something.</summary>
     public SceneObject switches = null!;
 
+    /// <summary>Only for cars that have what they switch.</summary>
+    public List<DriveSwitch> extras = [];
+
     bool isInSeat;
     int state;
     float inSight, usualRange;
@@ -32,6 +35,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         (isInSeat, state) = (now, switched);
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
         foreach (SceneObject thing in outside) Show(thing, !now);
+        foreach (DriveSwitch extra in extras) Show(extra.Object, extra.IsFitted);
         Show(switches, !now || inSight > 0 || Stage.Input.Device == InputDevice.Touch);
     }
 

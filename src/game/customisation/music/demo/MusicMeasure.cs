@@ -24,7 +24,14 @@ static class MusicMeasure
         double mix = watch.Elapsed.TotalMilliseconds / Frames, period = BlockFrames * 1000.0 / Mixer.Rate;
         long mixBytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
         Console.WriteLine($"music: spectrum and effects {frame:0.000} ms and {frameBytes} bytes a frame; mixing {mix:0.00} ms and {mixBytes} bytes a block, {mix / period:0.0%} of its time");
-        Console.WriteLine($"music: {GameWorld.Self.musicDb.userConfigs.Count} own tunes, {GC.GetTotalMemory(forceFullCollection: true) / 1048576.0:0.0} MiB in use with everything else");
+        List<CarMusicConfig> own = GameWorld.Self.musicDb.userConfigs;
+        int count = own.Count;
+        long all = GC.GetTotalMemory(forceFullCollection: true);
+        stereo.Stop();
+        stereo.source.Clip = null;
+        own.Clear();
+        long rest = GC.GetTotalMemory(forceFullCollection: true);
+        Console.WriteLine($"music: {count} own tunes, one of them playing, take {(all - rest) / 1048576.0:0.0} MiB");
     }
 
     static void Run(InteriorSound stereo, int frames)
