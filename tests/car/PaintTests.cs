@@ -9,15 +9,19 @@ public class PaintTests
     static readonly Color green = new(0, 1, 0);
     static readonly Brush greenPaint = new() { brushColor = green };
 
+    /// <summary>All that any order wants painted, washed or polished, by car.</summary>
     [Theory]
-    [InlineData(ECarID.ClerkOrder)]
-    [InlineData(ECarID.PipOrder)]
-    public void EverythingACustomerWantsPaintedCanBeReachedByWalkingAroundHisCar(ECarID id)
+    [InlineData(ECarID.ClerkOrder, 11)]
+    [InlineData(ECarID.PipOrder, 5)]
+    public void EverythingCustomersWantDoneCanBeReachedByWalkingAroundTheirCars(ECarID id, int surfaces)
     {
         using var car = new CustomersCar(id);
         int asked = 0;
         car.Rules.RepairOrderCallback += () => asked++;
-        string[] painted = ["base", "hood", "door fl", "bumper front"];
+        var orders = GameContent.Shared.Asset<RepairOrdersConfig>(RepairOrdersConfig.File);
+        string[] painted = [.. orders.orderGroups.SelectMany(group => group.orders).Where(order => order.carID == id).SelectMany(order => order.steps)
+            .Where(step => step.Work != null).SelectMany(step => orders.TargetsOf(step, car.Rules.Container.partsConfig)).Distinct()];
+        Assert.Equal(surfaces, painted.Length);
         List<PaintCanvas> canvases = car.Prepare(painted);
         car.Rules.SetPartsPaintable([.. painted], true, green, canvases);
 
@@ -43,11 +47,11 @@ public class PaintTests
         PaintSurface surface = hood.paintSurfaces.Single();
         Vector3 spot = surface.Transform.PointToWorld(surface.cells.First(cell => !cell.ignored).center);
 
-        for (int i = 0; i < 3; i++) hood.Paint(greenPaint, spot, isCorrect: true);
+        for (int i = 0; i < 3; i++) hood.Paint(greenPaint, spot, default, isCorrect: true);
         Assert.Equal(0, surface.filledCells);
-        hood.Paint(greenPaint, spot, isCorrect: true);
+        hood.Paint(greenPaint, spot, default, isCorrect: true);
         Assert.True(surface.filledCells > 0);
-        hood.Paint(greenPaint, spot, isCorrect: false);
+        hood.Paint(greenPaint, spot, default, isCorrect: false);
         Assert.Equal(0, surface.filledCells);
     }
 

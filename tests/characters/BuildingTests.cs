@@ -9,6 +9,8 @@ public sealed class BuildingTests : IDisposable
 {
     const float LengthOfArm = 0.66f;
 
+    static readonly Color mint = new(0.62f, 0.88f, 0.78f);
+
     readonly TestStage test = new(GameContent.Open());
     readonly PlayerController player;
     readonly CarAssembler assembler;
@@ -117,25 +119,12 @@ public sealed class BuildingTests : IDisposable
     [InlineData(true)] // until it is pressed again: the finger is needed for aiming
     public void TheGunSpraysTheWantedColorAndOnlyThat(bool isTouched)
     {
-        Color mint = new(0.62f, 0.88f, 0.78f);
-        List<PaintCanvas> canvases = [];
-        Run(2);
-        assembler.AddPaintCanvasToAllParts([new PartPaintConfig { partId = "door fl" }], useBaseCarColor: false, Color.White, canvases);
-        assembler.SetPartsPaintable(["door fl"], true, mint, canvases);
-        PaintCanvas door = Assert.Single(canvases);
-        SceneObject patch = test.Add("patch");
-        Assert.True(door.FindOpenPatch(door.Transform.Position, out Vector3 place));
-        patch.Transform.Position = place;
-        StandBefore(patch.Transform);
-        var gun = test.Stage.Content.Template("workshop/props/spray_gun").Spawn<PaintGun>()!;
-        player.PickupProp(gun, gun.prop);
+        (PaintCanvas door, PaintGun gun) = StandWithGunBeforeDoor();
         test.Stage.Input.HasTouchScreen = isTouched;
         Run(20);
         Assert.NotEqual(ECommand.Use, player.state.mainCommand); // nobody has asked for it
 
-        assembler.SurfaceJob = new SurfaceJob(SurfaceWork.Paint, mint);
-        player.state.forceDefineCommands = true;
-        gun.SetSprayColor(mint);
+        OrderMint(gun);
         Spray();
         Assert.True(door.AutoGetCoverage() > 0);
         gun.SetSprayColor(new Color(0.75f, 0.12f, 0.1f));
@@ -155,8 +144,21 @@ public sealed class BuildingTests : IDisposable
             Run(2);
             Assert.False(gun.active);
         }
+    }
 
-        void Hold(bool isDown) => test.Stage.Input.Hold(Key.E, isDown);
+    [Theory]
+    [InlineData(20)]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void PaintingTakesAsLongAtAnyFrameRate(int framesPerSecond)
+    {
+        (PaintCanvas door, PaintGun gun) = StandWithGunBeforeDoor();
+        OrderMint(gun);
+        Run(10);
+        float seconds = 0;
+        for (Hold(true); door.AutoGetCoverage() == 0 && seconds < 2; seconds += 1f / framesPerSecond) test.Run(1, 1f / framesPerSecond);
+
+        Assert.InRange(seconds, 0.15f, 0.26f);
     }
 
     sealed class Radio : Usable
@@ -166,6 +168,32 @@ public sealed class BuildingTests : IDisposable
         public override void Use(PlayerController player) => Volume++;
         public override void UseOther(PlayerController player) => Volume--;
     }
+
+    (PaintCanvas Door, PaintGun Gun) StandWithGunBeforeDoor()
+    {
+        List<PaintCanvas> canvases = [];
+        Run(2);
+        assembler.AddPaintCanvasToAllParts([new PartPaintConfig { partId = "door fl" }], useBaseCarColor: false, Color.White, canvases);
+        assembler.SetPartsPaintable(["door fl"], true, mint, canvases);
+        PaintCanvas door = Assert.Single(canvases);
+        SceneObject patch = test.Add("patch");
+        Assert.True(door.FindOpenPatch(door.Transform.Position, out Vector3 place));
+        patch.Transform.Position = place;
+        StandBefore(patch.Transform);
+        var gun = test.Stage.Content.Template("workshop/props/spray_gun").Spawn<PaintGun>()!;
+        player.PickupProp(gun, gun.prop);
+        Run(20);
+        return (door, gun);
+    }
+
+    void OrderMint(PaintGun gun)
+    {
+        assembler.SurfaceJob = new SurfaceJob(SurfaceWork.Paint, mint);
+        player.state.forceDefineCommands = true;
+        gun.SetSprayColor(mint);
+    }
+
+    void Hold(bool isDown) => test.Stage.Input.Hold(Key.E, isDown);
 
     void Press(ECommand expected)
     {

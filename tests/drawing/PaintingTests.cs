@@ -39,9 +39,41 @@ public class PaintingTests
         MeshView panel = test.Add("panel").Add(new MeshView { Mesh = LeftHalf() });
         panel.Transform.Position = new Vector3(5, 0, 0);
         painter.Clear(ground, default);
-        painter.Spray(ground, panel, "paint", new Vector3(5, 0.5f, 0), 0.4f, new Color(0, 1, 0));
+        painter.Spray(ground, panel, "paint", new Cloud(new Vector3(5, 0.5f, 0), 0.4f), new Color(0, 1, 0));
         AssertPixel(ground, 1, 16, 0, 255, 0, 255);
         AssertPixel(ground, 30, 16, 0, 0, 0, 0);
+
+        // What is thick stays where less comes on top, until somebody levels it.
+        RenderTexture heights = new() { Width = 64, Height = 32, IsPlain = true };
+        var spot = new Cloud(new Vector3(5, 0.5f, 0), 0.4f);
+        painter.Clear(heights, default);
+        painter.Raise(heights, panel, "paint", spot, 0.8f);
+        painter.Raise(heights, panel, "paint", spot, 0.4f);
+        AssertPixel(heights, 1, 16, 204, 0, 0, 255);
+        painter.Spray(heights, panel, "paint", spot, new Color(0, 0, 0, 0.5f));
+        AssertPixel(heights, 1, 16, 102, 0, 0, 255);
+    }
+
+    [ScreenFact]
+    public void ASignIsCleanWhenWaterHasBeenAllOverIt()
+    {
+        using var window = Window.Open(new WindowOptions { Title = "Washing", Width = 64, Height = 64 });
+        using var test = new TestStage(GameContent.Open());
+        window.Show(test.Stage);
+        SceneObject sign = test.Stage.Content.Template("models/land_signs/sign swans").Spawn();
+        PaintableSurface surface = sign.Add(new PaintableSurface { slot = "signs", dirt = new MaterialChange { Dirt = 2 } });
+        int told = 0;
+        surface.OnDirtinessChanged += _ => told++;
+        test.Run(30);
+        Assert.Equal((0f, 0), (surface.Cleanliness, told));
+
+        surface.Paint(new Cloud(new Vector3(0, 2.35f, 0), 0.5f), strength: 1);
+        test.Run(30);
+        Assert.InRange(surface.Cleanliness, 0.1f, 0.6f);
+        Assert.Equal(1, told);
+        surface.Paint(new Cloud(new Vector3(0, 1.9f, 0), 3), strength: 1);
+        test.Run(30);
+        Assert.Equal(1, surface.Cleanliness);
     }
 
     static RenderTexture Blank() => new() { Width = 64, Height = 32 };

@@ -32,6 +32,29 @@ public class OrderWorkTests
         Assert.DoesNotContain(car.Log, line => line.Contains("Error", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData(StepType.BalanceTires, "wheel fl", true)]
+    [InlineData(StepType.Custom, "door fl", false)] // its mirror comes off with it
+    public void WheelsComeUnbalancedAndCarsInPieces(StepType type, string place, bool isOn)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        OrderWork work = Begin(car, new RepairOrder { id = "order_00", carID = ECarID.ClerkOrder, steps = [new RepairOrderStep { stepType = type, targetParts = [place] }] });
+        CarAssembler rules = work.Car;
+        MainCarPart part = rules.GetCurrentPart(place)!;
+
+        Assert.Equal((isOn, false, 0f), (part.Flags.IsInstalled, work.TryAdvance(), work.ShareDone()));
+        Assert.False(part.Flags.locked);
+        if (isOn) Assert.True(rules.TryUninstall(part));
+        part.Flags.isBalanced = true;
+        Assert.True(rules.TryInstallHeldPart(part));
+        rules.SetAllScrewsInstalled(part);
+        Assert.Equal(isOn, work.TryAdvance());
+
+        work.FinishStep();
+        Assert.Equal(!isOn, work.TryAdvance());
+        Assert.True(work.IsComplete);
+    }
+
     [Fact]
     public void AMirrorBelongsOntoTheNewDoorAndTheOldOneDoesNotFit()
     {

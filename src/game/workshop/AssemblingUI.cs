@@ -72,7 +72,9 @@ public sealed class AssemblingUI : Component, ILateFrame
         bool isAtHome = GameWorld.Self.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !state.pouringContext.isActive;
         helpers.Active = isAtHome && hints is { IsCarComplete: false };
-        tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName;
+        bool isBusy = state.entHeldMain is Tool { IsBusy: true };
+        commands.Object.Active = !isBusy;
+        tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName && !isBusy;
         tip.UpdateLookAt(state);
         commands.UpdateCommands(state);
     }

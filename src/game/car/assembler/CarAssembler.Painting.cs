@@ -14,7 +14,7 @@ public sealed partial class CarAssembler
     /// <summary>Of the picture on which the outside of a car lies spread out: a pixel is 3 mm wide.</summary>
     const int PictureSize = 2048;
 
-    RenderTexture? paintPicture;
+    PaintPicture? paintPicture;
 
     /// <summary>From where people work on it; none before anybody wanted something done.</summary>
     public StandingPlaces? StandingPlaces { get; private set; }
@@ -35,7 +35,7 @@ public sealed partial class CarAssembler
             {
                 MiscUtils.SafeAdd(paintCanvasList, canvas);
                 if (config.mode == PartPaintMode.SolidColor) canvas.InitializeBaseColorAll(initialColor);
-                else canvas.AddLayer(config.undercoatMaterial ?? new MaterialChange());
+                else canvas.AddLayer(config.undercoatMaterial ?? new MaterialChange(), config.fading);
             }
     }
 
@@ -78,7 +78,7 @@ public sealed partial class CarAssembler
     public bool ApplyPaintInstrument(Vector3 from, Vector3 direction, Brush brush, bool isColorCorrect, float reach = PaintSurface.CastDistance)
     {
         if (CarView?.Stage.Physics.Ray(from, direction, reach, PaintSurface.InTheWay, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return false;
-        canvas.Paint(brush, hit.Point, isColorCorrect);
+        canvas.Paint(brush, hit.Point, direction, isColorCorrect);
         if (canvas.canvasFillPercent > NearlyCovered) RepairOrderCallback?.Invoke();
         return true;
     }
@@ -87,7 +87,7 @@ public sealed partial class CarAssembler
     public void FinishSurface(PaintCanvas canvas)
     {
         var brush = new Brush { brushColor = SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null };
-        while (canvas.FindOpenPatch(default, out Vector3 place)) canvas.Paint(brush, place, isCorrect: true);
+        while (canvas.FindOpenPatch(default, out Vector3 place)) canvas.Paint(brush, place, default, isCorrect: true);
         RepairOrderCallback?.Invoke();
     }
 

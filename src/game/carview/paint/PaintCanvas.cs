@@ -7,16 +7,19 @@ namespace Kestrum;
 public sealed class PaintCanvas : Entity
 {
     /// <summary>In cells: how far a cell is seen that was just finished.</summary>
-    const float CellSize = 0.9f;
+    const float CellSize = 1.05f;
+
+    /// <summary>What the sun makes of any paint in the end.</summary>
+    static readonly Color chalk = new(0.84f, 0.82f, 0.78f);
 
     /// <summary>What is to be worked off, layer by layer: dirt, then dull varnish, then the old paint.</summary>
-    readonly List<MaterialChange> layers = new(1);
+    readonly List<(MaterialChange Look, float Fading)> layers = new(1);
     MeshPainter painter = null!;
-    RenderTexture picture = null!;
+    PaintPicture picture = null!;
     Color color;
     float metallic;
     int layer;
-    bool isDone;
+    bool isDone, isUneven;
 
     public List<PaintSurface> paintSurfaces = new(2);
 
@@ -29,7 +32,7 @@ public sealed class PaintCanvas : Entity
     public bool initialized { get; private set; }
 
     /// <summary>Once, before anything else.</summary>
-    public void FullInit(float cellSize, StandingPlaces places, RenderTexture picture)
+    public void FullInit(float cellSize, StandingPlaces places, PaintPicture picture)
     {
         if (initialized) return;
         initialized = true;
@@ -41,10 +44,10 @@ public sealed class PaintCanvas : Entity
 
     public void InitializeBaseColorAll(Color baseColor) => AddLayer(new MaterialChange { Color = baseColor });
 
-    /// <summary>Below those that are there already.</summary>
-    public void AddLayer(MaterialChange look)
+    /// <summary>Below those that are there already. Fading is how pale the sun has made the paint, 0 to 1.</summary>
+    public void AddLayer(MaterialChange look, float fading = 0)
     {
-        layers.Add(look);
+        layers.Add((look, fading));
         color = look.Color ?? color;
         Show();
     }
@@ -58,26 +61,28 @@ public sealed class PaintCanvas : Entity
         ResetPaint();
     }
 
-    /// <summary>One stroke: counts when the tool is the right one, and undoes what it touches when not.</summary>
-    public void Paint(Brush brush, Vector3 position, bool isCorrect)
+    /// <summary>One stroke: counts when the tool is the right one, and undoes what it touches when not. The way is that of the tool.</summary>
+    public void Paint(Brush brush, Vector3 position, Vector3 way, bool isCorrect)
     {
-        Color left = brush.brushColor ?? color;
+        Color left = brush.brushColor ?? ColorBelow;
         bool wasWhole = canvasFillPercent >= 1;
         foreach (PaintSurface surface in paintSurfaces)
         {
             if (!surface.Enabled) continue;
             surface.TryRecordHit(position, isCorrect);
-            Spray(position, brush.size * surface.cellSize, left with { A = brush.opacity }, brush);
-            ShowFinishedCells(surface, left, brush);
+            Cloud cloud = brush.CloudAt(position, brush.size * surface.cellSize, way);
+            Spray(cloud, left with { A = brush.opacity });
+            if (isUneven && brush.levels > 0) Level(cloud, brush.levels);
+            ShowFinishedCells(surface, left);
         }
-        if (AutoGetCoverage() >= 1 && !wasWhole) Finish(left);
+        if (AutoGetCoverage() >= 1 && !wasWhole) Finish(brush);
     }
 
     public void ResetPaint()
     {
         foreach (PaintSurface surface in paintSurfaces) surface.Refresh();
         canvasFillPercent = 0;
-        ClearPicture();
+        Clear(picture.Colors);
         Show();
     }
 
@@ -115,46 +120,69 @@ public sealed class PaintCanvas : Entity
         return nearest < float.MaxValue;
     }
 
-    /// <summary>A thin line that somebody draws or that runs down by itself. It counts for nothing.</summary>
-    public void Trace(Vector3 position, float radius, Color? drawn, float opacity) => Spray(position, radius, (drawn ?? color) with { A = opacity });
+    /// <summary>A drop on its way down. It counts for nothing, but it stands out, 0 to 1.</summary>
+    public void Trace(Vector3 position, float radius, Color? drawn, float opacity, float height)
+    {
+        var drop = new Cloud(position, radius);
+        Spray(drop, (drawn ?? ColorBelow) with { A = opacity });
+        if (height <= 0) return;
+        foreach (MeshPainter.Data painted in painter.data) Stage.Drawing.Painter.Raise(picture.Heights, painted.renderer, MeshPainter.Outside, drop, height);
+        if (isUneven) return;
+        isUneven = true;
+        Show();
+    }
+
+    /// <summary>What comes to light where this layer goes.</summary>
+    Color ColorBelow => ColorOf(layer + 1);
 
     /// <summary>What counts as done looks done, out to the corners of the cell.</summary>
-    void ShowFinishedCells(PaintSurface surface, Color left, Brush brush)
+    void ShowFinishedCells(PaintSurface surface, Color left)
     {
         foreach (PaintSurface.Cell cell in surface.cells)
         {
-            if (cell.isDone && !cell.looksFilled) Spray(surface.Transform.PointToWorld(cell.center), CellSize * surface.cellSize, left, brush);
+            if (cell.isDone && !cell.looksFilled) Spray(new Cloud(surface.Transform.PointToWorld(cell.center), CellSize * surface.cellSize), left);
             cell.looksFilled = cell.isDone;
         }
     }
 
-    void Spray(Vector3 place, float radius, Color left, Brush? brush = null)
+    void Spray(in Cloud cloud, Color left)
     {
-        foreach (MeshPainter.Data painted in painter.data)
-            Stage.Drawing.Painter.Spray(picture, painted.renderer, MeshPainter.Outside, place, radius, left, brush?.grain ?? 0, brush?.grainSize ?? 1);
+        foreach (MeshPainter.Data painted in painter.data) Stage.Drawing.Painter.Spray(picture.Colors, painted.renderer, MeshPainter.Outside, cloud, left);
     }
 
-    /// <summary>With the corners that nobody can reach.</summary>
-    void Finish(Color left)
+    void Level(in Cloud cloud, float share)
     {
-        (color, isDone) = (left, true);
-        ClearPicture();
+        foreach (MeshPainter.Data painted in painter.data) Stage.Drawing.Painter.Spray(picture.Heights, painted.renderer, MeshPainter.Outside, cloud, new Color(0, 0, 0, share));
+    }
+
+    /// <summary>With the corners that nobody can reach. Water dries and polish is smooth: only paint stays as it ran.</summary>
+    void Finish(Brush brush)
+    {
+        color = brush.brushColor ?? color;
+        isDone = true;
+        if (isUneven && brush.brushColor == null)
+        {
+            isUneven = false;
+            Clear(picture.Heights);
+        }
+        Clear(picture.Colors);
         Show();
     }
 
-    void ClearPicture()
+    void Clear(RenderTexture texture)
     {
         foreach (MeshPainter.Data painted in painter.data)
             if (painted.renderer.Mesh is { } mesh)
                 for (int slot = 0; slot < mesh.Slots.Count; slot++)
                     if (mesh.Slots[slot].Name == MeshPainter.Outside)
-                        Stage.Drawing.Painter.Fill(picture, mesh, slot, default);
+                        Stage.Drawing.Painter.Fill(texture, mesh, slot, default);
     }
 
     void Show()
     {
-        painter.ApplyColor(color);
-        MaterialChange below = LookOf(layer + 1), now = isDone ? below : LookOf(layer);
+        int shown = isDone ? layer + 1 : layer;
+        painter.ApplyColor(ColorOf(shown));
+        MaterialChange now = LookOf(shown), below = LookOf(layer + 1);
         foreach (MeshPainter.Data painted in painter.data)
             foreach (string slot in painted.slots)
             {
@@ -163,7 +191,7 @@ public sealed class PaintCanvas : Entity
                 (look.Dirt, look.Wear) = (now.Dirt, now.Wear);
                 if (slot != MeshPainter.Outside) continue;
                 (look.Metal, look.Roughness, look.ClearCoat) = (now.Metal, now.Roughness, now.ClearCoat);
-                (look.FreshMap, look.Fresh) = (picture, below);
+                (look.FreshMap, look.Fresh, look.FreshHeight) = (picture.Colors, below, isUneven ? picture.Heights : null);
             }
     }
 
@@ -171,10 +199,17 @@ public sealed class PaintCanvas : Entity
     MaterialChange LookOf(int first)
     {
         var look = new MaterialChange();
-        foreach (MaterialChange one in layers.Skip(first))
+        foreach ((MaterialChange one, _) in layers.Skip(first))
             (look.Dirt, look.Wear, look.Metal, look.Roughness, look.ClearCoat) =
                 (look.Dirt ?? one.Dirt, look.Wear ?? one.Wear, look.Metal ?? one.Metal, look.Roughness ?? one.Roughness, look.ClearCoat ?? one.ClearCoat);
         look.Metal ??= metallic;
         return look;
+    }
+
+    Color ColorOf(int first)
+    {
+        float fading = 0;
+        for (int i = first; i < layers.Count; i++) fading = MathF.Max(fading, layers[i].Fading);
+        return Color.Mix(color, chalk, fading);
     }
 }

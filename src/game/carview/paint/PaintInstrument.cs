@@ -36,6 +36,8 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     /// <summary>What it does there is what the customer wants.</summary>
     public virtual bool IsRightFor(SurfaceJob job) => job.Work == Work && brush.IsRight(job.Wanted);
 
+    public override bool IsBusy => active;
+
     public override Offer MainFor(Entity? seen) => active ? stop : main;
 
     public override bool CanUseOn(Entity? seen) => active || GameWorld.Self.player!.state.DistanceToCastedObject <= Reach && seen switch

@@ -3,19 +3,18 @@ namespace Kestrum;
 /// <summary>What was painted on a car, for as long as there is that car. These pictures are large, so they go with it at once.</summary>
 public sealed class PaintPictures : Component
 {
-    readonly List<RenderTexture> pictures = [];
+    readonly List<PaintPicture> pictures = [];
 
     /// <summary>A blank one; the size is in pixels.</summary>
-    public RenderTexture Make(int size)
+    public PaintPicture Make(int size)
     {
-        var made = new RenderTexture { Width = size, Height = size };
-        Stage.Drawing.Painter.Clear(made, default);
+        var made = new PaintPicture(Stage.Drawing.Painter, size);
         pictures.Add(made);
         return made;
     }
 
     protected override void OnDestroyed()
     {
-        foreach (RenderTexture picture in pictures) picture.Free();
+        foreach (PaintPicture picture in pictures) picture.Free();
     }
 }

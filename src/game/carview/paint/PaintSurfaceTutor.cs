@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class PaintSurfaceTutor : Component, IEveryFrame
 {
     /// <summary>Of a cell, and in meters above it.</summary>
-    const float Size = 0.46f, Above = 0.006f;
+    const float Size = 0.38f, Above = 0.006f;
 
     static readonly Mesh tile = MakeTile();
 

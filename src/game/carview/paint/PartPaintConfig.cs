@@ -20,4 +20,7 @@ public sealed class PartPaintConfig
     public PartPaintMode mode;
     public bool highlightPart = true;
     public MaterialChange? undercoatMaterial;
+
+    /// <summary>How pale the sun has made it below, 0 to 1.</summary>
+    [Limits(0, 1)] public float fading;
 }

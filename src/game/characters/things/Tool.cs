@@ -12,6 +12,9 @@ public abstract class Tool : GenericHeldProp
     /// <summary>Can be put down with the other button.</summary>
     public virtual bool CanPutDown => true;
 
+    /// <summary>He works with it and watches what it does: names and keys would hide just that.</summary>
+    public virtual bool IsBusy => false;
+
     /// <summary>At this moment, looking at that. Whatever the other button does comes before putting it down.</summary>
     public virtual Offer MainFor(Entity? seen) => main;
     public virtual Offer? OtherFor(Entity? seen) => null;

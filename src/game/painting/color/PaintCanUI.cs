@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Tins and a free choice. What is chosen is in the gun at once, and the screen says whether the customer would take it.</summary>
 public sealed class PaintCanUI : Component
 {
-    readonly List<MyButton> buttons = [];
+    readonly List<MyButton> buttons = [], nozzles = [];
 
     [Authored] HueColorPicker colorPicker = null!;
     [Authored] Image currentColorImage = null!, targetColorImage = null!;
@@ -17,6 +17,10 @@ public sealed class PaintCanUI : Component
     [Authored] List<Tin> tins = [];
     [Authored] Template tin = null!;
     [Authored] SceneObject shelf = null!;
+
+    /// <summary>What can be put on the gun.</summary>
+    [Authored] Template nozzle = null!;
+    [Authored] SceneObject rack = null!;
 
     PlayerController? player;
     PaintGun? gun;
@@ -35,6 +39,8 @@ public sealed class PaintCanUI : Component
         }
         colorPicker.SetColor(gun.Color);
         ShowChosen(gun.Color);
+        if (nozzles.Count == 0) HangUp(gun.nozzles);
+        ShowFitted();
     }
 
     public void CloseUI() => Object.Active = false;
@@ -64,6 +70,27 @@ public sealed class PaintCanUI : Component
             player.state.forceDefineCommands = true;
         }
         player = null;
+    }
+
+    void HangUp(List<Nozzle> all)
+    {
+        foreach (Nozzle one in all)
+        {
+            MyButton button = nozzle.Spawn<MyButton>(rack)!;
+            // The sign lies on top.
+            button.Object.Children[^1].Get<Image>()!.Sprite = one.icon;
+            button.AddMainCallback(() =>
+            {
+                gun!.Fit(one);
+                ShowFitted();
+            });
+            nozzles.Add(button);
+        }
+    }
+
+    void ShowFitted()
+    {
+        for (int i = 0; i < nozzles.Count; i++) nozzles[i].SetChosen(gun!.nozzles[i] == gun.Fitted);
     }
 
     Color? Wanted => player?.assembler?.SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null;

@@ -15,6 +15,9 @@ public sealed class PaintingLesson : SceneStep, IEveryFrame
     public MaterialChange dirt = new(), dullness = new(), oldPaint = new();
     public Color wanted = Color.White;
 
+    /// <summary>How pale it is until it is polished.</summary>
+    public float fading = 0.34f;
+
     public SurfaceWork? Work => assembler?.SurfaceJob?.Work;
 
     public override async Task Run(GameWorld world, CancellationToken token)
@@ -23,7 +26,7 @@ public sealed class PaintingLesson : SceneStep, IEveryFrame
         world.mainCarView = car;
         assembler = rules;
         foreach (MaterialChange layer in (MaterialChange[])[dirt, dullness, oldPaint])
-            rules.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = layer })], useBaseCarColor: true, Color.White, canvases);
+            rules.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = layer, fading = layer == dullness ? fading : 0 })], useBaseCarColor: true, Color.White, canvases);
         Begin(SurfaceWork.Clean);
     }
 

@@ -27,18 +27,22 @@ static class PaintingVerbs
         gun.SetSprayColor(color);
     }
 
+    /// <summary>What he works with is the trigger of a gamepad if his finger lies on it already.</summary>
+    static Key Trigger => Stage.Current.Input.IsHeld(Key.RightTrigger) ? Key.RightTrigger : Key.E;
+
     /// <summary>Goes from patch to patch like a person who sees them, with the button held, and round the car where he must.</summary>
     static IEnumerator<Wait> WorkOff(PaintCanvas canvas, float seconds)
     {
         double until = Stage.Current.Clock.Seconds + seconds;
         SurfaceJob? job = Assembler.SurfaceJob;
+        Key trigger = Trigger;
         Vector3 place = PlayerVerbs.Player.GetRay().From;
         List<Vector3> tried = [];
         while (Stage.Current.Clock.Seconds < until && Assembler.SurfaceJob == job && canvas.FindOpenPatch(place, out place))
         {
             if (!IsSeen(canvas, PlayerVerbs.Player.GetRay().From, place))
             {
-                Stage.Current.Input.Hold(Key.E, false);
+                Stage.Current.Input.Hold(trigger, false);
                 Vector3 stand = FindStand(canvas, place, tried);
                 tried.Add(stand);
                 yield return Wait.For(new DemoPerson().StandAt(stand with { Y = PlayerVerbs.Player.Transform.Position.Y }));
@@ -51,11 +55,11 @@ static class PaintingVerbs
                 if (Stage.Current.Clock.Seconds > since + Patience) throw new DemoFailure($"the patch at {place:0.00} stays open, seen from {PlayerVerbs.Player.GetRay().From:0.00}: {PlayerVerbs.Describe(PlayerVerbs.Player.state)}");
                 if (Stage.Current.Clock.Seconds > until) break;
                 bool isAimed = DemoPerson.TurnABit(place) < 3;
-                if (isAimed) Stage.Current.Input.Hold(Key.E, true);
+                if (isAimed) Stage.Current.Input.Hold(trigger, true);
                 yield return Wait.Frame;
             }
         }
-        Stage.Current.Input.Hold(Key.E, false);
+        Stage.Current.Input.Hold(trigger, false);
         yield return Wait.Frame;
     }
 

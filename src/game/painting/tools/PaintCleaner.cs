@@ -8,6 +8,9 @@ public sealed class PaintCleaner : PaintInstrument
 
     public Particles waterFx = null!, waterHit = null!;
 
+    /// <summary>In meters: how far the jet spreads on what no customer has ordered.</summary>
+    const float SpotSize = 0.14f;
+
     /// <summary>The nozzle.</summary>
     public Transform rayOrigin = null!;
     public Runs? runs;
@@ -41,6 +44,13 @@ public sealed class PaintCleaner : PaintInstrument
             HitFxState = false;
             waterFx.Stop();
         }
+    }
+
+    protected override void Stroke(Vector3 from, Vector3 way)
+    {
+        base.Stroke(from, way);
+        if (Stage.Physics.Ray(from, way, Reach, PaintSurface.InTheWay, out Hit hit) && hit.Object.Get<PaintableSurface>() is { } other)
+            other.Paint(brush.CloudAt(hit.Point, brush.size * SpotSize, way), brush.opacity);
     }
 
     protected override void Aim(Hit? hit, Vector3 far, float seconds)

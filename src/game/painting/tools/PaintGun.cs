@@ -12,12 +12,17 @@ public sealed class PaintGun : PaintInstrument
     public Offer anotherColor = new();
     public Runs? runs;
 
+    /// <summary>The first one is on it.</summary>
+    public List<Nozzle> nozzles = [];
+
     /// <summary>The color that was ordered, beside the one in the cup.</summary>
     public Template? colors;
 
     SceneObject? shownColors;
 
     public override SurfaceWork Work => SurfaceWork.Paint;
+
+    [NotAuthored] public Nozzle? Fitted { get; private set; }
 
     public Color Color => brush.brushColor ?? Color.White;
 
@@ -53,9 +58,16 @@ public sealed class PaintGun : PaintInstrument
         foreach (MeshSlot slot in paint.Mesh!.Slots) paint.Change(slot.Name).Color = newColor;
     }
 
+    public void Fit(Nozzle nozzle)
+    {
+        Fitted = nozzle;
+        brush = nozzle.brush.With(Color);
+    }
+
     protected override void OnStarted()
     {
         base.OnStarted();
+        Fit(nozzles[0]);
         SetSprayColor(Color);
         shownColors = colors?.Spawn();
     }

@@ -9,7 +9,10 @@ public sealed class Runs : Component, IEveryFrame
     const float Spot = 0.07f;
 
     /// <summary>In meters: how far a run gets between two looks at the surface, and how far that may bend away.</summary>
-    const float Step = 0.008f, Bend = 0.04f;
+    const float Step = 0.004f, Bend = 0.04f;
+
+    /// <summary>In meters: the drop at its end, and how much wider that is.</summary>
+    const float Drop = 0.016f, Swelling = 1.35f;
 
     /// <summary>Flatter than this, as a sine, nothing runs.</summary>
     const float LeastSlope = 0.35f;
@@ -29,6 +32,9 @@ public sealed class Runs : Component, IEveryFrame
     /// <summary>In meters a second on a wall.</summary>
     public float speed = 0.12f;
     [Limits(0, 1)] public float opacity = 0.8f;
+
+    /// <summary>How far it stands out.</summary>
+    [Limits(0, 1)] public float height = 0.7f;
 
     /// <summary>More of it has come down there. Without a color, what was below comes to light.</summary>
     public void Wet(Hit hit, Color? color, float seconds)
@@ -76,7 +82,7 @@ public sealed class Runs : Component, IEveryFrame
                 return;
             }
             (run.Place, run.Normal) = (hit.Point, hit.Normal);
-            run.Canvas.Trace(run.Place, run.Radius, run.Color, opacity);
+            run.Canvas.Trace(run.Place, run.Radius * (run.Left < Drop ? Swelling : 1), run.Color, opacity, height);
         }
     }
 

@@ -122,13 +122,14 @@ public sealed partial class Particles
         {
             // Spread over the way since the last frame, or a fast car would leave single puffs; but what it takes along has come along.
             float since = 1 - (i + 1f) / wanted;
-            Begin(Vector3.Lerp(place, from, since * (1 - Inherits)), carried);
+            Begin(Vector3.Lerp(place, from, since * (1 - Inherits)), carried, since * passed);
         }
         seconds += passed;
         if (Duration > 0 && seconds >= Duration) isEmitting = false;
     }
 
-    void Begin(Vector3 from, Vector3 along)
+    /// <summary>What left earlier in this frame has got somewhere since: without it, a slow machine turns a jet into dashes.</summary>
+    void Begin(Vector3 from, Vector3 along, float since = 0)
     {
         if (count == pieces.Length) return;
         Random random = Random.Shared;
@@ -136,9 +137,10 @@ public sealed partial class Particles
         (float across, float up) = MathF.SinCos(turn);
         Vector3 way = Transform.DirectionToWorld(new Vector3(across * sine, up * sine, cosine));
         Vector3 aside = Radius > 0 ? Transform.DirectionToWorld(new Vector3(across, up, 0)) * (Radius * MathF.Sqrt(random.NextSingle())) : Vector3.Zero;
+        Vector3 thrown = way * Between(Speed);
         pieces[count++] = new Piece
         {
-            Place = from + aside, Velocity = way * Between(Speed) + along, Life = MathF.Max(Between(Life), 0.01f), Size = Between(Size),
+            Place = from + aside + thrown * since, Age = since, Velocity = thrown + along, Life = MathF.Max(Between(Life), 0.01f), Size = Between(Size),
             Turn = Stretch > 0 || Shape == QuadShape.Flame ? 0 : random.NextSingle() * MathF.Tau,
             Spin = (random.NextSingle() * 2 - 1) * Turning * MathF.PI / 180, Chance = random.NextSingle(),
         };
@@ -149,7 +151,7 @@ public sealed partial class Particles
     internal override void Show(QuadList list)
     {
         if (count == 0) return;
-        Vector4 manner = new QuadManner(Softness, Lit, Shape == QuadShape.Smoke ? Lit : 0).ToVector();
+        Vector4 manner = new QuadManner(IsInFront ? 0 : Softness, Lit, Shape == QuadShape.Smoke ? Lit : 0).ToVector() with { W = IsInFront ? 1 : 0 };
         Vector4 tint = new(Light.Of(Tint) * Brightness, Tint.A);
         int variations = Picture == null ? Shape.Variations() : 1;
         for (int i = 0; i < count; i++)
@@ -175,7 +177,7 @@ public sealed partial class Particles
     {
         Vector3 velocity = piece.Velocity - carried;
         float speed = velocity.Length();
-        Vector3 way = speed > 0.01f ? velocity / speed : view.Up, half = way * ((speed * Stretch + size) / 2);
+        Vector3 way = speed > 0.01f ? velocity / speed : view.Up, half = way * ((speed * MathF.Min(Stretch, 2 * piece.Age) + size) / 2); // it never reaches back behind where it began
         Vector3 side = Vector3.Cross(way, piece.Place - view.Position);
         side = side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) * (size / 2) : view.Right * (size / 2);
         quad.Span(piece.Place - half, piece.Place + half, side, side, opacity, opacity);

@@ -73,6 +73,9 @@ public sealed partial class Particles : Effect, ILateFrame
     /// <summary>In metres: so far in front of a wall it begins to fade.</summary>
     public float Softness = 0.2f;
 
+    /// <summary>Nothing hides it: it leaves something that somebody holds before his eyes, and that may reach into a wall.</summary>
+    public bool IsInFront;
+
     /// <summary>The share of its speed that it keeps when it hits the ground; 0 falls through.</summary>
     public float Bounce;
 

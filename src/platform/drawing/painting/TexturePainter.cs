@@ -70,23 +70,36 @@ public sealed unsafe class TexturePainter
     public void Fill(RenderTexture texture, Mesh mesh, int slot, Color color)
     {
         if (!Begin(texture)) return;
+        gpu!.Textures.Bind(TextureBinder.Picture, (Texture?)null);
         DrawWorn(mesh, mesh.Slots[slot].Name, default, InLight(color));
         End(texture);
     }
 
-    /// <summary>
-    /// A cloud of colour that reaches what a thing has around a place in the world, however it is unwrapped. Colours are
-    /// stored as a <see cref="MaterialChange.FreshMap"/> wants them. The radius is in metres. With grain, up to 1, its rim breaks up
-    /// into specks of that size in metres, always the same ones at a place.
-    /// </summary>
-    public void Spray(RenderTexture texture, MeshView thing, string slot, Vector3 place, float radius, Color color, float grain = 0, float grainSize = 1)
+    /// <summary>Colours what a cloud reaches of a thing. Colours are stored as a <see cref="MaterialChange.FreshMap"/> wants them.</summary>
+    public void Spray(RenderTexture texture, MeshView thing, string slot, in Cloud cloud, Color color)
     {
-        if (radius <= 0 || thing.Mesh is not { } mesh || !Begin(texture)) return;
+        Vector4 light = InLight(color);
+        Spray(texture, thing, slot, cloud, new Vector4(light.X, light.Y, light.Z, 1) * light.W, BlendEquationModeEXT.FuncAdd);
+    }
+
+    /// <summary>Piles up what a <see cref="MaterialChange.FreshHeight"/> shows, 0 to 1. What is higher already stays.</summary>
+    public void Raise(RenderTexture texture, MeshView thing, string slot, in Cloud cloud, float height) =>
+        Spray(texture, thing, slot, cloud, new Vector4(height), BlendEquationModeEXT.Max);
+
+    void Spray(RenderTexture texture, MeshView thing, string slot, in Cloud cloud, Vector4 color, BlendEquationModeEXT blending)
+    {
+        if (cloud.Radius <= 0 || thing.Mesh is not { } mesh || !Begin(texture)) return;
         GL gl = gpu!.Gl;
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
-        Vector4 light = InLight(color);
-        DrawWorn(mesh, slot, new Vector4(thing.Transform.PointToLocal(place), thing.Transform.WorldScale.X / radius), new Vector4(light.X, light.Y, light.Z, 1) * light.W, new Vector2(grain, thing.Transform.WorldScale.X / grainSize));
+        gl.BlendEquation(blending);
+        gpu.Textures.Bind(TextureBinder.Picture, cloud.Shape);
+        Transform at = thing.Transform;
+        Shader fill = Use("fill");
+        fill.Set("right", new Vector4(at.DirectionToLocal(cloud.Right), 0));
+        fill.Set("up", new Vector4(at.DirectionToLocal(cloud.Up), 0));
+        DrawWorn(mesh, slot, new Vector4(at.PointToLocal(cloud.Place), at.WorldScale.X / cloud.Radius), color, new Vector2(cloud.Grain, at.WorldScale.X / cloud.GrainSize));
+        gl.BlendEquation(BlendEquationModeEXT.FuncAdd);
         gl.Disable(EnableCap.Blend);
         End(texture);
     }
@@ -124,7 +137,7 @@ public sealed unsafe class TexturePainter
         if (gpu == null) return false;
         GL gl = gpu.Gl;
         gpu.Textures.Forget();
-        texture.OnCard ??= GpuTexture.Empty(gpu, texture.Width, texture.Height);
+        texture.OnCard ??= GpuTexture.Empty(gpu, texture);
         gl.GetInteger(GetPName.Viewport, window);
         if (framebuffer == 0) framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);

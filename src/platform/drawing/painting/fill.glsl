@@ -15,6 +15,8 @@ void main()
 in vec3 away, at;
 uniform vec4 color;
 uniform vec4 grain; // how much its rim breaks up, and 1 / the size of the specks
+uniform sampler2D picture; // its shape, and how that is held
+uniform vec4 right, up;
 out vec4 pixel;
 
 float speck(vec3 cell)
@@ -39,7 +41,7 @@ void main()
 {
     float far = length(away);
     if (far >= 1.0) discard;
-    float thickness = 1.0 - smoothstep(0.3, 1.0, far);
+    float thickness = (1.0 - smoothstep(0.3, 1.0, far)) * texture(picture, vec2(dot(away, right.xyz), -dot(away, up.xyz)) * 0.5 + 0.5).r;
     // Where the cloud is thin, only the specks are covered, and those wholly.
     if (grain.x > 0.0) thickness = mix(thickness, smoothstep(-0.18, 0.18, thickness - specks(at * grain.y)), grain.x);
     pixel = color * thickness;

@@ -32,6 +32,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         for (int i = 0; i < order.steps.Count; i++)
             if (order.steps[i].Work is { } work)
                 Neglect(work, TargetsOf(order.steps[i]).Where(place => !IsReplacedBefore(place, i)));
+        // Somebody has begun already, and given up.
+        foreach (string place in order.steps.Where(static step => step.stepType == StepType.Custom).SelectMany(static step => step.targetParts)) TakeOff(place);
         BeginStep();
     }
 
@@ -94,13 +96,17 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             if (CurrentStep.Work is { } surface) Cover(CanvasOf(place), new Brush { brushColor = surface == SurfaceWork.Paint ? CurrentStep.targetColor : null });
             else if (car.GetCurrentPart(place) is { } part) Replace(part);
         }
+        if (CurrentStep.Work != null) return;
+        foreach (string place in car.Container.partsConfig.sequence)
+            if (!car.IsFullInstalledPlaceID(place) && car.GetNotBroken(place) is { } missing)
+                Fit(missing);
     }
 
     static void Cover(PaintCanvas? canvas, Brush brush)
     {
         foreach (PaintSurface surface in canvas?.paintSurfaces ?? [])
             foreach (PaintSurface.Cell cell in surface.cells)
-                while (cell is { ignored: false, time: < PaintSurface.FillTime }) canvas!.Paint(brush, surface.Transform.PointToWorld(cell.center), isCorrect: true);
+                while (cell is { ignored: false, time: < PaintSurface.FillTime }) canvas!.Paint(brush, surface.Transform.PointToWorld(cell.center), default, isCorrect: true);
     }
 
     void Replace(MainCarPart part)
@@ -117,6 +123,15 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             foreach (MainCarPart child in Enumerable.Reverse(children)) Fit(child);
         }
         else Fit(part);
+    }
+
+    /// <summary>With all that hangs on it; it lies beside the car.</summary>
+    void TakeOff(string place)
+    {
+        car.BuildSequenceToRemovePart(place, sequence);
+        foreach (string one in sequence)
+            if (car.IsInstalledPlaceId(one) && car.GetCurrentPart(one) is { } part && car.TryUninstall(part))
+                car.PlaceAsDetached(part, kinematic: false);
     }
 
     void Fit(MainCarPart part)
@@ -175,8 +190,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
 
     void Neglect(SurfaceWork work, IEnumerable<string> places)
     {
-        MaterialChange look = work switch { SurfaceWork.Clean => config.dirt, SurfaceWork.Polish => config.dullness, _ => config.oldPaint };
-        car.AddPaintCanvasToAllParts([.. places.Select(place => new PartPaintConfig { partId = place, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = look })],
+        (MaterialChange look, float fading) = work switch { SurfaceWork.Clean => (config.dirt, 0), SurfaceWork.Polish => (config.dullness, config.fading), _ => (config.oldPaint, config.fading) };
+        car.AddPaintCanvasToAllParts([.. places.Select(place => new PartPaintConfig { partId = place, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = look, fading = fading })],
             useBaseCarColor: false, order.carColor, canvases);
     }
 

@@ -42,7 +42,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     bool PointAtParts()
     {
         foreach (string place in work.Targets)
-            if (Car.GetCurrentPart(place) is { Flags: { broken: true, IsInstalled: true } })
+            if (Car.GetCurrentPart(place) is { Flags.IsInstalled: true } part && (part.Flags.broken || work.CurrentStep.stepType == StepType.BalanceTires && !part.Flags.isBalanced))
                 return PointAtRemoval(place);
         return PointAtBuilding();
     }

@@ -10,6 +10,7 @@ public sealed class OrderResultUI : Component
     [Authored] SceneObject sums = null!, doneBefore = null!;
     [Authored] MyButton btnEndOrder = null!, watchAdButton = null!;
     [Authored] Color good, bad;
+    [Authored] SoundID stamped = null!, paid = null!;
 
     public void Show(RepairOrder order, OrderRank rank, Color ofRank, OrderClock clock, float pay, bool isFirstTime, Action toGarage, Action doubleIt)
     {
@@ -31,11 +32,29 @@ public sealed class OrderResultUI : Component
         bonus.Text = more > 0 ? $"+{Money(more)}" : Money(more);
         bonus.Color = bonusWord.Color = more > 0 ? good : bad;
         earned.SetNow(0);
-        earned.CountTo(pay);
+        StartRoutine(Reveal(pay));
 
         btnEndOrder.OverrideMainCallback(Once(toGarage));
         watchAdButton.Object.Active = pay > 0;
         watchAdButton.OverrideMainCallback(doubleIt);
+    }
+
+    /// <summary>First the verdict comes down like a stamp, then the money is counted.</summary>
+    IEnumerator<Wait> Reveal(float pay)
+    {
+        const float Fall = 0.2f, From = 2.6f, Pause = 0.25f, Counting = 0.8f;
+        Transform letter = rankLetter.Transform;
+        yield return Wait.For(AnimationCoroutines.Over(Stage.Clock, Fall, share =>
+        {
+            letter.LocalScale = new Vector3(float.Lerp(From, 1, share * share));
+            MiscUtils.SetAlpha(rankLetter, share);
+        }, isRealTime: true));
+        SoundManager.Inst?.Play(stamped, loop: false);
+        yield return Wait.RealSeconds(Pause);
+        earned.CountTo(pay);
+        if (pay <= 0) yield break;
+        yield return Wait.RealSeconds(Counting);
+        SoundManager.Inst?.Play(paid, loop: false);
     }
 
     Action Once(Action action) => () =>

@@ -1,0 +1,83 @@
+namespace Kestrum;
+
+/// <summary>Something dirty that comes clean wherever water hits it, order or not. How clean it is, its own picture tells.</summary>
+[Needs<MeshView>]
+public sealed class PaintableSurface : Entity, IEveryFrame
+{
+    /// <summary>The graphics card is asked, and that takes its time.</summary>
+    const float SecondsBetweenMeasures = 0.25f;
+
+    /// <summary>What is left then, nobody finds.</summary>
+    const float LeastDirt = 0.02f;
+
+    RenderTexture washed = null!, whole = null!;
+    float sinceMeasure;
+    bool isOld;
+
+    /// <summary>The slot that is dirty, and what it looks like then.</summary>
+    public string slot = "";
+    public MaterialChange dirt = new();
+
+    /// <summary>In pixels.</summary>
+    [Limits(64, 2048)] public int textureSize = 512;
+
+    /// <summary>0 to 1.</summary>
+    [NotAuthored] public float Dirtiness { get; private set; } = 1;
+    public float Cleanliness => 1 - Dirtiness;
+
+    public event Action<PaintableSurface>? OnDirtinessChanged;
+
+    MeshView View => Object.Get<MeshView>()!;
+
+    public void Paint(in Cloud cloud, float strength)
+    {
+        Stage.Drawing.Painter.Spray(washed, View, slot, cloud, Color.White with { A = strength });
+        isOld = true;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (!isOld || (sinceMeasure += seconds) < SecondsBetweenMeasures) return;
+        MeasureCoverage();
+        OnDirtinessChanged?.Invoke(this);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        washed = Blank();
+        whole = Blank();
+        for (int i = 0; i < View.Mesh!.Slots.Count; i++)
+            if (View.Mesh.Slots[i].Name == slot)
+                Stage.Drawing.Painter.Fill(whole, View.Mesh, i, Color.White);
+        MaterialChange look = View.Change(slot);
+        (look.Dirt, look.Wear, look.FreshMap) = (dirt.Dirt, dirt.Wear, washed);
+    }
+
+    protected override void OnDestroyed()
+    {
+        washed.Free();
+        whole.Free();
+        base.OnDestroyed();
+    }
+
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        if (slot == "") complaints.Add(nameof(slot), "name the slot of its mesh that is dirty");
+    }
+
+    void MeasureCoverage()
+    {
+        (sinceMeasure, isOld) = (0, false);
+        float left = 1 - Stage.Drawing.Painter.Coverage(washed, whole);
+        Dirtiness = left < LeastDirt ? 0 : left;
+    }
+
+    RenderTexture Blank()
+    {
+        var picture = new RenderTexture { Width = textureSize, Height = textureSize };
+        Stage.Drawing.Painter.Clear(picture, default);
+        return picture;
+    }
+}
