@@ -33,7 +33,7 @@ install() { # packages, what they are
 build() { # project, the program it makes
   local log
   # Asking the compiler costs more than starting the game. Folders count: their time tells that a file went.
-  [ -f "$2" ] && [ -z "$(find src *.props -newer "$2" -not -path '*/obj*' -not -path '*/bin*' -print -quit)" ] && return
+  [ -f "$2" ] && [ -z "$(find src online *.props -newer "$2" -not -path '*/obj*' -not -path '*/bin*' -print -quit)" ] && return
   if ! log=$(dotnet build "$1" -c Release -v quiet --tl:off 2>&1); then
     say "$log"
     exit 1

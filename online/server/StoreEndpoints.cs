@@ -1,0 +1,47 @@
+using Microsoft.AspNetCore.Mvc;
+
+namespace Kestrum.Online.Server;
+
+/// <summary>The store, for those who come through the network.</summary>
+static class StoreEndpoints
+{
+    const long LargestDocument = 40_000_000, LargestForm = 64_000;
+
+    public static void MapStore(this WebApplication app)
+    {
+        RouteGroupBuilder doors = app.MapGroup("").RequireRateLimiting(Limits.Doors).WithMetadata(new RequestSizeLimitAttribute(LargestForm));
+        doors.MapPost(Wire.Accounts, (Credentials who, OnlineStore store, CancellationToken token) => store.SignUp(who.Email ?? "", who.Password ?? "", token));
+        doors.MapPost(Wire.Sessions, (Credentials who, HttpContext request, OnlineStore store, CancellationToken token) => store.SignIn(who.Email ?? "", who.Password ?? "", Limits.CallerOf(request), token));
+        doors.MapPost(Wire.IdentityTokens, (ShownToken shown, OnlineStore store, CancellationToken token) => store.SignInWith(shown.IdentityToken ?? "", token));
+
+        app.MapGet(Wire.Provider, async (HttpRequest request, OnlineStore store, CancellationToken token) => Maybe(await store.GetProvider(token) is { } provider
+            ? provider with { Authority = provider.Authority == "" ? $"{request.Scheme}://{request.Host}/" : provider.Authority }
+            : null));
+        app.MapDelete(Wire.Session, async (HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.SignOut(SessionOf(request), token)));
+        app.MapDelete(Wire.Account, async (HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.Delete(SessionOf(request), token)));
+
+        RouteGroupBuilder document = app.MapGroup($"{Wire.Documents}/{{name}}").WithMetadata(new RequestSizeLimitAttribute(LargestDocument));
+        document.MapGet("", async (string name, HttpRequest request, OnlineStore store, CancellationToken token) => Maybe(await store.Read(SessionOf(request), name, token)));
+        document.MapGet("version", (string name, HttpRequest request, OnlineStore store, CancellationToken token) => store.GetVersion(SessionOf(request), name, token));
+        document.MapDelete("", async (string name, HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.Delete(SessionOf(request), name, token)));
+        document.MapPut("", async (string name, HttpRequest request, OnlineStore store, CancellationToken token) =>
+        {
+            // Whoever is nobody here need not send forty megabytes to learn it.
+            await store.GetVersion(SessionOf(request), name, token);
+            NewVersion? sent = await request.ReadFromJsonAsync<NewVersion>(Wire.Json, token);
+            if (sent?.Fields == null || sent.Fields.ContainsValue(null!)) throw new OnlineException(OnlineTrouble.OperationFailed);
+            return await store.Write(SessionOf(request), name, sent.Fields, sent.BasedOn, token);
+        });
+    }
+
+    static string SessionOf(HttpRequest request) =>
+        request.Headers.Authorization is [{ } header] && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header["Bearer ".Length..] : throw new OnlineException(OnlineTrouble.SessionExpired);
+
+    static IResult Maybe<T>(T? found) where T : class => found == null ? Results.NoContent() : Results.Json(found, Wire.Json);
+
+    static async Task<IResult> Done(Task work)
+    {
+        await work;
+        return Results.NoContent();
+    }
+}

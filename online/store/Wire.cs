@@ -1,0 +1,25 @@
+using System.Text.Json;
+
+namespace Kestrum.Online;
+
+/// <summary>What the game and the server say to each other.</summary>
+public static class Wire
+{
+    public const string Accounts = "accounts", Sessions = "sessions", Session = "session", Account = "account", Provider = "provider", IdentityTokens = "identity-tokens", Documents = "documents";
+
+    public static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
+}
+
+public sealed record Credentials(string Email, string Password)
+{
+    public override string ToString() => nameof(Credentials);
+}
+
+public sealed record ShownToken(string IdentityToken)
+{
+    public override string ToString() => nameof(ShownToken);
+}
+
+public sealed record NewVersion(long BasedOn, Dictionary<string, string> Fields);
+
+public sealed record Refusal(OnlineTrouble Trouble);

@@ -1,0 +1,70 @@
+using Kestrum.Online;
+
+namespace Kestrum.Tests;
+
+public sealed class OnlineStoreTests : StoreContract, IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("kestrum-store-").FullName;
+    readonly Noon clock = new();
+    readonly OnlineStore store;
+
+    public OnlineStoreTests() => store = new OnlineStore(Path.Combine(folder, "players.db"), clock);
+
+    protected override IAccounts Accounts => store;
+    protected override IDocuments Documents => store;
+
+    [Fact]
+    public async Task NothingOfAPlayerStaysInTheFile()
+    {
+        SignedIn player = await SignUp();
+        await Documents.Write(player.Session, Garage, new Dictionary<string, string> { ["text"] = "a line that nobody else would write" }, 0, default);
+        string[] secrets = [Password, player.Session];
+        Assert.DoesNotContain(secrets, Stored().Contains);
+        Assert.Contains("a line that nobody else would write", Stored());
+
+        await Accounts.Delete(player.Session, default);
+
+        Assert.Equal(0, store.CountAll());
+        Assert.DoesNotContain(new[] { player.Name, player.UserId, "a line that nobody else would write" }, Stored().Contains);
+    }
+
+    [Fact]
+    public async Task TheDoorOpensAgainAndASessionEnds()
+    {
+        SignedIn player = await SignUp();
+        for (int i = 0; i < 5; i++) await Refused(OnlineTrouble.WrongPassword, () => Accounts.SignIn(player.Name, "guess", default));
+        await Refused(OnlineTrouble.TooManyTries, () => Accounts.SignIn(player.Name, Password, default));
+        await store.SignIn(player.Name, Password, "from his own computer", default);
+        clock.Passed += TimeSpan.FromMinutes(16);
+        await Accounts.SignIn(player.Name, Password, default);
+        clock.Passed += TimeSpan.FromDays(181);
+        await Refused(OnlineTrouble.SessionExpired, () => Documents.Read(player.Session, Garage, default));
+    }
+
+    [Fact]
+    public async Task AFileThatIsNoneHasAName()
+    {
+        string noStore = Path.Combine(folder, "holiday.jpg");
+        File.WriteAllBytes(noStore, [.. Enumerable.Repeat((byte)7, 5000)]);
+        await Refused(OnlineTrouble.NoService, () => new OnlineStore(noStore).SignUp("ann@example.org", Password, default));
+        await Refused(OnlineTrouble.NoService, () => new OnlineStore(Path.Combine(noStore, "players.db")).SignUp("ann@example.org", Password, default));
+    }
+
+    public void Dispose()
+    {
+        Microsoft.Data.Sqlite.SqliteConnection.ClearAllPools();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    string Stored() => string.Concat(Directory.GetFiles(folder).Select(file =>
+    {
+        using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        return new StreamReader(stream, System.Text.Encoding.Latin1).ReadToEnd();
+    }));
+
+    sealed class Noon : TimeProvider
+    {
+        public TimeSpan Passed;
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Passed;
+    }
+}
