@@ -25,6 +25,9 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
     /// <summary>Who has signed in elsewhere, and how that is known to be true. Without it nobody can.</summary>
     public IIdentityProof? Proof { get; init; }
 
+    /// <summary>What lies between who asks and the file, on the way there and on the way back. Tests and demos cut it.</summary>
+    public Func<bool, CancellationToken, Task>? Line { get; set; }
+
     public Task<SignedIn> SignUp(string email, string password, CancellationToken token) => Run(token, () =>
     {
         email = AddressOf(email, password);
@@ -175,11 +178,14 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
     }
 
     /// <summary>Checking a password takes a while on purpose, and so does a disk.</summary>
-    static async Task<T> Run<T>(CancellationToken token, Func<T> work)
+    async Task<T> Run<T>(CancellationToken token, Func<T> work)
     {
         try
         {
-            return await Task.Run(work, token).WaitAsync(token).ConfigureAwait(false);
+            if (Line is { } there) await there(false, token).ConfigureAwait(false);
+            T answer = await Task.Run(work, token).WaitAsync(token).ConfigureAwait(false);
+            if (Line is { } back) await back(true, token).ConfigureAwait(false);
+            return answer;
         }
         catch (Exception trouble) when (trouble is SqliteException or IOException or UnauthorizedAccessException)
         {

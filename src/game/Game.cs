@@ -14,8 +14,11 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     /// <summary>The line of the demo at which the game is to be started again; 0 when it is not.</summary>
     public int RestartsAfterLine { get; private set; }
 
+    /// <summary>Then nothing is saved there yet, and the same accounts can be reached.</summary>
+    public bool RestartsElsewhere { get; private set; }
+
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. MusicVerbs.All, .. QuestVerbs.All, .. RaceVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart), DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
+        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. MusicVerbs.All, .. QuestVerbs.All, .. RaceVerbs.All, .. OnlineVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart), new("restart elsewhere", Restart), DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
 
     public void TakePicture(string name) => wanted.Add(name);
 
@@ -47,6 +50,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     {
         GlobalGameInit start = stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
         if (options.Data != null) start.Saves = new SaveFolder(options.Data);
+        start.Server = options.Online;
         start.QualityForNow = (EQuality?)(options.Quality - 1);
         if ((options.Race ?? LaunchOptions.ReadRace(options.Scene)) is { } race)
         {
@@ -137,7 +141,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
 
     IEnumerator<Wait> Restart(DemoStep step)
     {
-        RestartsAfterLine = step.Line;
+        (RestartsAfterLine, RestartsElsewhere) = (step.Line, step.Written.EndsWith("elsewhere", StringComparison.Ordinal));
         yield return Wait.Frame;
     }
 }

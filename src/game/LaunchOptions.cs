@@ -21,6 +21,7 @@ public sealed record LaunchOptions
           --measure                  prints what a frame costs, as JSON
           --reloads 100              with --measure: loads the scene so often and tells what stays in memory
           --data DIR                 a save folder of its own
+          --online ADDRESS             accounts on this server, or in this folder
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
           --cheats                   puts a menu with cheats over every scene; F1 opens it
@@ -51,12 +52,13 @@ public sealed record LaunchOptions
     public bool IsTouched { get; init; }
     public bool HasCheats { get; init; }
     public string? Data { get; init; }
+    public string? Online { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
     public int? Quality { get; init; }
 
     /// <summary>Nobody wants to see, measure or show anything special.</summary>
-    public bool OnlyPlays => this with { Data = null, Quality = null, IsTouched = false, HasCheats = false } == new LaunchOptions();
+    public bool OnlyPlays => this with { Data = null, Online = null, Quality = null, IsTouched = false, HasCheats = false } == new LaunchOptions();
 
     /// <summary>What was wrong with the command line; null when all is well.</summary>
     public string? Mistake { get; init; }
@@ -83,6 +85,14 @@ public sealed record LaunchOptions
         return options;
     }
 
+    /// <summary>The same on another computer: nothing is saved there yet, but the accounts are in reach.</summary>
+    public string[] Elsewhere(string[] args)
+    {
+        string data = Data ?? SaveFolder.OfGame("Kestrum").Path;
+        string[] others = [.. args.Index().Where(argument => argument.Item is not ("--data" or "--online") && (argument.Index == 0 || args[argument.Index - 1] is not ("--data" or "--online"))).Select(static argument => argument.Item)];
+        return [.. others, "--data", Directory.CreateTempSubdirectory("kestrum-elsewhere-").FullName, "--online", Online ?? CloudSaveSystem.AccountsBeside(data)];
+    }
+
     static LaunchOptions? With(LaunchOptions options, string name, string value) => name switch
     {
         _ when value == "" => null,
@@ -93,6 +103,7 @@ public sealed record LaunchOptions
         "--shot" => options with { Shot = value },
         "--sound" => options with { Sound = value },
         "--data" => options with { Data = value },
+        "--online" => options with { Online = value },
         "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
         "--reloads" when ReadWhole(value) is > 0 and var reloads => options with { Reloads = reloads },
         "--draw-every" when ReadWhole(value) is > 0 and var every => options with { DrawEvery = every },

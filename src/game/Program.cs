@@ -22,14 +22,15 @@ try
             content.ReadAhead(first); // while the window opens
 
     int restartsAfter;
+    bool elsewhere;
     using (var window = Window.Open(new WindowOptions { Title = "Kestrum", Width = options.Width, Height = options.Height }))
     using (var stage = new Stage(content))
     {
         var game = new Game(window, stage);
         if (!game.Run(options)) return 1;
-        restartsAfter = game.RestartsAfterLine;
+        (restartsAfter, elsewhere) = (game.RestartsAfterLine, game.RestartsElsewhere);
     }
-    return restartsAfter > 0 ? Relaunch.After(restartsAfter, args) : 0;
+    return restartsAfter > 0 ? Relaunch.After(restartsAfter, elsewhere ? options.Elsewhere(args) : args) : 0;
 }
 catch (Exception trouble) when (trouble is WindowException or ContentException)
 {

@@ -29,10 +29,10 @@ public sealed class RecordTests : IDisposable
     {
         var saves = new DataService(new SaveFolder(""));
         saves.PushData(Activator.CreateInstance(type)!, type);
-        Assert.Equal(new KeyValuePair<string, string>(name, text), saves.GetSerializedDataForCloud().Single());
+        Assert.Equal(new KeyValuePair<string, string>(name, text), saves.GetSerializedDataForCloud([type]).Single());
 
         saves.PushData(JsonConvert.DeserializeObject(text, type)!, type);
-        Assert.Equal(text, saves.GetSerializedDataForCloud()[name]);
+        Assert.Equal(text, saves.GetSerializedDataForCloud([type])[name]);
     }
 
     [Fact]

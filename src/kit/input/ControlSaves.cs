@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>How the player likes to steer, walk and look.</summary>
-[SavedAs("Kestrum.ControlSaves")]
+[SavedAs("Kestrum.ControlSaves", StaysHere = true)]
 public sealed class ControlSaves
 {
     public const float NarrowestView = 50, WidestView = 80;

@@ -8,7 +8,6 @@ public sealed class DataService(SaveFolder folder)
     const string Ending = ".json";
 
     readonly Dictionary<Type, object> records = new(13);
-    readonly Dictionary<string, string> cloudCopy = new(32);
     readonly Dictionary<Type, string> onDisk = new(13);
 
     /// <summary>For records that follow what happens in the scene: now they must be up to date.</summary>
@@ -72,10 +71,12 @@ public sealed class DataService(SaveFolder folder)
     public static string? FindJsonFileForType<T>(SaveFolder folder) =>
         folder.List(Ending).FirstOrDefault(file => file[..^Ending.Length].Contains(typeof(T).Name, StringComparison.Ordinal));
 
-    public void Delete<T>()
+    public void Delete<T>() => Delete(typeof(T));
+
+    public void Delete(Type record)
     {
-        folder.Delete(FileOf(typeof(T)));
-        onDisk.Remove(typeof(T));
+        folder.Delete(FileOf(record));
+        onDisk.Remove(record);
     }
 
     /// <summary>
@@ -117,12 +118,21 @@ public sealed class DataService(SaveFolder folder)
         }
     }
 
-    /// <summary>The text of each record by its full name. The next call fills the same map anew.</summary>
-    public Dictionary<string, string> GetSerializedDataForCloud()
+    /// <summary>The text of each record by its full name, as it was last saved; also of those that nobody has asked for yet.</summary>
+    public Dictionary<string, string> GetSerializedDataForCloud(IEnumerable<Type> types)
     {
-        cloudCopy.Clear();
-        foreach ((Type type, object record) in records) cloudCopy.Add(SavedAsAttribute.NameOf(type), RecordText.Write(record));
-        return cloudCopy;
+        var texts = new Dictionary<string, string>();
+        foreach (Type type in types)
+            if ((onDisk.GetValueOrDefault(type) ?? (records.TryGetValue(type, out object? record) ? RecordText.Write(record) : folder.Read(FileOf(type)))) is { } text)
+                texts[SavedAsAttribute.NameOf(type)] = text;
+        return texts;
+    }
+
+    /// <summary>Whoever has a record keeps it, and finds in it what the other one held.</summary>
+    public void Replace(object record)
+    {
+        if (records.TryGetValue(record.GetType(), out object? known)) RecordText.Pour(record, known);
+        else records[record.GetType()] = record;
     }
 
     static Log Log => Stage.Current.Log;

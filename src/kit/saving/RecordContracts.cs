@@ -32,7 +32,7 @@ sealed class RecordContracts : DefaultContractResolver
     protected override JsonArrayContract CreateArrayContract(Type type)
     {
         JsonArrayContract contract = base.CreateArrayContract(type);
-        if (!type.IsArray && contract.CollectionItemType is { IsValueType: false }) contract.OnDeserializedCallbacks.Add((list, _) => DropNothing((IList)list));
+        if (!type.IsArray && contract.CollectionItemType is { IsValueType: false }) contract.OnDeserializedCallbacks.Add(static (items, _) => { if (items is IList list) DropNothing(list); }); // a set is none
         return contract;
     }
 

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
@@ -19,7 +20,9 @@ public static class RecordText
     /// What is missing stays as a new record has it. Throws a <see cref="JsonException"/> when the text is damaged or tells
     /// of something else; who has nothing better can take it as far as it goes.
     /// </summary>
-    public static T Read<T>(string text, bool asFarAsItGoes = false) where T : class
+    public static T Read<T>(string text, bool asFarAsItGoes = false) where T : class => (T)Read(typeof(T), text, asFarAsItGoes);
+
+    public static object Read(Type type, string text, bool asFarAsItGoes = false)
     {
         List<string> strange = [];
         int unknownFields = 0;
@@ -30,7 +33,7 @@ public static class RecordText
             MissingMemberHandling = MissingMemberHandling.Error,
             Error = (_, found) => found.ErrorContext.Handled = IsUnknown(found.ErrorContext) || asFarAsItGoes,
         };
-        T record = (asFarAsItGoes ? Parse(text).ToObject<T>(JsonSerializer.Create(reading)) : JsonConvert.DeserializeObject<T>(text, reading))
+        object record = (asFarAsItGoes ? Parse(text).ToObject(type, JsonSerializer.Create(reading)) : JsonConvert.DeserializeObject(text, type, reading))
             ?? throw new JsonSerializationException("there is no record");
         if (unknownFields > 0 && Parse(text).Count == unknownFields) throw new JsonSerializationException("this is another record");
         if (strange.Count > 0 && Parse(text) is var whole) strangers.Add(record, [.. strange.Select(path => (JProperty)whole.SelectToken(path)!.Parent!)]);
@@ -41,7 +44,7 @@ public static class RecordText
             if (error is not { Member: string name, OriginalObject: { } owner }) return false;
             if (contracts.IsUnknownKey(owner)) strange.Add(error.Path);
             else if (!contracts.IsUnknownField(owner, name)) return false;
-            else if (owner is T) unknownFields++;
+            else if (type.IsInstanceOfType(owner)) unknownFields++;
             return true;
         }
     }
@@ -56,6 +59,16 @@ public static class RecordText
     }
 
     public static T Copy<T>(T record) where T : class => Read<T>(Write(record));
+
+    /// <summary>Everybody who knows a record goes on with it, and finds in it what the other one held.</summary>
+    public static void Pour(object from, object into)
+    {
+        foreach (FieldInfo field in into.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+            if (!field.FieldType.IsAssignableTo(typeof(Delegate))) // who listens goes on listening
+                field.SetValue(into, field.GetValue(from));
+        strangers.Remove(into);
+        if (strangers.TryGetValue(from, out List<JProperty>? entries)) strangers.Add(into, entries);
+    }
 
     static JObject Parse(string text) => JsonConvert.DeserializeObject<JObject>(text, asItStands)!;
 }

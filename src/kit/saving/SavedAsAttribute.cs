@@ -6,6 +6,9 @@ namespace Kestrum;
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class SavedAsAttribute(string name) : Attribute
 {
+    /// <summary>It tells of this computer, such as its window, and would be wrong on any other.</summary>
+    public bool StaysHere { get; init; }
+
     public static string NameOf(Type record) => record.GetCustomAttribute<SavedAsAttribute>()?.Name ?? record.FullName!;
 
     string Name => name;

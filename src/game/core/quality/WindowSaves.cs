@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>How the player likes his window and his picture.</summary>
-[SavedAs("Kestrum.WindowSaves")]
+[SavedAs("Kestrum.WindowSaves", StaysHere = true)]
 public sealed class WindowSaves
 {
     public bool fillsScreen = true;

@@ -87,7 +87,11 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
         if (paused) Save();
     }
 
-    public void ApplicationQuits() => Save();
+    public void ApplicationQuits()
+    {
+        Save();
+        GameWorld.Self?.cloudSaveSystem.SaveBeforeLeaving();
+    }
 
     /// <summary>After a start that failed half-way: what lies on disk is worth more than what is here.</summary>
     public void LetGo()

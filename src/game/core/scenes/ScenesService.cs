@@ -57,7 +57,11 @@ public sealed class ScenesService
         stage.Drawing.IsHidden = false;
     }
 
-    public void SaveGame() => World.ds.SaveAll();
+    public void SaveGame()
+    {
+        World.ds.SaveAll();
+        World.cloudSaveSystem.TrySaveIfLoggedIn();
+    }
 
     void Load(string scene, EGameMode mode, bool skipLoading)
     {

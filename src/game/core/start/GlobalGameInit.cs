@@ -31,6 +31,9 @@ public sealed partial class GlobalGameInit : Component
     /// <summary>Where everything is saved.</summary>
     [NotAuthored] public SaveFolder Saves { get; set; } = SaveFolder.OfGame("Kestrum");
 
+    /// <summary>Where accounts lie, instead of where the content says.</summary>
+    [NotAuthored] public string? Server { get; set; }
+
     /// <summary>Goes there instead of asking the boot scene; for those who build the game.</summary>
     [NotAuthored] public string? FirstScene { get; set; }
 
@@ -204,6 +207,8 @@ public sealed partial class GlobalGameInit : Component
         ControlSaves controls = ControlSaves.Of(world.ds);
         controls.Apply(Stage.Input);
         world.ds.Saving += () => controls.Remember(Stage.Input.Layout);
+        world.ds.Saving += () => world.cloudSaveSystem.Sign(world.Data.gpd);
+        world.cloudSaveSystem.Applied += () => TryPruneCarSaves(world, fromCloud: true);
         if (HasCheats) CheatUI.SpawnIfNot();
     }
 

@@ -1,0 +1,26 @@
+namespace Kestrum;
+
+/// <summary>Lets the player sign in here, and asks him when another computer has gone on with his garage.</summary>
+public sealed class AccountInGarage : SceneStep
+{
+    [Authored] Template account = null!, twoGarages = null!;
+
+    public override Task Run(GameWorld world, CancellationToken token)
+    {
+        GameStateMachine machine = world.sm!;
+        UserSignInUI page = account.Spawn<UserSignInUI>()!;
+        CloudSaveDisplayUI choice = twoGarages.Spawn<CloudSaveDisplayUI>()!;
+        page.Object.Active = choice.Object.Active = false;
+        machine.RegisterState(new StateAccount(world, machine, page, choice));
+        if (world.cloudSaveSystem.CurrentSignInMode != ESignInStatus.Not) Stage.Tasks.Forget(Look(world, machine));
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Nobody waits for it. By the time it knows, the player may be elsewhere; then it asks when he comes home.</summary>
+    async Task Look(GameWorld world, GameStateMachine machine)
+    {
+        if (!await world.cloudSaveSystem.HasMovedOn(CancellationToken.None)) return;
+        while (this.IsAlive() && (WorldState.UIInputBlocked || machine.GetCurrentState == null)) await Stage.Tasks.NextFrame();
+        if (this.IsAlive() && machine.GetCurrentState is StateGarageMenu) machine.EnterOnNewLayer<StateAccount>();
+    }
+}

@@ -1,0 +1,29 @@
+using Kestrum.Online;
+
+namespace Kestrum;
+
+/// <summary>What demos can do with accounts.</summary>
+static class OnlineVerbs
+{
+    const float ForPasswords = 240; // frames without a picture run far ahead
+
+    public static IEnumerable<DemoVerb> All =>
+    [
+        DemoVerb.Expect("answer", _ => Stage.Current.Scenes.FindFirst<UserSignInUI>() is not { IsWaiting: true }, ForPasswords),
+        DemoVerb.Expect("saved online", _ => GameWorld.Self.cloudSaveSystem is { IsSaving: false, MustChoose: false }, ForPasswords),
+        DemoVerb.Expect("nobody in the store", _ => OnlineCheats.Store.CountAll() == 0),
+    ];
+}
+
+[Cheats("Online", "cloud")]
+static class OnlineCheats
+{
+    public static OnlineStore Store => GameWorld.Self.cloudSaveSystem.Accounts as OnlineStore ?? throw new DemoFailure("the accounts lie on a server");
+
+    /// <summary>Things still arrive, but no answer does: the worst that a line can do.</summary>
+    public static bool LineCut
+    {
+        get => Store.Line != null;
+        set => Store.Line = value ? static (isAnswer, _) => isAnswer ? throw new OnlineException(OnlineTrouble.Offline) : Task.CompletedTask : null;
+    }
+}
