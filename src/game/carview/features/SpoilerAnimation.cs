@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A wing that lies flat in the tail and rises when the car gets fast. A bought one in its place keeps it down.</summary>
 public sealed class SpoilerAnimation : Component, ICarFeature, IEveryFrame
 {
-    const float Above = 0.004f, Thick = 0.014f, LooksUp = 0.45f;
+    const float Above = 0.004f, Thick = 0.014f, LooksUp = 0.3f, Flat = 0.8f;
 
     /// <summary>In km/h.</summary>
     public float activationSpeed = 200;
@@ -38,7 +38,12 @@ public sealed class SpoilerAnimation : Component, ICarFeature, IEveryFrame
     public void Init(CarModel model)
     {
         if (model.Parts.GetValueOrDefault(part) is not { _painter: { } painter } tail || tail.Object.Get<MeshView>()?.Mesh is not { } mesh || mesh.Slots.FirstOrDefault(static slot => slot.Name == MeshPainter.Outside) is not { } paint) return;
-        Plane[] within = [new(0, 0, -1, mesh.Bounds.Min.Z + depth), new(1, 0, 0, halfWidth), new(-1, 0, 0, halfWidth)];
+        // Behind its last flat corner the tail is round, and a wing there would have a ragged edge.
+        float rear = 0;
+        foreach (MeshVertex corner in mesh.Vertices)
+            if (corner.Normal.Y > Flat && MathF.Abs(corner.Position.X) < halfWidth)
+                rear = MathF.Min(rear, corner.Position.Z);
+        Plane[] within = [new(0, 0, 1, -rear), new(0, 0, -1, rear + depth), new(1, 0, 0, halfWidth), new(-1, 0, 0, halfWidth)];
         if (Sheet.Cut(mesh, (slot, facing) => slot == paint && facing.Y > LooksUp, Above, Thick, paint, within) is not { } wing) return;
         (car, model.View.spoiler) = (model.View, this);
         spoilerRoot = Sheet.Hang(tail.Object, "rising spoiler", wing, painter).Transform;

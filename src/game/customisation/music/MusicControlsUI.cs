@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>The radio of a car: the player's tunes, the way through them, and how hard the speakers work.</summary>
 public sealed class MusicControlsUI : Component, IEveryFrame
 {
+    const string Covers = "ui/covers/";
+
     [Authored] MyButton btnPlay = null!, btnNext = null!, btnPrevious = null!, btnLoop = null!, btnRandom = null!, returnBtn = null!;
     [Authored] Image playIcon = null!;
     [Authored] Sprite play = null!, pause = null!;
@@ -13,12 +15,18 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     [Authored] Image gainLimit = null!, volumeLimit = null!;
     [Authored] Toggle damageToggle = null!;
 
+    /// <summary>The cover of what plays; files of the player's own have none.</summary>
+    [Authored] Image cover = null!;
+    [Authored] Sprite noCover = null!;
+    [Authored] Label titleTxt = null!, timeTxt = null!;
+
     /// <summary>Where one can play, and what stands there where the stereo is not complete.</summary>
     [Authored] List<SceneObject> activeObject = [], lockedObject = [];
 
     PlayerController? player;
     InteriorSound? sound;
     bool isPlaying;
+    int shownSecond;
 
     /// <summary>True while the player looks at it.</summary>
     public static bool IsOpen => Stage.Current.Scenes.FindFirst<MusicControlsUI>() != null;
@@ -39,6 +47,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         {
             if (sound.isActive != isPlaying) ShowPlaying();
             progress.SetQuietly(sound.Progress);
+            ShowTime();
         }
         else OnReturn();
     }
@@ -89,7 +98,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         sound.UpdateTotalPower();
         SyncKnobsValues();
         selectionUI.Show(sound);
-        ShowPlaying();
+        ShowTune();
     }
 
     void PlayOrPause()
@@ -135,7 +144,19 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     void ShowTune()
     {
         selectionUI.ShowCurrent();
+        cover.Sprite = sound!.config is { custom: false, uid: var tune } ? Stage.Content.Asset<Sprite>(Covers + tune) : noCover;
+        titleTxt.Text = sound.config?.titleName ?? "";
+        shownSecond = -1;
         ShowPlaying();
+    }
+
+    void ShowTime()
+    {
+        float length = sound!.config?.clip?.Seconds ?? 0;
+        int second = (int)(sound.Progress * length);
+        if (second == shownSecond) return;
+        shownSecond = second;
+        timeTxt.Text = $"{second / 60}:{second % 60:00} / {(int)length / 60}:{(int)length % 60:00}";
     }
 
     void ShowPlaying()

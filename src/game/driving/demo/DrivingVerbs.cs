@@ -33,6 +33,8 @@ public static class DrivingVerbs
         DemoVerb.Do("given it is TEXT", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
         DemoVerb.Do("given a flat TEXT", step => WheelAt(step.Text).Deflate()),
         DemoVerb.Do("film TEXT from TEXT", step => Film(PlaceOf(step.Text), PlaceOf(step.OtherText))),
+        DemoVerb.Expect("dancers", _ => Stage.Current.Scenes.FindFirst<StreetParty>() is { Dancing: > 2 }, patience: 60),
+        DemoVerb.Expect("no dancers", _ => Stage.Current.Scenes.FindFirst<StreetParty>() is { Dancing: 0 }),
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
         DemoVerb.Do("start clock", _ => StartClock()),
         DemoVerb.Do("tell TEXT", step => Tell(step.Text)),

@@ -39,7 +39,8 @@ public sealed class Passerby : Component
     Transform? watched;
     string dance = "";
     int errandStep;
-    bool isDancing;
+
+    internal bool IsDancing { get; private set; }
 
     public bool IsHere => body is { Active: true };
     internal Vector3 Place => body!.Transform.Position;
@@ -122,8 +123,8 @@ public sealed class Passerby : Component
 
     void Dance(bool on)
     {
-        if (on == isDancing) return;
-        isDancing = on;
+        if (on == IsDancing) return;
+        IsDancing = on;
         moves.Set(dance, on);
     }
 

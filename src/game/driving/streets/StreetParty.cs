@@ -25,6 +25,9 @@ public sealed class StreetParty : Component, IEveryFrame
     Vector3 middle;
     float untilLook, silence = GoesOn;
 
+    /// <summary>Who dances at this moment, and not those on their way.</summary>
+    internal int Dancing => dancers.Count(static dancer => dancer.IsDancing);
+
     StreetLife Street => field ??= Object.Get<StreetLife>()!;
 
     public void EveryFrame(float seconds)

@@ -7,7 +7,7 @@ static class MusicMeasure
 {
     const int Frames = 600, BlockFrames = 512;
 
-    public static void Print(InteriorSound stereo)
+    public static IEnumerator<Wait> Print(InteriorSound stereo)
     {
         if (!stereo.isActive) throw new DemoFailure("there is no music to measure");
         Run(stereo, 60);
@@ -30,6 +30,8 @@ static class MusicMeasure
         stereo.Stop();
         stereo.source.Clip = null;
         own.Clear();
+        // The last one fades out, and its decoder goes home.
+        yield return Wait.RealSeconds(0.5f);
         long rest = GC.GetTotalMemory(forceFullCollection: true);
         Console.WriteLine($"music: {count} own tunes, one of them playing, take {(all - rest) / 1048576.0:0.0} MiB");
     }

@@ -11,7 +11,7 @@ static class MusicVerbs
         new("wire it up", _ => WireUp(isRight: true)),
         new("wire it wrong", _ => WireUp(isRight: false)),
         DemoVerb.Do("given own tunes from TEXT", step => AddAll(step.Text)),
-        DemoVerb.Do("measure the music", _ => MusicMeasure.Print(Stereo)),
+        new("measure the music", _ => MusicMeasure.Print(Stereo)),
         DemoVerb.Expect("music", _ => Stereo is { isActive: true, source.IsPlaying: true }),
         DemoVerb.Expect("no music", _ => !Stereo.isActive),
         DemoVerb.Expect("a stereo that plays", _ => Stereo.car.State.canPlayMusic),
