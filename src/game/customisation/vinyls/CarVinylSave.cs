@@ -11,6 +11,9 @@ public sealed class CarVinylSave
     public readonly Dictionary<string, DecalSaveGlass> glassDecals = new(8);
     public readonly Dictionary<string, DecalSaveText> texts = new(1);
 
+    [Newtonsoft.Json.JsonIgnore]
+    public bool IsEmpty => bodyDecals.Count == 0 && texts.Count == 0 && glassDecals.Values.All(static glass => glass.decals.Count == 0 && !glass.hasOverridingEffect);
+
     public DecalSaveGlass GetOrMakeGlassSave(string id)
     {
         if (glassDecals.TryGetValue(id, out DecalSaveGlass? save)) return save;
@@ -21,6 +24,9 @@ public sealed class CarVinylSave
 public sealed class DecalSaveText
 {
     public DecalSave? general;
+
+    /// <summary>Of its letters, such as "vinyls/fonts/quay".</summary>
+    public string? fontId;
 }
 
 /// <summary>One window, with up to three vinyls.</summary>

@@ -7,7 +7,14 @@ public enum DecalAnimationType { None, Heartbeat, FadePulse, Rotation, Flex, Dec
 /// <summary>One vinyl in its place. On a window, positions and sizes are those of the picture on the glass.</summary>
 public sealed class DecalSave
 {
-    public SVector3 lastRayCastPosition, position, rotation;
+    /// <summary>Its middle, seen from the car.</summary>
+    public SVector3 lastRayCastPosition;
+
+    /// <summary>Its middle on the picture that the body wears, in pixels of the record from the middle of that.</summary>
+    public SVector3 position;
+
+    /// <summary>Which way it faces, seen from the car.</summary>
+    public SVector3 rotation;
     public SColor color;
     public float angle, sizeX, sizeY, sizeZ;
     public int decalPointIndex;

@@ -52,6 +52,38 @@ public static class SpreadMesh
         return new Mesh([.. vertices], triangles, mesh.Parts, slots) { Shade = mesh.Shade, LightMap = mesh.LightMap, ModelRadius = mesh.ModelRadius, Pieces = mesh.Pieces };
     }
 
+    /// <summary>For a pane: both of its sides lie on the same place, so that one sees through it what sticks on the other.</summary>
+    public static Mesh MakeFlat(Mesh mesh, string slot)
+    {
+        Vector3 facing = default;
+        foreach ((Vector3 a, Vector3 b, Vector3 c) in TrianglesOf(mesh, slot))
+        {
+            Vector3 way = Vector3.Cross(b - a, c - a);
+            facing += Vector3.Dot(way, facing) < 0 ? -way : way;
+        }
+        facing = Vector3.Normalize(facing);
+        Vector3 right = Vector3.Normalize(Vector3.Cross(MathF.Abs(facing.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, facing)), down = Vector3.Cross(right, facing);
+        var area = new Bounds2();
+        foreach ((Vector3 a, Vector3 b, Vector3 c) in TrianglesOf(mesh, slot))
+            foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[a, b, c])
+                area.Add(new Vector2(Vector3.Dot(corner, right), Vector3.Dot(corner, down)));
+        return Lay(mesh);
+
+        Mesh Lay(Mesh one) => new([.. one.Vertices.ToArray().Select(vertex => vertex.PlacedAt((new Vector2(Vector3.Dot(vertex.Position, right), Vector3.Dot(vertex.Position, down)) - area.Least + new Vector2(Gap)) / (area.Size + new Vector2(2 * Gap))))],
+            one.Triangles.ToArray(), one.Parts, one.Slots)
+        {
+            Shade = one.Shade, LightMap = one.LightMap, ModelRadius = one.ModelRadius, Pieces = one.Pieces, Far = one.Far == null ? null : Lay(one.Far),
+        };
+    }
+
+    static IEnumerable<(Vector3, Vector3, Vector3)> TrianglesOf(Mesh mesh, string slot)
+    {
+        foreach (MeshPart part in mesh.Parts)
+            if (mesh.Slots[part.Slot].Name == slot)
+                for (int i = part.First; i < part.First + part.Count; i += 3)
+                    yield return (mesh.Vertices[mesh.Triangles[i]].Position, mesh.Vertices[mesh.Triangles[i + 1]].Position, mesh.Vertices[mesh.Triangles[i + 2]].Position);
+    }
+
     static int SideOf(Vector3 a, Vector3 b, Vector3 c)
     {
         Vector3 normal = Vector3.Cross(b - a, c - a), size = Vector3.Abs(normal);

@@ -7,7 +7,7 @@ namespace Kestrum.Platform;
 /// Draws into a <see cref="RenderTexture"/> at once, at any time between two pictures. Places are texture coordinates, as
 /// a ray's <see cref="Hit"/> tells them. Without a window nothing is drawn, and nothing counts as covered.
 /// </summary>
-public sealed unsafe class TexturePainter
+public sealed unsafe partial class TexturePainter
 {
     readonly Dictionary<string, Shader> shaders = [];
     readonly int[] window = new int[4];

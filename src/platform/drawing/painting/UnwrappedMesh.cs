@@ -14,7 +14,7 @@ sealed unsafe class UnwrappedMesh
     const float Finest = 1 << 16, Pixel = 1f / 2048;
 
     [StructLayout(LayoutKind.Sequential)]
-    readonly record struct Corner(Vector3 Position, Vector2 Place);
+    internal readonly record struct Corner(Vector3 Position, Vector2 Place);
 
     readonly GpuWaste waste;
     readonly uint layout, buffer, order;
@@ -22,8 +22,10 @@ sealed unsafe class UnwrappedMesh
     /// <summary>Round each triangle: its middle and its radius.</summary>
     readonly Vector4[] balls;
     readonly uint[] reached;
+    int chosen;
+    bool isWhole;
 
-    UnwrappedMesh(Gpu gpu, string slot, List<Corner> corners)
+    internal UnwrappedMesh(Gpu gpu, string slot, List<Corner> corners)
     {
         (waste, Slot, balls, reached) = (gpu.Waste, slot, new Vector4[corners.Count / 3], new uint[corners.Count]);
         for (int i = 0; i < balls.Length; i++)
@@ -33,15 +35,8 @@ sealed unsafe class UnwrappedMesh
             balls[i] = new Vector4(middle, MathF.Sqrt(MathF.Max(Vector3.DistanceSquared(a, middle), MathF.Max(Vector3.DistanceSquared(b, middle), Vector3.DistanceSquared(c, middle)))));
         }
         GL gl = gpu.Gl;
-        layout = gl.GenVertexArray();
-        buffer = gl.GenBuffer();
-        gl.BindVertexArray(layout);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        (layout, buffer) = Layout(gl);
         gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, CollectionsMarshal.AsSpan(corners), BufferUsageARB.StaticDraw);
-        gl.EnableVertexAttribArray(0);
-        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)0);
-        gl.EnableVertexAttribArray(1);
-        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)sizeof(Vector3));
         order = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, order);
     }
@@ -55,20 +50,44 @@ sealed unsafe class UnwrappedMesh
 
     string Slot { get; }
 
+    /// <summary>An empty buffer of such corners, ready to be filled.</summary>
+    public static (uint Layout, uint Buffer) Layout(GL gl)
+    {
+        (uint layout, uint buffer) = (gl.GenVertexArray(), gl.GenBuffer());
+        gl.BindVertexArray(layout);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        gl.EnableVertexAttribArray(0);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)0);
+        gl.EnableVertexAttribArray(1);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)sizeof(Vector3));
+        return (layout, buffer);
+    }
+
     /// <summary>Of a cloud with a size only what it reaches: strokes come often, and most of a car is far from each.</summary>
     public static void Draw(Gpu gpu, Mesh mesh, string slot, Vector4 cloud)
     {
         if (mesh.Unwrapped?.Slot != slot) mesh.Unwrapped = new UnwrappedMesh(gpu, slot, Unwrap(mesh, slot));
-        UnwrappedMesh all = mesh.Unwrapped;
-        GL gl = gpu.Gl;
-        gl.BindVertexArray(all.layout);
-        if (cloud.W == 0) gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)all.reached.Length);
-        else if (all.Reach(cloud) is var count and > 0)
-        {
-            gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, all.reached.AsSpan(0, count), BufferUsageARB.StreamDraw);
-            gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, null);
-        }
-        gl.BindVertexArray(0);
+        mesh.Unwrapped.Choose(gpu.Gl, cloud);
+        mesh.Unwrapped.DrawChosen(gpu.Gl);
+        gpu.Gl.BindVertexArray(0);
+    }
+
+    /// <summary>The corners of the triangles that were last chosen, three by three.</summary>
+    public ReadOnlySpan<uint> Chosen => reached.AsSpan(0, chosen);
+
+    /// <summary>Whatever is drawn from now on, it is only what a cloud reaches; without a size, the cloud is everywhere.</summary>
+    public void Choose(GL gl, Vector4 cloud)
+    {
+        gl.BindVertexArray(layout);
+        isWhole = cloud.W == 0;
+        chosen = isWhole ? 0 : Reach(cloud);
+        if (chosen > 0) gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, Chosen, BufferUsageARB.StreamDraw);
+    }
+
+    public void DrawChosen(GL gl)
+    {
+        if (isWhole) gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)reached.Length);
+        else if (chosen > 0) gl.DrawElements(PrimitiveType.Triangles, (uint)chosen, DrawElementsType.UnsignedInt, null);
     }
 
     int Reach(Vector4 cloud)
@@ -84,7 +103,7 @@ sealed unsafe class UnwrappedMesh
         return count;
     }
 
-    static List<Corner> Unwrap(Mesh mesh, string slot)
+    internal static List<Corner> Unwrap(Mesh mesh, string slot)
     {
         List<Corner> corners = [];
         // An edge that two triangles share lies within a piece.
@@ -123,7 +142,8 @@ sealed unsafe class UnwrappedMesh
         Vector2 along = Vector2.Normalize(end.Place - start.Place), away = new(-along.Y, along.X);
         if (Vector2.Dot(inside - start.Place, away) > 0) away = -away;
         Corner farStart = start with { Place = start.Place + away * Pixel }, farEnd = end with { Place = end.Place + away * Pixel };
-        corners.AddRange([start, end, farEnd, start, farEnd, farStart]);
+        // Wound like the triangle that it belongs to.
+        corners.AddRange([end, start, farStart, end, farStart, farEnd]);
     }
 
     static (int, int) Rounded(Vector2 place) => ((int)MathF.Round(place.X * Finest), (int)MathF.Round(place.Y * Finest));

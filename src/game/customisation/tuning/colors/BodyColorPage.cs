@@ -43,8 +43,8 @@ public sealed class BodyColorPage : ColorPage
     protected override void ShowValues()
     {
         base.ShowValues();
-        smoothness.SetQuietly(Tried.smoothness);
-        metallic.SetQuietly(Tried.metallic);
+        smoothness.Put(Tried.smoothness);
+        metallic.Put(Tried.metallic);
     }
 
     protected override void Apply()

@@ -27,7 +27,7 @@ public sealed class WindowsPage : ColorPage
     protected override void ShowValues()
     {
         base.ShowValues();
-        opacity.SetQuietly(Tried.color.a);
+        opacity.Put(Tried.color.a);
     }
 
     protected override void Apply() => Car.ApplyWindowsColor(Tried.color);

@@ -1,0 +1,345 @@
+using System.Runtime.InteropServices;
+
+namespace Kestrum;
+
+/// <summary>
+/// Everything that sticks on a car, and the one vinyl that is being stuck on. It takes a vinyl where a ray meets the car;
+/// how the player aims is up to the screen.
+/// </summary>
+public sealed class DecalsManager : Component, IEveryFrame
+{
+    public const int MaxDecalsOnGlass = 3;
+    public const int TextFontMin = 10, TextFontMax = 100;
+    public const float ScaleMin = 0.1f, ScaleMax = 3;
+
+    /// <summary>In pixels: 3 mm of a car for each, and all of it within 16 MB.</summary>
+    const int BodyPicture = 1728;
+    const int GlassWidth = 512, GlassHeight = 256;
+
+    /// <summary>Vinyls that move are drawn so often, and only near the eyes.</summary>
+    const double MovesPerSecond = 30;
+    const float MovesWithin = 25;
+
+    const string Glass = "glass";
+
+    /// <summary>Wheels hide what is behind them.</summary>
+    static readonly HitFilter onCars = new(LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.Wheel), WithTriggers: false);
+
+    readonly List<Decal> activeDecals = new(4);
+    readonly List<DecalGlass> glassSurfaces = [];
+    readonly StickySurface body = new(MeshPainter.Outside, BodyPicture, BodyPicture);
+    readonly List<Sticker> stickers = [];
+    double moved;
+    bool hasMoving;
+
+    [NotAuthored] public CarView car = null!;
+    [NotAuthored] public CarVinylSave? VinylsData { get; private set; }
+
+    /// <summary>In the order in which they lie on the car.</summary>
+    public IReadOnlyList<Decal> ActiveDecals => activeDecals;
+    public IReadOnlyList<DecalGlass> GlassSurfaces => glassSurfaces;
+
+    /// <summary>The one that is being stuck on.</summary>
+    [NotAuthored] public Decal? Edited { get; private set; }
+    public bool isEditing => Edited != null;
+
+    /// <summary>All that the card keeps for this car.</summary>
+    public int Bytes => body.Bytes + glassSurfaces.Sum(static glass => glass.Surface.Bytes);
+
+    /// <summary>Puts on the car what its record says. Again when the car has got other parts.</summary>
+    public async Task InitDecals(CarVinylSave data)
+    {
+        VinylsData = data;
+        activeDecals.Clear();
+        Edited = null;
+        FindSurfaces();
+        foreach ((string id, DecalSave save) in data.bodyDecals) activeDecals.Add(new Decal(id, save) { Surface = body });
+        foreach ((string id, DecalSaveText text) in data.texts)
+            if (text.general is { } save)
+                activeDecals.Add(new Decal(id, save) { Surface = body, Text = text });
+        activeDecals.Sort(static (a, b) => a.Save.hierarchyIndex.CompareTo(b.Save.hierarchyIndex));
+        foreach (DecalGlass glass in glassSurfaces)
+        {
+            glass.Save = data.GetOrMakeGlassSave(glass.Id);
+            foreach (DecalSave save in glass.Save.decals) activeDecals.Add(new Decal(NewId(), save) { Surface = glass.Surface, Glass = glass.Save });
+        }
+        hasMoving = activeDecals.Exists(static decal => DecalAnimator.Moves(decal.Save));
+        foreach (StickySurface surface in Surfaces)
+        {
+            if (activeDecals.Exists(decal => decal.Surface == surface)) await surface.Prepare();
+            if (!this.IsAlive() || VinylsData != data) return;
+            Renew(surface);
+        }
+        foreach (DecalGlass glass in glassSurfaces) glass.ShowEqualizer();
+    }
+
+    /// <summary>Whether there is paint all round where such a ray meets the car.</summary>
+    public bool HasRoomAt(Vector3 from, Vector3 way) => MeetPaint(from, way, out _, out _, out _, out int around) && around == 4;
+
+    /// <summary>Begins with a new one where such a ray meets the car. False when it does not, or no window has room.</summary>
+    public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Vector3 from, Vector3 way, string? fontId = null)
+    {
+        var save = new DecalSave { type = type, imageId = imageId, sizeX = 0.5f, sizeY = 0.5f, color = Color.White, hierarchyIndex = activeDecals.Count };
+        if (type == DecalType.Text) (save.sizeX, save.sizeY, save.FontSize) = (1, 1, 50);
+        var made = new Decal(NewId(), save) { Surface = body, Text = type == DecalType.Text ? new DecalSaveText { general = save, fontId = fontId } : null };
+        if (!Aim(made, from, way, isNew: true)) return false;
+        activeDecals.Add(made);
+        Edited = made;
+        Renew(made.Surface, made.Place, made.Reach);
+        return true;
+    }
+
+    public void Edit(Decal decal) => Edited = decal;
+
+    /// <summary>The uppermost one that such a ray meets.</summary>
+    public Decal? FindAt(Vector3 from, Vector3 way)
+    {
+        bool isGlass = MeetGlass(from, way, out Vector3 place, out Vector3 normal) != null;
+        if (MeetPaint(from, way, out Vector3 onPaint, out Vector3 facing, out _, out _)) (isGlass, place, normal) = (false, onPaint, facing);
+        else if (!isGlass) return null;
+        for (int i = activeDecals.Count - 1; i >= 0; i--)
+        {
+            Decal decal = activeDecals[i];
+            if (decal.Surface != body != isGlass) continue;
+            Vector3 offset = place - decal.Place, up = decal.Up;
+            Vector2 half = Vector2.Abs(decal.Size) / 2;
+            if (Vector3.Dot(normal, decal.Normal) > 0 && MathF.Abs(Vector3.Dot(offset, up)) < half.Y && MathF.Abs(Vector3.Dot(offset, Vector3.Cross(decal.Normal, up))) < half.X) return decal;
+        }
+        return null;
+    }
+
+    /// <summary>Drags it to where such a ray meets the car. False when that is air.</summary>
+    public bool Move(Vector3 from, Vector3 way)
+    {
+        if (Edited is not { } decal) return false;
+        (Vector3 before, float reach, StickySurface surface) = (decal.Place, decal.Reach, decal.Surface);
+        if (!Aim(decal, from, way, isNew: false)) return false;
+        if (decal.Surface != surface)
+        {
+            Renew(surface, before, reach);
+            Renew(decal.Surface, decal.Place, decal.Reach);
+        }
+        else Renew(surface, (before + decal.Place) / 2, Vector3.Distance(before, decal.Place) / 2 + MathF.Max(reach, decal.Reach));
+        return true;
+    }
+
+    /// <summary>Does something to the record of the edited one, and shows it.</summary>
+    public void Change(Action<DecalSave> change)
+    {
+        if (Edited is not { } decal) return;
+        float reach = decal.Reach;
+        change(decal.Save);
+        hasMoving = activeDecals.Exists(static one => DecalAnimator.Moves(one.Save));
+        Renew(decal.Surface, decal.Place, MathF.Max(reach, decal.Reach));
+    }
+
+    /// <summary>Counter-clockwise, and larger by a factor. Sides that are stretched stay so.</summary>
+    public void Turn(float degrees, float factor) => Change(save =>
+    {
+        factor = Math.Clamp(factor, ScaleMin / MathF.Min(save.sizeX, save.sizeY), MathF.Max(ScaleMax / MathF.Max(save.sizeX, save.sizeY), 1e-3f));
+        (save.angle, save.sizeX, save.sizeY) = ((save.angle + degrees) % 360, save.sizeX * factor, save.sizeY * factor);
+    });
+
+    public void Stretch(float factor, bool isAcross) => Change(save =>
+    {
+        ref float size = ref isAcross ? ref save.sizeX : ref save.sizeY;
+        size = Math.Clamp(size * factor, ScaleMin, ScaleMax);
+    });
+
+    public void FlipCurrentDecal() => Change(static save => save.flipped = !save.flipped);
+
+    /// <summary>Over or under all others.</summary>
+    public void LayerUp() => SetLayer(activeDecals.Count - 1);
+    public void LayerDown() => SetLayer(0);
+
+    /// <summary>Sticks another one like it beside it, and goes on with that.</summary>
+    public bool DuplicateCurrentDecal()
+    {
+        if (Edited is not { } source || source.Glass?.decals.Count >= MaxDecalsOnGlass) return false;
+        ConfirmEdited();
+        var save = new DecalSave();
+        save.Copy(source.Save);
+        save.lastRayCastPosition = source.Place + Vector3.Cross(source.Normal, source.Up) * (source.Size.X * 0.25f);
+        var made = new Decal(NewId(), save) { Surface = source.Surface, Glass = source.Glass, Text = source.Text == null ? null : new DecalSaveText { general = save, fontId = source.Text.fontId } };
+        activeDecals.Add(made);
+        Edited = made;
+        Renew(made.Surface, made.Place, made.Reach);
+        return true;
+    }
+
+    /// <summary>From now on it belongs to the car.</summary>
+    public void ConfirmEdited()
+    {
+        if (Edited is not { } decal || VinylsData is not { } data) return;
+        Edited = null;
+        if (decal.Glass != null) MiscUtils.SafeAdd(decal.Glass.decals, decal.Save);
+        else if (decal.Text != null) data.texts[decal.Id] = decal.Text;
+        else data.bodyDecals[decal.Id] = decal.Save;
+        for (int i = 0; i < activeDecals.Count; i++) activeDecals[i].Save.hierarchyIndex = i;
+    }
+
+    public void StopAndDelete()
+    {
+        if (Edited is not { } decal) return;
+        Edited = null;
+        activeDecals.Remove(decal);
+        decal.Glass?.decals.Remove(decal.Save);
+        VinylsData?.bodyDecals.Remove(decal.Id);
+        VinylsData?.texts.Remove(decal.Id);
+        Renew(decal.Surface, decal.Place, decal.Reach);
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        double now = Stage.Clock.Seconds;
+        if (!hasMoving || now - moved < 1 / MovesPerSecond) return;
+        if (Stage.Drawing.Camera is not { } eye || Vector3.DistanceSquared(eye.Transform.Position, car.Transform.Position) > MovesWithin * MovesWithin) return;
+        moved = now;
+        foreach (Decal decal in activeDecals)
+            if (DecalAnimator.Moves(decal.Save))
+                Renew(decal.Surface, decal.Place, decal.Reach);
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (StickySurface surface in Surfaces) surface.Free();
+    }
+
+    IEnumerable<StickySurface> Surfaces => glassSurfaces.Select(static glass => glass.Surface).Prepend(body);
+
+    static string NewId() => Guid.NewGuid().ToString();
+
+    void SetLayer(int place)
+    {
+        if (Edited is not { } decal) return;
+        activeDecals.Remove(decal);
+        activeDecals.Insert(place, decal);
+        Renew(decal.Surface, decal.Place, decal.Reach);
+    }
+
+    void Renew(StickySurface surface, Vector3 middle = default, float radius = 0)
+    {
+        stickers.Clear();
+        double now = Stage.Clock.Seconds;
+        foreach (Decal decal in activeDecals)
+            if (decal.Surface == surface)
+                stickers.Add(decal.Stick(DecalAnimator.Moves(decal.Save) ? DecalAnimator.At(decal.Save, now) : DecalMotion.None));
+        surface.Stick(CollectionsMarshal.AsSpan(stickers), middle, radius);
+    }
+
+    /// <summary>A window takes it only when there is room, and only what is meant for windows.</summary>
+    bool Aim(Decal decal, Vector3 from, Vector3 way, bool isNew)
+    {
+        DecalSave save = decal.Save;
+        Vector3 place, normal;
+        Vector2 onPicture = default;
+        if (save.type is DecalType.OnGlass or DecalType.Equalizer)
+        {
+            if (MeetGlass(from, way, out place, out normal) is not { } pane) return false;
+            if (decal.Glass != pane.Save)
+            {
+                if (pane.Save!.decals.Count >= MaxDecalsOnGlass) return false;
+                decal.Glass?.decals.Remove(save);
+                (decal.Glass, decal.Surface) = (pane.Save, pane.Surface);
+            }
+        }
+        else if (!MeetPaint(from, way, out place, out normal, out onPicture, out _) && (isNew || !Pass(decal, from, way, out place, out normal))) return false;
+
+        (Vector3 up, Vector3 turned) = isNew ? default : (decal.Up, decal.Normal);
+        (decal.Place, decal.Normal, save.decalPointIndex) = (place, normal, (int)DecalPoints.Of(place, normal));
+        save.position = new Vector3((onPicture - new Vector2(0.5f)) * BodyPicture, 0);
+        // Round an edge it goes on as it went.
+        if (!isNew) decal.Up = Vector3.Transform(up, Between(turned, normal));
+        else if (normal.Y > 0.7f) decal.Up = UpFor(car.Transform.DirectionToLocal(way));
+        return true;
+    }
+
+    /// <summary>What lies flat is put so that whoever looks at it can read it, straight to the car.</summary>
+    static Vector3 UpFor(Vector3 way) => MathF.Abs(way.X) > MathF.Abs(way.Z) ? new Vector3(MathF.Sign(way.X), 0, 0) : new Vector3(0, 0, MathF.Sign(way.Z));
+
+    static Quaternion Between(Vector3 from, Vector3 to)
+    {
+        Vector3 axis = Vector3.Cross(from, to);
+        float length = axis.Length();
+        return length < 1e-5f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis / length, MathF.Atan2(length, Vector3.Dot(from, to)));
+    }
+
+    /// <summary>Where a ray meets the paint, and which way that faces: as a hand feels it, which does not follow every bead.</summary>
+    bool MeetPaint(Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal, out Vector2 onPicture, out int around)
+    {
+        const float Hand = 0.07f, Reach = 30;
+        (place, normal, onPicture, around) = (default, default, default, 0);
+        if (!Stage.Physics.Ray(from, way, Reach, onCars, out Hit hit) || body.PoseOf(hit.Object) is not { } toCar) return false;
+        // Behind a window is the inside of the other door.
+        if (MeetGlass(from, way, out Vector3 window, out _) != null && Vector3.Distance(InCar(from), window) < hit.Distance) return false;
+        (place, normal, onPicture) = (Vector3.Transform(hit.Object.Transform.PointToLocal(hit.Point), toCar), FacingOf(hit, toCar), hit.TextureCoordinate);
+        Vector3 side = Vector3.Normalize(Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY)), up = Vector3.Cross(side, way);
+        foreach (Vector3 step in (ReadOnlySpan<Vector3>)[side, -side, up, -up])
+            if (Stage.Physics.Ray(from + step * Hand, way, Reach, onCars, out Hit near) && MathF.Abs(near.Distance - hit.Distance) < 2 * Hand && body.PoseOf(near.Object) is { } pose)
+            {
+                normal += FacingOf(near, pose);
+                around++;
+            }
+        normal = Vector3.Normalize(normal);
+        return true;
+    }
+
+    DecalGlass? MeetGlass(Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal)
+    {
+        (Vector3 start, Vector3 along, float nearest, DecalGlass? met) = (InCar(from), car.visibleRoot.Transform.DirectionToLocal(way), float.MaxValue, null);
+        (place, normal) = (default, default);
+        foreach (DecalGlass pane in glassSurfaces)
+            if (pane.Meet(start, along, out float distance, out Vector3 facing) && distance < nearest)
+                (nearest, met, place, normal) = (distance, pane, start + along * distance, facing);
+        return met;
+    }
+
+    /// <summary>Over lamps, handles and windows a vinyl slides on as if there were paint.</summary>
+    bool Pass(Decal decal, Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal)
+    {
+        const float Farthest = 0.5f;
+        (Vector3 start, Vector3 along) = (InCar(from), car.visibleRoot.Transform.DirectionToLocal(way));
+        normal = decal.Normal;
+        float towards = -Vector3.Dot(along, normal);
+        place = start + along * (Vector3.Dot(start - decal.Place, normal) / towards);
+        return towards > 0.2f && Vector3.Distance(place, decal.Place) < Farthest;
+    }
+
+    Vector3 InCar(Vector3 place) => car.visibleRoot.Transform.PointToLocal(place);
+
+    static Vector3 FacingOf(in Hit hit, in Matrix4x4 toCar) => Vector3.Normalize(Vector3.TransformNormal(hit.Object.Transform.DirectionToLocal(hit.Normal), toCar));
+
+    void FindSurfaces()
+    {
+        body.SetPieces(
+            from painter in car.colorSections[EColorSection.All].painters
+            from painted in painter.data
+            where painted.slots.Contains(MeshPainter.Outside)
+            select (painted.renderer, InCar(painted.renderer.Object)));
+        if (glassSurfaces.Count > 0) return;
+        var views = new List<MeshView>();
+        car.visibleRoot.GetInTree(views, includeInactive: true);
+        foreach (MainCarPart part in car.carParts)
+            if (!part.Object.IsWithin(car.visibleRoot))
+                part.Object.GetInTree(views, includeInactive: true);
+        foreach (MeshView view in views)
+            if (view.Mesh is { } mesh && mesh.Slots.Any(static slot => slot.Name == Glass) && mesh.Bounds.Size.Length() > 0.35f)
+                glassSurfaces.Add(new DecalGlass(view, Glass, InCar(view.Object), GlassWidth, GlassHeight));
+    }
+
+    /// <summary>The place in the car of something that belongs there, even while a door is open or a part lies on the floor.</summary>
+    Matrix4x4 InCar(SceneObject piece)
+    {
+        Matrix4x4 pose = Matrix4x4.Identity;
+        for (SceneObject? at = piece; at != null && at != car.visibleRoot;)
+        {
+            Transform here = at.Transform;
+            (Vector3 place, Quaternion turn, float scale, SceneObject? parent) = at.Get<MainCarPart>()?.heldPart is { installedParent: { } owner } held
+                ? (held.installedPosition, held.installedRotation, held.normalScale, owner.Object)
+                : (here.LocalPosition, here.LocalRotation, here.LocalScale.X, at.Parent);
+            pose *= Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(place);
+            at = parent;
+        }
+        return pose;
+    }
+}

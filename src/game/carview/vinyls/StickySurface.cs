@@ -1,0 +1,76 @@
+namespace Kestrum;
+
+/// <summary>
+/// What vinyls stick to: the paint of a whole car, or one window. It has a picture only while something sticks there; the
+/// picture belongs to the surface, so it bends with it.
+/// </summary>
+sealed class StickySurface(string slot, int width, int height, Func<Mesh, string, Mesh>? unwrap = null)
+{
+    readonly List<(MeshView View, Matrix4x4 ToCar)> pieces = [];
+    RenderTexture? picture;
+    Task<Skin>? skin;
+
+    public IReadOnlyList<(MeshView View, Matrix4x4 ToCar)> Pieces => pieces;
+    public bool IsBlank => picture == null;
+    public int Bytes => picture == null ? 0 : width * height * 4 * 4 / 3;
+
+    /// <summary>How places on this piece lead to those of the car; null when it is none of them.</summary>
+    public Matrix4x4? PoseOf(SceneObject piece)
+    {
+        foreach ((MeshView view, Matrix4x4 toCar) in pieces)
+            if (view.Object == piece)
+                return toCar;
+        return null;
+    }
+
+    public void SetPieces(IEnumerable<(MeshView, Matrix4x4)> now)
+    {
+        foreach ((MeshView view, _) in pieces)
+            if (view.IsAlive())
+                view.Change(slot).StickerMap = null;
+        pieces.Clear();
+        pieces.AddRange(now);
+        skin = null;
+    }
+
+    /// <summary>Unwraps it beside the game, so that nobody waits.</summary>
+    public Task Prepare()
+    {
+        if (skin != null) return skin;
+        if (unwrap != null)
+            foreach ((MeshView view, _) in pieces)
+                if (view.Mesh is { } mesh)
+                    view.Mesh = unwrap(mesh, slot);
+        // Dents come and go; what sticks on belongs to the sheet.
+        SkinPiece[] parts = [.. pieces.Where(static piece => piece.View.IsAlive() && piece.View.Mesh != null).Select(piece => new SkinPiece(piece.View.Mesh!.Whole, slot, piece.ToCar))];
+        return skin = Task.Run(() => new Skin(parts));
+    }
+
+    /// <summary>Draws all within a ball anew, or everything without one.</summary>
+    public void Stick(ReadOnlySpan<Sticker> stickers, Vector3 middle = default, float radius = 0)
+    {
+        if (stickers.Length == 0)
+        {
+            Free();
+            return;
+        }
+        Prepare();
+        bool isNew = picture == null;
+        if (isNew) picture = new RenderTexture { Width = width, Height = height };
+        Stage.Current.Drawing.Painter.Stick(picture!, skin!.Result, stickers, middle, isNew ? 0 : radius);
+        if (!isNew) return;
+        foreach ((MeshView view, _) in pieces)
+            if (view.IsAlive())
+                view.Change(slot).StickerMap = picture;
+    }
+
+    public void Free()
+    {
+        if (picture == null) return;
+        foreach ((MeshView view, _) in pieces)
+            if (view.IsAlive())
+                view.Change(slot).StickerMap = null;
+        picture.Free();
+        picture = null;
+    }
+}

@@ -1,0 +1,158 @@
+namespace Kestrum;
+
+/// <summary>
+/// Takes the vinyl that is being stuck on into the player's hand: he drags it over the car, turns and sizes it by its
+/// corners, stretches it by its sides. Beside it he turns about the car as everywhere.
+/// </summary>
+public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, IPointerClick, IPointerWheel, IEveryFrame
+{
+    enum Grip { None, Camera, Middle, Corner, Right, Top }
+
+    const float Near = 34, StickSpeed = 700, WheelFactor = 1.08f, TurnSpeed = 90;
+
+    [Authored] Polyline frame = null!;
+
+    /// <summary>Four corners, then the right side and the upper one.</summary>
+    [Authored] List<Rect> knobs = [];
+
+    readonly Vector2[] places = new Vector2[6];
+    Grip grip;
+    Vector2 middle;
+
+    [NotAuthored] public DecalsManager Decals { get; set; } = null!;
+    [NotAuthored] public MenuCameraController? View { get; set; }
+
+    /// <summary>A click on another one that sticks there.</summary>
+    public event Action<Decal>? Clicked;
+
+    /// <summary>The player has done something to it.</summary>
+    public event Action? Changed;
+
+    static Camera Eye => Stage.Current.Drawing.Camera!;
+
+    void IPointerDown.PointerDown(Pointer pointer)
+    {
+        grip = GripAt(pointer.Position);
+        if (grip == Grip.Camera) View?.OnInputStarted();
+    }
+
+    void IPointerDrag.DragBegins(Pointer pointer) { }
+
+    void IPointerDrag.Drags(Pointer pointer)
+    {
+        Vector2 now = pointer.Position - middle, before = now - pointer.Delta;
+        switch (grip)
+        {
+            case Grip.Camera: View?.Drag(pointer.Delta); return;
+            case Grip.Middle: Move(middle + pointer.Delta); return;
+            case Grip.Corner when before.Length() > 8 && now.Length() > 8:
+                float turned = MathF.Atan2(before.X * now.Y - before.Y * now.X, Vector2.Dot(before, now)) * (180 / MathF.PI);
+                Decals.Turn(turned, now.Length() / before.Length());
+                break;
+            case Grip.Right or Grip.Top:
+                Vector2 axis = Vector2.Normalize(places[grip == Grip.Right ? 4 : 5] - middle);
+                if (Vector2.Dot(before, axis) is var from and > 8 && Vector2.Dot(now, axis) is var to and > 8) Decals.Stretch(to / from, isAcross: grip == Grip.Right);
+                break;
+        }
+        Changed?.Invoke();
+    }
+
+    void IPointerDrag.DragEnds(Pointer pointer) => grip = Grip.None;
+
+    void IPointerClick.PointerClicked(Pointer pointer)
+    {
+        if (grip != Grip.Camera) return;
+        (Vector3 from, Vector3 way) = Eye.RayAt(pointer.Position);
+        if (Decals.FindAt(from, way) is { } decal && decal != Decals.Edited) Clicked?.Invoke(decal);
+    }
+
+    void IPointerWheel.WheelTurns(Pointer pointer)
+    {
+        if (GripAt(pointer.Position) == Grip.Camera)
+        {
+            View?.Zoom(pointer.Wheel.Y);
+            return;
+        }
+        Decals.Turn(0, MathF.Pow(WheelFactor, pointer.Wheel.Y));
+        Changed?.Invoke();
+    }
+
+    /// <summary>The left stick carries it, or the keys with which one walks; R and T turn it.</summary>
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        bool isOn = Decals?.Edited != null;
+        frame.Enabled = isOn;
+        foreach (Rect knob in knobs) knob.Object.Active = isOn;
+        if (!isOn) return;
+        FollowKeys(Stage.Clock.RealFrameSeconds);
+        Follow(Decals!.Edited!);
+    }
+
+    void FollowKeys(float seconds)
+    {
+        Input input = Stage.Input;
+        Vector2 way = input.LeftStick;
+        float turn = 0;
+        if (Stage.Interface.Focus.Control is not InputField)
+        {
+            way += new Vector2(Held(Key.D) - Held(Key.A), Held(Key.W) - Held(Key.S));
+            turn = Held(Key.R) - Held(Key.T);
+        }
+        if (way != Vector2.Zero) Move(middle + way * (StickSpeed * seconds));
+        if (turn == 0) return;
+        Decals.Turn(turn * TurnSpeed * seconds, 1);
+        Changed?.Invoke();
+
+        float Held(Key key) => input.IsHeld(key) ? 1 : 0;
+    }
+
+    void Move(Vector2 screen)
+    {
+        (Vector3 from, Vector3 way) = Eye.RayAt(screen);
+        if (Decals.Move(from, way)) Changed?.Invoke();
+        Follow(Decals.Edited!);
+    }
+
+    void Follow(Decal decal)
+    {
+        (Vector3 right, Vector3 up) = (Vector3.Cross(decal.Normal, decal.Up), decal.Up);
+        Vector2 half = decal.Size / 2;
+        middle = OnScreen(decal.Place);
+        places[0] = OnScreen(decal.Place - right * half.X - up * half.Y);
+        places[1] = OnScreen(decal.Place + right * half.X - up * half.Y);
+        places[2] = OnScreen(decal.Place + right * half.X + up * half.Y);
+        places[3] = OnScreen(decal.Place - right * half.X + up * half.Y);
+        places[4] = OnScreen(decal.Place + right * half.X);
+        places[5] = OnScreen(decal.Place + up * half.Y);
+        float scale = Rect.Canvas!.Scale;
+        for (int i = 0; i < knobs.Count; i++) knobs[i].Position = places[i] / scale;
+        frame.Show(places[0] / scale, places[1] / scale, places[2] / scale, places[3] / scale, places[0] / scale);
+    }
+
+    Vector2 OnScreen(Vector3 inCar)
+    {
+        Vector3 seen = Eye.ToScreen(Decals.car.visibleRoot.Transform.PointToWorld(inCar));
+        return new Vector2(seen.X, seen.Y);
+    }
+
+    Grip GripAt(Vector2 place)
+    {
+        if (Decals.Edited == null) return Grip.Camera;
+        float near = Near * Rect.Canvas!.Scale;
+        for (int i = 0; i < places.Length; i++)
+            if (Vector2.Distance(places[i], place) < near)
+                return i < 4 ? Grip.Corner : i == 4 ? Grip.Right : Grip.Top;
+        return IsInside(place) ? Grip.Middle : Grip.Camera;
+    }
+
+    bool IsInside(Vector2 place)
+    {
+        int sides = 0;
+        for (int i = 0; i < 4; i++)
+        {
+            Vector2 from = places[i], along = places[(i + 1) % 4] - from, to = place - from;
+            sides += along.X * to.Y - along.Y * to.X > 0 ? 1 : -1;
+        }
+        return Math.Abs(sides) == 4;
+    }
+}

@@ -1,0 +1,160 @@
+namespace Kestrum;
+
+/// <summary>What can be done to the vinyl in the player's hand besides moving it: its color, its light and motion, its letters.</summary>
+public sealed class VinylTools : Component
+{
+    [Authored] MyButton flipDecalBtn = null!, layerUpBtn = null!, layerDownBtn = null!, duplicateDecalBtn = null!, btnRevert = null!, closeBtn = null!, confirmBtn = null!;
+    [Authored] LocalizedTextPrinter confirmText = null!;
+
+    /// <summary>Pages beside it; only one is open.</summary>
+    [Authored] Toggle colorTab = null!, effectsTab = null!, lettersTab = null!;
+
+    [Authored] HueColorPicker picker = null!, glowPicker = null!;
+    [Authored] Slider opacity = null!, glowSize = null!, glowStrength = null!;
+    [Authored] Toggle glow = null!;
+    [Authored] List<AnimationToggle> animations = [];
+
+    [Authored] InputField userTextInput = null!;
+    [Authored] Stepper typeface = null!;
+    [Authored] List<string> typefaces = [];
+
+    DecalsManager decals = null!;
+
+    /// <summary>As it was when the player took it up.</summary>
+    string before = "";
+    (string? Text, string? Font) written;
+
+    public event Action? Confirmed, Removed;
+
+    public bool IsNew { get; private set; }
+    public bool HasChanged => IsNew || RecordText.Write(decals.Edited!.Save) != before;
+
+    /// <summary>Letters are cut for the player: he pays when there are new ones.</summary>
+    public int Price => decals.Edited is { Text: { } text } decal && (IsNew || written != (decal.Save.imageId, text.fontId)) ? GameWorld.Self.economy.textVinylPrice : 0;
+
+    public void Show(DecalsManager decals, bool isNew)
+    {
+        (this.decals, IsNew) = (decals, isNew);
+        Decal decal = decals.Edited!;
+        before = RecordText.Write(decal.Save);
+        written = (decal.Save.imageId, decal.Text?.fontId);
+        Object.Active = true;
+        bool isText = decal.Text != null, isOnBody = decal.Glass == null;
+        (colorTab.IsOn, effectsTab.IsOn, lettersTab.IsOn) = (false, false, isText);
+        (lettersTab.Object.Active, effectsTab.Object.Active) = (isText, isOnBody);
+        ShowValues();
+        TakeKeys();
+    }
+
+    /// <summary>Who has new letters in his hand wants to write.</summary>
+    public void TakeKeys()
+    {
+        if (IsNew && decals.Edited?.Text != null) Stage.Interface.Focus.Take(userTextInput);
+        else Stage.Interface.Focus.Take(confirmBtn.Object.Get<Button>());
+    }
+
+    public void ShowPrice()
+    {
+        if (decals.Edited == null) return;
+        if (Price is > 0 and var price) confirmText.TranslatePrintWithReplace("vinyls_done_for", price.ToString("N0", RLM.Culture));
+        else confirmText.TranslatePrintNow("vinyls_done");
+    }
+
+    /// <summary>As it was when he took it up.</summary>
+    public void Revert()
+    {
+        var was = RecordText.Read<DecalSave>(before);
+        decals.Change(save =>
+        {
+            save.Copy(was);
+            save.animationsApplied.AddRange(was.animationsApplied);
+            if (decals.Edited!.Text is { } text) text.fontId = written.Font;
+        });
+        ShowValues();
+    }
+
+    protected override void OnCreated()
+    {
+        flipDecalBtn.AddMainCallback(() => decals.FlipCurrentDecal());
+        layerUpBtn.AddMainCallback(() => decals.LayerUp());
+        layerDownBtn.AddMainCallback(() => decals.LayerDown());
+        duplicateDecalBtn.AddMainCallback(Duplicate);
+        btnRevert.AddMainCallback(Revert);
+        closeBtn.AddMainCallback(() => Removed?.Invoke());
+        confirmBtn.AddMainCallback(() => Confirmed?.Invoke());
+
+        picker.ColorUpdated += color => decals.Change(save => save.color = color with { A = save.color.a });
+        opacity.Changed.Add(value => decals.Change(save => save.color.a = value));
+        glowPicker.ColorUpdated += color => decals.Change(save => save.glowColor = color);
+        glowSize.Changed.Add(value => decals.Change(save => save.glowSize01 = value));
+        glowStrength.Changed.Add(value => decals.Change(save => save.glowStrength01 = value));
+        glow.Changed.Add(ToggleGlow);
+        foreach (AnimationToggle one in animations) one.Changed += Animate;
+        userTextInput.Changed.Add(Write);
+        typeface.Changed.Add(ChooseTypeface);
+    }
+
+    void ShowValues()
+    {
+        if (decals.Edited is not { } decal) return;
+        DecalSave save = decal.Save;
+        picker.SetColor(save.color);
+        opacity.Put(save.color.a);
+        glow.SetQuietly(save.hasGlow);
+        glowPicker.SetColor(save.glowColor);
+        glowSize.Put(save.glowSize01);
+        glowStrength.Put(save.glowStrength01);
+        foreach (AnimationToggle one in animations) one.Show(save.animationsApplied.Exists(other => other.type == one.type && other.active));
+        if (decal.Text is { } text)
+        {
+            // The first letter takes the place of what is only there to be seen.
+            userTextInput.SetQuietly(IsNew && save.imageId == written.Text ? "" : save.imageId ?? "");
+            typeface.SetQuietly(Math.Max(typefaces.IndexOf(text.fontId ?? ""), 0));
+        }
+        ShowPrice();
+    }
+
+    void ToggleGlow(bool isOn)
+    {
+        decals.Change(save =>
+        {
+            save.hasGlow = isOn;
+            if (save.glowSize01 == 0) (save.glowSize01, save.glowStrength01, save.glowColor) = (0.5f, 0.7f, new Color(0.24f, 0.85f, 0.94f));
+        });
+        ShowValues();
+    }
+
+    /// <summary>What beats cannot stretch as well.</summary>
+    void Animate(DecalAnimationType type, bool isOn)
+    {
+        decals.Change(save =>
+        {
+            save.animationsApplied.RemoveAll(one => one.type == type || isOn && Sizes(one.type) && Sizes(type));
+            if (isOn) save.animationsApplied.Add(new DecalAnimationSave { type = type, active = true });
+        });
+        ShowValues();
+
+        static bool Sizes(DecalAnimationType type) => type is DecalAnimationType.Heartbeat or DecalAnimationType.Flex;
+    }
+
+    void Write(string text)
+    {
+        decals.Change(save => save.imageId = text);
+        ShowPrice();
+    }
+
+    void ChooseTypeface(int number)
+    {
+        decals.Change(_ => decals.Edited!.Text!.fontId = typefaces[number]);
+        ShowPrice();
+    }
+
+    void Duplicate()
+    {
+        if (Price > 0 || !decals.DuplicateCurrentDecal()) return;
+        World.happenings.Tell(What.VinylPlaced, decals.Edited!.Save.imageId ?? "");
+        Show(decals, isNew: true);
+    }
+
+    static GameWorld World => GameWorld.Self;
+}

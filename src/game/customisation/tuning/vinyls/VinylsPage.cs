@@ -1,0 +1,197 @@
+namespace Kestrum;
+
+/// <summary>
+/// Pictures and words for the car. The player takes one from the shelf, and has it in his hand until he presses it on; then
+/// the next one, or one that sticks there already.
+/// </summary>
+public sealed class VinylsPage : TuningPage
+{
+    /// <summary>Where a new one is tried first: as shares of the screen, from its middle outwards.</summary>
+    static readonly Vector2[] spots = [.. from ring in Enumerable.Range(0, 9) from step in Enumerable.Range(0, ring == 0 ? 1 : 12)
+        select new Vector2(MathF.Cos(step * MathF.Tau / 12) * 0.6f, MathF.Sin(step * MathF.Tau / 12)) * (ring * 0.045f)];
+
+    [Authored] SceneObject shelf = null!, typefaces = null!;
+    [Authored] Toggle picture = null!, glass = null!, text = null!, mine = null!;
+    [Authored] VinylsShopUI shop = null!;
+    [Authored] VinylsLibraryUI library = null!;
+    [Authored] VinylHandles handles = null!;
+    [Authored] VinylTools tools = null!;
+    [Authored] List<MyButton> typefaceButtons = [];
+    [Authored] List<string> typefaceIds = [];
+
+    /// <summary>Asked before something is lost.</summary>
+    [Authored] SceneObject question = null!;
+    [Authored] MyButton dropBtn = null!, goOnBtn = null!;
+
+    /// <summary>In meters from the paint, to see well what one does.</summary>
+    const float WorkingDistance = 2.4f;
+
+    DecalsManager decals = null!;
+    float? distanceBefore;
+
+    public override string? ObstacleOf(CarView car) => car.carData is { progress: >= 0.9999f } ? null : "tuning_unfinished";
+
+    public override bool StepBack()
+    {
+        if (decals?.Edited == null) return false;
+        if (question.Active) GoOn();
+        else if (tools.HasChanged) Ask();
+        else Drop();
+        return true;
+    }
+
+    protected override void Begin()
+    {
+        decals = Car.decalsManager;
+        (handles.Decals, handles.View) = (decals, Screen.Camera);
+        if (decals.VinylsData == null) Stage.Tasks.Forget(decals.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId)));
+        ShowShelf();
+    }
+
+    protected override void End()
+    {
+        if (decals.Edited != null) Drop();
+        Screen.SetWide(this, false);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        shop.OnClickedCell += id => StartEdit(glass.IsOn ? IsSound(id) ? DecalType.Equalizer : DecalType.OnGlass : DecalType.OnBody, id);
+        library.OnDecalSelected += TakeUp;
+        handles.Clicked += TakeUp;
+        handles.Changed += tools.ShowPrice;
+        tools.Confirmed += Press;
+        tools.Removed += Remove;
+        dropBtn.AddMainCallback(Drop);
+        goOnBtn.AddMainCallback(GoOn);
+        foreach (Toggle kind in (Toggle[])[picture, glass, text, mine]) kind.Changed.Add(isOn => { if (isOn) ShowKind(); });
+        for (int i = 0; i < typefaceButtons.Count; i++)
+        {
+            string font = typefaceIds[i];
+            typefaceButtons[i].AddMainCallback(() => StartEdit(DecalType.Text, RLM.Translate("vinyls_first_words"), font));
+        }
+    }
+
+    /// <summary>White pictures and letters are meant to be colored.</summary>
+    static bool IsOneColor(DecalType type, string id) =>
+        type == DecalType.Text || type == DecalType.OnBody && World.vinylsDb.GetMeta(id)?.category is EVinylCategory.BWSimple or EVinylCategory.BWOrnament or EVinylCategory.BWIllustrations;
+
+    /// <summary>Nobody should have to look for it on his car.</summary>
+    Color Contrast() => Car.GetOrFetchCarColor() is var paint && paint.R * 0.3f + paint.G * 0.6f + paint.B * 0.1f > 0.5f ? new Color(0.07f, 0.07f, 0.08f) : Color.White;
+
+    static bool IsSound(string id) => World.vinylsDb.GetMeta(id)?.category == EVinylCategory.Equalizer;
+
+    void ShowShelf()
+    {
+        question.Active = tools.Object.Active = false;
+        if (distanceBefore is { } distance) Screen.Camera?.SetTargetCoords(Screen.Camera.GetTargetCoords() with { Z = distance });
+        distanceBefore = null;
+        shelf.Active = true;
+        Screen.SetWide(this, false);
+        ShowKind();
+    }
+
+    void ShowKind()
+    {
+        typefaces.Active = text.IsOn;
+        if (mine.IsOn) library.Show(decals);
+        else library.Object.Active = false;
+        if (picture.IsOn || glass.IsOn) shop.Show(isForGlass: glass.IsOn);
+        else shop.Object.Active = false;
+    }
+
+    void StartEdit(DecalType type, string id, string? font = null)
+    {
+        (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => Stage.Drawing.Camera!.RayAt((spot + new Vector2(0.5f)) * Stage.Drawing.ScreenSize))];
+        // Rather on a door than on the rim of a fender.
+        foreach ((Vector3 from, Vector3 way) in type is DecalType.OnBody or DecalType.Text ? rays.Where(ray => decals.HasRoomAt(ray.From, ray.Way)).Concat(rays) : rays)
+        {
+            if (!decals.MakeNewDecalAndStartEdit(type, id, from, way, font)) continue;
+            if (IsOneColor(type, id)) decals.Change(save => save.color = Contrast());
+            Edit(isNew: true);
+            return;
+        }
+        bool isFull = type is DecalType.OnGlass or DecalType.Equalizer && decals.GlassSurfaces.Any(static pane => pane.Save!.decals.Count >= DecalsManager.MaxDecalsOnGlass);
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(isFull ? "msg_glass_full" : "msg_vinyl_off_car"));
+    }
+
+    /// <summary>What he had in his hand before stays where it is, if it is paid for.</summary>
+    void TakeUp(Decal decal)
+    {
+        if (decals.Edited != null && !KeepEdited()) return;
+        decals.Edit(decal);
+        Edit(isNew: false);
+    }
+
+    void Edit(bool isNew)
+    {
+        shelf.Active = false;
+        Screen.SetWide(this, true, "tuning_vinyls");
+        tools.Show(decals, isNew);
+        if (Screen.Camera is not { } camera) return;
+        distanceBefore ??= camera.GetTargetCoords().Z;
+        camera.SetTargetCoords(LookAt(decals.Edited!, camera.GetTargetCoords()));
+    }
+
+    /// <summary>Nearer, and round the car when it is on another side.</summary>
+    Vector4 LookAt(Decal decal, Vector4 now)
+    {
+        Vector3 way = Car.visibleRoot.Transform.DirectionToWorld(decal.Normal + Vector3.Normalize(decal.Place) * 0.3f);
+        float yaw = MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI), off = (yaw - now.X) % 360;
+        off = off > 180 ? off - 360 : off < -180 ? off + 360 : off;
+        bool isSeen = decal.Normal.Y > 0.7f || MathF.Abs(off) < 50;
+        return new Vector4(isSeen ? now.X : now.X + off, decal.Normal.Y > 0.7f ? MathF.Max(now.Y, 24) : now.Y, WorkingDistance, now.W);
+    }
+
+    void Press()
+    {
+        if (KeepEdited()) ShowShelf();
+    }
+
+    bool KeepEdited()
+    {
+        int price = tools.Price;
+        if (!World.purse.TryPay(price))
+        {
+            Refusal.Money(World, RLM.Translate("vinyls_text"), price);
+            return false;
+        }
+        if (price > 0) SoundManager.Inst?.Play(World.audioClipsDb.carPurchaseSoundId, loop: false);
+        if (tools.IsNew) World.happenings.Tell(What.VinylPlaced, decals.Edited!.Save.imageId ?? "");
+        decals.ConfirmEdited();
+        World.sceneService.SaveGame();
+        return true;
+    }
+
+    void Remove()
+    {
+        decals.StopAndDelete();
+        World.sceneService.SaveGame();
+        ShowShelf();
+    }
+
+    void GoOn()
+    {
+        question.Active = false;
+        tools.TakeKeys();
+    }
+
+    void Ask()
+    {
+        question.Active = true;
+        Stage.Interface.Focus.Take(goOnBtn.Object.Get<Button>());
+    }
+
+    /// <summary>A new one is gone; one that stuck there before is as it was.</summary>
+    void Drop()
+    {
+        if (tools.IsNew) decals.StopAndDelete();
+        else
+        {
+            tools.Revert();
+            decals.ConfirmEdited();
+        }
+        if (Object.ActiveInTree) ShowShelf();
+    }
+}

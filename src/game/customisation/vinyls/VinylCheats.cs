@@ -1,0 +1,45 @@
+namespace Kestrum;
+
+/// <summary>Cars full of vinyls, without an evening at the shop.</summary>
+[Cheats("Vinyls", "tune-vinyl")]
+static class VinylCheats
+{
+    static GameWorld World => GameWorld.Self;
+    static CarView Car => World.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+
+    public static void OwnAllVinyls()
+    {
+        foreach (string id in World.vinylsDb.vinylsData.Keys) World.ds.GetData<VinylsSaves>()!.metaSaves![id] = new VinylMetaSave(id, true);
+    }
+
+    /// <summary>All round the car, each another one.</summary>
+    public static void StickVinyls(int count = 20)
+    {
+        Stage.Current.Tasks.Forget(Stick());
+
+        async Task Stick()
+        {
+            DecalsManager decals = Car.decalsManager;
+            await decals.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
+            string[] ids = [.. World.vinylsDb.vinylsData.Keys];
+            var chance = new Random(5);
+            int made = 0;
+            for (int i = 0; made < count && i < count * 30; i++)
+            {
+                float round = chance.NextSingle() * MathF.Tau;
+                Vector3 aim = Car.Transform.PointToWorld(new Vector3((chance.NextSingle() - 0.5f) * 1.2f, 0.4f + chance.NextSingle() * 0.8f, (chance.NextSingle() - 0.5f) * 3.6f));
+                Vector3 from = aim + new Vector3(MathF.Cos(round) * 5, chance.NextSingle() * 4, MathF.Sin(round) * 5);
+                if (!decals.MakeNewDecalAndStartEdit(DecalType.OnBody, ids[made * 7 % ids.Length], from, Vector3.Normalize(aim - from))) continue;
+                decals.ConfirmEdited();
+                made++;
+            }
+            Stage.Current.Log.Info($"{made} vinyls, {decals.Bytes / 1e6f:F1} MB");
+        }
+    }
+
+    public static void PeelOffVinyls()
+    {
+        World.ds.GetData<VinylsSaves>()!.vinylsPerCar.Remove(Car.carId);
+        Stage.Current.Tasks.Forget(Car.decalsManager.InitDecals(new CarVinylSave()));
+    }
+}

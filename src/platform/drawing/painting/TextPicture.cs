@@ -1,0 +1,50 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kestrum.Platform;
+
+/// <summary>A text as a picture for things in the world: white letters with nothing behind them.</summary>
+public sealed class TextPicture : Texture
+{
+    const float LetterSize = 96, Border = 8, Widest = 2048;
+
+    TextPicture(SKData drawn, Vector2 size) : base("a text", () => drawn) => Size = size;
+
+    /// <summary>Compared with the size of its letters.</summary>
+    public Vector2 Size { get; }
+
+    public static TextPicture Write(Font font, string text)
+    {
+        var letters = new RichText();
+        letters.Read(text, hasTags: false, null);
+        var layout = new TextLayout();
+        layout.Read(letters, font, 1, 0, hasFixedDigits: false);
+        Vector2 size = layout.Arrange(float.PositiveInfinity);
+        float scale = MathF.Min(LetterSize, (Widest - 2 * Border) / MathF.Max(size.X, 0.01f));
+        int width = (int)MathF.Ceiling(size.X * scale + 2 * Border), height = (int)MathF.Ceiling(size.Y * scale + 2 * Border);
+
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        bitmap.Erase(SKColors.Transparent);
+        using (var canvas = new SKCanvas(bitmap))
+        using (var paint = new SKPaint { Color = SKColors.White, IsAntialias = true })
+            foreach (TextLine line in layout.Lines)
+                foreach (ref readonly Glyph glyph in layout.Glyphs.Slice(line.FirstGlyph, line.GlyphCount))
+                {
+                    if (glyph.IsSpace) continue;
+                    using SKFont face = glyph.File.At(scale);
+                    using SKPath? outline = face.GetGlyphPath(glyph.Id);
+                    if (outline == null) continue;
+                    canvas.Save();
+                    canvas.Translate(Border + (size.X - line.Width) / 2 * scale + glyph.Place.X * scale, Border - glyph.Place.Y * scale);
+                    canvas.DrawPath(outline, paint);
+                    canvas.Restore();
+                }
+        // White up to the rim, or it would be a dark one.
+        using var white = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        Span<byte> pixels = white.GetPixelSpan();
+        pixels.Fill(255);
+        ReadOnlySpan<byte> drawn = bitmap.GetPixelSpan();
+        for (int i = 3; i < pixels.Length; i += 4) pixels[i] = drawn[i];
+        return new TextPicture(white.Encode(SKEncodedImageFormat.Png, 100), new Vector2(width, height) / scale);
+    }
+}
