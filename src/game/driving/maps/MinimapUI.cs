@@ -27,12 +27,15 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     /// <summary>Pixels that a whole way leaves free on each side.</summary>
     [Authored] float margin = 40;
 
-    readonly List<(Rect Icon, Transform Target)> enemies = [];
+    readonly List<(Rect Icon, Transform Target, bool IsUpright)> enemies = [];
     readonly List<Vector2> line = [];
     MapData data = null!;
     Transform? player;
 
     [NotAuthored] public Transform? Objective { get; set; }
+
+    /// <summary>The job is the way there.</summary>
+    [NotAuthored] public bool IsObjectiveDriven { get; set; }
 
     /// <summary>After everything has moved.</summary>
     public override int FrameOrder => 5000;
@@ -72,11 +75,14 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         Follow(player);
     }
 
-    public void AddEnemy(Transform target) => enemies.Add((mark.Spawn(mapIcon.Object).Get<Rect>()!, target));
+    public void AddEnemy(Transform target) => enemies.Add((mark.Spawn(mapIcon.Object).Get<Rect>()!, target, false));
+
+    /// <summary>Somebody with a sign of his own, which never stands on its head.</summary>
+    public void AddPerson(Template sign, Transform target) => enemies.Add((sign.Spawn(mapIcon.Object).Get<Rect>()!, target, true));
 
     public void RemoveAllEnemies()
     {
-        foreach ((Rect icon, _) in enemies) icon.Object.Destroy();
+        foreach ((Rect icon, _, _) in enemies) icon.Object.Destroy();
         enemies.Clear();
     }
 
@@ -107,9 +113,14 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
             mapIcon.Position = -OnMap(player.Position);
             turning.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, yaw);
         }
-        foreach ((Rect icon, Transform target) in enemies)
-            if (target.IsAlive())
-                icon.Position = OnMap(target.Position);
+        foreach ((Rect icon, Transform target, bool isUpright) in enemies)
+        {
+            bool isThere = target.IsAlive() && target.Object.ActiveInTree;
+            if (icon.Object.Active != isThere) icon.Object.Active = isThere;
+            if (!isThere) continue;
+            icon.Position = OnMap(target.Position);
+            if (isUpright && !isFullMap) icon.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -yaw);
+        }
         ShowObjective(yaw);
     }
 

@@ -8,14 +8,11 @@ public sealed class MinimapsController : Component, IEveryFrame
     /// <summary>All that is seen with the full map.</summary>
     [Authored] SceneObject page = null!;
     [Authored] MyButton closeFullBtn = null!;
-    [Authored] Template pin = null!;
-    [Authored] List<PlaceOnMap> places = [];
+    [Authored] MapWarpPointsUI places = null!;
 
     /// <summary>The pad's is another one's at the wheel.</summary>
     [Authored] Key key, padKey;
     [Authored] SceneObject keyHint = null!;
-
-    bool arePlacesShown;
 
     static GameWorld World => GameWorld.Self;
 
@@ -25,12 +22,10 @@ public sealed class MinimapsController : Component, IEveryFrame
     {
         if (IsOpen || World.player is not { } player || WorldState.IsDialogue) return;
         // At the wheel he drives on.
-        if (player.attention.IsFree()) player.attention.Take(this, Holds.Everything);
+        player.attention.Take(this, player.attention.IsFree() ? Holds.Everything : Holds.Mouse);
         page.Active = true;
         fullMap.SetPlayer(Who(player));
-        if (arePlacesShown) return;
-        arePlacesShown = true;
-        foreach (PlaceOnMap place in places) fullMap.PutOnMap(pin, new Vector3(place.at.X, 0, place.at.Y)).Get<MapPin>()!.Show(place);
+        places.Show();
     }
 
     public void CloseFullMap()
@@ -55,6 +50,7 @@ public sealed class MinimapsController : Component, IEveryFrame
     protected override void OnStarted()
     {
         closeFullBtn.AddMainCallback(CloseFullMap);
+        places.OnTeleportRequested += CloseFullMap;
         miniMap.SetDataForScene(ERaceSceneType.Desert);
         fullMap.SetDataForScene(ERaceSceneType.Desert);
     }

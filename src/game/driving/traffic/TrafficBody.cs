@@ -7,18 +7,27 @@ sealed class TrafficBody
     const float Degrees = 180 / MathF.PI;
     const float Foot = 0.65f, FootThatHolds = 0.6f, FootThatReverses = 0.8f;
     const float UntilStuck = 2.5f, BacksFor = 1.6f; // seconds
+    const string Driver = "driver";
     const float Tipped = 0.5f, OffRoad = 8, UntilLost = 8;
 
     readonly Quorv_CarController car;
     readonly Quorv_Inputs wishes = new();
-    readonly TrafficColorView colors;
+    readonly TrafficColorView colors, simpleColors;
+    readonly List<MeshView> details = new(80);
+    readonly SceneObject simple;
+    readonly SceneObject? driver;
     float wheel, stuck, backing, lost;
 
-    public TrafficBody(Template near)
+    public TrafficBody(Template near, Template far)
     {
         car = near.Spawn<Quorv_CarController>()!;
         colors = car.Object.Get<TrafficColorView>()!;
-        car.Object.Active = false;
+        car.Object.GetInTree(details, includeInactive: true);
+        details.RemoveAll(static view => !view.Enabled);
+        driver = car.Object.FindBelow(Driver);
+        simple = far.Spawn(car.Object);
+        simpleColors = simple.Get<TrafficColorView>()!;
+        car.Object.Active = simple.Active = false;
     }
 
     public Quorv_CarController Car => car;
@@ -30,6 +39,7 @@ sealed class TrafficBody
     {
         (wheel, stuck, backing, lost) = (0, 0, 0, 0);
         colors.Paint(paint);
+        simpleColors.Paint(paint);
         car.Transform.SetPose(place, turn);
         car.Object.Active = true;
         Quorv.Transport(car, place, turn);
@@ -65,6 +75,16 @@ sealed class TrafficBody
         float wanted = to.Z < 0 ? MathF.CopySign(1, to.X) : Math.Clamp(MathF.Atan(Wheelbase * arc) * Degrees * (1.2f + kmh * 0.01f) / furthest, -1, 1);
         wishes.steerInput = wheel = Smooth.Towards(wheel, wanted, 4 * seconds);
         UsePedals(driver.Speed, speed);
+    }
+
+    /// <summary>From some way off nobody sees that it has seats, screws and somebody in it; drawing them costs more than all else about it.</summary>
+    public void ShowDetails(bool on)
+    {
+        on |= car.Damage is { IsDented: true };
+        if (simple.Active != on) return;
+        simple.Active = !on;
+        foreach (MeshView part in details) part.Enabled = on;
+        driver?.Active = on;
     }
 
     public void Show(TrafficDriver driver, bool isDark)

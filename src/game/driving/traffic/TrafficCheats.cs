@@ -24,6 +24,17 @@ static class TrafficCheats
         car.PutBack(along);
     }
 
+    /// <summary>Everybody is on his way past the player, as near as one drives. What that costs is the most that traffic ever does.</summary>
+    public static void RushHour()
+    {
+        TrafficRoad road = Traffic.Road;
+        float here = road.Line.Find(Stage.Current.Drawing.Camera!.Transform.Position);
+        for (int i = 0; i < Traffic.trafficCars.Count; i++) Traffic.trafficCars[i].PutBack((here + 12 + i / 2 * 11 * (i % 2 == 0 ? 1 : -1) + road.Line.Length) % road.Line.Length);
+    }
+
+    /// <summary>Off, even near the player they only glide; the difference is what springs, engines and drivers cost.</summary>
+    public static bool WholeCars { get => Traffic.HasWholeCars; set => Traffic.HasWholeCars = value; }
+
     /// <summary>All lights begin their round, with red.</summary>
     public static void RedLights()
     {

@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
 {
     const float BecomesWhole = 70, BecomesLight = 95; // metres
-    const float FarBehind = 25;
+    const float FarBehind = 25, DetailsWithin = 36;
     const float BesideRoad = 4.4f, Furthest = 13, Stands = 1; // metres from the middle, m/s
     const float Queue = 14;
     const int SparesOfEach = 2;
@@ -25,6 +25,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     public TrafficRoad Road { get; private set; } = null!;
     internal bool IsHidden { get; private set; }
     [NotAuthored] internal bool IsWanted { get; set; } = true;
+    [NotAuthored] internal bool HasWholeCars { get; set; } = true;
 
     static GameWorld World => GameWorld.Self;
 
@@ -59,7 +60,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
                 await Stage.Scenes.TemplateAsync(model.near.Path);
                 await Stage.Tasks.NextFrame(default);
                 if (!this.IsAlive()) return;
-                var body = new TrafficBody(model.near);
+                var body = new TrafficBody(model.near, model.far);
                 body.Car.Object.SetParent(Object);
                 model.GiveBack(body);
             }
@@ -75,19 +76,31 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
         Think(seconds);
         Vector3 eye = Stage.Drawing.Camera?.Transform.Position ?? default;
         bool isDark = sky is { now: not "day" };
+        float detail = Stage.Drawing.Quality.Tier > 1 ? DetailsWithin : DetailsWithin / 2;
         foreach (TrafficCar car in trafficCars)
         {
             if (car.Body is { } body)
             {
                 body.Show(car.Driver, isDark);
-                if (IsDoneWith(car, body, eye)) car.BecomeLight();
+                body.ShowDetails((car.Place - eye).XZDistance2() < detail * detail);
+                if (IsDoneWith(car, body, eye) || !HasWholeCars) car.BecomeLight();
             }
             else
             {
                 car.Glide(seconds);
-                if ((car.Place - eye).XZDistance2() < BecomesWhole * BecomesWhole) car.BecomeWhole();
+                if (HasWholeCars && (car.Place - eye).XZDistance2() < BecomesWhole * BecomesWhole) car.BecomeWhole();
             }
         }
+    }
+
+    /// <summary>None of the town's cars is there.</summary>
+    public bool IsFree(Vector3 place, float radius)
+    {
+        if (IsHidden) return true;
+        foreach (TrafficCar car in trafficCars)
+            if ((car.Place - place).XZDistance2() < radius * radius)
+                return false;
+        return true;
     }
 
     public void PhysicsStep(float seconds)

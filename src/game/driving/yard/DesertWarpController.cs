@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class DesertWarpController : Component
 {
     const float Drop = 0.2f; // the road is not quite as even as the line of places
+    const float Room = 9; // metres that a car needs for itself
 
     /// <summary>Where no workshop is near, a wreck would stay one.</summary>
     public bool repairs;
@@ -17,19 +18,31 @@ public sealed class DesertWarpController : Component
         if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && CanHelp(car)) Warp(car);
     }
 
-    public void Warp(Quorv_CarController car)
+    public void Warp(Quorv_CarController car) => Warp(car, car.Transform.Position);
+
+    /// <summary>Onto the road near some place.</summary>
+    public void Warp(Quorv_CarController car, Vector3 near)
     {
-        if (NearestTo(car.Transform.Position) is not { } place) return;
+        if (NearestTo(near, car) is not { } place) return;
         if (repairs) car.Damage?.Repair();
         Quorv.Transport(car, place.Position + Vector3.UnitY * Drop, place.Rotation);
     }
 
-    public Transform? NearestTo(Vector3 from)
+    /// <summary>A car goes where no other one is.</summary>
+    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null)
     {
         Transform? nearest = null;
         foreach (SceneObject place in Object.Children)
-            if (nearest == null || (place.Transform.Position - from).XZDistance2() <= (nearest.Position - from).XZDistance2())
+            if ((nearest == null || (place.Transform.Position - from).XZDistance2() <= (nearest.Position - from).XZDistance2()) && (car == null || IsFree(place.Transform.Position, car)))
                 nearest = place.Transform;
         return nearest;
+    }
+
+    static bool IsFree(Vector3 place, Quorv_CarController car)
+    {
+        foreach (Quorv_CarController other in Quorv_SceneManager.Instance.allVehicles)
+            if (other != car && other.IsAlive() && (other.Transform.Position - place).XZDistance2() < Room * Room)
+                return false;
+        return GameWorld.Self?.trafficController is not { } traffic || !traffic.IsAlive() || traffic.IsFree(place, Room);
     }
 }

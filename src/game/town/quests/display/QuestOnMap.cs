@@ -6,5 +6,10 @@ public sealed class QuestOnMap : Component, IEveryFrame
 {
     MinimapUI Map => field ??= Object.Get<MinimapUI>()!;
 
-    public void EveryFrame(float seconds) => Map.Objective = GameWorld.Self?.questSystem?.pathTargetPoint1;
+    public void EveryFrame(float seconds)
+    {
+        QuestSystem? quests = GameWorld.Self?.questSystem;
+        Map.Objective = quests?.pathTargetPoint1;
+        Map.IsObjectiveDriven = quests?.trackedObjective?.objective is EObjective.DriveToPlace or EObjective.TowToPlace;
+    }
 }

@@ -1,0 +1,91 @@
+namespace Kestrum;
+
+/// <summary>
+/// The places on the full map. Who has been to one can go there again at a press: in his car, or back to it and then in it, since
+/// nobody here walks that far.
+/// </summary>
+public sealed class MapWarpPointsUI : Component, IEveryFrame
+{
+    const float Arrives = 60, IsJob = 90; // metres
+    const float SecondsBetweenLooks = 0.5f, Beside = 2.2f;
+    const int UntilOnWheels = 350; // milliseconds
+
+    [Authored] MinimapUI map = null!;
+    [Authored] Template pin = null!;
+    [Authored] List<PlaceOnMap> places = [];
+    [Authored] PlayerMessages messages = null!;
+
+    readonly List<MapPin> pins = [];
+    float untilLook;
+
+    static GameWorld World => GameWorld.Self;
+
+    public IReadOnlyList<MapPin> Pins => pins;
+
+    /// <summary>Somebody is on his way, and the map can be put away.</summary>
+    public event Action? OnTeleportRequested;
+
+    public void Show()
+    {
+        if (pins.Count == 0)
+            foreach (PlaceOnMap place in places)
+            {
+                MapPin made = map.PutOnMap(pin, place.Place).Get<MapPin>()!;
+                (made.Shown, made.Object.Name) = (place, $"pin {place.name}");
+                made.button.AddMainCallback(() => OnTpClicked(place));
+                pins.Add(made);
+            }
+        foreach (MapPin one in pins) one.Show(isKnown: IsKnown(one.Shown));
+    }
+
+    /// <summary>Takes note of where he gets to.</summary>
+    public void EveryFrame(float seconds)
+    {
+        if ((untilLook -= seconds) > 0 || World is not { player: { } player, ds: { } data }) return;
+        untilLook = SecondsBetweenLooks;
+        foreach (PlaceOnMap place in places)
+            if ((place.Place - player.Transform.Position).XZDistance2() < Arrives * Arrives && !IsKnown(place))
+                PlacesSeen.Of(data).places.Add(place.name);
+    }
+
+    static bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(World.ds).places.Contains(place.name);
+
+    void OnTpClicked(PlaceOnMap place)
+    {
+        if (WhyNot(place) is { } refusal)
+        {
+            messages.ClearQueueAndView();
+            messages.PrintLocalized(new PrintMsgArgs(refusal, 2.5f, 0));
+            return;
+        }
+        OnTeleportRequested?.Invoke();
+        Stage.Tasks.Forget(Go(place, World.mainCarView!, World.player!));
+    }
+
+    /// <summary>Null when nothing keeps him.</summary>
+    string? WhyNot(PlaceOnMap place)
+    {
+        if (!IsKnown(place)) return "map_not_seen";
+        if (World.mainCarView is not { State.isInsideGarage: false, Assembler.CanDrive: true } car || !car.IsAlive()) return "map_no_car";
+        if (car.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) return "map_towing";
+        // Some are paid for the drive, not for being there.
+        return map.IsObjectiveDriven && map.Objective is { } job && (job.Position - place.Place).XZDistance2() < IsJob * IsJob ? "map_job_drives" : null;
+    }
+
+    async Task Go(PlaceOnMap place, CarView car, PlayerController player)
+    {
+        if (Stage.Scenes.FindFirst<DesertWarpController>() is not { } roads) return;
+        LoadingPanel.Instance?.ShowLoadingPanel();
+        try
+        {
+            await Stage.Tasks.NextFrame(default);
+            roads.Warp(car.Quorv, place.Place);
+            if (!player.state.flags.IsInCar) player.SetPoint(car.Transform.PointToWorld(new Vector3(-Beside, 0, 0)), car.Transform.Rotation);
+            await Stage.Tasks.Delay(UntilOnWheels, default);
+        }
+        finally
+        {
+            LoadingPanel.Instance?.FadeOut(null);
+        }
+    }
+}
