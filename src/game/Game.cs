@@ -35,8 +35,12 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         Begin(options);
 
         if (options.Demo != null) return Play(options);
-        if (options.DrivesItself) return WatchRace(options);
-        if (options.Measures) Measurement.Print(window, stage, options.Scene!, options.Reloads, options.DrawEvery);
+        if (options.Measures)
+        {
+            if (GameWorld.Self.race != null) AwaitStart();
+            Measurement.Print(window, stage, stage.Scenes.Active.Name, options.Reloads, options.DrawEvery);
+        }
+        else if (options.DrivesItself) return WatchRace(options);
         else if (options.Frames > 0 || options.Shot != null) RunFrames(Math.Max(options.Frames, 1), options.Shot);
         else window.Run(stage);
         return true;
@@ -81,6 +85,14 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         }
         window.Draws = true;
         LoadingPanel.Instance?.Off();
+    }
+
+    /// <summary>What a race costs shows only while it runs.</summary>
+    void AwaitStart()
+    {
+        const float longest = 30;
+        double begun = stage.Clock.Seconds;
+        while (GameWorld.Self.race is { IsRunning: false } && stage.Clock.Seconds < begun + longest) window.RunFrame(DemoFrame);
     }
 
     /// <summary>From the grid to what the player gets.</summary>

@@ -7,6 +7,9 @@ public sealed partial class GameWorld
     /// <summary>The race that is prepared, runs or has just ended; null otherwise.</summary>
     public RaceDataContainer? race;
 
+    /// <summary>In which light the next free drive begins.</summary>
+    public string? lightForNow;
+
     /// <summary>Goes before what was chosen in the career; for those who build races.</summary>
     public RaceForNow? raceForNow;
 }

@@ -5,6 +5,13 @@ static class RaceCheats
 {
     static RaceDataContainer Race => GameWorld.Self.race is { IsRunning: true } race ? race : throw new DemoFailure("no race is running");
 
+    /// <summary>The running race, or else the next one, cannot go on. For who wants to see how the player gets out of it.</summary>
+    public static void BreakRace()
+    {
+        if (GameWorld.Self.race is { IsRunning: true } race) race.playerRaceCar = null!;
+        else GameWorld.Self.careerDb.GetCurrentRaceMeta(GameWorld.Self.ds.GetData<CareerData>()!).rivals[^1].car = null!;
+    }
+
     public static void WinRace() => Race.tracker.ForcePlayerWin(true);
     public static void LoseRace() => Race.tracker.ForcePlayerWin(false);
 

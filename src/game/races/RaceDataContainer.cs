@@ -2,6 +2,8 @@ namespace Kestrum;
 
 public enum RaceMode { Default, Tutor, Quest }
 
+public enum ERaceSignal { Dark, Wait, Go }
+
 /// <summary>The race that runs: who takes part, where and for what. Displays, challenges and quests read it.</summary>
 public sealed class RaceDataContainer
 {
@@ -28,6 +30,12 @@ public sealed class RaceDataContainer
 
     /// <summary>The way as drivers see it.</summary>
     public DrivingLine? line;
+
+    /// <summary>What the lamps over the line show.</summary>
+    public ERaceSignal signal;
+
+    /// <summary>Taken from the player for this race.</summary>
+    public int energyPaid;
 
     /// <summary>How it ended; null until then.</summary>
     public RaceResult? result;

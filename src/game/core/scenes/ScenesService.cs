@@ -33,6 +33,7 @@ public sealed class ScenesService
     public void LoadAssembleScene(bool skipLoading) => Load(_db.desert, EGameMode.Assembling, skipLoading);
     public void LoadCityDriveScene(EGameMode gameMode, bool skipLoading) => Load(_db.cityScene, gameMode, skipLoading);
     public void LoadRace(string scene) => Load(scene, EGameMode.Racing, skipLoading: false);
+    public void LoadFreeDrive(string scene) => Load(scene, EGameMode.FreeDrive, skipLoading: false);
     public void LoadRaceTrack(bool skipLoading) => Load(_db.racing, EGameMode.Racing, skipLoading);
 
     /// <summary>The scene itself says when it has become an order.</summary>

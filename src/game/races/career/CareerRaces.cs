@@ -12,6 +12,13 @@ public static class CareerRaces
         _ => throw new ArgumentException($"no race of the career is held in {race.scene}"),
     };
 
+    /// <summary>To the place of a race, in its light, without anybody to race against.</summary>
+    public static void DriveAbout(GameWorld world, RaceMeta race)
+    {
+        world.lightForNow = race.light == "" ? null : race.light;
+        world.sceneService.LoadFreeDrive(race.scene == ERaceSceneType.City ? "drive_harbor" : "drive_pan");
+    }
+
     /// <summary>The energy is taken when the lights go out, so nobody pays for a race that never began.</summary>
     public static ERaceStart TryStart(GameWorld world, int level, int race)
     {

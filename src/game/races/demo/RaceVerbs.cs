@@ -19,6 +19,7 @@ public static class RaceVerbs
         DemoVerb.Expect("place NUMBER", step => GameWorld.Self.race is { } race && race.PlayerPlace == (int)step.Number),
         DemoVerb.Expect("place NUMBER or better", step => GameWorld.Self.race is { } race && race.PlayerPlace <= (int)step.Number),
         DemoVerb.Expect("off course", _ => GameWorld.Self.race is { playerRaceCar.RaceData.IsOffCourse: true }),
+        DemoVerb.Expect("energy NUMBER", step => GameWorld.Self.Data.gpd.playerEnergyPoints == (int)step.Number),
         DemoVerb.Expect("race over", _ => GameWorld.Self.race is { result: not null }, patience: 30),
     ];
 

@@ -5,6 +5,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float NearEnough = 25, FarAhead = 120; // metres
 
+    bool isBroken;
+
     public Quorv_Camera view = null!;
     public DragRaceCamera dragView = null!;
     public SceneObject display = null!;
@@ -22,9 +24,12 @@ public sealed class RaceDirector : Component, IPhysicsStep
     /// <summary>Told once the player has seen how it ended.</summary>
     [NotAuthored] public Action<RaceResult>? Ended { get; set; }
 
+    /// <summary>Told instead when the race cannot go on.</summary>
+    [NotAuthored] public Action<Exception>? Broken { get; set; }
+
     public async Task Prepare(GameWorld world, RaceDataContainer race, CarView car, CancellationToken token)
     {
-        (Race, Setup, world.race) = (race, new RaceSetup(world, race, seatedPlayer), race);
+        (Race, Setup, world.race, isBroken) = (race, new RaceSetup(world, race, seatedPlayer), race, false);
         ShowDrive(false);
         await Setup.Prepare(car, token);
         race.challenges = new RaceChallengesContainer(race.tracker, race);
@@ -54,21 +59,57 @@ public sealed class RaceDirector : Component, IPhysicsStep
         if (GameWorld.Self is { } world) world.race = null;
     }
 
+    /// <summary>Does a part of the race. Whatever fails in it, nobody is left on a grid for ever, or pays for a race that was none.</summary>
+    public void Try(Action part)
+    {
+        try
+        {
+            part();
+        }
+        catch (Exception exception)
+        {
+            GiveUp(exception);
+        }
+    }
+
+    public void GiveUp(Exception exception)
+    {
+        Clog.LogException(exception);
+        if (isBroken || Race is not { result: null } race) return;
+        isBroken = true;
+        race.tracker.StopTracking();
+        GameWorld.Self.Data.gpd.AddEnergy(race.energyPaid);
+        race.energyPaid = 0;
+        Broken?.Invoke(exception);
+    }
+
     public void PhysicsStep(float seconds)
     {
-        if (Race == null) return;
-        Race.Step(seconds);
-        if (Race.raceView == null || !Race.IsRunning) return;
-        foreach (RaceCarAiView rival in Race.raceView.aiCars)
+        if (Race == null || isBroken) return;
+        try
         {
-            Help(rival);
-            Wait(rival);
+            Step(seconds);
+        }
+        catch (Exception exception)
+        {
+            GiveUp(exception);
         }
     }
 
     protected override void OnDestroyed()
     {
         if (GameWorld.Self is { } world && world.race == Race) world.race = null;
+    }
+
+    void Step(float seconds)
+    {
+        Race!.Step(seconds);
+        if (Race.raceView == null || !Race.IsRunning) return;
+        foreach (RaceCarAiView rival in Race.raceView.aiCars)
+        {
+            Help(rival);
+            Wait(rival);
+        }
     }
 
     /// <summary>Whoever is far ahead takes it easy until the player is back.</summary>

@@ -55,10 +55,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
         race.carView = car;
         car.EnterState(ECarViewState.Racing);
         Quorv_CarController quorv = car.Quorv;
-        CarStatsService stats = world.carStatsService;
-        stats.AddModifiersBasedOnKits(car.carId, clearBefore: true);
-        float luck = MathF.Max(world.Data.bonusData.globalStatsMultiplier, 1);
-        stats.SetupCarControllerWithStats(quorv, stats.ForceApplyAllModifiers(car.carId), car.carId, luck);
+        PlayersCar.Tune(world, car);
         quorv.SetCanControl(false);
         quorv.SetEngine(false);
 

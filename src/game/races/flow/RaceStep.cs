@@ -30,29 +30,16 @@ public sealed class RaceStep : SceneStep
         var race = new RaceDataContainer { careerData = career, careerMeta = races, levelMeta = levels[career.levelIndex], raceMeta = races.GetCurrentRaceMeta(career) };
         career.GetCurrentRaceData().attemptedCount++;
 
-        CarView car = await GetCar(world, token);
+        CarView car = await PlayersCar.Take(world, token);
         if (token.IsCancellationRequested) return;
         await director.Prepare(world, race, car, token);
         director.Ended = _ => GoHome(world);
+        director.Broken = static trouble => TroublePanel.Show("trouble_race", trouble, "trouble_race_now");
         machine.RegisterState(new StateRaceInit(machine, () => director));
         machine.RegisterState(new StateRaceActive(world, machine, () => director));
         machine.RegisterState(new StateRaceFinish(world, machine, () => director));
         if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
         machine.EnterOnNewLayer<StateRaceInit>();
-    }
-
-    /// <summary>Whoever has none that drives gets the school's.</summary>
-    async Task<CarView> GetCar(GameWorld world, CancellationToken token)
-    {
-        if (await carSpawner.SpawnCar(world.Data.gpd.carId, limitParts: false) is { Assembler: { } assembler } own)
-        {
-            assembler.FetchLocalData();
-            await assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: true);
-            if (assembler.CanDrive) return world.mainCarView = own;
-            carSpawner.TurnOffCar(own);
-        }
-        return world.mainCarView = await carSpawner.SpawnOrderCar(ECarID.FirstRaceTutorCar, carSpawner.Transform, limitParts: false)
-            ?? throw new InvalidOperationException("there is no car to race in");
     }
 
     static void GoHome(GameWorld world)

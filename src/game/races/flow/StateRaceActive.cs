@@ -11,18 +11,28 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<R
 
     public override Task Enter(CancellationToken token)
     {
-        director.ShowDrive(true);
-        if (started != Race) Start();
+        director.Try(Show);
         return Task.CompletedTask;
     }
 
     public override Task Exit(CancellationToken token) => Task.CompletedTask;
 
+    void Show()
+    {
+        director.ShowDrive(true);
+        if (started != Race) Start();
+    }
+
     void Start()
     {
-        started = Race;
+        (started, Race.signal) = (Race, ERaceSignal.Go);
         RaceMeta meta = Race.raceMeta;
-        if (Race.raceMode == RaceMode.Default && !world.Data.bonusData.HasInfiniteEnergy) world.Data.gpd.AddEnergy(-meta.energyCost); // whoever never got this far keeps it
+        if (Race.raceMode == RaceMode.Default && !world.Data.bonusData.HasInfiniteEnergy)
+        {
+            // Whoever never got this far keeps it.
+            Race.energyPaid = Math.Min(meta.energyCost, world.Data.gpd.playerEnergyPoints);
+            world.Data.gpd.AddEnergy(-Race.energyPaid);
+        }
         Race.SetClutchAll(true);
         if (meta.raceType == ERaceType.DragRace) StartDrag();
         else StartDrivers();

@@ -11,13 +11,14 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
     public override async Task Enter(CancellationToken token)
     {
         RaceDataContainer race = director.Race!;
-        race.result ??= RaceRewards.Settle(world, race);
-        director.voices.SayGoodbye();
+        director.Try(() => race.result ??= RaceRewards.Settle(world, race));
+        if (race.result == null) return;
         Stage stage = Stage.Current;
         RaceCameraAnimation? flight = null;
         RaceFinishPage? page = null;
         try
         {
+            director.voices.SayGoodbye();
             await stage.Tasks.Delay((int)(UntilFlight * 1000), token);
             director.ShowDrive(false);
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;

@@ -13,10 +13,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
 
     public override Task Enter(CancellationToken token)
     {
-        flight = Race.raceView!.cameraAnimationStart.Spawn<RaceCameraAnimation>()!;
-        flight.Transform.CopyPosRot(Race.raceView.playerSpawnPoint);
-        director.countdown.Show();
-        flight.PlayStart(Hear);
+        director.Try(Begin);
         return Task.CompletedTask;
     }
 
@@ -27,13 +24,24 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         return Task.CompletedTask;
     }
 
+    void Begin()
+    {
+        flight = Race.raceView!.cameraAnimationStart.Spawn<RaceCameraAnimation>()!;
+        flight.Transform.CopyPosRot(Race.raceView.playerSpawnPoint);
+        director.countdown.Show();
+        flight.PlayStart(what => director.Try(() => Hear(what)));
+    }
+
     void Hear(string what)
     {
         switch (what)
         {
             case "Event_Prepare_1": StartEngines(); break;
             case "Event_Prepare_2" when Race.raceMeta.isNight || Race.raceMeta.light == "dusk": SwitchLightsOn(); break;
-            case "Event_Num3" or "Event_Num2": director.countdown.Next(); break;
+            case "Event_Num3" or "Event_Num2":
+                Race.signal = ERaceSignal.Wait;
+                director.countdown.Next();
+                break;
             case "Event_Num1":
                 director.countdown.Next();
                 director.countdown.ShowLastAfter(SecondsToGo, _sm.EnterOnNewLayer<StateRaceActive>);

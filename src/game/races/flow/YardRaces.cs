@@ -40,6 +40,7 @@ public sealed class YardRaces : Component, IRaceHost
         {
             await held.Prepare(world, new RaceDataContainer { raceMode = RaceMode.Quest, raceMeta = meta }, car, token.Token);
             Register(world, world.sm!);
+            held.Broken = _ => End(world, held, car, before, 0, ended);
             held.Ended = result => End(world, held, car, before, result.IsWon ? 1 : Math.Max(result.Place, 2), ended);
             LoadingPanel.Instance?.FadeOut(null);
             world.sm!.EnterOnNewLayer<StateRaceInit>();

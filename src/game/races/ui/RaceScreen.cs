@@ -1,10 +1,10 @@
 namespace Kestrum;
 
-/// <summary>Over a race of the career lie messages and the way out.</summary>
+/// <summary>Over a race of the career, and over a drive without one, lie messages and the way out.</summary>
 public sealed class RaceScreen : Component
 {
     public void OpenSettings()
     {
-        if (GameWorld.Self is { race.IsRunning: true, sm: { } machine } && !WorldState.UIInputBlocked) machine.EnterOnNewLayer<StateSettingsMenu>();
+        if (GameWorld.Self is { sm: { } machine } world && world.race?.IsRunning != false && !WorldState.UIInputBlocked) machine.EnterOnNewLayer<StateSettingsMenu>();
     }
 }

@@ -12,7 +12,11 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     [Authored] Label fuelCostText = null!;
     [Authored] LocalizedTextPrinter playBlockedText = null!;
 
-    public MyButton playBtn = null!, dialogBtn = null!;
+    /// <summary>What the button and its key do, which is to help whose car is not done yet.</summary>
+    [Authored] LocalizedTextPrinter playText = null!, keyText = null!;
+    [Authored] List<SceneObject> cost = [];
+
+    public MyButton playBtn = null!, dialogBtn = null!, freeBtn = null!;
 
     readonly List<CareerRaceCell> buttons = [];
     GameWorld world = null!;
@@ -25,9 +29,8 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
 
     public int CurrentRaceInd { get; private set; }
     public RaceMeta CurrentRace => meta.raceMetas[CurrentRaceInd];
-    public bool CanPlay => data.IsRaceOpen(CurrentRaceInd) && IsCarReady;
-
-    bool IsCarReady => CarsDataService.GetCarData(world, world.Data.gpd.carId) is { canDrive: true };
+    public bool IsOpen => data.IsRaceOpen(CurrentRaceInd);
+    public bool IsCarReady => CarsDataService.GetCarData(world, world.Data.gpd.carId) is { canDrive: true };
 
     public void Show(GameWorld world, LevelMeta levelMeta, LevelData saved, int levelIndex, int race)
     {
@@ -55,11 +58,15 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     /// <summary>Whatever keeps him from racing says so, and how to change it.</summary>
     public void ShowWayIn()
     {
-        bool isOpen = data.IsRaceOpen(CurrentRaceInd), hasEnergy = CareerRaces.HasEnergy(world, CurrentRace);
-        string? refusal = !isOpen ? "race_locked" : !IsCarReady ? "car_not_ready" : !hasEnergy ? "race_no_energy" : null;
+        bool isReady = IsCarReady, hasEnergy = CareerRaces.HasEnergy(world, CurrentRace);
+        string? refusal = !IsOpen ? "race_locked" : !isReady ? "car_not_ready" : !hasEnergy ? "race_no_energy" : null;
         playBlockedText.Object.Active = refusal != null;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
-        playBtn.SetInteractable(CanPlay);
+        playBtn.SetInteractable(IsOpen);
+        playText.TranslatePrintNow(playText.textIdOnAwake = isReady ? "race_go" : "race_to_workshop");
+        keyText.TranslatePrintNow(keyText.textIdOnAwake = isReady ? "orders_begin" : "race_to_workshop");
+        keyText.Object.Parent!.Active = IsOpen;
+        foreach (SceneObject sign in cost) sign.Active = isReady;
         fuelCostText.Text = CurrentRace.energyCost.ToString(RLM.Culture);
         shownEnergy = world.Data.gpd.playerEnergyPoints;
     }

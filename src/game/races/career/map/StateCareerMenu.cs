@@ -14,6 +14,7 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         Panel.OnPlayCalled += TryPlayRace;
         Panel.playBtn.AddMainCallback(TryPlayRace);
         Panel.dialogBtn.AddMainCallback(careerUI.EnterDialogue);
+        Panel.freeBtn.AddMainCallback(DriveAbout);
         careerUI.Show(world, career);
         WorldState.UIInputBlocked = false;
         return Task.CompletedTask;
@@ -25,13 +26,20 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         Panel.OnPlayCalled -= TryPlayRace;
         Panel.playBtn.ClearAllCallbacks();
         Panel.dialogBtn.ClearAllCallbacks();
+        Panel.freeBtn.ClearAllCallbacks();
         careerUI.Hide();
         return Task.CompletedTask;
     }
 
     void TryPlayRace()
     {
-        if (WorldState.UIInputBlocked || !Panel.CanPlay) return;
+        if (WorldState.UIInputBlocked || !Panel.IsOpen) return;
+        if (!Panel.IsCarReady)
+        {
+            WorldState.UIInputBlocked = true;
+            world.sceneService.LoadAssembleScene(skipLoading: false);
+            return;
+        }
         RaceMeta wanted = Panel.CurrentRace;
         if (CareerRaces.TryStart(world, careerUI.CurrentLevel, Panel.CurrentRaceInd) == ERaceStart.TooLittleEnergy)
         {
@@ -41,6 +49,13 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         }
         WorldState.UIInputBlocked = true;
         SoundManager.Inst?.Play(world.audioClipsDb.nitroIntro, loop: false);
+    }
+
+    void DriveAbout()
+    {
+        if (WorldState.UIInputBlocked) return;
+        WorldState.UIInputBlocked = true;
+        CareerRaces.DriveAbout(world, Panel.CurrentRace);
     }
 
     void OnReturnBtn()

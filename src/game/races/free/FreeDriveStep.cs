@@ -1,0 +1,36 @@
+namespace Kestrum;
+
+/// <summary>The places of the races without a race: his own car, who else is on the road, and as long as he likes.</summary>
+public sealed class FreeDriveStep : SceneStep
+{
+    const float Drop = 0.2f; // metres; springs settle while nobody looks
+
+    public CarSpawner carSpawner = null!;
+    public Template screen = null!;
+
+    /// <summary>Below it lies what a driver sees.</summary>
+    public SceneObject drive = null!;
+    public Quorv_Camera view = null!;
+    public Transform start = null!;
+
+    public override async Task Run(GameWorld world, CancellationToken token)
+    {
+        world.ClearNulls();
+        GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
+        (world.carSpawner, WorldState.IgnoreCarLiquidsForStats, WorldState.GameMode) = (carSpawner, true, EGameMode.FreeDrive);
+        carSpawner.Init(world);
+        SceneObject shown = screen.Spawn();
+        world.uis.ParentCanvas = shown.Get<Canvas>();
+        if (world.lightForNow is { } light) Stage.Scenes.FindFirst<DayTimes>()?.Become(light);
+        world.lightForNow = null;
+
+        CarView car = await PlayersCar.Take(world, token);
+        if (token.IsCancellationRequested) return;
+        car.EnterState(ECarViewState.Racing);
+        PlayersCar.Tune(world, car);
+        car.WarpNow(start.Position + Vector3.UnitY * Drop, start.Rotation);
+        machine.RegisterState(new StateFreeDriving(machine, car, drive, view));
+        if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
+        machine.EnterOnNewLayer<StateFreeDriving>();
+    }
+}
