@@ -54,6 +54,45 @@ public class CarCameraTests
     }
 
     [Fact]
+    public void WheelAndFingersBringTheCarNearerStepByStep()
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out _);
+        float usual = Away();
+        Input input = drive.Stage.Input;
+
+        input.ReportWheel(new Vector2(0, 1));
+        float near = Away();
+        Assert.InRange(near, usual * 0.8f, usual * 0.98f);
+
+        Pinch(0.25f);
+        float nearest = Away();
+        Assert.InRange(nearest, usual * 0.5f, near * 0.97f);
+
+        for (int i = 0; i < 40; i++) input.ReportWheel(new Vector2(0, -1));
+        Assert.InRange(Away(), usual * 1.5f, usual * 2.6f);
+
+        float Away()
+        {
+            drive.Run(4);
+            return Vector3.Distance(lens.Position, drive.Car.Transform.Position);
+        }
+
+        void Pinch(float ofPicture)
+        {
+            Vector2 size = drive.Stage.Drawing.ScreenSize;
+            for (float apart = 0.2f; apart < 0.2f + ofPicture; apart += 0.05f)
+            {
+                input.ReportTouch(1, size * new Vector2(0.5f, 0.5f), true);
+                input.ReportTouch(2, size * new Vector2(0.5f, 0.5f + apart), true);
+                drive.Run(0.02f);
+            }
+            input.ReportTouch(1, default, false);
+            input.ReportTouch(2, default, false);
+        }
+    }
+
+    [Fact]
     public void AnExplosionShakesTheViewAndLeavesItWhereItWas()
     {
         using TestDrive drive = new();

@@ -221,6 +221,23 @@ public class DrivingTests
         Assert.InRange(MathF.Round(drive.Car.speed), slowest, fastest);
     }
 
+    [Theory]
+    [InlineData(Gear.D, 30, 75)] // the engine slows it down
+    [InlineData(Gear.N, 78, 100)] // it only rolls
+    public void OffTheGasTheLeverDecidesHowFarACarRolls(Gear gear, float slowest, float fastest)
+    {
+        using var drive = new TestDrive();
+        drive.Driver.handbrakeInput = 0;
+        GearSelector.Give(drive.Car);
+        drive.Car.Gearbox!.Selector!.SetGear(Gear.D);
+        drive.Driver.throttleInput = 1;
+        drive.RunUntil(() => drive.Car.speed > 95, 40);
+        drive.Driver.throttleInput = 0;
+        drive.Car.Gearbox.Selector.SetGear(gear);
+        drive.Run(6);
+        Assert.InRange(drive.Car.speed, slowest, fastest);
+    }
+
     [Fact]
     public void BackInDriveAFastCarGoesOnInItsHighestGear()
     {

@@ -54,8 +54,8 @@ public sealed partial class Quorv_Camera
 
         Vector3 from = car.Transform.Position;
         zoomScroll = Math.Clamp(zoomScroll, minimumScroll, maximumScroll);
-        Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance - zoomScroll), turn)
-            + car.Transform.DirectionToWorld(TPSOffset) + new Vector3(0, TPSHeight, 0);
+        Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom - zoomScroll), turn)
+            + car.Transform.DirectionToWorld(TPSOffset) + new Vector3(0, TPSHeight * shownZoom, 0);
         if (TPSDynamic) wanted -= car.Transform.Forward * (acceleration_Smoothed / 20);
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.

@@ -4,7 +4,8 @@ namespace Kestrum;
 public sealed partial class Quorv_Camera
 {
     const float ShakesPerSecond = 6;
-    const float Closest = 7, ZoomStep = 4; // metres; as a turn of the wheel
+    const float Closest = 0.7f, Furthest = 2.2f, ZoomStep = 0.09f, LargeStep = 0.5f; // of the usual distance; for a turn of the wheel, and for the key
+    const float ZoomsIn = 0.25f, PinchSteps = 18; // seconds; turns of the wheel for a pinch over the whole picture
     const float OverTheFirst = 1.05f; // what is towed would hide its car
 
     public float TPSDistance = 6.5f, TPSHeight = 1.5f;
@@ -12,22 +13,37 @@ public sealed partial class Quorv_Camera
     /// <summary>As far away as the car is large.</summary>
     public bool TPSAutoFocus = true;
 
-    public float pinchZoomSpeedDistance = 0.5f, pinchZoomSpeedHeight = 0.01f, pinchZoomSpeedMaxScroll = 0.25f;
+    /// <summary>Of the player's choice, whatever car he drives: 1 is as far as it is large.</summary>
+    float zoom = 1, shownZoom = 1, zoomVelocity;
+
     [NotAuthored] public float zoomScroll;
     public float minimumScroll, maximumScroll = 5;
 
     Routine? focusing;
 
     /// <summary>Above 0 comes closer.</summary>
-    public void Zoom(float delta)
-    {
-        TPSDistance = Math.Clamp(TPSDistance - pinchZoomSpeedDistance * delta, Closest, 13);
-        TPSHeight = Math.Clamp(TPSHeight - pinchZoomSpeedHeight * delta, 2.5f, 7.5f);
-        maximumScroll = Math.Clamp(maximumScroll + pinchZoomSpeedMaxScroll * delta, 5, 20);
-    }
+    public void Zoom(float delta) => zoom = Math.Clamp(zoom - ZoomStep * delta, Closest, Furthest);
 
     /// <summary>A step closer; from the closest place back to the furthest.</summary>
-    public void ZoomOn() => Zoom(TPSDistance > Closest + 0.1f ? ZoomStep : -ZoomStep * 3);
+    public void ZoomOn() => zoom = zoom > Closest + 0.01f ? MathF.Max(zoom - LargeStep, Closest) : Furthest;
+
+    void ReadZoom(float seconds)
+    {
+        if (!Stage.Input.IsForScreens)
+        {
+            if (Stage.Input.Wheel.Y != 0) Zoom(Stage.Input.Wheel.Y);
+            Zoom(Pinch() * PinchSteps);
+        }
+        shownZoom = Smooth.Damp(shownZoom, zoom, ref zoomVelocity, ZoomsIn, seconds);
+    }
+
+    /// <summary>By how much of the picture's height two fingers that hold nothing have moved apart.</summary>
+    float Pinch()
+    {
+        if (Stage.Input.Touches is not [var one, var other] || Stage.Interface.Pointers.Find(one.Position) != null || Stage.Interface.Pointers.Find(other.Position) != null) return 0;
+        float before = Vector2.Distance(one.Position - one.Delta, other.Position - other.Delta);
+        return (Vector2.Distance(one.Position, other.Position) - before) / Stage.Drawing.ScreenSize.Y;
+    }
 
     /// <summary>What the car tows, or is about to.</summary>
     Quorv_TruckTrailer? Trailer =>

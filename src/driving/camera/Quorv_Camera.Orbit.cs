@@ -43,7 +43,7 @@ public sealed partial class Quorv_Camera
         orbitY = Math.Clamp(orbitY - inputs.mouseInput.Y, minOrbitY, maxOrbitY);
         orbitX_Smoothed = Smooth.Ease(orbitX_Smoothed, orbitX, orbitSmooth, seconds);
         orbitY_Smoothed = Smooth.Ease(orbitY_Smoothed, orbitY, orbitSmooth, seconds);
-        if (Stage.Input.Wheel.Y != 0) Zoom(Stage.Input.Wheel.Y);
+        ReadZoom(seconds);
     }
 
     bool IsOrbiting => cameraMode == CameraMode.TPS && useOrbitInTPSCameraMode || cameraMode == CameraMode.FPS && useOrbitInHoodCameraMode;

@@ -5,10 +5,10 @@ public sealed class DrivingKeys : Asset
 {
     public Key[] throttle = [], brake = [], left = [], right = [], handbrake = [], nitro = [];
     public Key[] gearUp = [], gearDown = [], engine = [], camera = [], lookBack = [];
-    public Key[] lights = [], leftIndicator = [], rightIndicator = [], hazard = [], strobes = [], horn = [], leave = [], backToRoad = [], hitch = [], doors = [], trunk = [], zoom = [], roof = [];
+    public Key[] lights = [], leftIndicator = [], rightIndicator = [], hazard = [], strobes = [], horn = [], leave = [], backToRoad = [], hitch = [], doors = [], trunk = [], zoom = [], roof = [], gate = [];
 
     /// <summary>A gamepad has too few: while this is held, those of its cross do what stands behind it here.</summary>
-    public Key[] more = [], moreDoors = [], moreTrunk = [], moreZoom = [], moreRoof = [];
+    public Key[] more = [], moreDoors = [], moreTrunk = [], moreZoom = [], moreRoof = [], moreGate = [];
     public Key[] record = [], replay = [];
 
     /// <summary>How fast a key turns the steering to its end and lets it return, in shares a second: by speed in km/h.</summary>

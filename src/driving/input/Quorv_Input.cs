@@ -93,7 +93,7 @@ public sealed partial class Quorv_Input : Component
         if (cutThrottleWhenShifting && car.shiftingNow) throttleInput = 0;
         if (inverseThrottleBrakeOnReverse && car.reversingNow)
             (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
-        if (autoReverse) HoldOnHills(car);
+        if (autoReverse || car.Gearbox?.Selector is { HasGear: true }) HoldOnHills(car);
         Steer(car);
     }
 

@@ -34,6 +34,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool WantsDoors => WasPressed(keys.doors) || IsHeld(keys.more) && WasPressed(keys.moreDoors);
     public bool WantsTrunk => WasPressed(keys.trunk) || IsHeld(keys.more) && WasPressed(keys.moreTrunk);
     public bool WantsRoof => WasPressed(keys.roof) || IsHeld(keys.more) && WasPressed(keys.moreRoof);
+    public bool WantsGate => WasPressed(keys.gate) || IsHeld(keys.more) && WasPressed(keys.moreGate);
     public bool WantsZoom => WasPressed(keys.zoom) || IsHeld(keys.more) && WasPressed(keys.moreZoom);
 
     public void GearShiftUp() => Hands?.ShiftUp();

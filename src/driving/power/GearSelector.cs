@@ -18,6 +18,9 @@ public sealed class GearSelector
 
     public Gear Position { get; private set; }
 
+    /// <summary>The engine holds the wheels back when nobody gives gas.</summary>
+    public bool HasGear => Position is Gear.R or Gear.D or Gear.M;
+
     public static void Give(Quorv_CarController car)
     {
         if (car is not { Gearbox: { } gearbox, Inputs: { } hands }) return;

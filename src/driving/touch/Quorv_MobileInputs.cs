@@ -6,7 +6,7 @@ public sealed class Quorv_MobileInputs : Component, IEveryFrame
     /// <summary>All of it. Only a touch screen shows it, and only while there is something to drive.</summary>
     public SceneObject mobileCanvas = null!;
     public SceneObject pedals = null!, buttons = null!;
-    public Quorv_UIController throttle = null!, brake = null!, left = null!, right = null!, ebrake = null!;
+    public Quorv_UIController throttle = null!, brake = null!, left = null!, right = null!, ebrake = null!, nitro = null!;
     public Quorv_UI_SteeringWheelController steeringWheel = null!;
     public Quorv_UI_Joystick joystick = null!;
 
@@ -20,6 +20,7 @@ public sealed class Quorv_MobileInputs : Component, IEveryFrame
         inputs.throttleInput = MathF.Max(inputs.throttleInput, MathF.Max(throttle.input, stick.Y));
         inputs.brakeInput = MathF.Max(inputs.brakeInput, MathF.Max(brake.input, -stick.Y));
         inputs.handbrakeInput = MathF.Max(inputs.handbrakeInput, ebrake.input);
+        inputs.nosInput = MathF.Max(inputs.nosInput, nitro.input);
         inputs.steerInput = Math.Clamp(inputs.steerInput + right.input - left.input + steeringWheel.input + stick.X, -1, 1);
     }
 
@@ -46,5 +47,6 @@ public sealed class Quorv_MobileInputs : Component, IEveryFrame
         steeringWheel.Object.Active = way == Quorv_Settings.MobileController.SteeringWheel;
         joystick.Object.Active = way == Quorv_Settings.MobileController.Joystick;
         pedals.Active = !joystick.Object.Active;
+        nitro.Object.Active = Quorv_SceneManager.Instance.activePlayerVehicle?.OtherAddonsManager?.Nos is { isInstalled: true };
     }
 }

@@ -19,7 +19,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
     InputDevice device;
     int layout;
 
-    static CarView? Driven => Quorv_SceneManager.Instance.activePlayerVehicle?.Object.Get<CarView>();
+    static CarView? Driven => CabinKeys.Driven;
 
     protected override void OnCreated() => keyboard = key.Text;
     protected override void OnEnabled() => Object.Get<Button>()!.Clicked.Add(Press);
@@ -80,10 +80,10 @@ public sealed class DriveSwitch : Component, IEveryFrame
             case Switch.Lights: commands.Headlights(); break;
             case Switch.Camera: commands.ChangeCamera(); break;
             case Switch.Engine: commands.StartEngine(); break;
-            case Switch.Doors: Driven?.ToggleAllDoors(); break;
-            case Switch.Trunk: Driven?.ToggleTrunkOpen(); break;
-            case Switch.Roof: Driven?.roof?.ToggleRoof(); break;
-            case Switch.Zoom: Quorv_SceneManager.Instance.activePlayerCamera?.ZoomOn(); break;
+            case Switch.Doors: CabinKeys.Doors(); break;
+            case Switch.Trunk: CabinKeys.Trunk(); break;
+            case Switch.Roof: CabinKeys.Roof(); break;
+            case Switch.Zoom: CabinKeys.Zoom(); break;
         }
     }
 }

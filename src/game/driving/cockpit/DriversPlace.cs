@@ -49,10 +49,6 @@ public sealed class DriversPlace : Component, IEveryFrame
         if (World.player is not { car: { } car } player) return;
         Quorv_InputManager commands = Quorv_InputManager.Instance;
         if (commands.WantsOut) player.CommandExitCar();
-        if (commands.WantsDoors) car.ToggleAllDoors();
-        if (commands.WantsTrunk) car.ToggleTrunkOpen();
-        if (commands.WantsRoof) car.roof?.ToggleRoof();
-        if (commands.WantsZoom) view.ZoomOn();
         if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
     }
 

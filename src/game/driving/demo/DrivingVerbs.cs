@@ -6,13 +6,14 @@ namespace Kestrum;
 public static class DrivingVerbs
 {
     const int MostWatched = 3600;
+    const float Near = 70;
     const float Reached = 4, Longest = 110, FlatOut = 999;
 
     // Shorter than a frame; what a step asks to wait is not counted against its patience.
     const float Moment = 0.015f;
 
     static readonly DemoDriver driver = new();
-    static double clockStart;
+    static double clockStart, workedBefore;
     static Vector3 clockPlace;
 
     public static IEnumerable<DemoVerb> All =>
@@ -38,8 +39,10 @@ public static class DrivingVerbs
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
         DemoVerb.Do("start clock", _ => StartClock()),
         DemoVerb.Do("tell TEXT", step => Tell(step.Text)),
-        DemoVerb.Do("watch frames", _ => Stage.Current.Meter = new FrameMeter(MostWatched)),
+        TrafficWatch.Verb,
+        DemoVerb.Do("watch frames", _ => WatchFrames()),
         DemoVerb.Do("tell frames TEXT", step => TellFrames(step.Text)),
+        DemoVerb.Expect("car near TEXT", step => GameWorld.Self.mainCarView is { } car && PlaceOn(step.Text) is var place && (car.Transform.Position - place).XZDistance2() < Near * Near),
         DemoVerb.Expect("speed over NUMBER", step => MathF.Abs(DemoDriver.Car.speed) > step.Number),
         DemoVerb.Expect("speed under NUMBER", step => MathF.Abs(DemoDriver.Car.speed) < step.Number),
     ];
@@ -125,9 +128,11 @@ public static class DrivingVerbs
     static Vector3[] PathOf(DemoStep step)
     {
         if (step.Text is not ['-' or (>= '0' and <= '9'), ..]) return [.. step.Thing.Children.Select(point => point.Transform.Position with { Y = 0 })];
-        float[][] places = [.. step.Text.Split(' ').Select(place => place.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray())];
-        return [.. places.Select(place => new Vector3(place[0], 0, place[1]))];
+        return [.. step.Text.Split(' ').Select(PlaceOn)];
     }
+
+    static Vector3 PlaceOn(string map) =>
+        map.Split(',') is [var east, var north] ? new Vector3(float.Parse(east, CultureInfo.InvariantCulture), 0, float.Parse(north, CultureInfo.InvariantCulture)) : throw new DemoFailure($"'{map}' is no place such as 620,440");
 
     static IEnumerator<Wait> HoldKey(DemoStep step)
     {
@@ -193,12 +198,24 @@ public static class DrivingVerbs
         stats.SetupCarControllerWithStats(DemoDriver.Car, stats.GetCarStats(id), id, 1);
     }
 
+    static void WatchFrames() => (Stage.Current.Meter, workedBefore) = (new FrameMeter(MostWatched), Worked);
+
+    /// <summary>Milliseconds of all processors, which hold on a busy machine too.</summary>
+    static double Worked
+    {
+        get
+        {
+            using var process = System.Diagnostics.Process.GetCurrentProcess();
+            return process.TotalProcessorTime.TotalMilliseconds;
+        }
+    }
+
     /// <summary>For who wants to know whether something makes the game stutter.</summary>
     static void TellFrames(string what)
     {
         FrameMeter meter = Stage.Current.Meter!;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{what}: {meter.Frames} frames, each {meter.OfAll().Median:0.0} ms; at most {string.Join(", ", Enum.GetValues<FrameWork>().Select(work => $"{work} {meter.Longest(work):0.0}"))}"));
+            $"{what}: {meter.Frames} frames, each {meter.OfAll().Median:0.00} ms, {(Worked - workedBefore) / meter.Frames:0.00} ms of all processors; usually and at most {string.Join(", ", Enum.GetValues<FrameWork>().Select(work => $"{work} {meter.Of(work).Median:0.00} {meter.Longest(work):0.0}"))}"));
         Stage.Current.Meter = null;
     }
 

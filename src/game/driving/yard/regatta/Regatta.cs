@@ -2,16 +2,24 @@ namespace Kestrum;
 
 /// <summary>
 /// The town's regatta, without water: through the gates, off the trampoline, and the ball into the net. It begins when a
-/// car drives through the first gate, and is over when it has gone elsewhere.
+/// car drives through the first gate, and is over when it has gone elsewhere. Who drove it well before drives along.
 /// </summary>
 public sealed class Regatta : Component, IEveryFrame, ITimeProvider
 {
-    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5;
+    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, Touched = 2, TouchedAgain = 1; // seconds, metres
+    const float Moves = 1; // m/s
     const int Kept = 3;
 
+    static readonly Color[] paints = [new(0.76f, 0.3f, 0.22f), new(0.23f, 0.45f, 0.55f), new(0.88f, 0.69f, 0.24f), new(0.5f, 0.44f, 0.62f), new(0.38f, 0.58f, 0.42f), new(0.85f, 0.82f, 0.74f)];
+
     readonly List<float> times = [];
+    readonly List<RoundDriver> drivers = [];
+    readonly PlayerActionTimer idle = new();
     RegattaPlayer? player;
-    float elapsed;
+    RegattaRound round = new();
+    RegattaField field = null!;
+    float elapsed, untilPlace;
+    double lastTouch;
     int next;
     bool isResting;
 
@@ -25,7 +33,15 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
     public GameDescription description = null!;
     public WidgetTimer timer = null!;
     public WidgetProgress progress = null!;
-    public SoundID gateSound = null!, endSound = null!;
+    public WidgetRacePlaces places = null!;
+    public WidgetShowMessage message = null!;
+    public SoundID gateSound = null!, endSound = null!, touchSound = null!;
+
+    /// <summary>Somebody who drives along.</summary>
+    public Template driver = null!;
+
+    /// <summary>The best rounds of the town, as codes.</summary>
+    public List<string> town = [];
 
     /// <summary>Who is faster than this gets something for it, once a visit.</summary>
     public float parSeconds = 75;
@@ -33,12 +49,29 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
 
     bool hasPaid;
 
+    public bool IsPlaying => player != null;
+
     public float GetTimeSec() => elapsed;
     public bool IsStopped() => player == null;
 
+    /// <summary>Everybody who could drive along, the player's best round among them.</summary>
+    public IEnumerable<(string Code, RegattaRound Round)> Known()
+    {
+        RegattaSaves saves = RegattaSaves.Of(GameWorld.Self.ds);
+        foreach (string code in (IEnumerable<string>)[.. town, .. saves.friends, .. saves.own is { } own ? [own] : Array.Empty<string>()])
+            if (RoundCode.Read(code) is { } known)
+                yield return (code, known);
+    }
+
     protected override void OnStarted()
     {
-        foreach (PlayerGameWaypoint gate in gates) gate.OnPlayerEntered += Pass;
+        foreach (PlayerGameWaypoint gate in gates)
+        {
+            gate.OnPlayerEntered += Pass;
+            foreach (SceneObject buoy in gate.Object.Children)
+                if (buoy.Get<CollisionWall>() is { } wall)
+                    wall.OnPlayerCollided += Touch;
+        }
         goal.OnBallEntered += Score;
         timer.SetTimer(this);
         results.SetResults(times);
@@ -53,7 +86,15 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
             return;
         }
         elapsed += seconds;
+        Remember(seconds);
+        foreach (RoundDriver other in drivers) other.Show(elapsed);
         if (!player.IsAlive() || !player.HasAuthority || (player.Transform.Position - Transform.Position).XZDistance2() > EndsBeyond * EndsBeyond) Stop();
+        else if (player.Object.Get<Body>()!.Velocity.LengthSquared() > Moves * Moves) idle.Refresh();
+        else if (idle.Step(seconds))
+        {
+            News.Tell("regatta_stopped");
+            Stop();
+        }
     }
 
     /// <summary>Whoever comes near in a car may take part.</summary>
@@ -71,6 +112,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
             return;
         }
         if (next == 0) Begin((RegattaPlayer)who);
+        else ShowPlaces(next);
         next++;
         SoundManager.Inst?.PlayAt(gateSound, gate.Transform.Position);
         ShowNext();
@@ -78,10 +120,46 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
 
     void Begin(RegattaPlayer who)
     {
-        (player, elapsed) = (who, 0);
+        (player, elapsed, untilPlace, round) = (who, 0, 0, new RegattaRound());
+        idle.Refresh();
         display.Active = true;
         description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
         ball.WarpToPosition(ball.startWorldPosition);
+        LetOthersStart();
+        places.Clear();
+    }
+
+    void LetOthersStart()
+    {
+        List<string> away = RegattaSaves.Of(GameWorld.Self.ds).away;
+        RegattaRound[] rounds = [.. Known().Where(known => !away.Contains(known.Code)).Select(static known => known.Round)];
+        Vector3 start = gates[0].Transform.Position;
+        field = new RegattaField(rounds, [.. gates.Select(gate => gate.Transform.Position - start)]);
+        for (int i = 0; i < rounds.Length; i++)
+        {
+            if (i == drivers.Count) drivers.Add(driver.Spawn<RoundDriver>(Object)!);
+            drivers[i].Object.Active = true;
+            drivers[i].Take(rounds[i], start, paints[i % paints.Length]);
+        }
+    }
+
+    /// <summary>Of how he drives, for the next time.</summary>
+    void Remember(float seconds)
+    {
+        if ((untilPlace -= seconds) > 0) return;
+        untilPlace += RegattaRound.SecondsApart;
+        round.way.Add(player!.Transform.Position - gates[0].Transform.Position);
+    }
+
+    void ShowPlaces(int gate) => places.Show(field.OrderAt(gate, elapsed, RLM.Translate("race_you")), field.PlaceAt(gate, elapsed));
+
+    void Touch(CollisionWall buoy, IMiniGamePlayer who)
+    {
+        if (player == null || Stage.Clock.Seconds < lastTouch + TouchedAgain) return;
+        lastTouch = Stage.Clock.Seconds;
+        elapsed += Touched;
+        message.ShowPenaltyMsg(RLM.TranslateInsert("regatta_touched", $"{Touched:0}"));
+        SoundManager.Inst?.PlayAt(touchSound, buoy.Transform.Position);
     }
 
     void Score(BallTrigger net, SinglePlayerBall scored)
@@ -93,11 +171,22 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         results.SetResults(times);
         confetti.Play();
         SoundManager.Inst?.PlayAt(endSound, net.Transform.Position);
+        Keep();
         bool isPaid = elapsed <= parSeconds && !hasPaid;
         hasPaid |= isPaid;
-        string time = $"{(int)elapsed / 60}:{elapsed % 60:00.00}";
-        News.TellText(isPaid ? $"{time}  {reward.Give(GameWorld.Self).Text}" : time);
+        string time = $"{(int)elapsed / 60}:{elapsed % 60:00.00}", place = RLM.TranslateInsert2("regatta_place", $"{field.PlaceAt(gates.Count, elapsed)}", $"{field.Count}");
+        News.TellText(isPaid ? $"{time}  {place}  {reward.Give(GameWorld.Self).Text}" : $"{time}  {place}");
         StartRoutine(Rest());
+    }
+
+    /// <summary>His best round drives along from now on, and can be sent to friends.</summary>
+    void Keep()
+    {
+        RegattaSaves saves = RegattaSaves.Of(GameWorld.Self.ds);
+        if (saves.own is { } before && RoundCode.Read(before) is { } best && best.seconds <= elapsed) return;
+        round.seconds = elapsed;
+        round.name = GameWorld.Self.Data.gpd.playerName is { Length: > 0 } name ? name : RLM.Translate("race_you");
+        saves.own = RoundCode.Write(round);
     }
 
     IEnumerator<Wait> Rest()
@@ -114,6 +203,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         (player, next) = (null, 0);
         description.HideAll();
         display.Active = false;
+        foreach (RoundDriver other in drivers) other.Object.Active = false;
         foreach (PlayerGameWaypoint gate in gates) gate.Reset();
         ShowNext();
     }

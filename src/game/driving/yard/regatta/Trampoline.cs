@@ -8,10 +8,14 @@ public sealed class Trampoline : Component, ITriggerEnter
     public TrampolineAnimation trampolineAnimation = null!;
     public SoundID trampolineSound = null!;
 
+    /// <summary>Shows the whole jump.</summary>
+    public MiniGamesCamera? view;
+
     public void TriggerEnter(Collider other)
     {
         if (other.Object.GetUpwards<IMiniGamePlayer>() is not { HasAuthority: true } player || !player.TryPushTrampoline(jumpVelocity, Transform.Forward)) return;
         trampolineAnimation.AnimateTrampoline();
+        view?.FallBack();
         SoundManager.Inst?.PlayAt(trampolineSound, Transform.Position);
     }
 }

@@ -59,3 +59,60 @@ public sealed class GameDescription : Component
         HideAll();
     }
 }
+
+/// <summary>Who came through the last gate before whom.</summary>
+public sealed class WidgetRacePlaces : Component
+{
+    public SceneObject panel = null!;
+    public List<Label> names = [];
+
+    /// <summary>Of the player's line.</summary>
+    public Color own, others;
+
+    public void Clear() => panel.Active = false;
+
+    /// <summary>The player's place is among those shown, however many drive along.</summary>
+    public void Show(List<string> order, int place)
+    {
+        panel.Active = order.Count > 1;
+        int first = Math.Clamp(place - names.Count + 1, 0, Math.Max(order.Count - names.Count, 0));
+        for (int i = 0; i < names.Count; i++)
+        {
+            int at = first + i;
+            names[i].Object.Active = at < order.Count;
+            if (at < order.Count) (names[i].Text, names[i].Color) = ($"{at + 1}  {order[at]}", at + 1 == place ? own : others);
+        }
+    }
+}
+
+/// <summary>Something that went wrong, for a moment.</summary>
+public sealed class WidgetShowMessage : Component
+{
+    const float Stays = 0.8f, Fades = 1;
+
+    public Label text = null!;
+    public CanvasGroup group = null!;
+
+    Routine? fading;
+
+    public void ShowPenaltyMsg(string msg)
+    {
+        text.Text = msg;
+        fading?.Stop();
+        fading = StartRoutine(Fade());
+    }
+
+    protected override void OnEnabled() => group.Alpha = 0;
+
+    IEnumerator<Wait> Fade()
+    {
+        group.Alpha = 1;
+        yield return Wait.Seconds(Stays);
+        for (float left = Fades; left > 0; left -= Stage.Clock.FrameSeconds)
+        {
+            group.Alpha = left / Fades;
+            yield return Wait.Frame;
+        }
+        group.Alpha = 0;
+    }
+}

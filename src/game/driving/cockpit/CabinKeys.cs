@@ -1,0 +1,22 @@
+namespace Kestrum;
+
+/// <summary>What a driver opens from his seat, and how near he looks at his car. Its keys work wherever one drives.</summary>
+public sealed class CabinKeys : Component, IEveryFrame
+{
+    public static CarView? Driven => Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() ? car.Object.Get<CarView>() : null;
+
+    public static void Doors() => Driven?.ToggleAllDoors();
+    public static void Trunk() => Driven?.ToggleTrunkOpen();
+    public static void Roof() => Driven?.roof?.ToggleRoof();
+    public static void Zoom() => Quorv_SceneManager.Instance.activePlayerCamera?.ZoomOn();
+
+    public void EveryFrame(float seconds)
+    {
+        if (Stage.Clock.TimeScale == 0) return; // the keys belong to a menu
+        Quorv_InputManager commands = Quorv_InputManager.Instance;
+        if (commands.WantsDoors) Doors();
+        if (commands.WantsTrunk) Trunk();
+        if (commands.WantsRoof) Roof();
+        if (commands.WantsZoom) Zoom();
+    }
+}

@@ -1,0 +1,31 @@
+namespace Kestrum;
+
+/// <summary>Lets a driver before the roll-up door open it without getting out.</summary>
+public sealed class GateFromSeat : Component, IEveryFrame
+{
+    const float Reach = 11; // metres from the middle of the door
+
+    public SceneObject offer = null!;
+    public LocalizedTextPrinter word = null!;
+
+    bool? shownOpen;
+
+    static GarageDoorView? Gate => GameWorld.Self is { player.state.flags.IsInCar: true, assemblingScene.garageDoors: { isBlocked: false } gate } && gate.IsAlive() ? gate : null;
+
+    public void Use()
+    {
+        if (Gate is not { } gate) return;
+        if (gate.State) gate.Close();
+        else gate.Open();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        bool isNear = Gate is { } gate && GameWorld.Self.mainCarView is { } car && car.IsAlive() && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach;
+        if (offer.Active != isNear) offer.Active = isNear;
+        if (!isNear) return;
+        if (Gate!.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = Gate.State ? "command_closegaragedoors" : "command_opengaragedoors");
+        shownOpen = Gate.State;
+        if (Quorv_InputManager.Instance.WantsGate && Stage.Clock.TimeScale > 0) Use();
+    }
+}

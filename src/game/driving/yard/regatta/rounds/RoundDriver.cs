@@ -1,0 +1,36 @@
+namespace Kestrum;
+
+/// <summary>Drives a round as somebody once drove it: to be seen, not to be touched.</summary>
+public sealed class RoundDriver : Component, ILateFrame
+{
+    const float LooksAhead = 0.35f, HidesWithin = 3.2f; // seconds, metres
+
+    public SceneObject car = null!, sign = null!;
+    public Label playerName = null!;
+
+    RegattaRound round = null!;
+    Vector3 start;
+
+    public void Take(RegattaRound driven, Vector3 firstGate, Color paint)
+    {
+        (round, start, playerName.Text) = (driven, firstGate, driven.name);
+        car.Get<TrafficColorView>()?.Paint(paint);
+        Show(0);
+    }
+
+    public void Show(float time)
+    {
+        Vector3 place = round.PlaceAt(time), way = round.PlaceAt(time + LooksAhead) - place;
+        Transform.Position = start + place;
+        if (way.LengthSquared() > 0.04f) Transform.Rotation = way.LookRotation();
+        // Nobody wants to look out of somebody else's car.
+        bool isSeen = Stage.Drawing.Camera is not { } camera || (camera.Transform.Position - Transform.Position).LengthSquared() > HidesWithin * HidesWithin;
+        if (car.Active != isSeen) car.Active = sign.Active = isSeen;
+    }
+
+    /// <summary>His name is read from everywhere.</summary>
+    public void LateFrame(float seconds)
+    {
+        if (Stage.Drawing.Camera is { } camera) sign.Transform.Rotation = Angles.LookAlong(sign.Transform.Position - camera.Transform.Position);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class RegattaTests
+{
+    /// <summary>A circle of 40 metres, once round, over a jump.</summary>
+    static RegattaRound Round(string name, float seconds)
+    {
+        var round = new RegattaRound { name = name, seconds = seconds };
+        for (float time = 0; time < seconds; time += RegattaRound.SecondsApart) round.way.Add(OnCircle(time / seconds) + new Vector3(0, time is > 20 and < 22 ? 2 : 0, 0));
+        return round;
+    }
+
+    static Vector3 OnCircle(float share) => new(40 - 40 * MathF.Cos(share * MathF.Tau), 0, 40 * MathF.Sin(share * MathF.Tau));
+
+    [Fact]
+    public void ARoundSurvivesTheWayToAFriend()
+    {
+        RegattaRound sent = Round("Größte Möwe", 63.21f);
+        string code = RoundCode.Write(sent);
+        RegattaRound got = RoundCode.Read($"  {code[..40]}\n{code[40..]} ")!;
+
+        Assert.Equal((sent.name, sent.seconds), (got.name, got.seconds));
+        Assert.All(Enumerable.Range(0, 60), time => Assert.True(Vector3.Distance(sent.PlaceAt(time), got.PlaceAt(time)) < 0.3f));
+        Assert.InRange(code.Length, 100, 300);
+    }
+
+    [Fact]
+    public void NothingElseIsTakenForARound()
+    {
+        string code = RoundCode.Write(Round("Ann", 60));
+        Assert.All(["", "hello", "<color=bad>", new string('A', 5000), code[..^5], code + code], static text => Assert.Null(RoundCode.Read(text)));
+        var random = new Random(1);
+        for (int i = 0; i < 3000; i++)
+        {
+            char[] letters = code.ToCharArray();
+            for (int changes = 0; changes < 3; changes++) letters[random.Next(letters.Length)] = (char)random.Next(33, 127);
+            if (RoundCode.Read(new string(letters)) is { } round) Assert.True(float.IsFinite(round.PlaceAt(30).Length()));
+        }
+    }
+
+    [Fact]
+    public void AtEachGateOneKnowsWhoIsBeforeWhom()
+    {
+        Vector3[] gates = [OnCircle(0), OnCircle(0.25f), OnCircle(0.5f), OnCircle(0.75f)];
+        var field = new RegattaField([Round("Greta", 60), Round("Tibor", 80)], gates);
+
+        Assert.Equal(1, field.PlaceAt(1, 10));
+        Assert.Equal(2, field.PlaceAt(2, 35));
+        Assert.Equal(3, field.PlaceAt(gates.Length, 90));
+        Assert.Equal(["Greta", "You", "Tibor"], field.OrderAt(3, 50, "You"));
+    }
+}
