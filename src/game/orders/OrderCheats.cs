@@ -14,6 +14,14 @@ static class OrderCheats
         World.sceneService.LoadRepairOrder(skipLoading: true);
     }
 
+    /// <summary>One whose car never comes: what it cost must come back.</summary>
+    public static void OrderThatFails()
+    {
+        World.Data.gpd.AddEnergy(-StateOrderSelect.Energy);
+        World.repairOrdersData.Begin(int.MaxValue, StateOrderSelect.Energy);
+        World.sceneService.LoadRepairOrder(skipLoading: false);
+    }
+
     [Icon("unlock")]
     public static void UnlockOrders(int upTo = 12)
     {

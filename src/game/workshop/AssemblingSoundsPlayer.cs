@@ -6,7 +6,7 @@ namespace Kestrum;
 public sealed class AssemblingSoundsPlayer : Component
 {
     public List<SoundID> installSounds = [], detachedSounds = [];
-    public SoundID? liftUpSound, liftDownSound, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3;
+    public SoundID? liftUpSound, liftDownSound, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3, surfaceDone;
     public SoundID? capOpenSound, liquidPourSound, wireConnect, spark, snowball, purchaseSound, engineTurnover;
 
     /// <summary>The last word of a bolt: small ones click, large ones crack. From small to large.</summary>
@@ -21,6 +21,7 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlayCarPartInstalled() => PlayOneOf(installSounds);
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
     public void PlayInstalled3() => Play(instalSound3);
+    public void PlaySurfaceDone(Vector3 place) => SoundManager.Inst?.PlayAt(surfaceDone, place);
     public void PlayScrewInstalled() => Play(screwSound);
 
     /// <summary>It is tight; its size is that of its wrench, in millimetres.</summary>

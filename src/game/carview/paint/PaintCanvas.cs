@@ -9,6 +9,9 @@ public sealed class PaintCanvas : Entity
     /// <summary>In cells: how far a cell is seen that was just finished.</summary>
     const float CellSize = 1.05f;
 
+    /// <summary>What is finished lights up once: how far towards white, and how long.</summary>
+    const float Gleam = 0.65f, GleamSeconds = 0.3f;
+
     /// <summary>What the sun makes of any paint in the end.</summary>
     static readonly Color chalk = new(0.84f, 0.82f, 0.78f);
 
@@ -167,6 +170,8 @@ public sealed class PaintCanvas : Entity
         }
         Clear(picture.Colors);
         Show();
+        painter.FlickColorAll(Color.Mix(color, Color.White, Gleam), GleamSeconds, flicksCount: 1);
+        GameWorld.Self.asmSounds?.PlaySurfaceDone(Transform.Position);
     }
 
     void Clear(RenderTexture texture)

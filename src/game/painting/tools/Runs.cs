@@ -17,6 +17,8 @@ public sealed class Runs : Component, IEveryFrame
     /// <summary>Flatter than this, as a sine, nothing runs.</summary>
     const float LeastSlope = 0.35f;
 
+    const int DropsPerRun = 2;
+
     readonly Trickle[] trickles = new Trickle[Most];
     readonly Random random = new(7);
     Vector3 spot;
@@ -32,6 +34,9 @@ public sealed class Runs : Component, IEveryFrame
     /// <summary>In meters a second on a wall.</summary>
     public float speed = 0.12f;
     [Limits(0, 1)] public float opacity = 0.8f;
+
+    /// <summary>What falls from the lower edge.</summary>
+    public Particles? drops;
 
     /// <summary>How far it stands out.</summary>
     [Limits(0, 1)] public float height = 0.7f;
@@ -76,14 +81,24 @@ public sealed class Runs : Component, IEveryFrame
             run.Way -= Step;
             run.Left -= Step;
             Vector3 next = run.Place + down / slope * Step;
-            if (run.Left <= 0 || !Stage.Physics.Ray(next + run.Normal * Bend, -run.Normal, 2 * Bend, PaintSurface.InTheWay, out Hit hit) || hit.Object != run.Canvas.Object)
+            bool goesOn = Stage.Physics.Ray(next + run.Normal * Bend, -run.Normal, 2 * Bend, PaintSurface.InTheWay, out Hit hit) && hit.Object == run.Canvas.Object;
+            if (run.Left <= 0 || !goesOn)
             {
+                if (!goesOn) FallOff(run);
                 run = default;
                 return;
             }
             (run.Place, run.Normal) = (hit.Point, hit.Normal);
             run.Canvas.Trace(run.Place, run.Radius * (run.Left < Drop ? Swelling : 1), run.Color, opacity, height);
         }
+    }
+
+    void FallOff(in Trickle run)
+    {
+        if (drops == null) return;
+        drops.Transform.Position = run.Place + run.Normal * run.Radius;
+        drops.Tint = run.Color ?? Color.White;
+        drops.Emit(DropsPerRun);
     }
 
     float Between(float from, float to) => float.Lerp(from, to, random.NextSingle());
