@@ -34,7 +34,7 @@ build() { # project, the program it makes
   local log
   # Asking the compiler costs more than starting the game. Folders count: their time tells that a file went.
   [ -f "$2" ] && [ -z "$(find src online *.props -newer "$2" -not -path '*/obj*' -not -path '*/bin*' -print -quit)" ] && return
-  if ! log=$(dotnet build "$1" -c Release -v quiet --tl:off 2>&1); then
+  if ! log=$(dotnet publish "$1" -o "$(dirname "$2")" -c Release -v quiet --tl:off 2>&1); then
     say "$log"
     exit 1
   fi

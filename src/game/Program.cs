@@ -16,7 +16,7 @@ try
     if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
-    Rehearsal.Begin([.. ContentFolder.Code, typeof(Stage).Assembly]);
+    FallRehearsal.Begin();
     if (options.Scene == null)
         foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" })
             content.ReadAhead(first); // while the window opens

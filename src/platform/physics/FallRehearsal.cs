@@ -7,7 +7,7 @@ namespace Kestrum.Platform;
 /// works hardest for, beside cars. So a small one falls, and a cart drives past it, beside the game while it loads. They take
 /// their time, because code that is often called is translated better only after a while.
 /// </summary>
-static class FallRehearsal
+public static class FallRehearsal
 {
     const int Steps = 500, Things = 16, Corners = 40;
     const int Pause = 10; // milliseconds
