@@ -20,6 +20,23 @@ public sealed class RecordKindTests
         Fill(record, 0);
         string text = RecordText.Write(record);
         Assert.Equal(text, RecordText.Write(RecordText.Read(kind, text)));
+        Assert.Equal(text, RecordText.Write(RecordText.Freeze(record)));
+    }
+
+    [Fact]
+    public void WhatIsBeingWrittenDoesNotChangeAnyMore()
+    {
+        using var test = new TestStage();
+        var cars = new PlayerCarsData();
+        cars.carParts[ECarID.Clerk] = new CarPartsStates();
+        cars.carParts[ECarID.Clerk].AddIfNone("wheel fl").screwsStates.Add(new ScrewState());
+        string before = RecordText.Write(cars);
+
+        object frozen = RecordText.Freeze(cars);
+        cars.carParts[ECarID.Clerk].states["wheel fl"].SetAllScrewsDown();
+        cars.carParts[ECarID.Clerk].AddIfNone("wheel fr");
+
+        Assert.Equal(before, RecordText.Write(frozen));
     }
 
     [SavedAs("Kestrum.WithASet")]

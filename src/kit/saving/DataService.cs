@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Newtonsoft.Json;
 
 namespace Kestrum;
@@ -8,7 +9,8 @@ public sealed class DataService(SaveFolder folder)
     const string Ending = ".json";
 
     readonly Dictionary<Type, object> records = new(13);
-    readonly Dictionary<Type, string> onDisk = new(13);
+    readonly ConcurrentDictionary<Type, string> onDisk = new();
+    Task writing = Task.CompletedTask;
 
     /// <summary>For records that follow what happens in the scene: now they must be up to date.</summary>
     public event Action? Saving;
@@ -75,8 +77,9 @@ public sealed class DataService(SaveFolder folder)
 
     public void Delete(Type record)
     {
+        writing.Wait();
         folder.Delete(FileOf(record));
-        onDisk.Remove(record);
+        onDisk.TryRemove(record, out _);
     }
 
     /// <summary>
@@ -85,37 +88,25 @@ public sealed class DataService(SaveFolder folder)
     /// </summary>
     public bool SaveAll()
     {
-        Exception? trouble = null;
-        foreach (Action listener in Delegate.EnumerateInvocationList(Saving)) Try("before saving", listener);
-        var written = new Dictionary<Type, string>();
-        foreach ((Type type, object record) in records)
-            Try($"saving {type.Name}", () =>
-            {
-                string text = RecordText.Write(record);
-                if (onDisk.GetValueOrDefault(type) == text && folder.Exists(FileOf(type))) return;
-                folder.Prepare(FileOf(type), text);
-                written[type] = text;
-            });
-        Try("saving", () =>
-        {
-            folder.PutInPlace();
-            foreach ((Type type, string text) in written) onDisk[type] = text;
-        });
-        SaveEnded?.Invoke(trouble);
-        return trouble == null;
+        List<(string What, Exception Trouble)> troubles = Follow();
+        writing.Wait();
+        Write(records, troubles);
+        return Tell(troubles);
+    }
 
-        void Try(string what, Action step)
+    /// <summary>The same for who plays on: how everything is now is written beside the game.</summary>
+    public async Task<bool> SaveBeside()
+    {
+        List<(string What, Exception Trouble)> troubles = Follow();
+        var now = new List<KeyValuePair<Type, object>>(records.Count);
+        foreach ((Type type, object record) in records) Try(troubles, $"copying {type.Name}", () => now.Add(new(type, RecordText.Freeze(record))));
+        Task before = writing;
+        await (writing = Task.Run(async () =>
         {
-            try
-            {
-                step();
-            }
-            catch (Exception exception)
-            {
-                Log.Error(exception, what);
-                trouble ??= exception;
-            }
-        }
+            await before;
+            Write(now, troubles);
+        }));
+        return Tell(troubles);
     }
 
     /// <summary>The text of each record by its full name, as it was last saved; also of those that nobody has asked for yet.</summary>
@@ -136,6 +127,50 @@ public sealed class DataService(SaveFolder folder)
     }
 
     static Log Log => Stage.Current.Log;
+
+    List<(string What, Exception Trouble)> Follow()
+    {
+        List<(string What, Exception Trouble)> troubles = [];
+        foreach (Action listener in Delegate.EnumerateInvocationList(Saving)) Try(troubles, "before saving", listener);
+        return troubles;
+    }
+
+    void Write(IEnumerable<KeyValuePair<Type, object>> all, List<(string What, Exception Trouble)> troubles)
+    {
+        var written = new Dictionary<Type, string>();
+        foreach ((Type type, object record) in all)
+            Try(troubles, $"saving {type.Name}", () =>
+            {
+                string text = RecordText.Write(record);
+                if (onDisk.GetValueOrDefault(type) == text && folder.Exists(FileOf(type))) return;
+                folder.Prepare(FileOf(type), text);
+                written[type] = text;
+            });
+        Try(troubles, "saving", () =>
+        {
+            folder.PutInPlace();
+            foreach ((Type type, string text) in written) onDisk[type] = text;
+        });
+    }
+
+    bool Tell(List<(string What, Exception Trouble)> troubles)
+    {
+        foreach ((string what, Exception trouble) in troubles) Log.Error(trouble, what);
+        SaveEnded?.Invoke(troubles.Count > 0 ? troubles[0].Trouble : null);
+        return troubles.Count == 0;
+    }
+
+    static void Try(List<(string What, Exception Trouble)> troubles, string what, Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception exception)
+        {
+            troubles.Add((what, exception));
+        }
+    }
 
     static string FileOf(Type record) => SavedAsAttribute.NameOf(record) + Ending;
 

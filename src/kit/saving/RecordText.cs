@@ -60,6 +60,14 @@ public static class RecordText
 
     public static T Copy<T>(T record) where T : class => Read<T>(Write(record));
 
+    /// <summary>The record as it is now, to be written later.</summary>
+    public static object Freeze(object record)
+    {
+        object copy = RecordCopy.Of(record);
+        if (strangers.TryGetValue(record, out List<JProperty>? entries)) strangers.Add(copy, entries);
+        return copy;
+    }
+
     /// <summary>Everybody who knows a record goes on with it, and finds in it what the other one held.</summary>
     public static void Pour(object from, object into)
     {

@@ -79,7 +79,9 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
 
     public void EveryFrame(float seconds)
     {
-        if (Stage.Clock.RealSeconds >= nextSave) Save();
+        if (Stage.Clock.RealSeconds < nextSave || _dataService == null) return;
+        nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
+        Stage.Tasks.Forget(_dataService.SaveBeside());
     }
 
     public void ApplicationPaused(bool paused)

@@ -60,8 +60,13 @@ public sealed class ScenesService
 
     public void SaveGame()
     {
-        World.ds.SaveAll();
-        World.cloudSaveSystem.TrySaveIfLoggedIn();
+        stage.Tasks.Forget(Save());
+
+        static async Task Save()
+        {
+            await World.ds.SaveBeside();
+            World.cloudSaveSystem.TrySaveIfLoggedIn();
+        }
     }
 
     void Load(string scene, EGameMode mode, bool skipLoading)

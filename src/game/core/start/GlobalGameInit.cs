@@ -209,6 +209,8 @@ public sealed partial class GlobalGameInit : Component
         world.ds.Saving += () => controls.Remember(Stage.Input.Layout);
         world.ds.Saving += () => world.cloudSaveSystem.Sign(world.Data.gpd);
         world.cloudSaveSystem.Applied += () => TryPruneCarSaves(world, fromCloud: true);
+        // The first time takes longest, and nobody drives yet.
+        Stage.Tasks.Forget(world.ds.SaveBeside());
         if (HasCheats) CheatUI.SpawnIfNot();
     }
 
