@@ -63,7 +63,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         }
         start.FirstScene = options.Scene;
         start.HasCheats = options.HasCheats;
-        start.MayFillScreen = options.OnlyPlays;
+        start.MayFillScreen = start.HasAdBreaks = options.OnlyPlays;
         if (options.Scene == null) stage.Scenes.Load("boot");
         else ArriveAt(start);
     }

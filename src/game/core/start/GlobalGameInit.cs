@@ -46,6 +46,9 @@ public sealed partial class GlobalGameInit : Component
     /// <summary>When the player likes it so. Demos and pictures keep to the size they were given.</summary>
     [NotAuthored] public bool MayFillScreen { get; set; }
 
+    /// <summary>Sponsors come by themselves. Never while something is shown or measured.</summary>
+    [NotAuthored] public bool HasAdBreaks { get; set; }
+
     /// <summary>Never in a player's hands.</summary>
     [NotAuthored] public bool HasCheats { get; set; }
 

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Sponsors do small favors for eight seconds of attention. Three cards wait; a new one comes every few minutes.</summary>
 public sealed class AdsManager : Component, IEveryFrame
 {
-    public const int Started = 0, NoneLeft = 1;
+    /// <summary>At once: the card is there, or there is none. Later: it was read, or sent away too early.</summary>
+    public const int CODE_SUCCESS = 0, CODE_FAILED = 1;
 
     /// <summary>The days the player has been here; sponsors come sooner with each.</summary>
     public static int AdsDaysMode;
@@ -18,16 +19,24 @@ public sealed class AdsManager : Component, IEveryFrame
     public static AdsManager? instance { get; private set; }
     public int Waiting { get; private set; }
 
-    /// <summary>Shows a card and does the favor when it has been read.</summary>
-    /// <returns><see cref="Started"/> or <see cref="NoneLeft"/>; only the first one ever calls back.</returns>
+    public bool IsAdPlaying => card.IsShown;
+
+    /// <summary>Shows a card and tells how it went.</summary>
+    /// <returns>Only with <see cref="CODE_SUCCESS"/> it ever calls back, and then once.</returns>
     public int PlayReward(string placement, Action<int> callback)
     {
-        if (Waiting == 0 || card.IsShown) return NoneLeft;
+        if (Waiting == 0 || card.IsShown) return CODE_FAILED;
         if (Waiting == mostWaiting) untilNext = newCardSeconds;
         Waiting--;
         Clog.Log($"[Sponsors] {placement}");
-        card.Show(cardSeconds, () => callback(Started));
-        return Started;
+        AdBreakManager.Instance?.ResetPeriodicTimer();
+        card.Show(cardSeconds, wasRead =>
+        {
+            if (wasRead) GameWorld.Self.Data.statsData.adsWatched++;
+            else Waiting = Math.Min(Waiting + 1, mostWaiting); // he has not said his piece yet
+            callback(wasRead ? CODE_SUCCESS : CODE_FAILED);
+        });
+        return CODE_SUCCESS;
     }
 
     public void EveryFrame(float seconds)

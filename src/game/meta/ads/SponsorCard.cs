@@ -13,15 +13,19 @@ public sealed class SponsorCard : Component, IEveryFrame
     public LocalizedTextPrinter sponsor = null!, slogan = null!;
     public Image timeLeft = null!;
 
-    Action? whenRead;
+    /// <summary>For who does not want to hear it after all. He gets nothing for it.</summary>
+    public MyButton close = null!;
+
+    Action<bool>? ended;
     float duration, left;
     int next;
 
     public bool IsShown => Object.Active;
 
-    public void Show(float seconds, Action whenRead)
+    /// <summary>Answers once: whether it was read to the end.</summary>
+    public void Show(float seconds, Action<bool> ended)
     {
-        (this.whenRead, duration, left) = (whenRead, seconds, seconds);
+        (this.ended, duration, left) = (ended, seconds, seconds);
         // Everybody has a turn before the first one comes again.
         if (next == 0) Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(sponsors));
         string id = sponsors[next];
@@ -31,6 +35,7 @@ public sealed class SponsorCard : Component, IEveryFrame
         (card.AnchorMin, card.AnchorMax, card.Pivot, card.Position) = (place.AnchorMin, place.AnchorMax, place.Pivot, place.Position);
 
         Object.Active = true;
+        close.OverrideMainCallback(() => End(wasRead: false));
         sponsor.TranslatePrintNow($"sponsor_{id}_name");
         slogan.TranslatePrintNow($"sponsor_{id}");
         Stage.Tweens.Kill(card.Object);
@@ -40,13 +45,19 @@ public sealed class SponsorCard : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        // Over the settings it would hide what the player came to change.
-        card.Object.Active = WorldState.GameMode != EGameMode.Settings;
+        // Over the settings it would hide what the player came to change, and who drives looks at the road.
+        card.Object.Active = WorldState.GameMode != EGameMode.Settings && !IsDriving;
         if (!card.Object.Active) return;
         left -= Stage.Clock.RealFrameSeconds;
         timeLeft.Fill = Math.Clamp(left / duration, 0, 1);
-        if (left > 0) return;
+        if (left <= 0) End(wasRead: true);
+    }
+
+    static bool IsDriving => GameWorld.Self is { } world && (world.player.IsAlive() && world.player.state.flags.IsInCar || WorldState.GameMode == EGameMode.Racing && world.race is { result: null });
+
+    void End(bool wasRead)
+    {
         Object.Active = false;
-        whenRead?.Invoke();
+        ended?.Invoke(wasRead);
     }
 }

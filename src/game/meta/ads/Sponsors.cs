@@ -4,15 +4,22 @@ namespace Kestrum;
 public static class Sponsors
 {
     /// <summary>The favor comes when the card has been read, unless who asked is gone by then. Who has paid to be left alone gets it at once.</summary>
+    /// <param name="left">For who waits: the player has sent the sponsor away.</param>
     /// <returns>False when nobody has time; the player has been told.</returns>
-    public static bool Ask(string placement, Component asker, Action favor)
+    public static bool Ask(string placement, Component asker, Action favor, Action? left = null)
     {
         if (AdsManager.instance is not { } sponsors || GameWorld.Self.Data.bonusData.NoAdsPlus)
         {
             favor();
             return true;
         }
-        if (sponsors.PlayReward(placement, _ => { if (asker.IsAlive()) favor(); }) == AdsManager.Started) return true;
+        int code = sponsors.PlayReward(placement, watched =>
+        {
+            if (!asker.IsAlive()) return;
+            if (watched == AdsManager.CODE_SUCCESS) favor();
+            else left?.Invoke();
+        });
+        if (code == AdsManager.CODE_SUCCESS) return true;
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads", 2, 1));
         return false;
     }

@@ -1,0 +1,107 @@
+namespace Kestrum;
+
+/// <summary>Now and then a sponsor comes by himself, with something the player can use. Who has paid for silence has it.</summary>
+public sealed class AdBreakManager : Component, IEveryFrame
+{
+    const int PARTS_TO_INSTALL = 3;
+    const float Refill = 0.5f, Low = 0.5f, NearlyDone = 0.9f;
+
+    public AdBreakUI ui = null!;
+
+    AdBreakTimers? timers;
+    bool broughtParts;
+
+    public static AdBreakManager? Instance { get; private set; }
+
+    static GameWorld World => GameWorld.Self;
+
+    public void ResetPeriodicTimer() => timers?.ResetPeriodicTimer();
+
+    /// <summary>The least of what a finished car uses up; an unfinished one gets parts and money in turn.</summary>
+    public static AdBreakRewardType ChooseFor(CarData? car, bool broughtParts)
+    {
+        if (car == null) return AdBreakRewardType.DefaultMoney;
+        if (car.progress < NearlyDone) return broughtParts ? AdBreakRewardType.DefaultMoney : AdBreakRewardType.AssembleNextParts;
+        (float Amount, AdBreakRewardType Type) least = (car.liquidFuel.amount01, AdBreakRewardType.Fuel);
+        foreach ((float amount, AdBreakRewardType type) in new[]
+        {
+            (car.liquidOil.amount01, AdBreakRewardType.Oil), (car.liquidWashingFluid.amount01, AdBreakRewardType.WashingFluid),
+            (car.liquidAntifreeze.amount01, AdBreakRewardType.AntiFreeze), (car.batteryCharge, AdBreakRewardType.Battery),
+        })
+            if (amount < least.Amount)
+                least = (amount, type);
+        return least.Amount > Low ? AdBreakRewardType.DefaultMoney : least.Type;
+    }
+
+    public void ShowPeriodic()
+    {
+        ResetPeriodicTimer();
+        CarView? car = WorldState.GameMode == EGameMode.Assembling ? World.GetPlayerCar() : null;
+        AdBreakRewardType reward = ChooseFor(car?.Assembler?.Container.carData, broughtParts);
+        if (car != null) broughtParts = reward == AdBreakRewardType.AssembleNextParts;
+        List<int> pays = World.economy.adBreakRewardsByLevel;
+        int money = pays[Math.Clamp(WorldState.AdBreakRewardLevel, 0, pays.Count - 1)];
+        ui.Show(reward, money, () => Sponsors.Ask("ad_break", this, () => GiveNormalReward(reward, money, car)));
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        if (World?.gameInit is not { IsDone: true, HasAdBreaks: true }) return;
+        GlobalPlayerData player = World.Data.gpd;
+        float real = Stage.Clock.RealFrameSeconds;
+        if (World.Data.bonusData.NoAdsPlus || (player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0)) > 0 || ui.IsOpen)
+        {
+            ui.Warn(null);
+            return;
+        }
+        timers ??= new AdBreakTimers(World.economy.intersDelaySeconds, World.economy.playerIdleTime);
+        bool isFree = IsFree() && AdsManager.instance is { Waiting: > 0, IsAdPlaying: false };
+        if (timers.Pass(real, isFree, Stage.Input.IsUsed)) ShowPeriodic();
+        else ui.Warn(isFree ? timers.TimeToClosestAd : null);
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    /// <summary>On foot with empty hands, or at home in front of the menu.</summary>
+    static bool IsFree()
+    {
+        if (WorldState.UIInputBlocked || WorldState.IsDialogue || WorldState.IsSceneLoading || Stage.Current.Clock.TimeScale == 0) return false;
+        return WorldState.GameMode switch
+        {
+            EGameMode.Menu => World.sm?.GetCurrentState is StateGarageMenu,
+            EGameMode.Assembling => World.player is { } player && !player.state.flags.IsInCar && !player.state.HoldsSomething() && World.attention?.IsFree() == true,
+            _ => false,
+        };
+    }
+
+    void GiveNormalReward(AdBreakRewardType type, int money, CarView? car)
+    {
+        ResetPeriodicTimer();
+        if (type == AdBreakRewardType.DefaultMoney)
+        {
+            WorldState.AdBreakRewardLevel++;
+            World.purse.Earn(money);
+            return;
+        }
+        if (!car.IsAlive() || car.Assembler is not { } assembler) return;
+        CarData data = assembler.Container.carData;
+        switch (type)
+        {
+            case AdBreakRewardType.Fuel: Fill(data.liquidFuel); break;
+            case AdBreakRewardType.Oil: Fill(data.liquidOil); break;
+            case AdBreakRewardType.WashingFluid: Fill(data.liquidWashingFluid); break;
+            case AdBreakRewardType.AntiFreeze: Fill(data.liquidAntifreeze); break;
+            case AdBreakRewardType.Battery: data.batteryCharge = Math.Min(data.batteryCharge + Refill, 1); break;
+            case AdBreakRewardType.AssembleNextParts: assembler.AssembleNextNParts(PARTS_TO_INSTALL); break;
+        }
+
+        static void Fill(CarLiquidData liquid) => liquid.amount01 = Math.Min(liquid.amount01 + Refill, 1);
+    }
+}
+
+[Cheats("Online", "sponsor")]
+static class SponsorCheats
+{
+    /// <summary>Instead of waiting for twenty minutes.</summary>
+    public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
+}

@@ -1,0 +1,75 @@
+namespace Kestrum;
+
+/// <summary>A sponsor stands in the door and says what he has brought. Nobody answers? Then he goes again.</summary>
+public sealed class AdBreakUI : Component, IEveryFrame
+{
+    const float maxIdleTime = 30, WarnsFor = 6;
+
+    [Authored] SceneObject window = null!;
+    [Authored] MyButton acceptBtn = null!, refuseBtn = null!;
+    [Authored] Label rewardAmountText = null!;
+    [Authored] Image rewardIcon = null!;
+    [Authored] Dictionary<AdBreakRewardType, Sprite> iconData = [];
+
+    /// <summary>Shortly before, so that nobody is startled.</summary>
+    [Authored] SceneObject visiblePart = null!;
+    [Authored] LocalizedTextPrinter timer = null!;
+
+    Attention? player;
+    float elapsed;
+    int shownSeconds;
+
+    public bool IsOpen => window.Active;
+
+    public void Show(AdBreakRewardType reward, int money, Action accepted)
+    {
+        Warn(null);
+        elapsed = 0;
+        rewardIcon.Sprite = iconData[reward];
+        rewardAmountText.Text = reward switch
+        {
+            AdBreakRewardType.DefaultMoney => $"+${money.ToString("N0", RLM.Culture)}",
+            AdBreakRewardType.Fuel => RLM.Translate("break_fuel"),
+            AdBreakRewardType.Oil => RLM.Translate("reward_oil"),
+            AdBreakRewardType.WashingFluid => RLM.Translate("reward_washing_fluid"),
+            AdBreakRewardType.AntiFreeze => RLM.Translate("reward_antifreeze"),
+            AdBreakRewardType.Battery => RLM.Translate("reward_recharge"),
+            _ => RLM.Translate("reward_assemble_n"),
+        };
+        refuseBtn.OverrideMainCallback(Close);
+        acceptBtn.OverrideMainCallback(() =>
+        {
+            Close();
+            accepted();
+        });
+        WorldState.AdBreakActive = true;
+        Stage.Clock.Pause(this);
+        player = Stage.Scenes.FindFirst<Attention>();
+        player?.Take(this, Holds.Everything);
+        window.Active = true;
+    }
+
+    /// <summary>Null when no break is near.</summary>
+    public void Warn(float? secondsLeft)
+    {
+        int left = secondsLeft is < WarnsFor and var soon ? (int)Math.Ceiling(soon) : 0;
+        if (left == shownSeconds) return;
+        shownSeconds = left;
+        visiblePart.Active = left > 0;
+        if (left > 0) timer.TranslatePrintWithReplace("break_soon", $"0:0{left}");
+    }
+
+    public void Close()
+    {
+        if (!IsOpen) return;
+        window.Active = false;
+        WorldState.AdBreakActive = false;
+        Stage.Clock.GoOn(this);
+        if (player.IsAlive()) player.GiveBack(this);
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        if (IsOpen && (elapsed += Stage.Clock.RealFrameSeconds) >= maxIdleTime) Close();
+    }
+}
