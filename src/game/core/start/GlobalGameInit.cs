@@ -212,6 +212,7 @@ public sealed partial class GlobalGameInit : Component
         world.ds.Saving += () => controls.Remember(Stage.Input.Layout);
         world.ds.Saving += () => world.cloudSaveSystem.Sign(world.Data.gpd);
         world.cloudSaveSystem.Applied += () => TryPruneCarSaves(world, fromCloud: true);
+        Object.Get<AnalyticsManager>()?.Init(new EventFile(Path.Combine(Saves.Path, "events")));
         // The first time takes longest, and nobody drives yet.
         Stage.Tasks.Forget(world.ds.SaveBeside());
         if (HasCheats) CheatUI.SpawnIfNot();

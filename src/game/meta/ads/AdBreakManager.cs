@@ -104,4 +104,6 @@ static class SponsorCheats
 {
     /// <summary>Instead of waiting for twenty minutes.</summary>
     public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
+
+    public static void AskForStars() => Stage.Current.Scenes.FindFirst<PeriodicRateUsOffer>()!.MakeOffer();
 }

@@ -36,9 +36,10 @@ public sealed class AdBreakUI : Component, IEveryFrame
             AdBreakRewardType.Battery => RLM.Translate("reward_recharge"),
             _ => RLM.Translate("reward_assemble_n"),
         };
-        refuseBtn.OverrideMainCallback(Close);
+        refuseBtn.OverrideMainCallback(Refuse);
         acceptBtn.OverrideMainCallback(() =>
         {
+            Tell("ad_break_reward_ad");
             Close();
             accepted();
         });
@@ -70,6 +71,14 @@ public sealed class AdBreakUI : Component, IEveryFrame
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        if (IsOpen && (elapsed += Stage.Clock.RealFrameSeconds) >= maxIdleTime) Close();
+        if (IsOpen && (elapsed += Stage.Clock.RealFrameSeconds) >= maxIdleTime) Refuse();
     }
+
+    void Refuse()
+    {
+        Tell("ad_break_inter_ad");
+        Close();
+    }
+
+    static void Tell(string name) => AnalyticsManager.Instance?.SendEvent(name, new() { ["placement"] = "default" });
 }

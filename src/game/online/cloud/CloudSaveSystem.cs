@@ -170,7 +170,7 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
     public async Task<OnlineTrouble?> KeepLocalData(CloudLoadedData there, CancellationToken token)
     {
         if (session is not { } known) return OnlineTrouble.SessionExpired;
-        OnlineTrouble? trouble = await Try(() => PutAside(known, there.Document.Fields, token));
+        OnlineTrouble? trouble = await Leave(OtherGarage, there.Document.Fields, token);
         if (trouble != null) return trouble;
         Remember(known, known with { Version = there.Document.Version, Sent = [] });
         saves.SaveAll();
@@ -184,7 +184,7 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         if (!there.IsReadable) return OnlineTrouble.CloudUnreadable;
         saves.SaveAll();
         // Who has only just arrived leaves nothing behind.
-        if (saves.GetData<GlobalPlayerData>()!.firstLaunchHappened && await Try(() => PutAside(known, saves.GetSerializedDataForCloud(CloudLoadedData.Types.Values), token)) is { } trouble) return trouble;
+        if (saves.GetData<GlobalPlayerData>()!.firstLaunchHappened && await Leave(OtherGarage, saves.GetSerializedDataForCloud(CloudLoadedData.Types.Values), token) is { } trouble) return trouble;
         there.PutInto(saves);
         Applied?.Invoke();
         // First here: otherwise the old garage would go on from the new one's version after a power cut.
@@ -192,6 +192,11 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         if (!isOther) Remember(known, known with { Version = there.Document.Version, Sent = [] });
         return null;
     }
+
+    /// <summary>Something else that the player wants to leave there.</summary>
+    public async Task<OnlineTrouble?> Leave(string name, Dictionary<string, string> fields, CancellationToken token) => session is { } known
+        ? await Try(async () => await documents.Write(known.Who.Session, name, fields, await documents.GetVersion(known.Who.Session, name, token), token))
+        : OnlineTrouble.SessionExpired;
 
     async Task<OnlineTrouble?> SignIn(Func<Task<SignedIn>> how)
     {
@@ -240,9 +245,6 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         Remember(known, known with { Version = isOwn ? there!.Version : null });
         return isOwn ? there!.Version : null;
     }
-
-    async Task PutAside(Session known, IReadOnlyDictionary<string, string> fields, CancellationToken token) =>
-        await documents.Write(known.Who.Session, OtherGarage, fields, await documents.GetVersion(known.Who.Session, OtherGarage, token), token);
 
     /// <summary>Whatever goes wrong has a name that the player can be told.</summary>
     async Task<OnlineTrouble?> Try(Func<Task> what)

@@ -1,0 +1,132 @@
+using System.Text.Json;
+
+namespace Kestrum;
+
+/// <summary>
+/// Writes down what happened and how long each kind of play took, once the player has accepted the terms. As these say: it
+/// stays on this computer.
+/// </summary>
+public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause, IApplicationQuit
+{
+    readonly Dictionary<string, double> stateEnterTimes = [], stateTotalTimes = [];
+
+    RaceDataContainer? race;
+    bool hasFinished;
+    string? state;
+
+    public static AnalyticsManager? Instance { get; private set; }
+
+    /// <summary>Null until everything is there to listen to.</summary>
+    [NotAuthored] public IEventLog? Events { get; set; }
+
+    static GameWorld World => GameWorld.Self;
+
+    public void Init(IEventLog events)
+    {
+        Events = events;
+        World.happenings.Heard += Hear;
+    }
+
+    public void SendEvent(string id, Dictionary<string, object>? arguments = null)
+    {
+        if (Events == null || World.Data.gpd is not { formConsent2: true }) return;
+        try
+        {
+            Events.Report(id, JsonSerializer.Serialize(arguments ?? []));
+        }
+        catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException or NotSupportedException)
+        {
+            Stage.Log.Error(trouble, this);
+        }
+    }
+
+    public void OnStateEntered(string stateName) => stateEnterTimes[stateName] = Stage.Clock.RealSeconds;
+
+    public void OnStateExited(string stateName)
+    {
+        if (!stateEnterTimes.Remove(stateName, out double entered)) return;
+        double stayed = Stage.Clock.RealSeconds - entered;
+        stateTotalTimes[stateName] = stateTotalTimes.GetValueOrDefault(stateName) + stayed;
+        SendEvent(stateName, new() { ["duration_seconds"] = (float)stayed });
+    }
+
+    public void SendAndResetTotals()
+    {
+        foreach ((string name, double seconds) in stateTotalTimes) SendEvent($"total_{name}", new() { ["total_duration_seconds"] = (float)seconds });
+        stateTotalTimes.Clear();
+    }
+
+    public void ApplicationPaused(bool paused)
+    {
+        if (paused) SendAndResetTotals();
+    }
+
+    public void ApplicationQuits()
+    {
+        Follow(null);
+        SendAndResetTotals();
+        Events?.Dispose();
+        Events = null;
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        if (Events == null) return;
+        string? now = WorldState.GameMode switch
+        {
+            EGameMode.Assembling or EGameMode.AssemblingSubMode or EGameMode.Pouring => "assembling_play_time",
+            EGameMode.Racing => "racing_play_time",
+            EGameMode.FreeDrive => "desert_play_time",
+            EGameMode.Settings => state, // he looks something up, and goes on
+            _ => null,
+        };
+        if (now != state) Follow(now);
+        WatchRace();
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    void Follow(string? now)
+    {
+        if (state != null) OnStateExited(state);
+        if ((state = now) != null) OnStateEntered(now!);
+    }
+
+    void WatchRace()
+    {
+        if (World.race is { levelMeta: not null, careerData: not null } begun && begun != race)
+        {
+            (race, hasFinished) = (begun, false);
+            SendEvent("race_started", Numbers(begun.careerData));
+        }
+        if (hasFinished || race is not { careerData: { } career, result: { } result }) return;
+        hasFinished = true;
+        Dictionary<string, object> details = Numbers(career);
+        (details["time"], details["place"]) = (result.Time, result.Place);
+        foreach (IRaceChallenge challenge in race.challenges?.ChallengeList ?? []) details[challenge.GetId()] = challenge.IsCompleted();
+        SendEvent("race_finished", details);
+    }
+
+    static Dictionary<string, object> Numbers(CareerData career) => new() { ["chapter"] = career.chapterIndex + 1, ["level"] = career.levelIndex + 1, ["race"] = career.raceIndex + 1 };
+
+    void Hear(Happening happening)
+    {
+        switch (happening.What)
+        {
+            case What.CarBought: SendEvent("car_purchased", new() { ["car_id"] = happening.Subject }); break;
+            case What.CarFinished: SendEvent("car_assembled", Finished(happening.Subject)); break;
+            case What.VinylBought: SendEvent("vinyl_purchased", new() { ["vinyl_id"] = happening.Subject }); break;
+            case What.VinylPlaced: SendEvent("vinyl_installed", new() { ["car_id"] = $"{World.Data.gpd.carId}", ["vinyl_id"] = happening.Subject }); break;
+            case What.KitFitted: SendEvent("bodykit_installed", new() { ["car_id"] = $"{World.Data.gpd.carId}", ["kit_shop_id"] = happening.Subject }); break;
+            case What.BasketScored: SendEvent("on_ball_played", new() { ["isPlayed"] = true, ["points"] = World.Data.statsData.basketballPoints }); break;
+        }
+    }
+
+    static Dictionary<string, object> Finished(string name)
+    {
+        var details = new Dictionary<string, object> { ["car_id"] = name };
+        if (Enum.TryParse(name, out ECarID id) && CarsDataService.GetCarData(World, id) is { } car)
+            (details["assemble_time"], details["hints_used"], details["autoAssembleUse_used"]) = (car.timeTookToFirstAssemble, car.hintsUsedToAssemble, car.autoAssembledUsedToAssemble);
+        return details;
+    }
+}
