@@ -42,7 +42,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             {
                 View = behind, Walls = Walls.Of(drawing, behind), Skyline = null, Foreground = null,
                 Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / height, Clearance = OwnCar,
-            }, film.Switches);
+            }, film.SwitchesFor(values));
         }
         gpu.Textures.Bind(TextureBinder.Picture, TextureTarget.Texture2D, picture!.Color);
         return new RearPicture(behind.AroundToClip, behind.Forward);

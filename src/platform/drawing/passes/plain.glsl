@@ -1,0 +1,336 @@
+// What scene.glsl shows, for the lowest quality: a processor that draws pays for each step of each pixel, needed or not. So all
+// that may be is done at the corners, and each kind of surface has its own shader without a step too many. A look that is
+// new there needs its simple form here.
+#define SWAYS
+#include "frame.glsl"
+#include "corner.glsl"
+#include "light.glsl"
+#include "tone.glsl"
+
+#if CORNERS
+#define PASS out
+#define FLAT flat out
+#else
+#define PASS in
+#define FLAT flat in
+#endif
+
+layout(std140) uniform Look
+{
+    vec4 color;
+    vec4 glow;      // w: cutout
+    vec4 surface;   // metal, roughness, clear coat, kind
+    vec4 wear;      // wear, dirt, relief, whether parts of it are fresh
+    vec4 form;      // tiling, size of details, radius of wires
+    vec4 fresh;     // metal, roughness, clear coat, wear
+};
+
+PASS vec3 around;     // the place as seen from the eye
+PASS vec3 inside;     // the place on the thing itself
+PASS vec2 at;         // on its pictures
+PASS vec2 lightAt;    // on the picture of baked light
+centroid PASS vec3 normal;
+centroid PASS vec4 tone;
+#ifdef MUDDY
+PASS vec3 side;       // the normal on the thing itself
+#endif
+PASS vec3 fallen;     // all light but the sun's own
+PASS vec3 nearShadow, farShadow; // where in the picture of shadows
+#ifdef REAR
+uniform vec4 glass;
+FLAT vec3 glassAt;
+#endif
+
+#if CORNERS
+void main()
+{
+    vec3 world = inWorld();
+    around = world - eye.xyz;
+    normal = normalInWorld();
+    if (form.w > 0.0)
+    {
+        // From afar a wire becomes thicker, so that it stays in one piece.
+        float pixel = screen.w / length(vec3(toClip[0].y, toClip[1].y, toClip[2].y));
+        float missing = max(length(around) * pixel * 1.3 - form.w, 0.0);
+        around += normalize(normal) * missing;
+        if (missing > 0.0) normal = vec3(0, 1, 0);
+    }
+    normal = normalize(normal);
+    inside = position;
+#ifdef MUDDY
+    side = packedNormal.xyz;
+#endif
+    at = texturePlace * form.xy;
+    lightAt = lightPlace;
+    tone = shade;
+    float meaning = abs(own.x);
+#ifdef REAR
+    glassAt = vec3(dot(toX, glass), dot(toY, glass), dot(toZ, glass)) - eye.xyz;
+#endif
+    gl_Position = toClip * vec4(around, 1);
+
+    float open = meaning < 1.5 ? shade.r : 1.0;
+    fallen = ambientLight(normal, world) * open;
+    for (int i = 0; i < int(probe.w); i++)
+    {
+        vec3 way, light = lampLight(i, world, way);
+        fallen += light * lampFalls(i, normal, way) * mix(0.4, 1.0, open);
+    }
+    if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb;
+
+    // The sun sees without perspective, so its picture lies evenly over a triangle.
+    float coarseness = 0.8 * sunWay.w / length(vec3(toShadow[0].x, toShadow[1].x, toShadow[2].x));
+    vec3 first = (toShadow * vec4(world, 1)).xyz, lift = mat3(toShadow) * normal * coarseness;
+    vec3 second = first * farShadows[0].xyz + farShadows[1].xyz + lift * vec3(2, 2, 2.0 * farShadows[0].z / max(farShadows[0].x, 1e-5));
+    nearShadow = first + lift;
+    farShadow = second;
+}
+#else
+
+uniform sampler2D colorMap, glowMap, lightMap, unevenness, freshMap, stickerMap;
+uniform samplerCube surroundings;
+uniform sampler2DShadow shadowMap;
+out vec4 pixel;
+
+#ifdef REAR
+uniform sampler2D picture;
+uniform mat4 toRear;
+uniform vec4 behind;
+
+vec3 seenBehind(vec3 way)
+{
+    vec3 ray = mix(behind.xyz, reflect(way, normalize(behind.xyz - normalize(glassAt))), 1.6);
+    vec4 at = toRear * vec4(ray, 1);
+    return texture(picture, at.xy / at.w * 0.5 + 0.5).rgb * 0.9;
+}
+#endif
+
+#ifdef GROUND
+uniform sampler2D weights;
+uniform sampler2DArray details;
+
+// The strongest sort alone. Twice as bright as it is stored, so that grey changes nothing.
+vec3 groundDetail(vec2 at)
+{
+    vec4 w = texture(weights, at);
+    float rest = max(1.0 - dot(w, vec4(1)), 0.0), most = max(max(max(w.x, w.y), max(w.z, w.w)), rest);
+    float sort = most == rest ? 4.0 : most == w.x ? 0.0 : most == w.y ? 1.0 : most == w.z ? 2.0 : 3.0;
+    return 2.0 * texture(details, vec3((around + eye.xyz).xz * form.z, sort)).rgb;
+}
+#endif
+
+#ifdef MUDDY
+// From all sides at once: mud shows no line where one picture ends and the next begins.
+vec4 unevenAllRound(float size)
+{
+    vec3 share = side * side;
+    share *= share * share;
+    share /= share.x + share.y + share.z;
+    return share.x * texture(unevenness, inside.zy * size) + share.y * texture(unevenness, inside.xz * size) + share.z * texture(unevenness, inside.xy * size);
+}
+#endif
+
+bool isWithinLevel(vec3 place) { return max(abs(place.x - 0.5), abs(place.y - 0.5)) < 0.494; }
+
+float sunlight()
+{
+    // The lowest quality has two levels; beyond them the sun shines.
+    vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x / 3.0, farShadow.y * 0.5, farShadow.z) : vec3(2, 0, 0);
+    return texture(shadowMap, place);
+}
+
+vec4 uneven(vec3 n, float size)
+{
+    vec3 side = abs(n);
+    return texture(unevenness, (side.y > 0.6 ? inside.xz : side.x > 0.6 ? inside.zy : inside.xy) * size);
+}
+
+#ifdef ROOM
+// Where a ray inside the room meets its walls, as seen from where the surroundings were caught.
+vec3 wayToWall(vec3 ray, vec3 world)
+{
+    if (roomFrom.w != 1.0 || !isInRoom(world)) return ray;
+    vec3 away = max((roomTo.xyz - world) / ray, (roomFrom.xyz - world) / ray);
+    return world + ray * min(min(away.x, away.y), away.z) - probe.xyz;
+}
+#else
+#define wayToWall(ray, world) ray
+#define mirroredShare(world) 1.0
+#endif
+
+// For numbers from 0 on, close enough.
+float fade(float x)
+{
+    float share = max(1.0 - x * 0.125, 0.0);
+    share *= share;
+    share *= share;
+    return share * share;
+}
+
+void main()
+{
+    vec4 base = color;
+    float metal = surface.x, roughness = surface.y, coat = surface.z;
+    vec2 old = wear.xy;
+#ifdef FRESH
+    vec4 done = texture(freshMap, at);
+    base.rgb = base.rgb * (1.0 - done.a) + asLight(done.rgb);
+    metal = mix(metal, fresh.x, done.a);
+    roughness = mix(roughness, fresh.y, done.a);
+    coat = mix(coat, fresh.z, done.a);
+    old = mix(old, vec2(fresh.w, 0), done.a);
+#endif
+#ifdef TEXTURED
+    vec4 own = texture(colorMap, at);
+    base *= vec4(asLight(own.rgb), own.a);
+#endif
+#ifdef CUTOUT
+    if (base.a < glow.w) discard;
+#endif
+#ifdef STICKERS
+    vec4 stuck = texture(stickerMap, at);
+    stuck.rgb = asLight(stuck.rgb);
+    vec3 shining = max(stuck.rgb - stuck.a, vec3(0));
+    base = vec4(base.rgb * (1.0 - stuck.a) + stuck.rgb - shining, mix(base.a, 1.0, stuck.a));
+    metal *= 1.0 - stuck.a;
+    roughness = mix(roughness, 0.3, stuck.a);
+#endif
+#ifdef FIGURE
+    // Faces blush: the shade of their corners has a colour.
+    base.rgb *= tone.rgb / max(tone.r, 0.01);
+#endif
+#ifdef GROUND
+    base.rgb *= groundDetail(at);
+#endif
+    float square = dot(around, around), near = inversesqrt(square), distance = square * near;
+    vec3 n = normalize(normal), toEye = around * -near;
+
+#if defined(LIGHTMAP)
+    vec3 soft = texture(lightMap, lightAt).rgb;
+    soft *= soft * 4.0;
+#else
+    vec3 soft = fallen;
+#endif
+#if defined(LIGHTMAP) || defined(BAKED)
+    float open = clamp(brightness(soft) * 2.2, 0.0, 1.0);
+#else
+    float open = tone.r;
+#endif
+
+#ifdef SCRATCHED
+    // What is bent has lost its paint in thin lines.
+    float line = 1.0 - abs(uneven(n, 1.1).r * 2.0 - 1.0), scraped = (1.0 - tone.a) * smoothstep(0.93, 0.99, line) * smoothstep(0.3, 0.7, uneven(n, 2.3).g);
+    base.rgb = mix(base.rgb, vec3(0.2, 0.19, 0.18), scraped * 0.75);
+    roughness = mix(roughness, 0.55, scraped);
+    coat *= 1.0 - scraped;
+#endif
+#ifdef WORN
+    vec4 spots = uneven(n, 0.35);
+    base.rgb *= 1.0 + old.x * (0.9 * spots.r - 0.45);
+    roughness *= 1.0 + old.x * (0.9 * spots.g - 0.45);
+#endif
+#ifdef DIRTY
+#ifdef MUDDY
+    float grime = unevenAllRound(0.8).g;
+#else
+    float grime = uneven(n, 0.8).g;
+#endif
+    float dust = clamp(old.y * (grime * 1.3 + (1.0 - open) * 1.2 + max(n.y, 0.0) * 0.35 - 0.25), 0.0, 1.0);
+    base.rgb = mix(base.rgb, vec3(0.23, 0.19, 0.14), dust * 0.85);
+    roughness = mix(roughness, 0.9, dust);
+    metal *= 1.0 - dust;
+    coat *= 1.0 - dust;
+#ifdef MUDDY
+    // Beyond dust it is mud: it sticks in clots, with drops round them.
+    float clots = unevenAllRound(0.45).r * 0.7 + unevenAllRound(1.9).g * 0.22 + uneven(n, 8.0).r * 0.16;
+    float mud = smoothstep(0.5, 0.62, clots) * max(old.y - 1.0, 0.0);
+    base.rgb = mix(base.rgb, mix(vec3(0.04, 0.026, 0.016), vec3(0.1, 0.07, 0.044), uneven(n, 7.0).g), mud * 0.97);
+#endif
+#endif
+#ifdef WET
+    vec3 world = around + eye.xyz;
+    float outside = isInRoom(world) ? 0.0 : weather.x;
+    // Water darkens what soaks it up, fills the hollows of level ground, and runs off everything else.
+    float level = smoothstep(0.80, 0.985, n.y) * smoothstep(0.35, 0.7, open);
+    float pool = level * outside * smoothstep(0.54, 0.63, texture(unevenness, world.xz * 0.043).g + 0.25 * (texture(unevenness, world.xz * 0.31).r - 0.5));
+    base.rgb *= 1.0 - outside * (1.0 - metal) * smoothstep(0.3, 0.8, roughness) * mix(0.16, 0.46, level);
+    roughness = mix(roughness, mix(min(roughness, 0.62), mix(0.42, 0.04, pool), level), outside);
+    n = normalize(mix(n, vec3(0, 1, 0), pool * 0.96));
+#endif
+
+    vec3 bare = mix(vec3(0.04), base.rgb, metal), dull = base.rgb * (1.0 - metal);
+    float angle = dot(n, toEye);
+#if defined(SHINY) || defined(COATED)
+    // Small round things would sparkle: what bends within a pixel is as good as rough.
+    vec3 bendX = dFdx(n), bendY = dFdy(n);
+    float bend = min(0.5 * (dot(bendX, bendX) + dot(bendY, bendY)), 0.3);
+    roughness *= roughness;
+    roughness = clamp(sqrt(sqrt(roughness * roughness + bend)), 0.03, 1.0);
+    float nv = clamp(max(abs(angle), fwidth(angle) * 1.5), 0.02, 1.0);
+#endif
+
+    // Sun, with the cheap form of a microfacet highlight; half way to the sun lies where both directions add up.
+    float facing = dot(n, sunWay.xyz), sun = max(facing, 0.0) * sunlight();
+    float twice = 2.0 + 2.0 * dot(toEye, sunWay.xyz), half2 = max(facing + angle, 0.0);
+    half2 *= half2;
+    float a = max(roughness, 0.14);
+    a *= a;
+    float a2 = a * a, narrow = half2 * (a2 - 1.0) + twice;
+    float shine = min(a2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (a + 0.5) * narrow * narrow), 30.0);
+    vec3 light = dull * (soft + sunColor.rgb * sun), gloss = sunColor.rgb * (sun * shine) * bare;
+
+    // Reflections
+#ifdef SHINY
+    vec4 r = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
+    float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y;
+    vec2 share = vec2(-1.04, 1.04) * k + r.zw;
+    float seen = clamp(open + (sqrt(nv + open) - 1.0) * fade(11.0 * roughness), 0.0, 1.0);
+    gloss += min(textureLod(surroundings, wayToWall(reflect(-toEye, n), around + eye.xyz), roughness * roomTo.w).rgb * (seen * mirroredShare(around + eye.xyz)) * (bare * share.x + share.y), vec3(4.0));
+#else
+    // Dull things mirror so much at once that it is as good as the light they are in.
+    gloss += soft * bare * 0.7;
+#endif
+
+    float opacity = 1.0;
+#if defined(GLASS) || defined(DECAL)
+    opacity = base.a;
+    light *= opacity;
+#endif
+#ifdef DECAL
+    gloss *= opacity;
+#endif
+    light += gloss;
+
+#ifdef COATED
+    // A lamp that is mirrored narrower than a pixel would be a dotted line.
+    vec3 back = reflect(-toEye, n), backX = dFdx(back), backY = dFdy(back);
+    float coarseness = 0.5 * log2(max(dot(backX, backX), dot(backY, backY)) * 0.25 * float(textureSize(surroundings, 0).x * textureSize(surroundings, 0).x) + 1e-8);
+    float x = 1.0 - nv, x2 = x * x, edge = (0.04 + 0.96 * x2 * x2 * x) * coat;
+    float coatRoughness = sqrt(sqrt(0.00001296 + bend));
+    vec3 sharp = textureLod(surroundings, wayToWall(back, around + eye.xyz), max(coatRoughness * roomTo.w - 0.4, max(coarseness, 0.0))).rgb * (clamp(open * 1.6 - 0.15, 0.0, 1.0) * mirroredShare(around + eye.xyz));
+    float c = coatRoughness * coatRoughness, c2 = c * c, point = half2 * (c2 - 1.0) + twice;
+    float glint = min(c2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (c + 0.5) * point * point), 400.0);
+    light = light * (1.0 - edge) + min(sharp * edge, vec3(2.0)) + sunColor.rgb * (sun * edge * glint);
+#endif
+#ifdef STICKERS
+    light += shining * 2.5;
+#endif
+#ifdef GLOWING
+    light += glow.rgb * asLight(texture(glowMap, at).rgb);
+#endif
+    light = mix(haze.rgb * opacity, light, fade(distance * haze.w));
+
+#ifdef REAR
+    vec3 finished = seenBehind(-toEye);
+#else
+    vec3 finished = shown(light * eye.w);
+#endif
+    pixel = vec4(finished, brightness(finished));
+#if defined(DECAL)
+    pixel.a = opacity;
+#elif defined(GLASS)
+    // What mirrors strongly hides what is behind it.
+    pixel.a = clamp(opacity + (1.0 - opacity) * share.y, 0.0, 1.0);
+#endif
+}
+#endif
