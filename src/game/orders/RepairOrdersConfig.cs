@@ -16,7 +16,7 @@ public sealed class RepairOrdersConfig : Config
     /// <summary>How the work finds a surface, and what a broken part looks like.</summary>
     public MaterialChange dirt = new(), dullness = new(), oldPaint = new(), broken = new();
 
-    /// <summary>How pale dull and old paint has become, 0 to 1.</summary>
+    /// <summary>How pale dull paint has become, 0 to 1.</summary>
     [Limits(0, 1)] public float fading;
 
     /// <summary>What new parts are painted in that are to be repainted.</summary>

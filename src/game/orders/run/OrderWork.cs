@@ -190,7 +190,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
 
     void Neglect(SurfaceWork work, IEnumerable<string> places)
     {
-        (MaterialChange look, float fading) = work switch { SurfaceWork.Clean => (config.dirt, 0), SurfaceWork.Polish => (config.dullness, config.fading), _ => (config.oldPaint, config.fading) };
+        (MaterialChange look, float fading) = work switch { SurfaceWork.Clean => (config.dirt, 0), SurfaceWork.Polish => (config.dullness, config.fading), _ => (config.oldPaint, 0) };
         car.AddPaintCanvasToAllParts([.. places.Select(place => new PartPaintConfig { partId = place, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = look, fading = fading })],
             useBaseCarColor: false, order.carColor, canvases);
     }

@@ -28,7 +28,9 @@ public sealed class PaintGun : PaintInstrument
 
     public override bool CanUseOn(Entity? seen) => seen is PaintCan || base.CanUseOn(seen);
     public override Offer MainFor(Entity? seen) => seen is PaintCan && !active ? anotherColor : base.MainFor(seen);
-    public override Offer? OtherFor(Entity? seen) => seen is PaintCan ? null : anotherColor;
+
+    /// <summary>While nobody wants anything painted, that button puts it down.</summary>
+    public override Offer? OtherFor(Entity? seen) => seen is PaintCan || GameWorld.Self.player?.assembler?.SurfaceJob is not { Work: SurfaceWork.Paint } ? null : anotherColor;
 
     public override void Use(PlayerController player)
     {
