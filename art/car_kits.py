@@ -5,7 +5,9 @@
 Every car stands on one platform, so one part of each kind fits all of them. A part has the origin of the one
 whose place it takes; `short` and `roof` are for cars whose tail is shorter or whose wing sits on the roof.
 """
+import json
 import math
+import struct
 import sys
 from pathlib import Path
 
@@ -27,7 +29,7 @@ artkit.MATERIALS.update({
     "titanium": ((0.26, 0.22, 0.42), 0.95, 0.22, 1, 0),
     "carbon": ((0.030, 0.032, 0.036), 0.25, 0.14, 1, 0),
     "suede": ((0.022, 0.022, 0.025), 0, 1, 1, 0),
-    "cloth_red": ((0.36, 0.012, 0.014), 0, 0.95, 1, 0),
+    "cloth_red": ((0.19, 0.010, 0.012), 0, 0.95, 1, 0),
     "cloth_dark": ((0.030, 0.031, 0.035), 0, 0.95, 1, 0),
     "silicone": ((0.012, 0.055, 0.36), 0, 0.4, 1, 0),
     "filter_red": ((0.40, 0.016, 0.014), 0, 0.8, 1, 0),
@@ -202,6 +204,55 @@ def bumper(name, s, side, reach):
     kit(name, g, [(x, -0.10 * s, 0) for x in (-0.5, -0.35, 0.35, 0.5)], (0, -s, 0), 13)
 
 
+def lower_edge(car, name, s):
+    """How a bumper of that car runs round its end, seen from above: from its right side to its left one."""
+    here = Path(__file__).resolve().parent
+    data = next(f for f in (here / car, here / "../content/models" / car) if f.exists()).read_bytes()
+    size = struct.unpack("<I", data[12:16])[0]
+    tree, body = json.loads(data[20:20 + size]), data[28 + size:]
+    points = []
+    for piece in tree["meshes"][next(n for n in tree["nodes"] if n["name"] == name)["mesh"]]["primitives"]:
+        a = tree["accessors"][piece["attributes"]["POSITION"]]
+        view = tree["bufferViews"][a["bufferView"]]
+        start, step = view.get("byteOffset", 0) + a.get("byteOffset", 0), view.get("byteStride", 12)
+        points += [struct.unpack_from("<3f", body, start + i * step) for i in range(a["count"])]
+    p = np.array(points)
+    low = p[:, 1].min()
+    p = p[p[:, 1] < low + 0.05]
+    # Its outermost points, by direction from the middle of the car.
+    middle = 0.9
+    angle = np.arctan2(p[:, 0], -s * p[:, 2] + middle)
+    reach = np.hypot(p[:, 0], -s * p[:, 2] + middle)
+    at = np.linspace(angle.max(), angle.min(), 41)
+    out = np.array([max(reach[np.abs(angle - a) < 0.06], default=np.nan) for a in at])
+    out = np.interp(np.arange(41), np.flatnonzero(~np.isnan(out)), out[~np.isnan(out)])
+    out = np.convolve(np.pad(out, 2, "edge"), np.ones(5) / 5, "valid")
+    return np.column_stack([out * np.sin(at), s * (out * np.cos(at) - middle), np.full(41, low)])
+
+
+def lips(car):
+    """What turns the bumpers of a fast car, which are cut from its skin, into better ones."""
+    front = lower_edge(f"car_{car}.glb", "bumper front", -1)
+    lip = [(0.07, -0.004), (-0.075, -0.012), (-0.080, -0.004), (-0.012, 0.012), (0.07, 0.012)]
+    g = sweep(lip, front, "carbon") + sweep([(-0.076, -0.0135), (-0.083, -0.0135), (-0.083, -0.0025), (-0.076, -0.0025)], front[8:-8], "anodized_red")
+    for side, k in ((1, 6), (-1, -7)):
+        at, way = front[k], unit(front[k + 1] - front[k])
+        for high, long in ((0.085, 0.17), (0.150, 0.13)):
+            blade_ = prism(fillet([(-long / 2, -0.004), (long / 2, -0.004), (long / 2 - 0.03, 0.052), (-long / 2 + 0.01, 0.010)], 0.006, 2), 0.005, "z", (0, 0, 0), 0.001, "carbon")
+            turn = math.degrees(math.atan2(way[1], way[0]))
+            g += blade_.scale(y=-1).turn("x", 12).turn("z", turn).move(*(at + (0, 0, high)))
+    g += (torus(0.022, 0.006, "x", (0, 0, 0), 20, "anodized_red") + box((0.012, 0.050, 0.014), (0, 0.040, 0), 0.003, "anodized_red")).move(0.26, front[20][1] - 0.018, front[20][2] + 0.030)
+    kit(f"{car} lip front", g)
+
+    back = lower_edge(f"car_{car}.glb", "bumper back", 1)
+    g = sweep([(a * -1, b) for a, b in lip[::-1]], back, "carbon")
+    end = back[20][1]
+    for x in np.linspace(-0.36, 0.36, 7):
+        g += prism([(end - 0.20, back[20][2] - 0.050), (end + 0.030, back[20][2] - 0.062), (end + 0.062, back[20][2] + 0.004), (end - 0.20, back[20][2] + 0.010)], 0.006, "x", (x, 0, 0), 0.001, "carbon")
+    g += box((0.060, 0.012, 0.030), (0, end + 0.050, back[20][2] + 0.030), 0.005, "lens_red")
+    kit(f"{car} lip back", g)
+
+
 # --------------------------------------------------------------------------
 # Inside
 
@@ -220,7 +271,7 @@ def build_cabin_kit():
     mark = [(0.178 * math.sin(a), 0.178 * math.cos(a), 0) for a in np.radians(np.linspace(-5, 5, 5))]
     g += tube(mark, 0.0151, 12, smooth=False, mat="tape")
     normal = (0.0, math.sin(math.radians(tilt)), math.cos(math.radians(tilt)))
-    kit("street steering wheel", g.turn("x", -tilt), [(0, 0, 0)], normal, 17)
+    kit("street steering wheel", g.turn("z", 180).turn("x", -tilt), [(0, 0, 0)], normal, 17)
 
     s = no_bottom(cushion((0.44, 0.48, 0.11), (0, 0.00, 0.175), 0.035, 0.008, 0, "suede", "cloth_red", 0.12), 0.12).turn("x", -6)
     s += both(cushion((0.075, 0.50, 0.145), (0.222, 0.0, 0.215), 0.030, 0.004, 0, "suede", "suede", 0.14).turn("x", -6))
@@ -377,6 +428,8 @@ def main():
     bumper("street bumper front", -1, 0.375, 0.085)
     bumper("street bumper back", 1, 0.345, 0.060)
     bumper("street bumper back short", 1, 0.150, 0.060)
+    for car in ("bailiff", "nettle", "shrike"):
+        lips(car)
     build_cabin_kit()
     build_exhaust_kit("advanced exhaust", 1.27, 1.80, 0.36, 2.17)
     build_exhaust_kit("advanced exhaust short", 1.05, 1.43, 0.24, 1.735)

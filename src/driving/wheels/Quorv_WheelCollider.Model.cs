@@ -49,6 +49,9 @@ public sealed partial class Quorv_WheelCollider
         caliperRest = RestOf(caliper, center);
     }
 
+    /// <summary>Others were put on, of the same size; none leaves what was there.</summary>
+    public void Wear(SceneObject? newWheel, SceneObject? newCaliper) => (wheelModel, caliper) = (newWheel ?? wheelModel, newCaliper ?? caliper);
+
     internal void ShowModel(float seconds)
     {
         if (!IsOn) return;

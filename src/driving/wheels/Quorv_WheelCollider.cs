@@ -52,6 +52,9 @@ public sealed partial class Quorv_WheelCollider : Component
     public float minSidewaysStiffnessForDrift = 0.5f, maxSidewaysStiffnessForDrift = 1;
     [NotAuthored] public float sqrVel;
 
+    /// <summary>By the degrees that it leans: a little helps in bends, much leaves only the edge of the tyre on the road.</summary>
+    static readonly Curve gripInBends = Curve.Through((0, 1), (3, 1.05f), (7, 1), (20, 0.72f)), gripAhead = Curve.Through((0, 1), (4, 0.98f), (20, 0.75f));
+
     Wheel? wheel;
     Quorv_GroundMaterials? grounds;
     bool wasAligned;
@@ -204,8 +207,9 @@ public sealed partial class Quorv_WheelCollider : Component
         GroundMaterialFrictions ground = Ground;
         isSkidding = totalSlip >= ground.slip;
         float rubber = deflated ? tyreGrip * deflatedStiffnessMultiplier : tyreGrip;
-        forwardFrictionCurve.Stiffness = ground.forwardStiffness * rubber;
-        sidewaysFrictionCurve.Stiffness = (connectedAxle?.tractionHelpedSidewaysStiffness ?? 1) * ground.sidewaysStiffness * (1 - handbrakeInput / 5) * rubber;
+        float lean = MathF.Abs(camber);
+        forwardFrictionCurve.Stiffness = ground.forwardStiffness * rubber * gripAhead.Evaluate(lean);
+        sidewaysFrictionCurve.Stiffness = gripInBends.Evaluate(lean) * (connectedAxle?.tractionHelpedSidewaysStiffness ?? 1) * ground.sidewaysStiffness * (1 - handbrakeInput / 5) * rubber;
         handbrakeInput = 0;
         if (driftMode) Drift(car, seconds);
 

@@ -41,7 +41,7 @@ public sealed partial class CarView
             if (Assembler!.GetCurrentPart(place) is not { } part) continue;
             coveredViews.Clear();
             part.Object.GetInTree(coveredViews, includeInactive: true);
-            foreach (MeshView view in coveredViews) view.Enabled = isSeen;
+            foreach (MeshView view in coveredViews) view.Enabled = isSeen || !part.Flags.IsInstalled;
         }
     }
 

@@ -47,6 +47,7 @@ public sealed partial class CarView
         LetWheelsCarry();
         DrivingParts!.Active = true;
         Quorv.SetAllComponentsActive(true, aiActive: false);
+        TakeWheels();
         Quorv.SetEngine(State.engineRunning);
         CarStatsService stats = GameWorld.Self.carStatsService;
         stats.SetupCarControllerWithStats(Quorv, stats.GetCarStats(carId), carId, 1);

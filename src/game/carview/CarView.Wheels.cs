@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>How the wheels are set: higher or lower, further out, leaning. It holds for driving and for standing alike.</summary>
 public sealed partial class CarView
 {
+    /// <summary>In degrees.</summary>
+    public const float MostCamber = 20;
+
     const float MostSuspension = 0.06f, MostOffset = 0.05f;
 
     readonly Dictionary<Quorv_WheelCollider, Vector3> wheelsAsMade = new(4);
@@ -11,8 +14,9 @@ public sealed partial class CarView
     public Vector2 minMaxSuspensionY => HeightsOf(Quorv.FrontAxle);
     public Vector2 otherMinMaxSusppensionY => HeightsOf(Quorv.RearAxle);
 
-    /// <summary>As far from the middle of the car as a wheel may stand.</summary>
-    public float maxOffsetX => Quorv.FrontAxle?.rightWheelCollider is { } wheel ? MadeAt(wheel).X + MostOffset : 0;
+    /// <summary>How far from the middle of the car a wheel may stand.</summary>
+    public Vector2 frontOffsets => OffsetsOf(Quorv.FrontAxle);
+    public Vector2 rearOffsets => OffsetsOf(Quorv.RearAxle);
 
     /// <summary>The wheels one sees turn only a share of the steering, for tyres so wide that they would cut the fenders.</summary>
     public bool doLimitSteeringAngle;
@@ -23,6 +27,7 @@ public sealed partial class CarView
     {
         if (carData is not { } data) return;
         NoteHeights(data);
+        doLimitSteeringAngle = data.limitsShownSteering;
         if (data.frontSuspensionY != 0) SetFrontSuspensionY(data.frontSuspensionY);
         if (data.rearSuspensionY != 0) SetRearSuspensionY(data.rearSuspensionY);
         if (data.frontOffsetX != 0) SetFrontOffsetX(data.frontOffsetX);
@@ -73,10 +78,23 @@ public sealed partial class CarView
         return wheelsAsMade[wheel];
     }
 
+    Vector2 OffsetsOf(Quorv_Axle? axle)
+    {
+        float made = axle?.rightWheelCollider is { } wheel ? MadeAt(wheel).X : 0;
+        return new Vector2(made, made + MostOffset);
+    }
+
     Vector2 HeightsOf(Quorv_Axle? axle)
     {
         float made = axle?.leftWheelCollider is { } wheel ? MadeAt(wheel).Y : 0;
         return new Vector2(made - MostSuspension, made + MostSuspension);
+    }
+
+    /// <summary>Before a drive: whatever sits there now rolls and steers, bought wheels too.</summary>
+    void TakeWheels()
+    {
+        foreach (Quorv_WheelCollider wheel in Quorv.AllWheelColliders)
+            wheel.Wear(Assembler?.GetCurrentPart(wheel.placeId)?.Object, Assembler?.GetCurrentPart($"caliper assembly {wheel.placeId[^2..]}")?.Object);
     }
 
     /// <summary>Before a drive: the body begins where it is seen.</summary>

@@ -18,6 +18,16 @@ public sealed partial class CarAssembler
         if (part is CarPartWithScrews bolted) ShowScrews(bolted, data);
     }
 
+    /// <summary>After somebody tried things on: every place as it is saved.</summary>
+    public void ShowAsSaved()
+    {
+        foreach ((string place, CarPartData state) in Container.PartsDataMap)
+        {
+            ShowInPlace(place);
+            if (GetCurrentPart(place) is { } part) UpdateCarPartToState(part, state, setDetachedPosition: false, animate: false);
+        }
+    }
+
     /// <summary>Only the looks.</summary>
     public static void SetPartInstalled(MainCarPart part, bool assembled)
     {

@@ -47,6 +47,9 @@ public sealed class CarData : INitroBottle
     public float defaultFrontOffsetX, defaultRearOffsetX, frontOffsetX, rearOffsetX;
     public float camberF, camberR;
 
+    /// <summary>The wheels that one sees turn less than those that steer.</summary>
+    public bool limitsShownSteering;
+
     /// <summary>0 to 1.</summary>
     public float batteryCharge;
 

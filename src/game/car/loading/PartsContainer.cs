@@ -17,7 +17,7 @@ public class PartsContainer<T> where T : CarPart
         }
     }
 
-    /// <summary>No car is complete without a part here: when its chosen one goes, the place gets back the first one it ever had.</summary>
+    /// <summary>No car is complete without a part here.</summary>
     public bool firstIsDefault;
 
     public bool TryGetValue(string uid, [MaybeNullWhen(false)] out T obj) => allObjs.TryGetValue(uid, out obj);

@@ -17,13 +17,6 @@ public sealed class UIDsContainer : PartsContainer<MainCarPart>
         part.Object.Active = true;
     }
 
-    /// <summary>When a kit comes off, what the car came with takes its place again.</summary>
-    public void RemovePartAndSetAnyOther(string id, out MainCarPart? removed)
-    {
-        current = firstIsDefault ? allObjs.Values.FirstOrDefault(part => part.ID != id) : null;
-        if (allObjs.Remove(id, out removed)) removed.Object.Active = false;
-    }
-
     protected override void OnTaken(MainCarPart part)
     {
         foreach (MainCarPart other in allObjs.Values)

@@ -7,3 +7,6 @@ public enum EKitCategory
     BrakeLights, BumpersFront, BumpersBack, SpoilersOther, Mirrors, Skirts, FendersFront, FendersBack, BlinkerLights,
     AirSnorkle, RoofRack, SpareTire, Seats, RearLips, FrontLips, AirScoops, RollCages,
 }
+
+/// <summary>How good a kit is. Nitro bottles count their level by it.</summary>
+public enum EKitTier { Street = 1, Advanced, Pro }

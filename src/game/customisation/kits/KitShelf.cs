@@ -18,6 +18,7 @@ public sealed class KitShelf : Asset
 public sealed class KitWare
 {
     public EKitCategory category;
+    public EKitTier tier = EKitTier.Street;
     public float price;
 
     /// <summary>What it does to the car's stats: an id of the packs there, or nothing.</summary>

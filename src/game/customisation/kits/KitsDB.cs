@@ -14,7 +14,7 @@ public sealed class KitsDB
     {
         foreach ((string name, KitWare ware) in shelf.Wares)
         {
-            var item = new BodyKitsItemData { category = ware.category, price = ware.price * priceShare, name = $"kit_{name}", modifierContainerID = ware.pack };
+            var item = new BodyKitsItemData { category = ware.category, tier = ware.tier, price = ware.price * priceShare, name = $"kit_{name}", modifierContainerID = ware.pack };
             string id = kitsShopDb.Add(car, name, item);
             foreach ((string placeId, string model) in ware.parts)
             {
@@ -46,6 +46,7 @@ public sealed class BodyKitsItemData
 {
     public float price;
     public EKitCategory category;
+    public EKitTier tier;
 
     /// <summary>The uids of its parts.</summary>
     public readonly List<string> itemsIds = [];

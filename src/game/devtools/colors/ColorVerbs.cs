@@ -35,7 +35,7 @@ static class ColorVerbs
     {
         (CarData data, Vector2 front, Vector2 rear) = (car.carData!, car.minMaxSuspensionY, car.otherMinMaxSusppensionY);
         (data.frontSuspensionY, data.rearSuspensionY, data.camberF, data.camberR) = (front.Y, rear.Y, 5, 7);
-        data.frontOffsetX = data.rearOffsetX = car.maxOffsetX;
+        (data.frontOffsetX, data.rearOffsetX) = (car.frontOffsets.Y, car.rearOffsets.Y);
         car.AdjustWheelColliders();
     }
 }

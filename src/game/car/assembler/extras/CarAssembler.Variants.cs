@@ -44,28 +44,23 @@ public sealed partial class CarAssembler
             }
     }
 
-    /// <summary>After a purchase: they fill their places, and want to be fitted by hand.</summary>
-    public void AssignKitPartsAsCurrent(List<MainCarPart> list)
+    /// <summary>After a purchase: they fill their places, and want to be fitted by hand. What has to come off for that is off, too.</summary>
+    public void AssignKitPartsAsCurrent(IReadOnlyList<string> uids)
     {
-        foreach (MainCarPart part in list)
-        {
-            SetUIDForPlace(part.ID, part.PlaceID);
-            Container.GetOrAddInstalledCont(part.PlaceID).Add(part.ID, part);
-        }
-        SetPartsAndChildrenUninstalled([.. list.Select(part => part.ID)]);
+        foreach (string uid in uids) SetUIDForPlace(uid, GetPlaceId(uid));
+        SetPartsAndChildrenUninstalled([.. uids]);
     }
 
-    /// <summary>What the car came with takes its places back.</summary>
-    public void HideKits(IList<string> uids, bool setDefaultActive)
+    /// <summary>What the car came with there; empty for extras.</summary>
+    public string StockPartOf(string placeId) => IsRequired(placeId) ? placeId : "";
+
+    /// <summary>Only for the eye: this part, or whatever is chosen for the place, is to be seen in it with all its bolts.</summary>
+    public void ShowInPlace(string placeId, string? uid = null)
     {
-        foreach (string uid in uids)
-        {
-            string placeId = GetPlaceId(uid);
-            UIDsContainer place = Container.GetOrAddInstalledCont(placeId);
-            place.RemovePartAndSetAnyOther(uid, out _);
-            SetUIDForPlace(place.current?.ID ?? "", placeId);
-            if (setDefaultActive) place.ShowCurrent();
-        }
+        UIDsContainer place = Container.GetOrAddInstalledCont(placeId);
+        uid ??= Container.PartsDataMap.GetValueOrDefault(placeId)?.uid;
+        if (string.IsNullOrEmpty(uid)) place.SetCurrentToNothing();
+        else if (place.TrySetCurrent(uid, out MainCarPart? part, activate: true)) SetPartInstalled(part!, assembled: true);
     }
 
     public CarPartData SetUIDForPlace(string uid, string placeId)

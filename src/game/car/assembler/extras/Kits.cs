@@ -5,6 +5,9 @@ public sealed class Kits(CarAssembler car, GameWorld world)
 {
     const string MusicModels = "models/kits/";
 
+    /// <summary>Those that need no more time to be seen.</summary>
+    readonly Dictionary<string, Template> models = [];
+
     CarAssemblingContainer Container => car.Container;
 
     /// <summary>False when something could not be brought in. The rest still is, and nothing that is saved may be cleaned up then.</summary>
@@ -30,31 +33,33 @@ public sealed class Kits(CarAssembler car, GameWorld world)
     /// <summary>A part of a kit or a radio, new or from before. None when nobody knows what it looks like.</summary>
     public async Task<MainCarPart?> GetOrSpawnKitPair(string uid, bool forceActiveInstalled)
     {
+        if (await Make(uid) is not { } part) return null;
+        UIDsContainer place = Container.GetOrAddInstalledCont(part.PlaceID);
+        if (forceActiveInstalled || place.current == null) place.TrySetCurrent(uid, out _, activate: true);
+        return part;
+    }
+
+    /// <summary>Ready to be shown, but not to be seen yet.</summary>
+    public async Task<MainCarPart?> Make(string uid)
+    {
         CarDetailStateConfig config = car.GetConfigForId(uid) ?? throw new InvalidOperationException($"nothing says where the part '{uid}' goes");
         UIDsContainer place = Container.GetOrAddInstalledCont(config.placeId);
-        if (!place.TryGetValue(uid, out MainCarPart? part))
-        {
-            if (car.CarView is not { } view || FindModel(uid) is not { } model || !place.TryGetValue(CarAssembler.StockIdOf(config.placeId), out MainCarPart? stock)) return null;
-            Template template = await view.Stage.Scenes.TemplateAsync(model);
-            // Somebody else may have made it meanwhile.
-            if (!place.TryGetValue(uid, out part)) place.Add(uid, part = MakeKitPart(template, config, stock));
-        }
-        if (forceActiveInstalled || place.current == null) place.TrySetCurrent(uid, out _, activate: true);
+        if (place.TryGetValue(uid, out MainCarPart? part)) return part;
+        if (car.CarView is not { } view || FindModel(uid) is not { } model || !place.TryGetValue(CarAssembler.StockIdOf(config.placeId), out MainCarPart? stock)) return null;
+        if (!models.TryGetValue(model, out Template? template)) template = models[model] = await view.Stage.Scenes.TemplateAsync(model);
+        // Somebody else may have made it meanwhile.
+        if (place.TryGetValue(uid, out part) || !view.IsAlive()) return part;
+        place.Add(uid, part = MakeKitPart(template, config, stock));
+        part.Object.Active = false;
         if (part.Flags.isWheel) car.ProWheels.Dress(part);
         return part;
     }
 
-    /// <summary>Shows a kit while the player looks at it in the shop; assigned, it stays.</summary>
-    public async Task LoadAndSetKits(bool assign, List<string> uids, List<MainCarPart>? installedList)
+    /// <summary>So that nobody waits for the first one he looks at.</summary>
+    public async Task LoadModels()
     {
-        if (!car.didInitData) Clog.LogError("DID not init car in car assembler (local or remote)");
-        foreach (string uid in uids)
-        {
-            if (await GetOrSpawnKitPair(uid, forceActiveInstalled: true) is not { } part) continue;
-            installedList?.Add(part);
-            (part as CarPartWithScrews)?.SetAllScrewsInstalled();
-            if (assign) car.SetUIDForPlace(uid, part.PlaceID);
-        }
+        string[] paths = [.. Container.kitsDb.configsMap.Values.Select(part => part.Model).Distinct().Where(model => !models.ContainsKey(model))];
+        foreach ((string path, Template template) in paths.Zip(await car.CarView!.Stage.Scenes.TemplatesAsync(paths))) models[path] = template;
     }
 
     internal void CountInStats()

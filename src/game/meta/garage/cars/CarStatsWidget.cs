@@ -7,21 +7,24 @@ public sealed class CarStatsWidget : Component
     [Authored] Label totalPowerText = null!;
 
     /// <summary>Says what green and red stand for.</summary>
-    [Authored] LocalizedTextPrinter comparedWith = null!;
+    [Authored] LocalizedTextPrinter? comparedWith;
 
     public void Show(GameWorld world, ECarID carId)
     {
         ECarID own = world.Data.gpd.carId;
-        Dictionary<EStatType, Stat> stats = StatsOf(world, carId), others = StatsOf(world, own);
-        CarStatsConfig config = world.carStatsService.GetStatsConfig(carId);
+        Show(world.carStatsService.GetStatsConfig(carId), StatsOf(world, carId), StatsOf(world, own));
+        comparedWith?.Object.Active = carId != own;
+        if (carId != own) comparedWith?.TranslatePrintWithReplace("cars_compared", world.carsDb.meta[own].ShortName);
+    }
+
+    public void Show(CarStatsConfig config, Dictionary<EStatType, Stat> stats, Dictionary<EStatType, Stat> others)
+    {
         foreach ((EStatType type, CarStatsUIBar bar) in bars)
         {
             float max = type switch { EStatType.Speed => config.speedMax, EStatType.Acceleration => config.accelerationMax, _ => config.controlMax };
-            bar.Show(stats[type].cachedValue / max, others[type].cachedValue / max, stats[type].cachedValue * CarStatsService.StatsDisplayMultipliers[type]);
+            bar.Show(stats[type].cachedValue / max, others[type].cachedValue / max, max * CarStatsService.StatsDisplayMultipliers[type]);
         }
         totalPowerText.Text = CarStatsService.CalculateTotalScore(stats).ToString(RLM.Culture);
-        comparedWith.Object.Active = carId != own;
-        if (carId != own) comparedWith.TranslatePrintWithReplace("cars_compared", world.carsDb.meta[own].ShortName);
     }
 
     /// <summary>With the kits that are on it.</summary>

@@ -1,0 +1,104 @@
+namespace Kestrum;
+
+/// <summary>The screen of the kit shop: what there is below, and at the right what the chosen one does to the car and what it costs.</summary>
+public sealed class BodyKitsMenu : Component
+{
+    public BodyKitsUI kitsUI = null!;
+    public MyButton returnBtn = null!, purchaseBtn = null!, useCouponBtn = null!, sponsorBtn = null!, wheelSettingsBtn = null!;
+
+    /// <summary>How each kind is looked at.</summary>
+    public Dictionary<EKitCategory, KitView> views = [];
+
+    [Authored] StatsUIUpdater statsUpdater = null!;
+    [Authored] CarStatsWidget stats = null!;
+    [Authored] Label kitName = null!, about = null!, price = null!, coupons = null!, sponsor = null!;
+
+    /// <summary>On the buttons' place, for what is his: where it is now.</summary>
+    [Authored] LocalizedTextPrinter whereItIs = null!;
+
+    readonly StatChangeData change = new();
+    readonly List<string> added = new(1);
+    GameWorld world = null!;
+    KitShop shop = null!;
+
+    /// <summary>A sponsor halves the price. Otherwise, for who cannot pay at all, enough of them bring the kit.</summary>
+    public bool SponsorHalves { get; private set; }
+
+    public void Show(GameWorld world, KitShop shop)
+    {
+        (this.world, this.shop) = (world, shop);
+        Object.Active = true;
+        GarageWay.ShowThoseThatLeadSomewhere(Object);
+        statsUpdater.Init(world);
+        kitsUI.ShowShop(shop);
+        PleaseUpdate();
+    }
+
+    public void Hide() => Object.Active = false;
+
+    public void PleaseUpdate()
+    {
+        string? kit = kitsUI.CurrentKit;
+        EKitCategory category = kitsUI.CurrentCategory;
+        kitName.Text = RLM.Translate(kit == null ? "kits_none" : shop.Items[kit].name);
+        about.Text = kit == null ? RLM.TranslateInsert("kits_for", world.carsDb.meta[shop.CarId].viewName) : DescriptionOf(shop.Items[kit]);
+        ShowStats(kit, category);
+
+        bool isForSale = kit != null && !shop.IsOwned(kit);
+        purchaseBtn.Object.Active = isForSale;
+        whereItIs.Object.Active = !isForSale;
+        wheelSettingsBtn.Object.Active = category == EKitCategory.Wheels;
+        CouponType coupon = isForSale ? shop.CouponFor(kit!) : CouponType.None;
+        int count = world.Data.gpd.GetCouponsAllSaves().CountOf(coupon);
+        useCouponBtn.Object.Active = count > 0;
+        coupons.Text = $"{count}";
+        ShowSponsor(isForSale ? kit : null);
+        if (isForSale) price.Text = RLM.TranslateInsert("cars_buy", shop.PriceOf(kit!).ToString("N0", RLM.Culture));
+        else whereItIs.TranslatePrintNow(shop.IsWaiting(category) ? "kits_waiting" : "kits_worn");
+        kitsUI.PleaseUpdate();
+    }
+
+    public void FocusMainButton()
+    {
+        if (purchaseBtn.Object.Active) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
+    }
+
+    /// <summary>The car as it is now, and as it would be.</summary>
+    void ShowStats(string? kit, EKitCategory category)
+    {
+        added.Clear();
+        if (kit != null) added.Add(kit);
+        world.carStatsService.AddKitsModifiersForPurchaseKitDisplay(shop.CarId, change, added, category);
+        stats.Show(world.carStatsService.GetStatsConfig(shop.CarId), change.addedKits.stats, change.purchasedKits.stats);
+    }
+
+    void ShowSponsor(string? kit)
+    {
+        bool isDiscounted = world.Data.bonusData.CurrentBodykitsDiscount > 0;
+        SponsorHalves = kit != null && !isDiscounted && world.purse.Money >= shop.PriceOf(kit) * (1 - KitShop.SponsorsDiscount);
+        bool canPay = kit != null && world.purse.Money >= shop.PriceOf(kit);
+        sponsorBtn.Object.Active = kit != null && (SponsorHalves || !canPay);
+        if (kit == null) return;
+        (int heard, int wanted) = shop.CardsFor(kit);
+        sponsor.Text = SponsorHalves ? RLM.Translate("kits_half") : RLM.TranslateInsert2("cars_for_cards", $"{heard}", $"{wanted}");
+    }
+
+    string DescriptionOf(BodyKitsItemData item)
+    {
+        if (item.category != EKitCategory.Nitro) return RLM.Translate($"{item.name}_about");
+        (float push, float seconds) = world.carStatsService.GetNitro((int)item.tier);
+        return RLM.TranslateInsert2("kits_nitro_about", $"{(int)item.tier} × {seconds:0}", $"{push * 100 - 100:0}");
+    }
+}
+
+/// <summary>How something on the car is looked at: from where, with what open.</summary>
+[Authored]
+public sealed class KitView
+{
+    /// <summary>The place that is looked at; none for the whole car.</summary>
+    public string at = "";
+
+    /// <summary>Of the camera: round it, from above, its distance from the car, and up.</summary>
+    public Vector4 from;
+    public List<string> opens = [];
+}

@@ -1,0 +1,129 @@
+namespace Kestrum;
+
+/// <summary>The kits for one car by kind, and before them what the car came with.</summary>
+public sealed class BodyKitsUI : Component
+{
+    const string AsItCame = "as it came";
+
+    [Authored] Dictionary<EKitCategory, Toggle> categories = [];
+    [Authored] Dictionary<EKitCategory, Sprite> icons = [];
+    [Authored] OptionsPickUI<PictureCell> optionsPicker = new();
+    [Authored] ScrollView line = null!;
+
+    KitShop shop = null!;
+    bool isFilling;
+
+    /// <summary>Another kind is shown, or another kit was chosen: by a click, or by the keys going there.</summary>
+    public event Action? OnNewCategory, OnNewChosen;
+
+    /// <summary>A key was pressed on the one that is chosen already.</summary>
+    public event Action? Confirmed;
+
+    public EKitCategory CurrentCategory { get; private set; } = EKitCategory.Spoilers;
+
+    /// <summary>None for what the car came with.</summary>
+    public string? CurrentKit { get; private set; }
+
+    public void ShowShop(KitShop shop)
+    {
+        this.shop = shop;
+        foreach ((EKitCategory category, Toggle tab) in categories) tab.Object.Active = shop.Items.Values.Any(item => item.category == category);
+        Fill();
+        FocusOnChosen();
+    }
+
+    /// <summary>Prices and owners may have changed.</summary>
+    public void PleaseUpdate()
+    {
+        foreach (PictureCell cell in optionsPicker.allOptions) Describe(cell);
+    }
+
+    public void FocusOnChosen()
+    {
+        if (optionsPicker.currentSelected is PictureCell cell) Stage.Interface.Focus.Take(cell.Object.Get<Button>());
+    }
+
+    protected override void OnEnabled()
+    {
+        optionsPicker.OnSelectedNew += OnOptionPicked;
+        foreach (Toggle tab in categories.Values) tab.Changed.Add(OnCategory);
+        Stage.Interface.Focus.Changed += OnFocus;
+    }
+
+    protected override void OnDisabled()
+    {
+        optionsPicker.OnSelectedNew -= OnOptionPicked;
+        foreach (Toggle tab in categories.Values) tab.Changed.Remove(OnCategory);
+        Stage.Interface.Focus.Changed -= OnFocus;
+        optionsPicker.OnDisable();
+    }
+
+    void OnCategory(bool isOn)
+    {
+        if (!isOn) return;
+        foreach ((EKitCategory category, Toggle tab) in categories)
+            if (tab.IsOn)
+                CurrentCategory = category;
+        bool hadKeys = Stage.Interface.Focus.Control?.Object.Get<PictureCell>() != null;
+        Fill();
+        if (hadKeys) FocusOnChosen();
+        OnNewCategory?.Invoke();
+    }
+
+    void Fill()
+    {
+        isFilling = true;
+        optionsPicker.OnDisable();
+        CurrentKit = shop.ChosenOf(CurrentCategory);
+        Add(AsItCame);
+        foreach ((string id, BodyKitsItemData item) in shop.Items)
+            if (item.category == CurrentCategory)
+                Add(id);
+        isFilling = false;
+        StartRoutine(ScrollToChosen());
+    }
+
+    void Add(string id)
+    {
+        PictureCell cell = optionsPicker.AddOneCell(0);
+        (cell.ID, cell.Object.Name) = (id, id);
+        Describe(cell);
+        cell.OnSelected -= Confirm;
+        cell.OnSelected += Confirm;
+        if (id == (CurrentKit ?? AsItCame)) optionsPicker.SetSelected(cell);
+    }
+
+    void Describe(PictureCell cell)
+    {
+        bool isKit = cell.ID != AsItCame, isOwned = !isKit || shop.IsOwned(cell.ID);
+        cell.Show(icons[CurrentCategory], RLM.Translate(isKit ? shop.Items[cell.ID].name : "kits_none"), isOwned ? "" : shop.PriceOf(cell.ID).ToString("N0", RLM.Culture));
+        cell.ShowState(isLocked: false, isOwned);
+    }
+
+    void OnOptionPicked()
+    {
+        if (WorldState.UIInputBlocked || optionsPicker.currentSelected is not PictureCell cell) return;
+        CurrentKit = cell.ID == AsItCame ? null : cell.ID;
+        line.Show(cell.Object.Get<Rect>()!);
+        OnNewChosen?.Invoke();
+    }
+
+    // Keys choose by going there, so a key on the cell means the next step.
+    void OnFocus(Control? control)
+    {
+        if (isFilling || !Stage.Interface.Focus.IsVisible || control?.Object.Get<PictureCell>() is not { } cell || !optionsPicker.allOptions.Contains(cell)) return;
+        if (cell != optionsPicker.currentSelected) optionsPicker.Select(cell);
+    }
+
+    void Confirm(ISelectableCell cell)
+    {
+        if (Stage.Interface.Focus.IsVisible && cell == optionsPicker.currentSelected) Confirmed?.Invoke();
+    }
+
+    // New cells have their places in the next frame.
+    IEnumerator<Wait> ScrollToChosen()
+    {
+        yield return Wait.Frame;
+        if (optionsPicker.currentSelected is PictureCell cell) line.Show(cell.Object.Get<Rect>()!);
+    }
+}

@@ -1,0 +1,136 @@
+namespace Kestrum;
+
+/// <summary>
+/// The kit shop of one car: what things cost, what changes hands, and what the car wears. All of a purchase happens at one
+/// moment and asks nothing of what is just to be seen, so that whoever is quick or interrupted has either the money or all parts.
+/// </summary>
+public sealed class KitShop(GameWorld world, CarAssembler car)
+{
+    /// <summary>A sponsor halves the price of the next thing.</summary>
+    public const float SponsorsDiscount = 0.5f;
+
+    readonly KitsDataService kits = world.kitsDataService;
+
+    public ECarID CarId { get; } = car.Container.carId;
+    public Dictionary<string, BodyKitsItemData> Items { get; } = car.Container.kitsDb.kitsShopDb.shopMeta;
+
+    PlayerBonuses Bonuses => world.Data.bonusData;
+
+    public bool IsOwned(string kit) => kits.GetKitData(CarId, kit).isPurchased;
+
+    /// <summary>What the car wears of a kind; none while that is what it came with.</summary>
+    public string? ChosenOf(EKitCategory category) => kits.GetAllChosenKits(CarId).GetValueOrDefault(category)?.FirstOrDefault(Items.ContainsKey);
+
+    /// <summary>Every place that something of this kind fills, with this kit's parts or, for none, with what the car came with.</summary>
+    public List<(string Place, string Uid)> LookOf(EKitCategory category, string? kit)
+    {
+        Dictionary<string, string> look = [];
+        foreach (string uid in Items.Values.Where(item => item.category == category).SelectMany(item => item.itemsIds)) look[car.GetPlaceId(uid)] = car.StockPartOf(car.GetPlaceId(uid));
+        if (kit != null)
+            foreach (string uid in Items[kit].itemsIds) look[car.GetPlaceId(uid)] = uid;
+        return [.. look.Select(part => (part.Key, part.Value))];
+    }
+
+    public float PriceOf(string kit) => Items[kit].price * (1 - Bonuses.CurrentBodykitsDiscount);
+
+    /// <summary>The kind that would pay for it.</summary>
+    public CouponType CouponFor(string kit) => (Items[kit].tier, Items[kit].category) switch
+    {
+        (EKitTier.Street, EKitCategory.Spoilers) => CouponType.StreetSpoiler,
+        (EKitTier.Street, EKitCategory.Wheels) => CouponType.StreetWheels,
+        (EKitTier.Street, EKitCategory.Bumpers) => CouponType.StreetBumper,
+        (EKitTier.Street, EKitCategory.SteeringWheels) => CouponType.StreetSteeringWheel,
+        (EKitTier.Street, EKitCategory.Nitro) => CouponType.StreetNitro,
+        (EKitTier.Advanced, EKitCategory.Caliper) => CouponType.AdvancedCaliper,
+        (EKitTier.Advanced, EKitCategory.Exhaust) => CouponType.AdvancedExhaust,
+        (EKitTier.Advanced, EKitCategory.Turbo) => CouponType.AdvancedTurbo,
+        _ => CouponType.None,
+    };
+
+    /// <summary>How many sponsors he has listened to for it, and how many want to be heard before it is his.</summary>
+    public (int Heard, int Wanted) CardsFor(string kit) => (kits.GetKitData(CarId, kit).adsWatched, (int)Items[kit].tier);
+
+    public EPurchaseResult TryPurchase(string kit)
+    {
+        if (IsOwned(kit)) return EPurchaseResult.AlreadyPurchased;
+        float price = PriceOf(kit);
+        // It was for this attempt.
+        Bonuses.CurrentBodykitsDiscount = 0;
+        if (!world.purse.TryPay(price)) return EPurchaseResult.NotEnoughMoney;
+        HandOver(kit);
+        return EPurchaseResult.Success;
+    }
+
+    public EPurchaseResult TryPurchaseWithCoupon(string kit)
+    {
+        if (IsOwned(kit)) return EPurchaseResult.AlreadyPurchased;
+        CouponType coupon = CouponFor(kit);
+        if (coupon == CouponType.None || !world.Data.gpd.GetCouponsAllSaves().TryUse(coupon)) return EPurchaseResult.Locked;
+        HandOver(kit);
+        return EPurchaseResult.Success;
+    }
+
+    /// <summary>One more sponsor was listened to. True when it was the last: the kit is his.</summary>
+    public bool CountCard(string kit)
+    {
+        if (IsOwned(kit)) return false;
+        kits.GetKitData(CarId, kit).adsWatched++;
+        if (CardsFor(kit) is var (heard, wanted) && heard < wanted) return false;
+        HandOver(kit);
+        return true;
+    }
+
+    /// <summary>Paid for, but not yet fitted.</summary>
+    public bool IsWaiting(EKitCategory category) => ChosenOf(category) is { } kit && !Items[kit].itemsIds.TrueForAll(uid => car.IsInstalledPlaceId(car.GetPlaceId(uid)));
+
+    /// <summary>Something that he owns takes the place of whatever was there.</summary>
+    public void Wear(string kit)
+    {
+        BodyKitsItemData item = Items[kit];
+        if (ChosenOf(item.category) == kit) return;
+        TakeOffChosen(item.category);
+        kits.SetKitChosen(CarId, item.category, kit);
+        foreach (string uid in item.itemsIds) car.SetUIDForPlace(uid, car.GetPlaceId(uid));
+        Count();
+    }
+
+    /// <summary>The car is as it came there. What is paid for and waits to be fitted stays ordered, whatever he looks at meanwhile.</summary>
+    /// <returns>What came off.</returns>
+    public string? TakeOff(EKitCategory category)
+    {
+        if (IsWaiting(category) || TakeOffChosen(category) is not { } kit) return null;
+        Count();
+        return kit;
+    }
+
+    void HandOver(string kit)
+    {
+        kits.SetPurchased(CarId, kit);
+        world.happenings.Tell(What.KitBought, kit);
+        // A sponsor may have paid for a car that has left meanwhile: it can be put on when that comes back.
+        if (car.CarView == null) return;
+        BodyKitsItemData item = Items[kit];
+        TakeOffChosen(item.category);
+        kits.SetKitChosen(CarId, item.category, kit);
+        car.AssignKitPartsAsCurrent(item.itemsIds);
+        // It comes to the workshop's shelf, not to where some other part of that place was left.
+        if (world.ds.GetOrLoad<WorkshopSaves>().cars.TryGetValue(CarId, out CarSurroundings? around))
+            foreach (string uid in item.itemsIds) around.looseParts.Remove(car.GetPlaceId(uid));
+        if (item.category == EKitCategory.Nitro) CarStatsService.SetFreshNitro((int)item.tier, car.Container.carData);
+        Count();
+    }
+
+    string? TakeOffChosen(EKitCategory category)
+    {
+        if (ChosenOf(category) is not { } kit) return null;
+        kits.RemoveKitFromChosen(CarId, kit);
+        foreach (string uid in Items[kit].itemsIds) car.SetUIDForPlace(car.StockPartOf(car.GetPlaceId(uid)), car.GetPlaceId(uid));
+        return kit;
+    }
+
+    void Count()
+    {
+        world.carStatsService.AddModifiersBasedOnKits(CarId, clearBefore: true);
+        world.carStatsService.ForceApplyAllModifiers(CarId);
+    }
+}

@@ -1,0 +1,136 @@
+namespace Kestrum;
+
+/// <summary>The player tries parts on his own car, compares them, and buys those he likes. They wait for him in the workshop.</summary>
+public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarOnShow onShow) : StateBase(sm)
+{
+    /// <summary>Where the car stands free of the panels.</summary>
+    static readonly Vector2 aside = new(-7, 1);
+
+    BodyKitsMenu? menu;
+    CarView car = null!;
+    KitShop shop = null!;
+    KitsOnShow? onCar;
+    KitCamera? camera;
+
+    public override async Task Enter(CancellationToken token)
+    {
+        if (!menu.IsAlive())
+        {
+            menu = await world.uis.Spawn<BodyKitsMenu>("customisation/kits");
+            if (menu == null)
+            {
+                GoBack();
+                return;
+            }
+            menu.returnBtn.AddMainCallback(OnReturn);
+            menu.purchaseBtn.AddMainCallback(TryPurchase);
+            menu.useCouponBtn.AddMainCallback(TryPurchaseWithCoupon);
+            menu.sponsorBtn.AddMainCallback(AskSponsor);
+            menu.kitsUI.OnNewCategory += OnNewCategory;
+            menu.kitsUI.OnNewChosen += OnNewCell;
+            menu.kitsUI.Confirmed += menu.FocusMainButton;
+        }
+        world.Data.bonusData.CurrentBodykitsDiscount = 0;
+        onShow.Show(world.Data.gpd.carId);
+        await onShow.Changing;
+        if (token.IsCancellationRequested) return;
+        if (world.mainCarView is not { Assembler: { } assembler } shown || !shown.IsAlive())
+        {
+            Clog.LogError("there is no car to try kits on");
+            GoBack();
+            return;
+        }
+        (car, shop, onCar) = (shown, new KitShop(world, assembler), new KitsOnShow(shown));
+        camera = new KitCamera(shown, world.menuCamController, aside);
+        // However far it is built: nobody buys wheels for a heap of parts.
+        assembler.SetSimpleAssembled();
+        menu.Show(world, shop);
+        OnNewCategory();
+        WorldState.UIInputBlocked = false;
+        // From now on nobody waits for what he looks at.
+        await assembler.Kits.LoadModels();
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        world.Data.bonusData.CurrentBodykitsDiscount = 0;
+        if (menu.IsAlive()) menu.Hide();
+        camera?.Leave();
+        onCar?.End();
+        (camera, onCar) = (null, null);
+        return Task.CompletedTask;
+    }
+
+    void OnReturn()
+    {
+        if (!WorldState.UIInputBlocked) GoBack();
+    }
+
+    void GoBack()
+    {
+        if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateGarageMenu>();
+    }
+
+    void OnNewCategory()
+    {
+        camera!.LookAt(menu!.views[menu.kitsUI.CurrentCategory]);
+        Try();
+    }
+
+    /// <summary>What is his goes on at once. Whatever else he looks at, takes off what was fitted there before.</summary>
+    void OnNewCell()
+    {
+        (EKitCategory category, string? kit) = (menu!.kitsUI.CurrentCategory, menu.kitsUI.CurrentKit);
+        if (kit != null && shop.IsOwned(kit)) shop.Wear(kit);
+        else if (shop.TakeOff(category) is { } off && kit != null) Say(RLM.TranslateInsert("kits_came_off", RLM.Translate(shop.Items[off].name)));
+        Try();
+    }
+
+    void Try()
+    {
+        menu!.PleaseUpdate();
+        car.Stage.Tasks.Forget(onCar!.Show(shop.LookOf(menu.kitsUI.CurrentCategory, menu.kitsUI.CurrentKit)));
+    }
+
+    void TryPurchase()
+    {
+        if (WorldState.UIInputBlocked || menu!.kitsUI.CurrentKit is not { } kit) return;
+        float price = shop.PriceOf(kit);
+        EPurchaseResult result = shop.TryPurchase(kit);
+        if (result == EPurchaseResult.NotEnoughMoney) Refusal.Money(world, RLM.Translate(shop.Items[kit].name), price);
+        End(result == EPurchaseResult.Success);
+    }
+
+    void TryPurchaseWithCoupon()
+    {
+        if (!WorldState.UIInputBlocked && menu!.kitsUI.CurrentKit is { } kit) End(shop.TryPurchaseWithCoupon(kit) == EPurchaseResult.Success);
+    }
+
+    void AskSponsor()
+    {
+        if (WorldState.UIInputBlocked || menu!.kitsUI.CurrentKit is not { } kit) return;
+        // It counts for what he asked for, wherever he looks meanwhile.
+        KitShop asked = shop;
+        if (menu.SponsorHalves) Sponsors.Ask("bodykits_discount", menu, () =>
+        {
+            world.Data.bonusData.CurrentBodykitsDiscount = KitShop.SponsorsDiscount;
+            End(hasBought: false);
+        });
+        else Sponsors.Ask("unlock_bodykit", menu, () => End(asked.CountCard(kit)));
+    }
+
+    void End(bool hasBought)
+    {
+        if (hasBought)
+        {
+            world.sceneService.SaveGame();
+            SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
+            Say(RLM.Translate("kits_delivered"));
+        }
+        if (!menu!.Object.ActiveInTree) return;
+        menu.PleaseUpdate();
+        menu.kitsUI.FocusOnChosen();
+    }
+
+    static void Say(string text) => PlayerMessages.Self?.Print(new PrintMsgArgs(text, 3, 1));
+}

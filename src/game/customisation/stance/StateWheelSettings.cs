@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>The player decides how his car stands: from the garage, the kit shop, or wherever he colors it.</summary>
+public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, CarOnShow onShow) : StateBase(sm)
+{
+    /// <summary>A wheel from near, and free of the panel.</summary>
+    static readonly Vector4 view = new(140, 4, 2.6f, 0);
+    static readonly Vector2 aside = new(-9, 1);
+
+    StanceMenu? menu;
+
+    public override async Task Enter(CancellationToken token)
+    {
+        if (!menu.IsAlive())
+        {
+            menu = await world.uis.Spawn<StanceMenu>("customisation/stance");
+            menu?.returnBtn.AddMainCallback(OnReturn);
+        }
+        onShow.Show(world.Data.gpd.carId);
+        await onShow.Changing;
+        if (token.IsCancellationRequested) return;
+        WorldState.UIInputBlocked = false;
+        if (menu == null || world.mainCarView is not { carData: not null } car || !car.IsAlive())
+        {
+            OnReturn();
+            return;
+        }
+        if (world.menuCamController is { } camera)
+        {
+            camera.aside = aside;
+            camera.SetTargetCoords(view);
+        }
+        car.Assembler!.SetSimpleAssembled();
+        car.EnterState(ECarViewState.WheelSettings);
+        menu.Object.Active = true;
+        menu.wheelSettings.Init(car);
+    }
+
+    public override Task Exit(CancellationToken token)
+    {
+        if (menu.IsAlive()) menu.Object.Active = false;
+        if (world.mainCarView is not { Assembler: { } assembler } car || !car.IsAlive()) return Task.CompletedTask;
+        assembler.ShowAsSaved();
+        car.EnterState(ECarViewState.Menu);
+        return Task.CompletedTask;
+    }
+
+    void OnReturn()
+    {
+        if (WorldState.UIInputBlocked) return;
+        if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateGarageMenu>();
+    }
+}
+
+/// <summary>The screen around the panel.</summary>
+public sealed class StanceMenu : Component
+{
+    public MyButton returnBtn = null!;
+    public WheelSettingsUI wheelSettings = null!;
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>What the player tries on, buys and fits.</summary>
+[Collection(TheWorld.Name)]
+public sealed class KitShopTests
+{
+    static readonly string[] wheels = ["wheel fl", "wheel fr", "wheel rl", "wheel rr"];
+
+    [Fact]
+    public void WhatIsPaidIsPaidOnceAndDelivered()
+    {
+        (PlayerCarsData Cars, KitsSaves Kits) saved;
+        using (var car = Finished(ECarID.Clerk, money: 5000))
+        {
+            var shop = new KitShop(car.World, car.Rules);
+            Assert.Equal(EPurchaseResult.Locked, shop.TryPurchaseWithCoupon("clerk_street_wheels"));
+            Assert.Equal(EPurchaseResult.Success, shop.TryPurchase("clerk_street_wheels"));
+            Assert.Equal(EPurchaseResult.AlreadyPurchased, shop.TryPurchase("clerk_street_wheels"));
+            Assert.Equal((4300, 1), (car.World.purse.Money, car.World.Data.statsData.bodyKitsPurchased));
+            Assert.Equal(EPurchaseResult.Success, shop.TryPurchase("clerk_pro_spoiler"));
+            Assert.Equal(EPurchaseResult.NotEnoughMoney, shop.TryPurchase("clerk_pro_wheels"));
+
+            // He looks at others, and at his own, before he goes.
+            Assert.Null(shop.TakeOff(EKitCategory.Wheels));
+            car.Await(new KitsOnShow(car.View).Show(shop.LookOf(EKitCategory.Wheels, "clerk_pro_wheels")));
+            saved = (RecordText.Copy(car.Saves), RecordText.Copy(car.World.kitsDataService.KitsSaves));
+        }
+
+        using var next = new CarInPieces(ECarID.Clerk, saved.Cars, saved.Kits);
+        Assert.All(wheels, place => Assert.Equal(($"clerk_street_wheels_{place.Replace(' ', '_')}", false), (next.Part(place).ID, next.Part(place).Flags.IsInstalled)));
+        Assert.True(next.Part("hood").Flags.IsInstalled);
+        next.Build(wheels).Build("spoiler");
+        Assert.True(next.Rules.CheckIsAssembledFully());
+        Assert.Equal("clerk_pro_spoiler", next.Part("spoiler").ID);
+    }
+
+    /// <summary>With the engine in the car, and everything else on it.</summary>
+    [Theory]
+    [InlineData(ECarID.Clerk)]
+    [InlineData(ECarID.Turnip)]
+    [InlineData(ECarID.Nettle)]
+    public void AllThatTheShopHasCanBeFittedByHandAndIsFelt(ECarID id)
+    {
+        using var car = Finished(id, money: 1_000_000);
+        var shop = new KitShop(car.World, car.Rules);
+        Assert.Equal(14, shop.Items.Count);
+        foreach ((string kit, BodyKitsItemData item) in shop.Items)
+        {
+            (int before, int nitro) = (Score(), car.View.carData!.nitroMaxCharges);
+            Assert.Equal(EPurchaseResult.Success, shop.TryPurchase(kit));
+            Assert.True(Score() > before || car.View.carData.nitroMaxCharges > nitro, $"{kit} changes nothing");
+            car.Await(new KitsOnShow(car.View).Show([]));
+            car.SetUpAgain();
+            foreach (string place in car.Rules.Container.partsConfig.partsConfigs.Select(place => place.placeId))
+                if (car.Rules.GetCurrentPart(place) != null && !place.StartsWith("mus_", StringComparison.Ordinal) && !car.Rules.IsInstalledPlaceId(place)) car.Build(place);
+            Assert.All(item.itemsIds, uid => Assert.Equal(uid, car.Part(car.Rules.GetPlaceId(uid)).ID));
+            Assert.False(shop.IsWaiting(item.category));
+        }
+
+        int Score() => CarStatsService.CalculateTotalScore(car.World.carStatsService.GetCarStats(id).stats);
+    }
+
+    [Fact]
+    public void OfAHundredQuickPicksOneKitStaysOnTheCar()
+    {
+        using var car = Finished(ECarID.Clerk, money: 5000);
+        var shop = new KitShop(car.World, car.Rules);
+        var onCar = new KitsOnShow(car.View);
+        string[] kits = [.. shop.Items.Keys];
+        var chance = new Random(1);
+        Task<bool> last = Task.FromResult(false);
+        for (int i = 0; i < 100; i++)
+        {
+            string kit = i < 99 ? kits[chance.Next(kits.Length)] : "clerk_pro_wheels";
+            last = onCar.Show(shop.LookOf(shop.Items[kit].category, kit));
+            if (i % 3 == 0) car.Run(0.02f);
+        }
+
+        Assert.True(car.Await(last));
+        foreach (UIDsContainer place in car.Rules.Container.allCarParts.Values) Assert.Equal(place.current == null ? 0 : 1, place.allObjs.Values.Count(part => part.Object.Active));
+        Assert.Equal(["clerk_pro_wheels_wheel_fl"], car.Rules.Container.allCarParts.Values.Select(place => place.current?.ID).Where(uid => uid?.Contains("clerk_") == true && uid.EndsWith("fl", StringComparison.Ordinal)));
+        Assert.Equal((5000, null), (car.World.purse.Money, shop.ChosenOf(EKitCategory.Wheels)));
+    }
+
+    [Fact]
+    public void BoughtWheelsRollAndALowCarIsLowOnTheRoad()
+    {
+        using var car = Finished(ECarID.Clerk, money: 5000);
+        var shop = new KitShop(car.World, car.Rules);
+        shop.TryPurchase("clerk_street_wheels");
+        car.SetUpAgain();
+        car.Build(wheels).Run(1);
+        float asMade = HeightOnTheRoad();
+
+        var stance = new Stance(car.View);
+        Assert.Equal(0.5f, stance.Get(EStance.HeightFront), 0.01f);
+        stance.Set(EStance.HeightFront, 0);
+        Assert.Equal(0, stance.Set(EStance.HeightRear, 0.04f)); // both ends alike
+        Assert.Equal(asMade - 0.06f, HeightOnTheRoad(), 0.005f);
+
+        Quaternion before = car.Part("wheel rl").Transform.Rotation;
+        car.View.Rb.Velocity = car.View.Transform.Forward * 3;
+        car.Run(0.2f);
+        Assert.True(MathF.Abs(Quaternion.Dot(before, car.Part("wheel rl").Transform.Rotation)) < 0.99f);
+
+        float HeightOnTheRoad()
+        {
+            car.View.EnterState(ECarViewState.Assembling);
+            car.View.EnterState(ECarViewState.FreeDrive);
+            car.Run(2);
+            return car.View.Transform.Position.Y;
+        }
+    }
+
+    static CarInPieces Finished(ECarID id, float money)
+    {
+        var car = new CarInPieces(id);
+        car.World.Data.gpd.moneyAmount = money;
+        car.Rules.SetFullAssembledState();
+        car.Rules.UpdateStateAndProgress();
+        return car;
+    }
+}
