@@ -5,6 +5,9 @@ public sealed partial class StrobeLightController : Component, IEveryFrame
 {
     const float LampHeight = 0.12f, LampRange = 14;
 
+    // Out of a light's glass, and a little down to the road.
+    static readonly Vector3 sideways = new(1, 0, -0.25f);
+
     readonly List<StrobeLightView> strobes = [];
     Lamp? lamp;
     CarSound? siren;
@@ -75,7 +78,8 @@ public sealed partial class StrobeLightController : Component, IEveryFrame
     void PlaceLamp(StrobeLightView strobe)
     {
         if (!lamp.IsAlive()) lamp = new SceneObject("strobe lamp").Add(new Lamp { Range = LampRange, Brightness = 0 });
-        lamp.Object.SetParent(strobe.Object, keepWorldPose: false);
-        lamp.Transform.LocalPosition = new Vector3(0, 0, LampHeight);
+        lamp.Object.SetParent(strobe.rotationPoint ?? strobe.Object, keepWorldPose: false);
+        lamp.Cone = strobe.beam;
+        lamp.Transform.SetLocalPose(new Vector3(0, 0, LampHeight), strobe.beam > 0 ? Angles.LookAlong(sideways) : Quaternion.Identity);
     }
 }

@@ -21,6 +21,12 @@ public sealed class StrobeLightView : Tool
     /// <summary>What gives the light, by the names of the model.</summary>
     public SceneObject? left, right;
 
+    /// <summary>Turns as long as it is on, once a second.</summary>
+    public SceneObject? rotationPoint;
+
+    /// <summary>How wide a beam goes round with that, in degrees; 0 shines to all sides.</summary>
+    public float beam;
+
     /// <summary>Of the light, until the player chooses others.</summary>
     public Color colorLeft = Color.White, colorRight = Color.White;
 
@@ -159,6 +165,7 @@ public sealed class StrobeLightView : Tool
     internal float Flash(float seconds, out Color color)
     {
         timer -= seconds;
+        if (rotationPoint != null && float.IsFinite(timer)) rotationPoint.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, seconds * MathF.Tau);
         if (timer <= 0) Step(Settings);
         color = lit;
         return light;
