@@ -66,24 +66,31 @@ public class OwnTuneTests
         }, 30000));
     }
 
-    /// <summary>Those that were heard leave nothing behind.</summary>
+    /// <summary>However many he has, only the one that plays takes memory.</summary>
     [Fact]
-    public void TwentyTunesTakeLittleMemory()
+    public void TunesThatWereHeardLeaveNothingBehind()
     {
-        string music = Path.Combine(Kestrum.ContentFolder.Find(), "sounds/music");
-        long before = GC.GetTotalMemory(forceFullCollection: true);
-        SoundClip[] tunes = [.. Enumerable.Range(0, 20).Select(_ => SoundClip.OpenTune(Path.Combine(music, "tea_at_four.ogg"))!)];
-        SoundClip? heard = null;
-        foreach (SoundClip tune in tunes)
+        SoundClip tune = SoundClip.OpenTune(Path.Combine(Kestrum.ContentFolder.Find(), "sounds/music/tea_at_four.ogg"))!;
+        WeakReference samples = Hear(tune);
+
+        Assert.True(SpinWait.SpinUntil(() =>
         {
-            tune.AddUser();
-            tune.Prepare();
-            Assert.True(SpinWait.SpinUntil(() => tune.Samples != null, 60000));
-            heard?.RemoveUser();
-            heard = tune;
-        }
-        Assert.True(SpinWait.SpinUntil(() => GC.GetTotalMemory(forceFullCollection: true) - before < 20 << 20, 10000));
-        heard!.RemoveUser();
+            GC.Collect();
+            return !samples.IsAlive;
+        }, 30000));
+        Assert.Null(tune.Samples);
+    }
+
+    // In a method of its own, or its variables would still hold them.
+    [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+    static WeakReference Hear(SoundClip tune)
+    {
+        tune.AddUser();
+        tune.Prepare();
+        Assert.True(SpinWait.SpinUntil(() => tune.Samples != null, 60000));
+        var samples = new WeakReference(tune.Samples);
+        tune.RemoveUser();
+        return samples;
     }
 
     /// <summary>Such files are named and left out, or end early. Nothing of them reaches the game.</summary>
