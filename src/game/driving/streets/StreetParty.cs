@@ -24,6 +24,7 @@ public sealed class StreetParty : Component, IEveryFrame
     WalkMap map = null!;
     Vector3 middle;
     float untilLook, silence = GoesOn;
+    int came;
 
     /// <summary>Who dances at this moment, and not those on their way.</summary>
     internal int Dancing => dancers.Count(static dancer => dancer.IsDancing);
@@ -67,6 +68,8 @@ public sealed class StreetParty : Component, IEveryFrame
     void Begin(Vector3 place)
     {
         middle = place;
+        // Nobody meets himself.
+        if (came == 0) came = Random.Shared.Next(guests.Count);
         floor = Object.AddChild("dance floor");
         floor.Transform.Position = place + Vector3.UnitY;
         map = floor.Add(new WalkMap { Size = new Vector3(2 * Farthest, 7, 2 * Farthest), CellSize = 0.5f, Radius = 0.35f });
@@ -91,7 +94,7 @@ public sealed class StreetParty : Component, IEveryFrame
                 dancers.Add(one);
                 return;
             }
-        if (FindCorner(spot) is { } corner) dancers.Add(Street.Send(guests[Random.Shared.Next(guests.Count)], corner, guest => guest.Invite(path, dance, car.Transform)));
+        if (FindCorner(spot) is { } corner) dancers.Add(Street.Send(guests[came++ % guests.Count], corner, guest => guest.Invite(path, dance, car.Transform)));
     }
 
     /// <summary>Round the car, with room for the elbows of everybody.</summary>
