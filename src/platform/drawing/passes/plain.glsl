@@ -231,20 +231,21 @@ void main()
 #endif
 #ifdef DIRTY
 #ifdef MUDDY
+    const vec3 earth = vec3(0.165, 0.127, 0.088);
     float grime = unevenAllRound(0.8).g;
 #else
+    const vec3 earth = vec3(0.23, 0.19, 0.14);
     float grime = uneven(n, 0.8).g;
 #endif
     float dust = clamp(old.y * (grime * 1.3 + (1.0 - open) * 1.2 + max(n.y, 0.0) * 0.35 - 0.25), 0.0, 1.0);
-    base.rgb = mix(base.rgb, vec3(0.23, 0.19, 0.14), dust * 0.85);
+    base.rgb = mix(base.rgb, earth, dust * 0.85);
     roughness = mix(roughness, 0.9, dust);
     metal *= 1.0 - dust;
     coat *= 1.0 - dust;
 #ifdef MUDDY
     // Beyond dust it is mud: it sticks in clots, with drops round them.
-    float clots = unevenAllRound(0.45).r * 0.7 + unevenAllRound(1.9).g * 0.22 + uneven(n, 8.0).r * 0.16;
-    float mud = smoothstep(0.5, 0.62, clots) * max(old.y - 1.0, 0.0);
-    base.rgb = mix(base.rgb, mix(vec3(0.04, 0.026, 0.016), vec3(0.1, 0.07, 0.044), uneven(n, 7.0).g), mud * 0.97);
+    float clots = unevenAllRound(0.21).r * 0.62 + unevenAllRound(2.3).g * 0.16 + unevenAllRound(7.0).r * 0.28 + (1.0 - open) * 0.3 - max(n.y, 0.0) * 0.04;
+    base.rgb = mix(base.rgb, mix(vec3(0.05, 0.034, 0.021), vec3(0.13, 0.092, 0.06), uneven(n, 7.0).g), smoothstep(0.475, 0.6, clots) * clamp(old.y - 1.0, 0.0, 1.0) * 0.97);
 #endif
 #endif
 #ifdef WET
