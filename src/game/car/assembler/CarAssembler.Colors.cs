@@ -2,6 +2,9 @@ namespace Kestrum;
 
 public sealed partial class CarAssembler
 {
+    /// <summary>What these sections are made of where they wear no paint.</summary>
+    static readonly string[] rims = ["alloy", "plastic_white"], plastics = ["plastic_black", "gloss_black"];
+
     /// <summary>Tells each section of the body which surfaces it colors, and where its color is saved.</summary>
     public static void FillColorSections(CarView car, CarData carData)
     {
@@ -22,19 +25,41 @@ public sealed partial class CarAssembler
             if (!part.Object.IsWithin(car.visibleRoot))
                 part.Object.GetInTree(all, includeInactive: true);
 
+        all.RemoveAll(static painter => painter is PlainPainter);
+
         Add(EColorSection.BumperFront, "bumper front");
         Add(EColorSection.BumperBack, "bumper back");
+        Add(EColorSection.Grille, "grille");
         Add(EColorSection.Spoiler, "spoiler");
         Add(EColorSection.Hood, "hood");
         Add(EColorSection.Trunk, "trunk");
         Add(EColorSection.Wheels, WheelsList);
+        AddPlain(EColorSection.BumperFront, plastics, "bumper front");
+        AddPlain(EColorSection.BumperBack, plastics, "bumper back");
+        AddPlain(EColorSection.Grille, plastics, "grille");
+        AddPlain(EColorSection.Wheels, rims, WheelsList);
 
         void Add(EColorSection section, params ReadOnlySpan<string> places)
         {
+            foreach (MainCarPart part in PartsOf(places)) part.Object.GetInTree(car.colorSections[section].painters, includeInactive: true);
+        }
+
+        void AddPlain(EColorSection section, string[] materials, params ReadOnlySpan<string> places)
+        {
+            List<MeshPainter> painters = car.colorSections[section].painters;
+            if (painters.Count > 0 && painters[0] is not PlainPainter) return;
+            foreach (MainCarPart part in PartsOf(places))
+                if (PlainPainter.Of(part.Object, materials) is { } painter)
+                    MiscUtils.SafeAdd(painters, painter);
+        }
+
+        List<MainCarPart> PartsOf(ReadOnlySpan<string> places)
+        {
+            var found = new List<MainCarPart>();
             foreach (string place in places)
                 if (car.Assembler?.Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) == true)
-                    foreach (MainCarPart part in parts.allObjs.Values)
-                        part.Object.GetInTree(car.colorSections[section].painters, includeInactive: true);
+                    found.AddRange(parts.allObjs.Values);
+            return found;
         }
     }
 }

@@ -21,6 +21,8 @@ static class AccessoryMaker
     public static void Make(CarModel car)
     {
         HangMirror(car);
+        TellSide(car, "mirror l", ownSide: 1);
+        TellSide(car, "mirror r", ownSide: -1);
         car.View.strobeLight = car.View.Object.Add<StrobeLightController>();
         foreach (Extras note in car.OfKind("exhaust")) note.Object.Add<PlaceFixture>();
         foreach (Extras note in car.OfKind("socket"))
@@ -59,6 +61,18 @@ static class AccessoryMaker
         mirror.Transform.Position = visible.PointToWorld(spot - Vector3.UnitY * Stem);
         mirror.SetParent(glass.Object);
         mirror.GetOrAdd<PlaceFixture>();
+    }
+
+    /// <summary>In the mirrors outside one also sees a bit of the car itself.</summary>
+    static void TellSide(CarModel car, string place, int ownSide)
+    {
+        const string Glass = "mirror";
+        if (car.Parts.GetValueOrDefault(place) is not { } part) return;
+        var views = new List<MeshView>();
+        part.Object.GetInTree(views, includeInactive: true);
+        foreach (MeshView view in views)
+            if (view.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true)
+                view.Change(Glass).OwnSide = ownSide;
     }
 
     static void MakePlace(CarModel car, Extras note)

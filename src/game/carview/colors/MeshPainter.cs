@@ -15,6 +15,9 @@ public class MeshPainter : Component
 
     public List<Data> data = [];
 
+    /// <summary>The slot that shines as smooth as its paint is.</summary>
+    protected virtual string Varnished => Outside;
+
     /// <summary>As it left the works: what shows while the player has not chosen another.</summary>
     public void SetFactoryColor(Color color, float metallic)
     {
@@ -37,8 +40,8 @@ public class MeshPainter : Component
         foreach (Data one in data)
         {
             foreach (string slot in one.slots) one.renderer.Change(slot).Metal = metallic;
-            if (one.FindMaterial(Outside) is not { } material) continue;
-            MaterialChange change = one.renderer.Change(Outside);
+            if (one.FindMaterial(Varnished) is not { } material) continue;
+            MaterialChange change = one.renderer.Change(Varnished);
             (change.ClearCoat, change.Roughness) = (smoothness, float.Lerp(DullRoughness, material.Roughness, smoothness));
         }
     }

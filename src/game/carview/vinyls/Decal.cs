@@ -9,6 +9,7 @@ public sealed class Decal(string id, DecalSave save)
     const float WidestGlow = 0.09f;
 
     Texture? picture;
+    SoundPicture? sound;
     string? written;
 
     public string Id => id;
@@ -16,6 +17,9 @@ public sealed class Decal(string id, DecalSave save)
 
     /// <summary>Its letters, when it is a text.</summary>
     public DecalSaveText? Text { get; init; }
+
+    /// <summary>It moves with what the car plays.</summary>
+    public bool IsSound => save.type == DecalType.Equalizer;
 
     /// <summary>What it sticks to, and the record of that window.</summary>
     internal StickySurface Surface { get; set; } = null!;
@@ -50,9 +54,10 @@ public sealed class Decal(string id, DecalSave save)
         get
         {
             string wanted = Text == null ? save.imageId ?? "" : $"{Text.fontId}\n{save.imageId}";
-            if (picture != null && written == wanted) return picture;
+            if (picture != null && written == wanted) return sound?.Picture ?? picture;
             written = wanted;
-            return picture = Text == null ? Load(save.imageId) : TextPicture.Write(FontOf(Text), save.imageId ?? "");
+            picture = Text == null ? Load(save.imageId) : TextPicture.Write(FontOf(Text), save.imageId ?? "");
+            return sound?.Picture ?? picture;
         }
     }
 
@@ -62,6 +67,7 @@ public sealed class Decal(string id, DecalSave save)
         Color color = save.color;
         return new Sticker
         {
+            Shine = IsSound ? 1 : 0,
             Picture = Picture, Place = Place, Normal = Normal, Up = UpAt(save.angle + motion.Angle),
             Size = save.flipped ? size with { X = -size.X } : size,
             Tint = color with { A = color.A * motion.Opacity },
@@ -69,6 +75,14 @@ public sealed class Decal(string id, DecalSave save)
             GlowWidth = WidestGlow * (0.15f + 0.85f * save.glowSize01),
         };
     }
+
+    /// <summary>The bands are those of the stereo; none let it stand still.</summary>
+    internal void Hear(ReadOnlySpan<float> bands, double seconds)
+    {
+        if (IsSound) (sound ??= new SoundPicture(Load(save.imageId), save.imageId ?? "")).Draw(bands, seconds);
+    }
+
+    internal void Free() => sound?.Free();
 
     /// <summary>Nothing of it is ever farther from its middle.</summary>
     public float Reach => Size.Length() / 2 * (DecalAnimator.Moves(save) ? DecalAnimator.Greatest : 1) + (save.hasGlow ? WidestGlow : 0);

@@ -16,6 +16,12 @@ public sealed class DecalGlass
         Surface.SetPieces([(view, toCar)]);
     }
 
+    /// <summary>Seen from the car.</summary>
+    public Vector3 Center => Vector3.Transform(view.Mesh!.Bounds.Center, toCar);
+
+    /// <summary>In meters.</summary>
+    public float Height => view.Mesh!.Bounds.Size.Y;
+
     /// <summary>As the model calls it, such as "rear window".</summary>
     public string Id => view.Object.Name;
     internal StickySurface Surface { get; }
@@ -49,6 +55,4 @@ public sealed class DecalGlass
         if (Vector3.Dot(normal, way) > 0) normal = -normal;
         return true;
     }
-
-    internal void ShowEqualizer() { }
 }

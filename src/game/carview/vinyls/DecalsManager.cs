@@ -22,15 +22,16 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     const string Glass = "glass";
 
-    /// <summary>Wheels hide what is behind them.</summary>
-    static readonly HitFilter onCars = new(LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.Wheel), WithTriggers: false);
+    /// <summary>Where a new one is tried first: as shares of the screen, from its middle outwards.</summary>
+    static readonly Vector2[] spots = [.. from ring in Enumerable.Range(0, 9) from step in Enumerable.Range(0, ring == 0 ? 1 : 12)
+        select new Vector2(MathF.Cos(step * MathF.Tau / 12) * 0.6f, MathF.Sin(step * MathF.Tau / 12)) * (ring * 0.058f)];
 
     readonly List<Decal> activeDecals = new(4);
     readonly List<DecalGlass> glassSurfaces = [];
     readonly StickySurface body = new(MeshPainter.Outside, BodyPicture, BodyPicture);
     readonly List<Sticker> stickers = [];
     double moved;
-    bool hasMoving;
+    bool hasMoving, hasSound, played;
 
     [NotAuthored] public CarView car = null!;
     [NotAuthored] public CarVinylSave? VinylsData { get; private set; }
@@ -63,18 +64,24 @@ public sealed class DecalsManager : Component, IEveryFrame
             glass.Save = data.GetOrMakeGlassSave(glass.Id);
             foreach (DecalSave save in glass.Save.decals) activeDecals.Add(new Decal(NewId(), save) { Surface = glass.Surface, Glass = glass.Save });
         }
-        hasMoving = activeDecals.Exists(static decal => DecalAnimator.Moves(decal.Save));
+        NoteMotion();
         foreach (StickySurface surface in Surfaces)
         {
-            if (activeDecals.Exists(decal => decal.Surface == surface)) await surface.Prepare();
+            // The paint is always ready to be aimed at.
+            if (surface == body || activeDecals.Exists(decal => decal.Surface == surface)) await surface.Prepare();
             if (!this.IsAlive() || VinylsData != data) return;
             Renew(surface);
         }
-        foreach (DecalGlass glass in glassSurfaces) glass.ShowEqualizer();
     }
 
-    /// <summary>Whether there is paint all round where such a ray meets the car.</summary>
-    public bool HasRoomAt(Vector3 from, Vector3 way) => MeetPaint(from, way, out _, out _, out _, out int around) && around == 4;
+    /// <summary>Begins with a new one near the middle of what a camera sees. False when there is nothing that it sticks to.</summary>
+    public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Camera eye, string? fontId = null)
+    {
+        (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => eye.RayAt((spot + new Vector2(0.5f)) * Stage.Drawing.ScreenSize))];
+        // Rather on a door than on the rim of a fender.
+        if (type is DecalType.OnBody or DecalType.Text) rays = [.. rays.Where(ray => MeetPaint(ray.From, ray.Way, out SkinHit hit) && hit.Cover > 0.7f), .. rays];
+        return Array.Exists(rays, ray => MakeNewDecalAndStartEdit(type, imageId, ray.From, ray.Way, fontId));
+    }
 
     /// <summary>Begins with a new one where such a ray meets the car. False when it does not, or no window has room.</summary>
     public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Vector3 from, Vector3 way, string? fontId = null)
@@ -85,6 +92,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         if (!Aim(made, from, way, isNew: true)) return false;
         activeDecals.Add(made);
         Edited = made;
+        NoteMotion();
         Renew(made.Surface, made.Place, made.Reach);
         return true;
     }
@@ -95,7 +103,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     public Decal? FindAt(Vector3 from, Vector3 way)
     {
         bool isGlass = MeetGlass(from, way, out Vector3 place, out Vector3 normal) != null;
-        if (MeetPaint(from, way, out Vector3 onPaint, out Vector3 facing, out _, out _)) (isGlass, place, normal) = (false, onPaint, facing);
+        if (MeetPaint(from, way, out SkinHit hit)) (isGlass, place, normal) = (false, hit.Place, hit.Normal);
         else if (!isGlass) return null;
         for (int i = activeDecals.Count - 1; i >= 0; i--)
         {
@@ -129,7 +137,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         if (Edited is not { } decal) return;
         float reach = decal.Reach;
         change(decal.Save);
-        hasMoving = activeDecals.Exists(static one => DecalAnimator.Moves(one.Save));
+        NoteMotion();
         Renew(decal.Surface, decal.Place, MathF.Max(reach, decal.Reach));
     }
 
@@ -192,20 +200,39 @@ public sealed class DecalsManager : Component, IEveryFrame
     void IEveryFrame.EveryFrame(float seconds)
     {
         double now = Stage.Clock.Seconds;
-        if (!hasMoving || now - moved < 1 / MovesPerSecond) return;
+        bool plays = hasSound && car.interiorSound.isActive;
+        bool stops = played && !plays;
+        played = plays;
+        if (!hasMoving && !plays && !stops || now - moved < 1 / MovesPerSecond) return;
         if (Stage.Drawing.Camera is not { } eye || Vector3.DistanceSquared(eye.Transform.Position, car.Transform.Position) > MovesWithin * MovesWithin) return;
         moved = now;
         foreach (Decal decal in activeDecals)
-            if (DecalAnimator.Moves(decal.Save))
-                Renew(decal.Surface, decal.Place, decal.Reach);
+        {
+            if (decal.IsSound && (plays || stops)) decal.Hear(plays ? InteriorSound.valuesAggegated : [], now);
+            else if (!DecalAnimator.Moves(decal.Save)) continue;
+            Renew(decal.Surface, decal.Place, decal.Reach);
+        }
     }
 
     protected override void OnDestroyed()
     {
         foreach (StickySurface surface in Surfaces) surface.Free();
+        foreach (Decal decal in activeDecals) decal.Free();
     }
 
     IEnumerable<StickySurface> Surfaces => glassSurfaces.Select(static glass => glass.Surface).Prepend(body);
+
+    void NoteMotion()
+    {
+        hasMoving = activeDecals.Exists(static decal => DecalAnimator.Moves(decal.Save));
+        hasSound = false;
+        foreach (Decal decal in activeDecals)
+        {
+            if (!decal.IsSound) continue;
+            hasSound = true;
+            if (!played) decal.Hear([], 0);
+        }
+    }
 
     static string NewId() => Guid.NewGuid().ToString();
 
@@ -232,7 +259,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     {
         DecalSave save = decal.Save;
         Vector3 place, normal;
-        Vector2 onPicture = default;
+        SkinHit hit = default;
         if (save.type is DecalType.OnGlass or DecalType.Equalizer)
         {
             if (MeetGlass(from, way, out place, out normal) is not { } pane) return false;
@@ -242,12 +269,18 @@ public sealed class DecalsManager : Component, IEveryFrame
                 decal.Glass?.decals.Remove(save);
                 (decal.Glass, decal.Surface) = (pane.Save, pane.Surface);
             }
+            if (isNew && pane.Meet(InCar(from), Vector3.Normalize(pane.Center - InCar(from)), out float far, out normal))
+            {
+                place = InCar(from) + Vector3.Normalize(pane.Center - InCar(from)) * far;
+                save.sizeX = save.sizeY = MathF.Max(pane.Height, 0.2f) / (Decal.PictureSize * Decal.PixelSize);
+            }
         }
-        else if (!MeetPaint(from, way, out place, out normal, out onPicture, out _) && (isNew || !Pass(decal, from, way, out place, out normal))) return false;
+        else if (MeetPaint(from, way, out hit)) (place, normal) = (hit.Place, hit.Normal);
+        else if (isNew || !Pass(decal, from, way, out place, out normal)) return false;
 
         (Vector3 up, Vector3 turned) = isNew ? default : (decal.Up, decal.Normal);
         (decal.Place, decal.Normal, save.decalPointIndex) = (place, normal, (int)DecalPoints.Of(place, normal));
-        save.position = new Vector3((onPicture - new Vector2(0.5f)) * BodyPicture, 0);
+        save.position = new Vector3((hit.TexturePlace - new Vector2(0.5f)) * BodyPicture, 0);
         // Round an edge it goes on as it went.
         if (!isNew) decal.Up = Vector3.Transform(up, Between(turned, normal));
         else if (normal.Y > 0.7f) decal.Up = UpFor(car.Transform.DirectionToLocal(way));
@@ -264,25 +297,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         return length < 1e-5f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis / length, MathF.Atan2(length, Vector3.Dot(from, to)));
     }
 
-    /// <summary>Where a ray meets the paint, and which way that faces: as a hand feels it, which does not follow every bead.</summary>
-    bool MeetPaint(Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal, out Vector2 onPicture, out int around)
-    {
-        const float Hand = 0.07f, Reach = 30;
-        (place, normal, onPicture, around) = (default, default, default, 0);
-        if (!Stage.Physics.Ray(from, way, Reach, onCars, out Hit hit) || body.PoseOf(hit.Object) is not { } toCar) return false;
-        // Behind a window is the inside of the other door.
-        if (MeetGlass(from, way, out Vector3 window, out _) != null && Vector3.Distance(InCar(from), window) < hit.Distance) return false;
-        (place, normal, onPicture) = (Vector3.Transform(hit.Object.Transform.PointToLocal(hit.Point), toCar), FacingOf(hit, toCar), hit.TextureCoordinate);
-        Vector3 side = Vector3.Normalize(Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY)), up = Vector3.Cross(side, way);
-        foreach (Vector3 step in (ReadOnlySpan<Vector3>)[side, -side, up, -up])
-            if (Stage.Physics.Ray(from + step * Hand, way, Reach, onCars, out Hit near) && MathF.Abs(near.Distance - hit.Distance) < 2 * Hand && body.PoseOf(near.Object) is { } pose)
-            {
-                normal += FacingOf(near, pose);
-                around++;
-            }
-        normal = Vector3.Normalize(normal);
-        return true;
-    }
+    bool MeetPaint(Vector3 from, Vector3 way, out SkinHit hit) => body.Meet(InCar(from), car.visibleRoot.Transform.DirectionToLocal(way), out hit);
 
     DecalGlass? MeetGlass(Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal)
     {
@@ -306,8 +321,6 @@ public sealed class DecalsManager : Component, IEveryFrame
     }
 
     Vector3 InCar(Vector3 place) => car.visibleRoot.Transform.PointToLocal(place);
-
-    static Vector3 FacingOf(in Hit hit, in Matrix4x4 toCar) => Vector3.Normalize(Vector3.TransformNormal(hit.Object.Transform.DirectionToLocal(hit.Normal), toCar));
 
     void FindSurfaces()
     {

@@ -14,13 +14,11 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
     public bool IsBlank => picture == null;
     public int Bytes => picture == null ? 0 : width * height * 4 * 4 / 3;
 
-    /// <summary>How places on this piece lead to those of the car; null when it is none of them.</summary>
-    public Matrix4x4? PoseOf(SceneObject piece)
+    /// <summary>Where a ray meets it, all seen from the car. Nowhere until it is prepared.</summary>
+    public bool Meet(Vector3 from, Vector3 way, out SkinHit hit)
     {
-        foreach ((MeshView view, Matrix4x4 toCar) in pieces)
-            if (view.Object == piece)
-                return toCar;
-        return null;
+        hit = default;
+        return skin is { IsCompletedSuccessfully: true } ready && ready.Result.Meet(from, way, out hit);
     }
 
     public void SetPieces(IEnumerable<(MeshView, Matrix4x4)> now)

@@ -12,7 +12,7 @@ public sealed class CarVinylSave
     public readonly Dictionary<string, DecalSaveText> texts = new(1);
 
     [Newtonsoft.Json.JsonIgnore]
-    public bool IsEmpty => bodyDecals.Count == 0 && texts.Count == 0 && glassDecals.Values.All(static glass => glass.decals.Count == 0 && !glass.hasOverridingEffect);
+    public bool IsEmpty => bodyDecals.Count == 0 && texts.Count == 0 && glassDecals.Values.All(static glass => glass.decals.Count == 0);
 
     public DecalSaveGlass GetOrMakeGlassSave(string id)
     {
@@ -33,19 +33,4 @@ public sealed class DecalSaveText
 public sealed class DecalSaveGlass
 {
     public readonly List<DecalSave> decals = [];
-    public readonly List<GlassEffectSave> effects = [];
-
-    /// <summary>The effect takes the place of the glass.</summary>
-    public bool hasOverridingEffect;
-
-    public int GetIndexOfFreeSlot() => decals.Count;
-}
-
-public sealed class GlassEffectSave
-{
-    /// <summary>Its middle on the window, 0 to 1.</summary>
-    public SVector2 offset = new(0.5f, 0.5f);
-    public SColor color = new(0.24f, 0.85f, 0.94f, 1);
-    public int type;
-    public bool active;
 }

@@ -37,6 +37,18 @@ static class VinylCheats
         }
     }
 
+    /// <summary>Where one looks; "bars" is short for vinyls/equalizer/bars, and needs a window.</summary>
+    public static async Task StickVinyl(string name = "ferry")
+    {
+        (string id, VinylMetaData meta) = World.vinylsDb.vinylsData.FirstOrDefault(one => one.Key.EndsWith($"/{name}", StringComparison.Ordinal));
+        if (id == null) throw new DemoFailure($"there is no vinyl '{name}'");
+        DecalsManager decals = Car.decalsManager;
+        if (decals.VinylsData == null) await decals.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
+        DecalType type = meta.category == EVinylCategory.Equalizer ? DecalType.Equalizer : DecalType.OnBody;
+        if (!decals.MakeNewDecalAndStartEdit(type, id, Stage.Current.Drawing.Camera!)) throw new DemoFailure("there is no car where one looks");
+        decals.ConfirmEdited();
+    }
+
     public static void PeelOffVinyls()
     {
         World.ds.GetData<VinylsSaves>()!.vinylsPerCar.Remove(Car.carId);

@@ -12,6 +12,7 @@ static class DecalsCheats
         await Booth!.ShowCar(car);
     }
 
+
     /// <summary>In degrees round the car and above it, and meters.</summary>
     public static void LookAtCar(float yaw = 145, float pitch = 8, float distance = 4)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Kestrum.Platform;
 
@@ -12,6 +13,7 @@ public readonly record struct SkinPiece(Mesh Mesh, string Slot, Matrix4x4 ToWhol
 public sealed class Skin
 {
     readonly List<UnwrappedMesh.Corner> corners = [];
+    readonly Vector4[] balls;
     UnwrappedMesh? onCard;
 
     /// <summary>Takes a while, and may run on any thread.</summary>
@@ -20,12 +22,58 @@ public sealed class Skin
         foreach (SkinPiece piece in pieces)
             foreach (UnwrappedMesh.Corner corner in UnwrappedMesh.Unwrap(piece.Mesh, piece.Slot))
                 corners.Add(corner with { Position = Vector3.Transform(corner.Position, piece.ToWhole) });
+        balls = UnwrappedMesh.BallsOf(corners);
+    }
+
+    /// <summary>Where a ray meets its outer side first. The direction has a length of one.</summary>
+    public bool Meet(Vector3 from, Vector3 way, out SkinHit hit)
+    {
+        (float nearest, int met, float right, float down) = (float.MaxValue, -1, 0, 0);
+        ReadOnlySpan<UnwrappedMesh.Corner> all = CollectionsMarshal.AsSpan(corners);
+        for (int i = 0; i < balls.Length; i++)
+        {
+            Vector3 middle = new Vector3(balls[i].X, balls[i].Y, balls[i].Z) - from;
+            float along = Vector3.Dot(middle, way);
+            if (middle.LengthSquared() - along * along > balls[i].W * balls[i].W) continue;
+            Vector3 a = all[i * 3].Position, b = all[i * 3 + 1].Position - a, c = all[i * 3 + 2].Position - a, across = Vector3.Cross(way, c);
+            float size = Vector3.Dot(b, across);
+            if (size is > -1e-10f and < 1e-10f || Vector3.Dot(Vector3.Cross(b, c), way) >= 0) continue;
+            Vector3 offset = from - a, turned = Vector3.Cross(offset, b);
+            float u = Vector3.Dot(offset, across) / size, v = Vector3.Dot(way, turned) / size, far = Vector3.Dot(c, turned) / size;
+            if (u >= 0 && v >= 0 && u + v <= 1 && far > 0 && far < nearest) (nearest, met, right, down) = (far, i, u, v);
+        }
+        hit = default;
+        if (met < 0) return false;
+        UnwrappedMesh.Corner first = all[met * 3], second = all[met * 3 + 1], third = all[met * 3 + 2];
+        Vector3 place = from + way * nearest, facing = Vector3.Cross(second.Position - first.Position, third.Position - first.Position);
+        (Vector3 normal, float cover) = Feel(place, Vector3.Normalize(facing));
+        hit = new SkinHit(place, normal, first.Place + (second.Place - first.Place) * right + (third.Place - first.Place) * down, cover);
+        return true;
+    }
+
+    /// <summary>Which way it faces for a flat hand, which does not follow every bead, and how much of that hand it fills.</summary>
+    (Vector3 Normal, float Cover) Feel(Vector3 place, Vector3 facing)
+    {
+        const float Hand = 0.08f;
+        Vector3 sum = facing * 1e-4f;
+        for (int i = 0; i < balls.Length; i++)
+        {
+            if (Vector3.DistanceSquared(new Vector3(balls[i].X, balls[i].Y, balls[i].Z), place) > (Hand + balls[i].W) * (Hand + balls[i].W)) continue;
+            Vector3 a = corners[i * 3].Position, area = Vector3.Cross(corners[i * 3 + 1].Position - a, corners[i * 3 + 2].Position - a) / 2;
+            float size = area.Length(), most = MathF.PI * Hand * Hand;
+            // Large triangles reach far beyond the hand.
+            if (Vector3.Dot(area, facing) > 0.5f * size) sum += size > most ? area * (most / size) : area;
+        }
+        return (Vector3.Normalize(sum), sum.Length() / (MathF.PI * Hand * Hand));
     }
 
     internal IReadOnlyList<UnwrappedMesh.Corner> Corners => corners;
 
     internal UnwrappedMesh On(Gpu gpu) => onCard ??= new UnwrappedMesh(gpu, "", corners);
 }
+
+/// <summary>A place on a <see cref="Skin"/>, which way it faces, where it lies on the picture, and how much skin there is round it: one hand full is 1.</summary>
+public readonly record struct SkinHit(Vector3 Place, Vector3 Normal, Vector2 TexturePlace, float Cover);
 
 /// <summary>A picture on a <see cref="Skin"/>. It lies flat where its middle is, and follows the surface from there.</summary>
 public struct Sticker
@@ -38,6 +86,9 @@ public struct Sticker
     /// <summary>In metres. A negative width mirrors it.</summary>
     public Vector2 Size;
     public Color Tint;
+
+    /// <summary>From 0, a print, to 1, all light.</summary>
+    public float Shine;
 
     /// <summary>Light round the rim of what it shows; its opacity is the strength. The width is in metres.</summary>
     public Color Glow;

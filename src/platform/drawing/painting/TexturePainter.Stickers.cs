@@ -61,7 +61,7 @@ public sealed unsafe partial class TexturePainter
         stick.Set("toUp", new Vector4(up / size.Y, 0));
         stick.Set("tint", sticker.Picture == null ? default : InLight(sticker.Tint));
         stick.Set("glow", sticker.Picture == null ? default : InLight(sticker.Glow));
-        stick.Set("rim", new Vector4(new Vector2(sticker.GlowWidth) / size, 0, 0));
+        stick.Set("rim", new Vector4(new Vector2(sticker.GlowWidth) / size, sticker.Shine, 0));
         surface.DrawChosen(gl);
     }
 

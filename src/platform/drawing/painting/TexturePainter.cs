@@ -30,15 +30,18 @@ public sealed unsafe partial class TexturePainter
 
     /// <summary>
     /// Fills the texture with what a shader makes of one or two others: a file of that name beside copy.glsl. There, colours
-    /// are light. A missing picture is white.
+    /// are light. A missing picture is white. What one setting does not hold goes into "more" and "motion".
     /// </summary>
-    public void Draw(RenderTexture texture, string shader, Vector4 settings, Texture? from, Texture? second = null)
+    public void Draw(RenderTexture texture, string shader, Vector4 settings, Texture? from, Texture? second = null, Vector4 more = default, Vector4 motion = default)
     {
         if (from == texture || second == texture) throw new ArgumentException("A texture cannot be drawn into itself; copy it first.");
         if (!Begin(texture)) return;
         gpu!.Textures.Bind(TextureBinder.Picture, from);
         gpu.Textures.Bind(TextureBinder.Second, second);
-        Use(shader).Set("settings", settings);
+        Shader wanted = Use(shader);
+        wanted.Set("settings", settings);
+        wanted.Set("more", more);
+        wanted.Set("motion", motion);
         gpu.DrawOverAll();
         End(texture);
     }

@@ -27,13 +27,7 @@ sealed unsafe class UnwrappedMesh
 
     internal UnwrappedMesh(Gpu gpu, string slot, List<Corner> corners)
     {
-        (waste, Slot, balls, reached) = (gpu.Waste, slot, new Vector4[corners.Count / 3], new uint[corners.Count]);
-        for (int i = 0; i < balls.Length; i++)
-        {
-            (Vector3 a, Vector3 b, Vector3 c) = (corners[i * 3].Position, corners[i * 3 + 1].Position, corners[i * 3 + 2].Position);
-            Vector3 middle = (a + b + c) / 3;
-            balls[i] = new Vector4(middle, MathF.Sqrt(MathF.Max(Vector3.DistanceSquared(a, middle), MathF.Max(Vector3.DistanceSquared(b, middle), Vector3.DistanceSquared(c, middle)))));
-        }
+        (waste, Slot, balls, reached) = (gpu.Waste, slot, BallsOf(corners), new uint[corners.Count]);
         GL gl = gpu.Gl;
         (layout, buffer) = Layout(gl);
         gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, CollectionsMarshal.AsSpan(corners), BufferUsageARB.StaticDraw);
@@ -101,6 +95,18 @@ sealed unsafe class UnwrappedMesh
             for (int corner = 0; corner < 3; corner++) reached[count++] = (uint)(i * 3 + corner);
         }
         return count;
+    }
+
+    internal static Vector4[] BallsOf(List<Corner> corners)
+    {
+        var balls = new Vector4[corners.Count / 3];
+        for (int i = 0; i < balls.Length; i++)
+        {
+            (Vector3 a, Vector3 b, Vector3 c) = (corners[i * 3].Position, corners[i * 3 + 1].Position, corners[i * 3 + 2].Position);
+            Vector3 middle = (a + b + c) / 3;
+            balls[i] = new Vector4(middle, MathF.Sqrt(MathF.Max(Vector3.DistanceSquared(a, middle), MathF.Max(Vector3.DistanceSquared(b, middle), Vector3.DistanceSquared(c, middle)))));
+        }
+        return balls;
     }
 
     internal static List<Corner> Unwrap(Mesh mesh, string slot)

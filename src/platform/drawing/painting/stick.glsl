@@ -16,7 +16,7 @@ uniform vec4 region;  // what is renewed: its middle, and its radius; 0 is every
 uniform vec4 middle, normal;
 uniform vec4 toRight, toUp; // shares of its size for each metre
 uniform vec4 tint, glow;
-uniform vec4 rim;     // the width of the glow, as shares of its size
+uniform vec4 rim;     // the width of the glow, as shares of its size; z: how much it shines
 out vec4 pixel;
 
 float cover(vec2 uv)
@@ -41,7 +41,8 @@ void main()
     vec2 uv = vec2(q.x + 0.5, 0.5 - q.y), edge = clamp((0.5 - abs(q)) / max(soft, vec2(1e-6)) + 0.5, 0.0, 1.0);
     vec4 color = texture(picture, uv) * tint;
     color.a *= edge.x * edge.y;
-    pixel = vec4(color.rgb * color.a, color.a);
+    // Brighter than it is opaque: so it shines.
+    pixel = vec4(color.rgb * color.a, color.a * (1.0 - 0.8 * rim.z));
     if (glow.a <= 0.0) return;
 
     float near = 0.0;
@@ -52,7 +53,6 @@ void main()
             near += cover(uv + vec2(cos(angle), sin(angle)) * rim.xy * float(ring) / 3.0);
         }
     float light = min(near / 14.0, 1.0) * glow.a * (1.0 - color.a);
-    // Brighter than it is opaque: so it shines.
     pixel += vec4(glow.rgb, 0.15) * light;
 }
 #endif

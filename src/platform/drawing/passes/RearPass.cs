@@ -5,7 +5,8 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// What the mirrors of a car show, in one picture for all of them: what lies behind the one that is nearest to the eye. It is
-/// only drawn while somebody looks into one, and not in every frame, since it is small and things behind move little.
+/// only drawn while somebody looks into one, and not in every frame, since it is small and things behind move little. Mirrors
+/// outside also show the side of their car, which is drawn alone and still more seldom: to its mirror it never moves.
 /// </summary>
 sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
 {
@@ -14,8 +15,15 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
     // The car itself would be all that one sees.
     const float OwnCar = 4.2f;
 
+    // In radians: so far those outside are turned to their car, that it fills a third of them.
+    const float Inwards = 0.075f;
+    const int FramesOfSides = 4;
+
     static readonly Matrix4x4 projection = ViewPoint.Perspective(Height, Aspect, Near, Far);
 
+    readonly Target?[] sides = new Target?[2];
+    readonly MeshView?[] outside = new MeshView?[2];
+    readonly long[] sidesDrawn = new long[2];
     Target? picture;
     MeshView? glass;
     long last;
@@ -44,24 +52,54 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
                 Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / height, Clearance = OwnCar,
             }, film.SwitchesFor(values));
         }
+        OwnSide left = DrawSide(drawing, sight, film, ref values, 0), right = DrawSide(drawing, sight, film, ref values, 1);
         gpu.Textures.Bind(TextureBinder.Picture, TextureTarget.Texture2D, picture!.Color);
-        return new RearPicture(behind.AroundToClip, behind.Forward);
+        return new RearPicture(behind.AroundToClip, behind.Forward, left, right);
+    }
+
+    OwnSide DrawSide(Drawing drawing, in Sight sight, Film film, ref FrameValues values, int side)
+    {
+        if (outside[side] is not { IsRunning: true, Mesh: { } mesh } mirror) return default;
+        ViewPoint along = Behind(mirror.ToWorld, Vector3.Transform(mesh.MiddleOfMirror, mirror.ToWorld), side == 0 ? -Inwards : Inwards);
+        int height = film.Quality.MirrorHeight, width = (int)(height * Aspect);
+        bool isNew = sides[side]?.Height != height;
+        if (isNew)
+        {
+            sides[side]?.Dispose();
+            sides[side] = new Target(gpu, width, height, film.Quality.Tier > 1 ? InternalFormat.R11fG11fB10f : InternalFormat.Rgba8, InternalFormat.DepthComponent32f);
+        }
+        if (isNew || drawing.Frame - sidesDrawn[side] >= film.Quality.FramesOfMirrors * FramesOfSides)
+        {
+            sidesDrawn[side] = drawing.Frame;
+            values.See(along, width, height);
+            block.Write(values);
+            sides[side]!.Begin();
+            scene.Draw(drawing, sight with { View = along, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / height, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
+        }
+        return new OwnSide(along.AroundToClip, along.Forward, sides[side]);
     }
 
     /// <summary>The mirror that the last picture showed near by, if it did.</summary>
-    public void Notice(MeshView? seen)
+    public void Notice(MeshView? seen, ReadOnlySpan<MeshView?> seenOutside)
     {
+        seenOutside.CopyTo(outside);
         // Whoever looks up again must not see what was behind him then.
         if (glass == null) last = 0;
         glass = seen;
     }
 
-    static ViewPoint Behind(in Matrix4x4 glass)
+    static ViewPoint Behind(in Matrix4x4 glass) => Behind(glass, glass.Translation, 0);
+
+    static ViewPoint Behind(in Matrix4x4 glass, Vector3 place, float turned)
     {
         Vector3 up = Vector3.Normalize(new Vector3(glass.M21, glass.M22, glass.M23)), ahead = -Vector3.Normalize(new Vector3(glass.M31, glass.M32, glass.M33));
-        return ViewPoint.Along(glass.Translation, Vector3.Cross(up, ahead), up, ahead, projection);
+        ahead = Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(up, turned));
+        return ViewPoint.Along(place, Vector3.Cross(up, ahead), up, ahead, projection);
     }
 }
 
+/// <summary>A side of the car one sits in, as its mirror sees it: all that is there has some depth.</summary>
+readonly record struct OwnSide(Matrix4x4 ToClip, Vector3 Middle, Target? Picture);
+
 /// <summary>How directions lead to places on the picture, and which way is its middle.</summary>
-readonly record struct RearPicture(Matrix4x4 ToClip, Vector3 Middle);
+readonly record struct RearPicture(Matrix4x4 ToClip, Vector3 Middle, OwnSide Left, OwnSide Right);

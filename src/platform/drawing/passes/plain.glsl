@@ -95,13 +95,19 @@ out vec4 pixel;
 #ifdef REAR
 uniform sampler2D picture;
 uniform mat4 toRear;
-uniform vec4 behind;
+uniform vec4 behind; // w: whether the side of the car is seen, too
+uniform sampler2D second, third;
+uniform mat4 toSide;
 
 vec3 seenBehind(vec3 way)
 {
     vec3 ray = mix(behind.xyz, reflect(way, normalize(behind.xyz - normalize(glassAt))), 1.6);
     vec4 at = toRear * vec4(ray, 1);
-    return texture(picture, at.xy / at.w * 0.5 + 0.5).rgb * 0.9;
+    vec3 seen = texture(picture, at.xy / at.w * 0.5 + 0.5).rgb * 0.9;
+    if (behind.w < 0.5) return seen;
+    at = toSide * vec4(ray, 1);
+    vec2 own = at.xy / at.w * 0.5 + 0.5;
+    return texture(third, own).r > 0.0 ? texture(second, own).rgb * 1.1 + 0.03 : seen;
 }
 #endif
 

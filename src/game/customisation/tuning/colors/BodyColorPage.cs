@@ -79,7 +79,15 @@ public sealed class BodyColorPage : ColorPage
         chosen = tab;
         if (tab.view != default) Screen.Camera?.SetTargetCoords(tab.view);
         // A part that is as the car begins with that color.
-        if (!Tried.hasBeenPainted) Tried.CopyFrom(Car.colorSections[EColorSection.All].previewData!);
+        if (!Tried.hasBeenPainted)
+        {
+            if (Car.colorSections[Sections[0]].painters is [PlainPainter plain, ..])
+            {
+                plain.GetColorAndProperties(out Color color, out Tried.smoothness, out Tried.metallic);
+                Tried.color = color;
+            }
+            else Tried.CopyFrom(Car.colorSections[EColorSection.All].previewData!);
+        }
         syncBtn.Object.Active = !IsWhole || sections.Exists(other => other != tab && Car.colorSections[other.sections[0]].previewData is { hasBeenPainted: true });
         ShowValues();
     }

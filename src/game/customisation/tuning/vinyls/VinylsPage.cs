@@ -6,10 +6,6 @@ namespace Kestrum;
 /// </summary>
 public sealed class VinylsPage : TuningPage
 {
-    /// <summary>Where a new one is tried first: as shares of the screen, from its middle outwards.</summary>
-    static readonly Vector2[] spots = [.. from ring in Enumerable.Range(0, 9) from step in Enumerable.Range(0, ring == 0 ? 1 : 12)
-        select new Vector2(MathF.Cos(step * MathF.Tau / 12) * 0.6f, MathF.Sin(step * MathF.Tau / 12)) * (ring * 0.045f)];
-
     [Authored] SceneObject shelf = null!, typefaces = null!;
     [Authored] Toggle picture = null!, glass = null!, text = null!, mine = null!;
     [Authored] VinylsShopUI shop = null!;
@@ -103,11 +99,8 @@ public sealed class VinylsPage : TuningPage
 
     void StartEdit(DecalType type, string id, string? font = null)
     {
-        (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => Stage.Drawing.Camera!.RayAt((spot + new Vector2(0.5f)) * Stage.Drawing.ScreenSize))];
-        // Rather on a door than on the rim of a fender.
-        foreach ((Vector3 from, Vector3 way) in type is DecalType.OnBody or DecalType.Text ? rays.Where(ray => decals.HasRoomAt(ray.From, ray.Way)).Concat(rays) : rays)
+        if (decals.MakeNewDecalAndStartEdit(type, id, Stage.Drawing.Camera!, font))
         {
-            if (!decals.MakeNewDecalAndStartEdit(type, id, from, way, font)) continue;
             if (IsOneColor(type, id)) decals.Change(save => save.color = Contrast());
             Edit(isNew: true);
             return;

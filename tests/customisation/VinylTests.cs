@@ -1,0 +1,118 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class VinylTests
+{
+    const string Ferry = "vinyls/logo/ferry";
+
+    /// <summary>Every body takes vinyls on all its sides, and has them again the next day, where they were.</summary>
+    [Theory]
+    [InlineData(ECarID.Clerk)]
+    [InlineData(ECarID.Pip)]
+    [InlineData(ECarID.Turnip)]
+    [InlineData(ECarID.Parson)]
+    [InlineData(ECarID.Magpie)]
+    [InlineData(ECarID.Bailiff)]
+    [InlineData(ECarID.Nettle)]
+    [InlineData(ECarID.Jackdaw)]
+    [InlineData(ECarID.Shrike)]
+    public void VinylsStayWhereTheyWereStuckOn(ECarID id)
+    {
+        using var car = new CarInPieces(id);
+        (DecalsManager decals, CarVinylSave saved) = (car.View.decalsManager, new CarVinylSave());
+        Show(car, saved);
+
+        (Vector3 From, DecalPoint Side)[] sides =
+        [
+            (new Vector3(-6, 0.62f, 0), DecalPoint.Left), (new Vector3(6, 0.62f, 0), DecalPoint.Right), (new Vector3(0.2f, 6, 1.4f), DecalPoint.TopFront), (new Vector3(0.4f, 0.75f, -6), DecalPoint.Rear),
+        ];
+        foreach ((Vector3 from, DecalPoint side) in sides)
+        {
+            Vector3 way = side switch { DecalPoint.TopFront => -Vector3.UnitY, DecalPoint.Rear => Vector3.UnitZ, _ => new Vector3(-MathF.Sign(from.X), 0, 0) };
+            // Somewhere between lamps and plates.
+            Assert.True(Enumerable.Range(0, 8).Any(step => decals.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, from + new Vector3(0, 0.04f * step, 0)), way)), $"no paint on the {side} of the {id}");
+            Assert.Equal(side, (DecalPoint)decals.Edited!.Save.decalPointIndex);
+            decals.ConfirmEdited();
+        }
+        Vector3[] places = [.. decals.ActiveDecals.Select(decal => decal.Place)];
+
+        Show(car, RecordText.Copy(saved));
+
+        Assert.Equal(places, decals.ActiveDecals.Select(decal => decal.Place));
+    }
+
+    [Fact]
+    public void AVinylIsDraggedRoundAnEdgeAndCannotFallOffTheCar()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        DecalsManager decals = car.View.decalsManager;
+        Show(car, new CarVinylSave());
+        Assert.False(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, new Vector3(-6, 4, 0)), Vector3.UnitX));
+        Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX));
+        decals.Turn(30, 1.5f);
+
+        // Over the top of the fender onto the hood.
+        for (float height = 0.7f; height < 1.5f; height += 0.01f) decals.Move(ToWorld(car, new Vector3(-6, height + 3, 1)), Vector3.Normalize(new Vector3(6, -3.1f, 0)));
+        Decal moved = decals.Edited!;
+        Assert.InRange(moved.Normal.Y, 0.7f, 1);
+        Assert.InRange(Vector3.Dot(moved.Up, moved.Normal), -0.001f, 0.001f);
+        // It still leans as it did, only lying now: its upper side points across the car.
+        Assert.InRange(moved.Up.X, 0.7f, 1);
+
+        Vector3 before = moved.Place;
+        Assert.False(decals.Move(ToWorld(car, new Vector3(-6, 5, 0)), Vector3.UnitX));
+        Assert.Equal(before, moved.Place);
+        decals.StopAndDelete();
+        Assert.Empty(decals.ActiveDecals);
+    }
+
+    [Fact]
+    public void AWindowTakesThree()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        (DecalsManager decals, CarVinylSave saved) = (car.View.decalsManager, new CarVinylSave());
+        Show(car, saved);
+        (Vector3 from, Vector3 way) = (ToWorld(car, new Vector3(0, 1.15f, 6)), -Vector3.UnitZ);
+        for (int i = 0; i < 3; i++)
+        {
+            Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnGlass, Ferry, from, way));
+            decals.ConfirmEdited();
+        }
+        Assert.False(decals.MakeNewDecalAndStartEdit(DecalType.OnGlass, Ferry, from, way));
+        Assert.Equal(3, saved.glassDecals["windshield"].decals.Count);
+    }
+
+    [Theory]
+    [InlineData("vinyls/bwsimple/arrow", 2500, CouponType.None, EPurchaseResult.Success, 0, 1)]
+    [InlineData("vinyls/bwsimple/arrow", 2499, CouponType.None, EPurchaseResult.NotEnoughMoney, 2499, 0)]
+    [InlineData("vinyls/bwsimple/arrow", 10, CouponType.SimpleVinyls, EPurchaseResult.Success, 10, 8)]   // good for all simple ones
+    [InlineData("vinyls/premium/lake_lido", 10, CouponType.PremiumVinyls, EPurchaseResult.Success, 10, 1)]
+    [InlineData("vinyls/race/number_8", 10, CouponType.PremiumVinyls, EPurchaseResult.Failed, 10, 0)]
+    [InlineData("vinyls/race/nothing", 99999, CouponType.None, EPurchaseResult.FailedToFindID, 99999, 0)]
+    public void VinylsAreBoughtOnce(string id, int money, CouponType coupon, EPurchaseResult expected, int left, int owned)
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        GameWorld world = car.World;
+        world.vinylsDb = GameContent.Shared.Asset<VinylsDB>("vinyls/catalogue");
+        world.vinylsDb.CacheToDict();
+        world.ds.PushData(new VinylsSaves());
+        world.Data.gpd.moneyAmount = money;
+        if (coupon != CouponType.None) world.Data.gpd.GetCouponsAllSaves().AddCoupons(coupon, 1);
+        var shop = new VinylsPurchaseService(world);
+
+        Assert.Equal(expected, shop.TryPurchase(id, coupon != CouponType.None));
+        Assert.Equal((left, owned), ((int)world.Data.gpd.moneyAmount, world.vinylsDb.vinylsData.Keys.Count(shop.IsOwned)));
+        if (expected == EPurchaseResult.Success) Assert.Equal(EPurchaseResult.AlreadyPurchased, shop.TryPurchase(id));
+    }
+
+    static Vector3 ToWorld(CarInPieces car, Vector3 inCar) => car.View.visibleRoot.Transform.PointToWorld(inCar);
+
+    static void Show(CarInPieces car, CarVinylSave saved)
+    {
+        Task shown = car.View.decalsManager.InitDecals(saved);
+        while (!shown.IsCompleted) car.Run(0.02f);
+    }
+}
