@@ -25,6 +25,7 @@ public interface IAccounts
 
 /// <param name="Session">Opens the player's documents: a secret, never to be written anywhere in the clear.</param>
 /// <param name="Name">What the player knows the account by.</param>
+/// <param name="IsFromProvider">The account itself lies elsewhere, and only what belongs to it is here.</param>
 public sealed record SignedIn(string UserId, string Name, string Session, bool IsFromProvider = false)
 {
     /// <summary>Without the session, in case somebody writes it to a log.</summary>

@@ -69,7 +69,7 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
             if (who.IsOurs)
             {
                 if (Ask(store, "select email from users where id = $1", who.Subject) is not string email) throw new OnlineException(OnlineTrouble.NoSuchAccount);
-                return Begin(store, who.Subject, email, isFromProvider: true);
+                return Begin(store, who.Subject, email, isFromProvider: false);
             }
             Do(store, "insert into users (id, subject) values ($1, $2) on conflict do nothing", NewId(), who.Subject);
             return Begin(store, (string)Ask(store, "select id from users where subject = $1", who.Subject)!, who.Name, isFromProvider: true);

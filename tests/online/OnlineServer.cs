@@ -10,12 +10,14 @@ public sealed partial class OnlineServer : IDisposable
     readonly List<string> said = [];
     readonly TaskCompletionSource<Uri> address = new();
 
-    public OnlineServer()
+    public OnlineServer() : this([]) { }
+
+    internal OnlineServer(params string[] settings)
     {
         Data = Directory.CreateTempSubdirectory("kestrum-online-").FullName;
         string configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
         string program = Path.Combine(Kestrum.ContentFolder.Find(), $"../online/server/bin/{configuration}/net10.0/Kestrum.Online.Server.dll");
-        process = new Process { StartInfo = new ProcessStartInfo("dotnet", [program, "--urls", "http://127.0.0.1:0", "--data", Data, "--tries-a-minute", "100000"]) { RedirectStandardOutput = true, RedirectStandardError = true } };
+        process = new Process { StartInfo = new ProcessStartInfo("dotnet", [program, "--urls", "http://127.0.0.1:0", "--data", Data, "--tries-a-minute", "100000", .. settings]) { RedirectStandardOutput = true, RedirectStandardError = true } };
         process.OutputDataReceived += Hear;
         process.ErrorDataReceived += Hear;
         process.Start();

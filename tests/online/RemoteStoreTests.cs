@@ -2,12 +2,11 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
-using System.Text.RegularExpressions;
 using Kestrum.Online;
 
 namespace Kestrum.Tests;
 
-public sealed partial class RemoteStoreTests(OnlineServer server) : StoreContract, IClassFixture<OnlineServer>, IDisposable
+public sealed class RemoteStoreTests(OnlineServer server) : StoreContract, IClassFixture<OnlineServer>, IDisposable
 {
     readonly RemoteStore store = new(server.Address);
 
@@ -77,8 +76,6 @@ public sealed partial class RemoteStoreTests(OnlineServer server) : StoreContrac
     {
         SignedIn player = await SignUp();
         SignInProvider provider = (await store.GetProvider(default))!;
-        using var browser = new HttpClient();
-
         Task? filledIn = null;
         string proof = await BrowserSignIn.Run(provider, page => filledIn = FillIn(page), "You can close this page.", default);
         await filledIn!;
@@ -93,13 +90,31 @@ public sealed partial class RemoteStoreTests(OnlineServer server) : StoreContrac
 
         async Task FillIn(Uri page)
         {
-            string form = await browser.GetStringAsync(page);
-            var fields = Hidden().Matches(form).ToDictionary(static field => field.Groups[1].Value, static field => WebUtility.HtmlDecode(field.Groups[2].Value));
-            (fields["email"], fields["password"]) = (player.Name, "wrong");
-            Assert.Contains("Wrong password", await (await browser.PostAsync(page, new FormUrlEncodedContent(fields))).Content.ReadAsStringAsync());
-            fields["password"] = Password;
-            Assert.Contains("You can close this page.", await (await browser.PostAsync(page, new FormUrlEncodedContent(fields))).Content.ReadAsStringAsync());
+            Assert.Contains("Wrong password", await StandInBrowser.SignIn(page, player.Name, "wrong"));
+            Assert.Contains("You can close this page.", await StandInBrowser.SignIn(page, player.Name, Password));
         }
+    }
+
+    [Fact]
+    public async Task SomebodyElseMaySayWhoThePlayerIs()
+    {
+        SignedIn player = await SignUp();
+        using var other = new OnlineServer("--provider", server.Address.AbsoluteUri, "--client", "kestrum");
+        using var there = new RemoteStore(other.Address);
+        SignInProvider provider = (await there.GetProvider(default))!;
+        Assert.Equal(server.Address.AbsoluteUri, provider.Authority);
+
+        string proof = await BrowserSignIn.Run(provider, page => _ = StandInBrowser.SignIn(page, player.Name, Password), "", default);
+        SignedIn first = await there.SignInWith(proof, default), again = await there.SignInWith(proof, default);
+        Assert.True(first.IsFromProvider && first.UserId == again.UserId && first.UserId != player.UserId);
+
+        // A token that was made for another program opens nothing, nor does one of another provider.
+        using var stranger = new OnlineServer("--provider", server.Address.AbsoluteUri, "--client", "another game");
+        using var strange = new RemoteStore(stranger.Address);
+        await Refused(OnlineTrouble.ProviderRefused, () => strange.SignInWith(proof, default));
+        using var own = new OnlineServer();
+        using var third = new RemoteStore(own.Address);
+        await Refused(OnlineTrouble.ProviderRefused, () => third.SignInWith(proof, default));
     }
 
     [Fact]
@@ -127,8 +142,6 @@ public sealed partial class RemoteStoreTests(OnlineServer server) : StoreContrac
     [InlineData("http://[2001:db8::1]", false)]
     [InlineData("ftp://localhost", false)]
     public void PasswordsTravelOnlyWhereNobodyListens(string address, bool isSafe) => Assert.Equal(isSafe, RemoteStore.IsSafe(new Uri(address)));
-
-    [GeneratedRegex("""type=hidden name="([^"]*)" value="([^"]*)">""")] private static partial Regex Hidden();
 }
 
 public enum LineFault { CutBefore, CutAfter, Late, Hotel, Garbage, Endless }

@@ -53,7 +53,7 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
         writesFor = chosen;
         chosen.IsLent = true;
         panel.Active = true;
-        Show(0, chosen.Text == "");
+        Show(0, large: chosen is { Text: "", IsSecret: false });
         Stage.Interface.Focus.Take(keys[1][0].Button);
         return true;
     }

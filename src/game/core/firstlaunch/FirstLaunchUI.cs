@@ -29,6 +29,7 @@ public sealed class FirstLaunchUI : Component
     {
         _playCallback = playCallback;
         _playerData = world.Data.gpd;
+        GarageWay.ShowThoseThatLeadSomewhere(_page);
         _page.Active = true;
         if (_didInit) return;
 

@@ -32,17 +32,17 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
     void OnBarLoaded()
     {
         _loading.LoadedCallback = null;
-        if (Player is { audioFormConsent: true, formConsent2: true }) ShowFirstLaunchOrPlay();
+        if (Player is { audioFormConsent: true, formConsent2: true }) Stage.Tasks.Forget(ShowFirstLaunchOrPlay());
         else _firstLaunchMenu.ShowAudioPrivacyPolicy(ConsentCallback);
     }
 
     void ConsentCallback()
     {
         Player.audioFormConsent = Player.formConsent2 = true;
-        ShowFirstLaunchOrPlay();
+        Stage.Tasks.Forget(ShowFirstLaunchOrPlay());
     }
 
-    void ShowFirstLaunchOrPlay()
+    async Task ShowFirstLaunchOrPlay()
     {
         if (Player.firstLaunchHappened)
         {
@@ -50,9 +50,10 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
             return;
         }
         Stage.Content.ReadAhead($"scenes/{world.sceneDb.desert}"); // while the player makes up his mind
-        GameStateMachine machine = Object.GetOrAdd<GameStateMachine>();
+        GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
         machine.RegisterState(new StateSettingsMenu(world, machine));
         machine.RegisterState(new StateFirstLaunch(_firstLaunchMenu, _loading, machine));
+        await Open(CancellationToken.None); // whoever has a garage elsewhere need not begin a new one
         machine.EnterOnNewLayer<StateFirstLaunch>();
     }
 

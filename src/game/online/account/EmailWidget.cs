@@ -25,7 +25,12 @@ public sealed class EmailWidget : Component
     {
         btnShow.AddMainCallback(() => Hide(!inputFieldPassword.IsSecret));
         inputFieldMail.Submitted.Add(_ => Stage.Interface.Focus.Take(inputFieldPassword));
-        inputFieldPassword.Submitted.Add(_ => btnSignIn.InvokeCurrentCallback());
+        inputFieldPassword.Submitted.Add(_ =>
+        {
+            // Whoever writes with a pad has only put the letters away, and may want a new account.
+            if (Stage.Input.Device == InputDevice.Keyboard) btnSignIn.InvokeCurrentCallback();
+            else Stage.Interface.Focus.Take(btnSignIn.Object.Get<Button>());
+        });
     }
 
     protected override void OnDisabled() => Clear();

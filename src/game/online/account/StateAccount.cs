@@ -161,5 +161,15 @@ public sealed class StateAccount(GameWorld world, GameStateMachine sm, UserSignI
         }
     }
 
-    void Refresh() => page.ShowAccount(Account, world.Data.gpd.lastTimeCloudSaved);
+    void Refresh()
+    {
+        page.ShowAccount(Account, Account.LastSaved ?? (world.Data.gpd.lastTimeCloudSaved is { } saved && !saved.IsNull() ? saved.GetDateTime() : null));
+        page.btnOther.Off();
+        if (Account.CurrentSignInMode != ESignInStatus.Not) Stage.Current.Tasks.Forget(FindOther());
+    }
+
+    async Task FindOther()
+    {
+        if (await Account.HasOtherGarage(CancellationToken.None) && isOpen) page.btnOther.On();
+    }
 }

@@ -31,14 +31,15 @@ public sealed class UserSignInUI : Component
         Say(null);
     }
 
-    public void ShowAccount(CloudSaveSystem account, DateTimeData? saved)
+    public void ShowAccount(CloudSaveSystem account, DateTime? saved)
     {
         bool isIn = account.CurrentSignInMode != ESignInStatus.Not;
         foreach (SceneObject part in rootNotSigned) part.Active = !isIn;
         foreach (SceneObject part in rootSignedIn) part.Active = isIn;
         if (!isIn) return;
         userId.Text = Label.Plain(account.Name);
-        lastSaved.Text = saved?.IsNull() == false ? RLM.TranslateInsert("account_last_saved", Garages.When(saved.GetDateTime())) : "";
+        lastSaved.Object.Active = saved != null;
+        if (saved is { } when) lastSaved.Text = RLM.TranslateInsert("account_last_saved", Garages.When(when));
     }
 
     /// <summary>Null when nobody is asked any more.</summary>

@@ -20,7 +20,6 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
     readonly SemaphoreSlim turn = new(1);
     readonly Lock gate = new();
     readonly Log log = Stage.Current.Log;
-    DateTime? lastSaved;
     Dictionary<string, string>? waiting;
     Session? session = file.Read() is { } known && known.Server == server ? known : null;
 
@@ -32,6 +31,9 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
     public ESignInStatus CurrentSignInMode => session switch { null => ESignInStatus.Not, { Who.IsFromProvider: true } => ESignInStatus.GoogleSignIn, _ => ESignInStatus.EmailVSRA };
     public string CurrentUserId => session?.Who.UserId ?? "";
     public string Name => session?.Who.Name ?? "";
+
+    /// <summary>Since the game was started.</summary>
+    public DateTime? LastSaved { get; private set; }
 
     public bool IsSaving => turn.CurrentCount == 0 || Volatile.Read(ref waiting) != null;
 
@@ -101,7 +103,7 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
     public void Sign(GlobalPlayerData player)
     {
         (player.AuthID, player.authStatus) = (CurrentUserId, CurrentSignInMode);
-        if (lastSaved is { } when) player.lastTimeCloudSaved = new DateTimeData(when);
+        if (LastSaved is { } when) player.lastTimeCloudSaved = new DateTimeData(when);
     }
 
     /// <summary>Right after everything was saved here: sends it beside the game.</summary>
@@ -148,6 +150,14 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         return MustChoose;
     }
 
+    /// <summary>Whether there is one that lost a choice.</summary>
+    public async Task<bool> HasOtherGarage(CancellationToken token)
+    {
+        long version = 0;
+        if (session is { } known) await Try(async () => version = await documents.GetVersion(known.Who.Session, OtherGarage, token));
+        return version > 0;
+    }
+
     /// <summary>
     /// The garage of the account, or the one that lost the last choice. Null with a trouble when it could not be had, which is not the
     /// same as there being none.
@@ -158,8 +168,9 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         CloudLoadedData? found = null;
         OnlineTrouble? trouble = await Try(async () =>
         {
-            if (await documents.Read(known.Who.Session, other ? OtherGarage : Garage, token) is { } document && (!other || DateTimeOffset.UtcNow - document.Saved < OtherIsKept))
-                found = new CloudLoadedData(document);
+            if (await documents.Read(known.Who.Session, other ? OtherGarage : Garage, token) is not { } document) return;
+            if (other && DateTimeOffset.UtcNow - document.Saved > OtherIsKept) await documents.Delete(known.Who.Session, OtherGarage, token);
+            else found = new CloudLoadedData(document);
         });
         // Nothing there: this garage is the one from now on.
         if (trouble == null && found == null && !other && MustChoose) Remember(known, known with { Version = 0, Sent = [] });
@@ -234,7 +245,7 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
             version = await documents.Write(known.Who.Session, Garage, fields, own, token).ConfigureAwait(false);
         }
         Remember(known, known with { Version = version, Sent = [] });
-        lastSaved = DateTime.Now;
+        LastSaved = DateTime.Now;
     }
 
     /// <summary>The garage there is not the one this computer knows. It may still have come from here, on a line that was cut before the answer; else the player has to choose.</summary>

@@ -12,6 +12,9 @@ static class OnlineVerbs
         DemoVerb.Expect("answer", _ => Stage.Current.Scenes.FindFirst<UserSignInUI>() is not { IsWaiting: true }, ForPasswords),
         DemoVerb.Expect("saved online", _ => GameWorld.Self.cloudSaveSystem is { IsSaving: false, MustChoose: false }, ForPasswords),
         DemoVerb.Expect("nobody in the store", _ => OnlineCheats.Store.CountAll() == 0),
+        DemoVerb.Do("given a browser that signs in with TEXT", step =>
+            Browser.Instead = page => _ = step.Text.Split(' ', 2) is [var email, var password] ? StandInBrowser.SignIn(page, email, password) : throw new DemoFailure("write an address and a password")),
+        DemoVerb.Do("given a browser that nobody looks at", _ => Browser.Instead = static _ => { }),
     ];
 }
 

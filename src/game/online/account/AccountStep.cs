@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Lets the player sign in here, and asks him when another computer has gone on with his garage.</summary>
-public sealed class AccountInGarage : SceneStep
+public sealed class AccountStep : SceneStep
 {
     [Authored] Template account = null!, twoGarages = null!;
 
