@@ -128,7 +128,7 @@ public sealed class NumberPlateView : Tool
         for (int i = 0; i < characters.Count; i++)
         {
             char sign = char.ToUpperInvariant(characters[i].character);
-            if (characters[i].enabled && RaisedLetters.CanSpell(sign)) painters.Add(RaisedLetters.Add(text, alphabet, sign, -Aside(i), height));
+            if (characters[i].enabled && RaisedLetters.CanSpell(sign)) painters.Add(RaisedLetters.Add(text, alphabet, sign, -Aside(i), height, pitch));
         }
     }
 }

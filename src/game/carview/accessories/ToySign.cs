@@ -29,11 +29,11 @@ public sealed class ToySign : Component
 
         line = Object.AddChild("text");
         Vector2 room = to - from;
-        float pitch = MathF.Min(room.Y * RaisedLetters.Pitch, room.X / text.Length), narrow = pitch / (room.Y * RaisedLetters.Pitch);
+        float pitch = MathF.Min(room.Y * RaisedLetters.Pitch, room.X / text.Length);
         line.Transform.LocalPosition = new Vector3((from.X + to.X) / 2, from.Y, front);
         for (int i = 0; i < text.Length; i++)
             if (text[i] != ' ')
-                RaisedLetters.Add(line, "models/extras/letter ", text[i], (i - (text.Length - 1) / 2f) * pitch, room.Y, narrow).ApplyColor(letters);
+                RaisedLetters.Add(line, "models/extras/letter ", text[i], (i - (text.Length - 1) / 2f) * pitch, room.Y, pitch).ApplyColor(letters);
     }
 
     /// <summary>Around the letters there may be a frame of the same color; that stays.</summary>

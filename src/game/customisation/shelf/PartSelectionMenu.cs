@@ -16,7 +16,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     /// <summary>It is as high as two rows; a single one leaves more of the picture.</summary>
     [Authored] Rect panel = null!;
     [Authored] int columns = 8;
-    [Authored] float twoRows = 540, oneRow = 360;
+    [Authored] float twoRows = 500, oneRow = 332;
 
     IPartShelf shelf = null!;
     IReadOnlyList<IReadOnlyList<Ware>> all = [];

@@ -86,7 +86,7 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
             return;
         }
         foreach ((WireConnectionUI view, MusicWireGameNode from, MusicWireGameNode to) in joined) view.Show(from.Rect.OnScreen.Center, to.Rect.OnScreen.Center, ColorOf(from));
-        if (taken != null) current.Show(taken.Rect.OnScreen.Center, LooseEnd(taken), ColorOf(taken));
+        if (taken != null) current.Show(taken.Rect.OnScreen.Center, LooseEnd(taken), ColorOf(taken), isLoose: true);
         else if (sparking is not { IsRunning: true }) current.Hide();
     }
 

@@ -1,18 +1,19 @@
 namespace Kestrum;
 
-/// <summary>A wire between two points, which hangs through a little.</summary>
-[Needs<Polyline>]
+/// <summary>A wire between two points, which hangs through a little. Its loose end is a plug.</summary>
 public sealed class WireConnectionUI : Component
 {
     const int Pieces = 28;
-    const float Sag = 0.16f;
+    const float Sag = 0.11f;
 
     readonly Vector2[] points = new Vector2[Pieces + 1];
 
-    Polyline Line => field ??= Object.Get<Polyline>()!;
+    [Authored] Polyline line = null!, shadow = null!;
+    [Authored] Image plug = null!;
+
     Rect Space => field ??= Object.Get<Rect>()!;
 
-    public void Show(Vector2 fromScreen, Vector2 toScreen, Color color)
+    public void Show(Vector2 fromScreen, Vector2 toScreen, Color color, bool isLoose = false)
     {
         Object.Active = true;
         if (!Space.TryFromScreen(fromScreen, out Vector2 from) || !Space.TryFromScreen(toScreen, out Vector2 to)) return;
@@ -25,8 +26,11 @@ public sealed class WireConnectionUI : Component
             float t = i / (float)Pieces, s = 1 - t;
             points[i] = s * s * s * from + 3 * s * s * t * a + 3 * s * t * t * b + t * t * t * to;
         }
-        Line.Color = color;
-        Line.Show(points);
+        line.Color = plug.Color = color;
+        line.Show(points);
+        shadow.Show(points);
+        plug.Object.Active = isLoose;
+        plug.Rect.Position = to;
     }
 
     public void Hide() => Object.Active = false;
