@@ -159,17 +159,23 @@ public sealed class ShopTests
         Assert.Equal("unlock_all_cars", Next());
         town.Now = town.Now.AddDays(1);
         Assert.Null(Next());
-        CarsDataService.GetCarData(town.World, ECarID.Shrike)!.isPurchased = true; // now the others cost less one by one
+        CarData shrike = CarsDataService.GetCarData(town.World, ECarID.Shrike)!;
+        shrike.isPurchased = true; // now the others cost less one by one
         town.Now = town.Now.AddDays(7);
         Assert.Equal("no_ads", Next());
         town.Now = town.Now.AddMinutes(21);
+        Assert.Null(Next());
+
+        // The next car is for somebody whose own all run.
+        shrike.progress = 1;
+        Assert.Equal("car", Next());
         Assert.Null(Next());
 
         string? Next()
         {
             if (offers.OnComingHome() is not { } offer) return null;
             offers.HasShown(offer);
-            return offer.Good.id;
+            return offer.Id;
         }
     }
 

@@ -10,7 +10,9 @@ public sealed class TimedTouchFade : Component, IEveryFrame
 
     /// <summary>So long the player drags before it fades; several drags count together.</summary>
     [Authored] float fadeDelay = 3;
-    [Authored] InputUI inputUI = null!;
+
+    /// <summary>On another screen it is named by who shows this one.</summary>
+    public InputUI? inputUI;
 
     Fade fade;
     float dragged, elapsed;
@@ -23,7 +25,7 @@ public sealed class TimedTouchFade : Component, IEveryFrame
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        bool isHeld = inputUI.IsDown();
+        bool isHeld = inputUI?.IsDown() == true;
         if (isHeld && fade is (Fade.Shown or Fade.In)) dragged += seconds;
         if (isHeld && fade == Fade.Shown && dragged >= fadeDelay) Begin(Fade.Out);
         // Coming back begins where it has got to.

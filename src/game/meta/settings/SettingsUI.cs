@@ -1,3 +1,5 @@
+using System.Net.NetworkInformation;
+
 namespace Kestrum;
 
 /// <summary>The settings. Each change counts at once; what a layout leaves out cannot be changed there.</summary>
@@ -9,6 +11,9 @@ public sealed class SettingsUI : Component
     public Stepper? languageDropdown, qualityDropDown, touchSteering;
     public Toggle? fullScreenToggle, postProcessToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName, invertLook;
     public MyButton closeBtn = null!;
+
+    /// <summary>Seen while there is no way to the internet.</summary>
+    public SceneObject? noInternetMessage;
 
     /// <summary>Leads back to the garage from a scene.</summary>
     public MyButton? menuBtn;
@@ -33,6 +38,7 @@ public sealed class SettingsUI : Component
         menuBtn?.AddMainCallback(ToMenu);
         quitBtn?.AddMainCallback(Stage.Leave);
         Object.Active = true;
+        noInternetMessage?.Active = !NetworkInterface.GetIsNetworkAvailable();
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         page?.Show();
     }

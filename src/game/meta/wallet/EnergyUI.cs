@@ -3,12 +3,19 @@ namespace Kestrum;
 /// <summary>The player's energy; its icon tells how full it is.</summary>
 public sealed class EnergyUI : Component
 {
+    const float PunchSeconds = 0.5f;
+
     [Authored] Label amountText = null!;
     [Authored] Image? fillImage;
     [Authored] UIDB? uiDB;
 
+    int shown = -1;
+
+    /// <summary>A change is seen from the corner of the eye.</summary>
     public void SetAmount(int amount, int max)
     {
+        if (shown >= 0 && amount != shown) fillImage?.Transform.PunchScale(new Vector3(amount > shown ? 0.5f : -0.3f), PunchSeconds);
+        shown = amount;
         amountText.Text = amount.ToString();
         SetFill(amount, max);
     }

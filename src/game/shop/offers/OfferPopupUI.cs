@@ -24,12 +24,9 @@ public sealed class OfferPopupUI : Component, IEveryFrame
     public void Show(GameWorld world, ShopOffer offer, Action? bought = null)
     {
         (this.world, this.offer, this.bought, elapsed, shownSeconds) = (world, offer, bought, 0, -1);
-        ShopContent good = offer.Good;
-        photo.Sprite = good.photo ?? photo.Sprite;
-        title.Text = RLM.Translate(good.id);
-        reason.Text = RLM.Translate(offer.Reason);
-        inside.Text = good.Inside;
-        price.Text = $"{RLM.Translate("shop_buy")}  {good.price.ToString("N0", RLM.Culture)}";
+        photo.Sprite = offer.Photo ?? photo.Sprite;
+        (title.Text, reason.Text, inside.Text) = (offer.Title, offer.Reason, offer.Inside);
+        price.Text = $"{RLM.Translate("shop_buy")}  {offer.Price.ToString("N0", RLM.Culture)}";
         Object.Active = true;
         have.TranslatePrintWithReplace("shop_have", world.purse.Money.ToString("N0", RLM.Culture));
         player = Stage.Scenes.FindFirst<Attention>();
@@ -69,7 +66,7 @@ public sealed class OfferPopupUI : Component, IEveryFrame
     void Buy()
     {
         btnPurchase.ClearAllCallbacks();
-        world.shopService.TryPurchase(offer.Good.id, result =>
+        offer.Buy(result =>
         {
             Object.Active = false;
             if (result != EPurchaseResult.Success) return;

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Chooses what may turn up by itself: only what helps the player now, what he can pay at once, and seldom.</summary>
 public sealed class Offers(GameWorld world)
 {
-    const string Silence = "no_ads", AllCars = "unlock_all_cars", HelpingHands = "auto_assemble";
+    const string Silence = "no_ads", AllCars = "unlock_all_cars", HelpingHands = "auto_assemble", Car = "car";
 
     /// <summary>Whoever has been building for so long may be glad of help, if it does not take all he has.</summary>
     const float LongWork = 20 * 60, LeastLeft = 0.25f, MoneyForHelp = 2;
@@ -14,7 +14,7 @@ public sealed class Offers(GameWorld world)
     static DateTime Now => Stage.Current.Clock.LocalTime;
 
     /// <summary>In the garage, between two jobs.</summary>
-    public ShopOffer? OnComingHome() => Find(Silence, "offer_no_ads") ?? (WouldCarsCostMore() ? Find(AllCars, "offer_all_cars") : null);
+    public ShopOffer? OnComingHome() => Find(Silence, "offer_no_ads") ?? (WouldCarsCostMore() ? Find(AllCars, "offer_all_cars") : null) ?? FindCar();
 
     /// <param name="progress">Of the car, 0 to 1.</param>
     /// <param name="seconds">He has worked on it today.</param>
@@ -25,16 +25,40 @@ public sealed class Offers(GameWorld world)
     }
 
     /// <summary>It does not come again for a while, bought or not.</summary>
-    public void HasShown(ShopOffer offer) => Saves.shown[offer.Good.id] = Now;
+    public void HasShown(ShopOffer offer) => Saves.shown[offer.Id] = Now;
 
     ShopOffer? Find(string id, string reason, float timesItsPrice = 1)
     {
         ShopContent good = world.shopService.Goods.GetContent(id)!;
-        if (world.shopService.IsOwned(good) || world.purse.Money < good.price * timesItsPrice) return null;
+        if (world.shopService.IsOwned(good) || world.purse.Money < good.price * timesItsPrice || !IsTimeFor(id)) return null;
+        return new ShopOffer(id, RLM.Translate(id), RLM.Translate(reason), good.Inside, good.photo, good.price, answer => world.shopService.TryPurchase(id, answer));
+    }
+
+    /// <summary>The next one, for somebody whose own all run.</summary>
+    ShopOffer? FindCar()
+    {
+        ECarID next = ECarID.None;
+        bool hasOne = false;
+        foreach ((ECarID id, CarMetaData car) in world.carsDb.meta)
+        {
+            if (car is not { visibleInShop: true, selectableInShop: true }) continue;
+            ECarOffer offer = CarOffers.StateOf(world, id);
+            if (offer == ECarOffer.Yours && CarsDataService.GetCarData(world, id)!.progress < 1) return null;
+            hasOne |= offer == ECarOffer.Yours;
+            // Nobody should pay for what he will be given.
+            if (offer == ECarOffer.ForSale && world.unlockableCarsDb.cars.TrueForAll(gift => gift.carID != id) && (next == ECarID.None || car.purchaseCost < world.carsDb.meta[next].purchaseCost)) next = id;
+        }
+        if (!hasOne || next == ECarID.None || world.carsDb.meta[next] is not { } found || world.purse.Money < found.purchaseCost || !IsTimeFor(Car)) return null;
+        return new ShopOffer(Car, found.viewName, RLM.Translate("offer_car"), RLM.Translate($"car_{next}_about".ToLowerInvariant()), Stage.Current.Content.Asset<Sprite>($"ui/cars/{next}"), found.purchaseCost,
+            answer => answer(CarOffers.Buy(world, next, CouponType.None)));
+    }
+
+    bool IsTimeFor(string id)
+    {
         foreach ((string other, DateTime when) in Saves.shown)
             if (Now - when is var past && past >= TimeSpan.Zero && past < (other == id ? untilAgain : betweenTwo))
-                return null;
-        return new ShopOffer(good, reason);
+                return false;
+        return true;
     }
 
     /// <summary>Otherwise all of them would be the worse deal.</summary>

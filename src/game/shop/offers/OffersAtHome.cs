@@ -20,6 +20,6 @@ public sealed class OffersAtHome : Component, IEveryFrame
         GameWorld world = GameWorld.Self;
         if (world.offers.OnComingHome() is not { } offer) return;
         world.offers.HasShown(offer);
-        popup.Show(world, offer);
+        popup.Show(world, offer, () => hub!.Show(world));
     }
 }

@@ -1,4 +1,4 @@
 namespace Kestrum;
 
-/// <summary>Something that the player did not ask for. The first text is what it is, the second why just now.</summary>
-public sealed record ShopOffer(ShopContent Good, string Reason);
+/// <summary>Something that the player did not ask for, and why it comes just now.</summary>
+public sealed record ShopOffer(string Id, string Title, string Reason, string Inside, Sprite? Photo, float Price, Action<Action<EPurchaseResult>> Buy);

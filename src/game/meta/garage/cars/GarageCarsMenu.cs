@@ -38,6 +38,8 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
     {
         (this.world, this.onShow) = (world, onShow);
         Object.Active = true;
+        // He turns the car by the picture behind this screen.
+        Object.Get<TimedTouchFade>()!.inputUI ??= Stage.Scenes.FindFirst<InputUI>();
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         statsUpdater.Init(world);
         carsShop.Show(world, carId);
