@@ -217,24 +217,27 @@ def lower_edge(car, name, s):
         start, step = view.get("byteOffset", 0) + a.get("byteOffset", 0), view.get("byteStride", 12)
         points += [struct.unpack_from("<3f", body, start + i * step) for i in range(a["count"])]
     p = np.array(points)
-    low = p[:, 1].min()
-    p = p[p[:, 1] < low + 0.05]
-    # Its outermost points, by direction from the middle of the car.
+    # Its outermost points, by direction from the middle of the car; in the middle it may end higher than at the sides.
     middle = 0.9
-    angle = np.arctan2(p[:, 0], -s * p[:, 2] + middle)
-    reach = np.hypot(p[:, 0], -s * p[:, 2] + middle)
-    at = np.linspace(angle.max(), angle.min(), 41)
-    out = np.array([max(reach[np.abs(angle - a) < 0.06], default=np.nan) for a in at])
-    out = np.interp(np.arange(41), np.flatnonzero(~np.isnan(out)), out[~np.isnan(out)])
-    out = np.convolve(np.pad(out, 2, "edge"), np.ones(5) / 5, "valid")
-    return np.column_stack([out * np.sin(at), s * (out * np.cos(at) - middle), np.full(41, low)])
+    x, y, out = p[:, 0], p[:, 1], -s * p[:, 2] + middle
+    angle, reach = np.arctan2(x, out), np.hypot(x, out)
+    low = y < y.min() + 0.05
+    path = []
+    for a in np.linspace(angle[low].max(), angle[low].min(), 41):
+        near = np.abs(angle - a) < 0.06
+        skin = near & (reach > reach[near].max() - 0.10)
+        rim = skin & (y < y[skin].min() + 0.04)
+        r = reach[rim].max()
+        path.append((r * np.sin(a), s * (r * np.cos(a) - middle), y[skin].min()))
+    path = np.pad(np.array(path), ((2, 2), (0, 0)), "edge")
+    return np.column_stack([np.convolve(path[:, i], np.ones(5) / 5, "valid") for i in range(3)])
 
 
 def lips(car):
     """What turns the bumpers of a fast car, which are cut from its skin, into better ones."""
     front = lower_edge(f"car_{car}.glb", "bumper front", -1)
-    lip = [(0.07, -0.004), (-0.075, -0.012), (-0.080, -0.004), (-0.012, 0.012), (0.07, 0.012)]
-    g = sweep(lip, front, "carbon") + sweep([(-0.076, -0.0135), (-0.083, -0.0135), (-0.083, -0.0025), (-0.076, -0.0025)], front[8:-8], "anodized_red")
+    lip = [(0.07, -0.004), (-0.055, -0.012), (-0.060, -0.004), (-0.012, 0.012), (0.07, 0.012)]
+    g = sweep(lip, front, "carbon") + sweep([(-0.056, -0.0135), (-0.063, -0.0135), (-0.063, -0.0025), (-0.056, -0.0025)], front[8:-8], "anodized_red")
     for side, k in ((1, 6), (-1, -7)):
         at, way = front[k], unit(front[k + 1] - front[k])
         for high, long in ((0.085, 0.17), (0.150, 0.13)):
@@ -245,11 +248,12 @@ def lips(car):
     kit(f"{car} lip front", g)
 
     back = lower_edge(f"car_{car}.glb", "bumper back", 1)
-    g = sweep([(a * -1, b) for a, b in lip[::-1]], back, "carbon")
+    blade_ = [(-0.07, 0.010), (0.004, 0.012), (0.030, 0.002), (0.028, -0.005), (-0.07, -0.004)]
+    g = sweep(blade_, back[3:-3], "carbon")
     end = back[20][1]
     for x in np.linspace(-0.36, 0.36, 7):
-        g += prism([(end - 0.20, back[20][2] - 0.050), (end + 0.030, back[20][2] - 0.062), (end + 0.062, back[20][2] + 0.004), (end - 0.20, back[20][2] + 0.010)], 0.006, "x", (x, 0, 0), 0.001, "carbon")
-    g += box((0.060, 0.012, 0.030), (0, end + 0.050, back[20][2] + 0.030), 0.005, "lens_red")
+        g += prism([(end - 0.24, back[20][2] - 0.012), (end + 0.006, back[20][2] - 0.046), (end + 0.026, back[20][2] - 0.004), (end - 0.24, back[20][2] + 0.004)], 0.006, "x", (x, 0, 0), 0.001, "carbon")
+    g += box((0.060, 0.012, 0.022), (0, end + 0.016, back[20][2] + 0.018), 0.005, "lens_red")
     kit(f"{car} lip back", g)
 
 

@@ -7,11 +7,15 @@ public sealed class DrivingSaves
     /// <summary>By name, so that it outlives a new order of the presets. Null until he has chosen one.</summary>
     public string? behavior;
 
+    /// <summary>Cars that were improved on the test ground.</summary>
+    public readonly Dictionary<string, Quorv_CustomizationLoadout> loadouts = [];
+
     public static DrivingSaves Of(DataService data) => data.GetOrLoad<DrivingSaves>();
 
     /// <summary>At the start of the game. A preset that is no more leaves everything as it is.</summary>
     public void Apply()
     {
+        Quorv_CustomizationApplier.Loadouts = loadouts;
         int index = Array.FindIndex(Quorv_Settings.Instance.behaviorTypes, type => type.behaviorName == behavior);
         if (index >= 0) Quorv_SceneManager.SetBehavior(index);
     }

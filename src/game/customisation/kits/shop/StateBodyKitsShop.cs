@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarOnShow onShow) : StateBase(sm)
 {
     /// <summary>Where the car stands free of the panels.</summary>
-    static readonly Vector2 aside = new(-7, 1);
+    static readonly Vector2 aside = new(-8, -4);
 
     BodyKitsMenu? menu;
     CarView car = null!;
