@@ -15,6 +15,8 @@ public sealed class UserSignInUI : Component
     [Authored] LocalizedTextPrinter waitingFor = null!;
 
     [Authored] List<SceneObject> rootNotSigned = [], rootSignedIn = [];
+    /// <summary>What the first button does next.</summary>
+    [Authored] LocalizedTextPrinter saveText = null!;
     [Authored] Label userId = null!, lastSaved = null!;
 
     /// <summary>What went well, and what did not.</summary>
@@ -37,6 +39,7 @@ public sealed class UserSignInUI : Component
         foreach (SceneObject part in rootNotSigned) part.Active = !isIn;
         foreach (SceneObject part in rootSignedIn) part.Active = isIn;
         if (!isIn) return;
+        saveText.TranslatePrintNow(account.MustChoose ? "account_choose" : "account_save_now");
         userId.Text = Label.Plain(account.Name);
         lastSaved.Object.Active = saved != null;
         if (saved is { } when) lastSaved.Text = RLM.TranslateInsert("account_last_saved", Garages.When(when));
