@@ -94,6 +94,34 @@ public class TrafficTests
         Assert.Equal(0, Allocated.By(() => Run(10, step)));
     }
 
+    /// <summary>Somebody leaves his car in somebody's way, 48 times in an hour: along the road, askew, right across it.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void NobodyStaysStuckBehindACarThatStandsInTheWay(int seed)
+    {
+        const float atOnePlace = 75, longest = 200;
+        for (int i = 0; i < 12; i++) Add(i * Length / 12 + i % 3 * 20, i % 2 == 0 ? 1 : -1, 40 + i % 5 * 3);
+        var random = new Random(seed);
+        var inTheWay = new RoadUser();
+        road.Users.Add(inTheWay);
+        float time = 0, next = 0;
+        Run(3600, () =>
+        {
+            time += Frame;
+            foreach (TrafficDriver driver in drivers) Assert.True(driver.StillFor < longest, $"after {time:0} s somebody has stood for {longest} s: {Tell(driver.Me)}");
+            if (time < next) return;
+            next = time + atOnePlace;
+            TrafficDriver who = drivers[random.Next(drivers.Count)];
+            (float across, float with) = MathF.SinCos(random.NextSingle() * MathF.PI / 2);
+            inTheWay.Along = (who.Me.Along + 32 * who.Way + Length) % Length;
+            while (drivers.Any(driver => MathF.Abs(road.Line.Ahead(driver.Me.Along, inTheWay.Along)) < 8)) inTheWay.Along = (inTheWay.Along + 7) % Length;
+            inTheWay.Aside = who.Way * (0.6f + random.NextSingle() * 2);
+            (inTheWay.HalfLength, inTheWay.HalfWidth) = ((with * RoadUser.CarLength + across * RoadUser.CarWidth) / 2, (across * RoadUser.CarLength + with * RoadUser.CarWidth) / 2);
+        });
+    }
+
     TrafficDriver Add(float along, int way, float speed = 45)
     {
         var me = new RoadUser { Along = along, Aside = Lane * way };

@@ -215,7 +215,7 @@ public static class DrivingVerbs
     {
         FrameMeter meter = Stage.Current.Meter!;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{what}: {meter.Frames} frames, each {meter.OfAll().Median:0.00} ms, {(Worked - workedBefore) / meter.Frames:0.00} ms of all processors; usually and at most {string.Join(", ", Enum.GetValues<FrameWork>().Select(work => $"{work} {meter.Of(work).Median:0.00} {meter.Longest(work):0.0}"))}"));
+            $"{what}: {meter.Frames} frames, each {meter.OfAll().Median:0.00} ms, {(Worked - workedBefore) / meter.Frames:0.00} ms of all processors, {Stage.Current.Drawing.Calls} calls for {Stage.Current.Drawing.Triangles} triangles; usually and at most {string.Join(", ", Enum.GetValues<FrameWork>().Select(work => $"{work} {meter.Of(work).Median:0.00} {meter.Longest(work):0.0}"))}"));
         Stage.Current.Meter = null;
     }
 

@@ -8,7 +8,7 @@ namespace Kestrum;
 /// </summary>
 static class TrafficWatch
 {
-    const float AtOnePlace = 75, StandsFor = 170, LiesFor = 12, BlocksFor = 25; // seconds
+    const float AtOnePlace = 75, StandsFor = 170, LiesFor = 12, BlocksFor = 90; // seconds; longer than a car stands in their way
     const float GetsOn = 15, Ahead = 32, Beside = 9; // metres
     const float Tipped = 0.5f, Across = 0.8f; // of their up, and of their way along the road
 

@@ -18,6 +18,12 @@ public sealed class RoadUser
     /// <summary>He stands for a reason, such as a red light: nobody honks at a queue or drives round it.</summary>
     public bool WaitsItsTurn;
 
+    /// <summary>He stands too close to something to get round it; whoever is behind him backs up a little.</summary>
+    public bool NeedsRoom;
+
+    /// <summary>Something beside the road keeps him from backing up.</summary>
+    public bool IsBlockedBehind;
+
     /// <summary>1 or -1 while he drives that way where others come towards him; they leave him room to get back.</summary>
     public int OnWrongSide;
 

@@ -8,6 +8,7 @@ sealed class TrafficBody
     const float Foot = 0.65f, FootThatHolds = 0.6f, FootThatReverses = 0.8f;
     const float UntilStuck = 2.5f, BacksFor = 1.6f; // seconds
     const string Driver = "driver";
+    const float UntilFelt = 3, Remembers = 10; // seconds
     const float Tipped = 0.5f, OffRoad = 8, UntilLost = 8;
 
     readonly Quorv_CarController car;
@@ -16,7 +17,7 @@ sealed class TrafficBody
     readonly List<MeshView> details = new(80);
     readonly SceneObject simple;
     readonly SceneObject? driver;
-    float wheel, stuck, backing, lost;
+    float wheel, stuck, backing, lost, against, felt;
 
     public TrafficBody(Template near, Template far)
     {
@@ -37,7 +38,7 @@ sealed class TrafficBody
 
     public void Wake(Vector3 place, Quaternion turn, float speed, Color paint)
     {
-        (wheel, stuck, backing, lost) = (0, 0, 0, 0);
+        (wheel, stuck, backing, lost, against, felt) = (0, 0, 0, 0, 0, 0);
         colors.Paint(paint);
         simpleColors.Paint(paint);
         car.Transform.SetPose(place, turn);
@@ -71,8 +72,8 @@ sealed class TrafficBody
         if (BackUp(to.X, speed, driver.Speed, seconds)) return;
         float arc = 2 * to.X / MathF.Max(to.X * to.X + to.Z * to.Z, 1), kmh = MathF.Abs(car.speed);
         float furthest = car.FrontAxle!.maxSteerAngle * car.Inputs!.steeringCurve.Evaluate(kmh);
-        if (driver.Speed < 0) arc = 0;
-        float wanted = to.Z < 0 ? MathF.CopySign(1, to.X) : Math.Clamp(MathF.Atan(Wheelbase * arc) * Degrees * (1.2f + kmh * 0.01f) / furthest, -1, 1);
+        float wanted = driver.Speed < 0 ? AlongRoadBackwards(road, driver) : to.Z < 0 ? MathF.CopySign(1, to.X) : Math.Clamp(MathF.Atan(Wheelbase * arc) * Degrees * (1.2f + kmh * 0.01f) / furthest, -1, 1);
+        FeelBehind(me, driver.Speed, speed, seconds);
         wishes.steerInput = wheel = Smooth.Towards(wheel, wanted, 4 * seconds);
         UsePedals(driver.Speed, speed);
     }
@@ -93,6 +94,22 @@ sealed class TrafficBody
         (car.LightsFlags.lowBeamHeadlights, car.LightsFlags.highBeamHeadlights) = (isDark || driver.Flashes, driver.Flashes);
         (car.LightsFlags.indicatorsLeft, car.LightsFlags.indicatorsRight) = (driver.Signals < 0, driver.Signals > 0);
         car.LightsFlags.indicatorsAll = lost > 1;
+    }
+
+    /// <summary>Whoever backs up wants to stand straight in his lane again.</summary>
+    float AlongRoadBackwards(TrafficRoad road, TrafficDriver driver)
+    {
+        Vector3 ahead = car.Transform.DirectionToLocal(road.Line.Forward(driver.Me.Along) * driver.Way);
+        return Math.Clamp(-2 * ahead.X, -1, 1);
+    }
+
+    /// <summary>There may be more behind him than other cars.</summary>
+    void FeelBehind(RoadUser me, float wished, float speed, float seconds)
+    {
+        against = wished < 0 && speed > -0.25f ? against + seconds : 0;
+        if (against > UntilFelt) (against, felt) = (0, Remembers);
+        felt -= seconds;
+        me.IsBlockedBehind = felt > 0;
     }
 
     void UsePedals(float wished, float speed)

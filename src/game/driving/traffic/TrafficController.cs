@@ -9,7 +9,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     const float BecomesWhole = 70, BecomesLight = 95; // metres
     const float FarBehind = 25, DetailsWithin = 36;
     const float BesideRoad = 4.4f, Furthest = 13, Stands = 1; // metres from the middle, m/s
-    const float Queue = 14;
+    const float Queue = 14, Unseen = 160, LongestWait = 100; // metres, seconds
     const int SparesOfEach = 2;
 
     /// <summary>Its middle, once round.</summary>
@@ -88,6 +88,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
             else
             {
                 car.Glide(seconds);
+                if (car.Driver.StillFor > LongestWait && (car.Place - eye).XZDistance2() > Unseen * Unseen) SendHome(car, eye);
                 if (HasWholeCars && (car.Place - eye).XZDistance2() < BecomesWhole * BecomesWhole) car.BecomeWhole();
             }
         }
@@ -124,12 +125,24 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
         Vector3 off = car.Place - eye;
         float far2 = off.XZDistance2();
         if (far2 > BecomesLight * BecomesLight && !car.Me.IsAway) return true;
-        if (!body.IsLost || far2 < FarBehind * FarBehind) return false;
+        if (!body.IsLost && car.Driver.StillFor < LongestWait || far2 < FarBehind * FarBehind) return false;
         bool isBehind = Stage.Drawing.Camera is { } camera && Vector3.Dot(off, camera.Transform.Forward) < 0;
         if (!isBehind && far2 < BecomesLight * BecomesLight) return false;
-        // Somebody towed him home, and tomorrow he drives again.
-        car.PutBack((car.Me.Along + Road.Line.Length / 2) % Road.Line.Length);
+        SendHome(car, eye);
         return false;
+    }
+
+    /// <summary>Somebody has towed him, and he drives again where nobody looks.</summary>
+    void SendHome(TrafficCar car, Vector3 eye)
+    {
+        for (float on = Road.Line.Length / 2; on < Road.Line.Length; on += Queue)
+        {
+            float along = (car.Me.Along + on) % Road.Line.Length;
+            Vector3 place = Road.Line.Place(along, Road.Lane * car.Driver.Way);
+            if ((place - eye).XZDistance2() < Unseen * Unseen || !IsFree(place, Queue)) continue;
+            car.PutBack(along);
+            return;
+        }
     }
 
     void LookForPlayer()
@@ -149,6 +162,9 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
             return;
         }
         Road.Follow(parked, car.Transform.Position, car.RB.Velocity);
+        // However he has left it.
+        float with = MathF.Abs(Vector3.Dot(car.Transform.Forward, Road.Line.Forward(parked.Along))), across = MathF.Sqrt(MathF.Max(1 - with * with, 0));
+        (parked.HalfLength, parked.HalfWidth) = ((with * RoadUser.CarLength + across * RoadUser.CarWidth) / 2, (across * RoadUser.CarLength + with * RoadUser.CarWidth) / 2);
         float off = MathF.Abs(parked.Aside), speed = MathF.Abs(parked.Speed);
         bool stands = car.RB.Velocity.LengthSquared() < Stands * Stands, isDriven = driven == car && car.engineRunning;
         // Towards the middle of the road, from either side.

@@ -11,13 +11,18 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     const float Brakes = 2.4f, HardBrakes = 5, InBends = 2.1f, Gas = 1.7f; // m/s²
     const float Sideways = 0.4f; // of the way he makes
     const float Headway = 1.15f; // seconds
-    const float Room = 0.4f, RoomForPeople = 0.9f, FromKerb = 0.25f;
-    const float Stands = 0.6f, PassesAt = 5, SwingsOut = 2, Backs = -1.2f; // m/s
-    const float UntilHorn = 3, HornAgain = 9, UntilPassing = 6;
+    const float OnOtherSide = 0.3f; // metres
+    const float EnoughRoom = 2.4f; // so that he backs up once, and not every other moment
+    const float OffLane = 0.9f, UntilRetreat = 9, RetreatsFor = 9; // metres, seconds
+    const float Beside = 0.6f, InLane = 0.15f;
+    const float RoomAtLeisure = 0.4f, RoomAtLast = 0.04f, RoomForPeople = 0.9f, FromKerb = 0.25f, Verge = 1.1f;
+    const float Stands = 0.6f, PassesAt = 5, SwingsOut = 2, Backs = -1.2f, Crawls = 0.9f; // m/s
+    const float UntilHorn = 3, HornAgain = 9, UntilPassing = 6, UntilVerge = 14, UntilSqueezing = 16;
     const float SeesHimWait = 45, StopsBefore = 8, Kindness = 12, KindAgain = 50, LongEnough = 1.5f;
 
     RoadUser? passed;
-    float stood, horn, hisWait, kind, sinceKind = KindAgain;
+    bool backsUp;
+    float passedAside, retreats, stood, horn, hisWait, kind, sinceKind = KindAgain;
 
     public RoadUser Me => me;
     public int Way => way;
@@ -27,12 +32,15 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
 
     /// <summary>Where on the road he wants to drive, to the right of its middle.</summary>
     public float Side { get; private set; } = road.Lane * way;
+
+    /// <summary>Seconds since he got on, without a light to wait for.</summary>
+    public float StillFor { get; private set; }
     public bool Honks => horn is > 0 and < 0.5f;
     public bool Flashes => kind is > 0.3f and < 0.55f or > 0.8f and < 1.05f;
 
     /// <summary>-1 left, 1 right.</summary>
     public int Signals => passed == null ? 0 : (Side - me.Aside) * way < -0.3f ? -1 : (Side - me.Aside) * way > 0.3f ? 1 : 0;
-    public bool IsPassing => passed != null;
+    public bool IsPassing => passed != null || MathF.Abs(Side - road.Lane * way) > InLane;
 
     public void Think(float seconds)
     {
@@ -44,8 +52,11 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         // The first one finds a way round; the others follow him.
         me.WaitsItsTurn = waits || passed != null || inWay != null && MathF.Abs(me.Speed) < Stands;
         stood = isStuck ? stood + seconds : 0;
+        StillFor = MathF.Abs(me.Speed) < Stands && !waits ? StillFor + seconds : 0;
         Honk(inWay, seconds);
+        Retreat(seconds);
         if (passed != null) KeepPassing();
+        else if (Side != road.Lane * way || MathF.Abs(me.Aside - Side) > InLane) ReturnToLane();
         else if (stood > UntilPassing) TryPassing(inWay!);
     }
 
@@ -56,15 +67,19 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         own = own < Speed ? MathF.Min(own + Gas * seconds, Speed) : MathF.Max(own - HardBrakes * seconds, Speed);
         me.Speed = own * way;
         me.Along = (me.Along + me.Speed * seconds + road.Line.Length) % road.Line.Length;
-        me.Aside = Smooth.Towards(me.Aside, Side, MathF.Max(own, 0) * Sideways * seconds);
+        me.Aside = Smooth.Towards(me.Aside, Side, MathF.Abs(own) * Sideways * seconds);
     }
 
     /// <summary>Whatever he was about to do.</summary>
     public void BeginAnew()
     {
-        (passed, stood, horn, hisWait, kind, sinceKind, Side) = (null, 0, 0, 0, 0, KindAgain, road.Lane * way);
+        retreats = 0;
+        (passed, stood, StillFor, horn, hisWait, kind, sinceKind, Side) = (null, 0, 0, 0, 0, 0, KindAgain, road.Lane * way);
         (me.WaitsItsTurn, me.OnWrongSide) = (false, 0);
     }
+
+    /// <summary>Between two cars; less of it for who has stood long enough.</summary>
+    float Room => StillFor > UntilSqueezing ? RoomAtLast : RoomAtLeisure;
 
     float Ahead(float along) => road.Line.Ahead(me.Along, along) * way;
 
@@ -82,13 +97,14 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     RoadUser? FindWhoIsAhead()
     {
         RoadUser? nearest = null;
+        me.NeedsRoom = false;
         foreach (RoadUser other in road.Users)
         {
             if (other == me || other.IsAway) continue;
             float ahead = Ahead(other.Along);
             if (ahead is <= 0 or > Sight || !IsInWay(other, me.Aside) && !IsInWay(other, Side)) continue;
             float free = ahead - me.HalfLength - other.HalfLength, his = other.Speed * way;
-            if (other == passed)
+            if (other == passed || !IsInWay(other, Side) && MathF.Abs(his) < Stands)
             {
                 SwingOut(other, free);
                 continue;
@@ -100,18 +116,30 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
             if (speed >= Speed) continue;
             (Speed, nearest) = (speed, other);
         }
+        if (nearest is { NeedsRoom: true } && Ahead(nearest.Along) - me.HalfLength - nearest.HalfLength < GapToPass) BackUp();
         return nearest;
     }
 
     /// <summary>Slowly until he is beside the other's tail; who stands too close behind it backs up first.</summary>
     void SwingOut(RoadUser other, float free)
     {
-        float aside = MathF.Abs(Side - me.Aside);
-        if (aside > 0.1f && IsInWay(other, me.Aside)) Speed = MathF.Min(Speed, free > aside / Sideways ? SwingsOut : IsFreeBehind() ? Backs : 0);
+        float aside = other.HalfWidth + me.HalfWidth + RoomAtLeisure - MathF.Abs(other.Aside - me.Aside);
+        bool fits = aside <= 0.05f || !IsInWay(other, me.Aside) || free > aside / Sideways + (backsUp ? EnoughRoom : 0);
+        backsUp = !fits;
+        if (fits) Speed = MathF.Min(Speed, SwingsOut);
+        else BackUp();
+    }
+
+    void BackUp()
+    {
+        bool isFree = IsFreeBehind();
+        Speed = MathF.Min(Speed, isFree ? Backs : me.IsBlockedBehind ? Crawls : 0);
+        me.NeedsRoom = !isFree;
     }
 
     bool IsFreeBehind()
     {
+        if (me.IsBlockedBehind) return false;
         foreach (RoadUser other in road.Users)
             if (other != me && !other.IsAway && Ahead(other.Along) is < 0 and > -9 && IsInWay(other, me.Aside))
                 return false;
@@ -163,19 +191,23 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
 
     void TryPassing(RoadUser who)
     {
-        float need = who.HalfWidth + me.HalfWidth + (who.IsOnFoot ? RoomForPeople : Room) + 0.05f;
+        float need = who.HalfWidth + me.HalfWidth + (who.IsOnFoot ? RoomForPeople : RoomAtLeisure) + 0.05f;
         // On the left, as one learns it; on the right where he blocks the other lane.
-        foreach (int hand in (ReadOnlySpan<int>)[-1, 1])
+        foreach (int hand in who.Aside * way < -OnOtherSide ? (ReadOnlySpan<int>)[1, -1] : [-1, 1])
         {
             float side = who.Aside + need * hand * way;
             if (!IsOnRoad(side) || !IsFree(side, who)) continue;
-            (passed, Side) = (who, side);
+            (passed, passedAside, Side) = (who, who.Aside, side);
             return;
         }
     }
 
-    bool IsOnRoad(float side) =>
-        side + me.HalfWidth + FromKerb < road.Line.RightRoom(me.Along) && side - me.HalfWidth - FromKerb > -road.Line.LeftRoom(me.Along);
+    /// <summary>Who has waited long enough has two wheels beside it.</summary>
+    bool IsOnRoad(float side)
+    {
+        float edge = stood > UntilVerge ? Verge : -FromKerb;
+        return side + me.HalfWidth - edge < road.Line.RightRoom(me.Along) && side - me.HalfWidth + edge > -road.Line.LeftRoom(me.Along);
+    }
 
     bool IsFree(float side, RoadUser who)
     {
@@ -193,6 +225,35 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     {
         float ahead = Ahead(passed!.Along);
         bool isBehind = ahead < -me.HalfLength - passed.HalfLength - 1.5f, drivesOn = passed.Speed * way > 2 && ahead > me.HalfLength + passed.HalfLength;
-        if (passed.IsAway || isBehind || drivesOn || ahead > Sight) (passed, Side) = (null, road.Lane * way);
+        bool hasMoved = MathF.Abs(passed.Aside - passedAside) > 0.5f;
+        if (passed.IsAway || isBehind || drivesOn || hasMoved || ahead > Sight) passed = null;
+    }
+
+    /// <summary>Who has come to a halt on the wrong side, before others who cannot let him past, goes back to where he came from.</summary>
+    void Retreat(float seconds)
+    {
+        if (MathF.Abs(me.Aside - road.Lane * way) < OffLane)
+        {
+            retreats = 0;
+            return;
+        }
+        // Of two who meet, one is the first to see it.
+        if (StillFor > UntilRetreat * (way > 0 ? 1 : 1.6f)) (retreats, passed) = (RetreatsFor, null);
+        if (retreats <= 0) return;
+        retreats -= seconds;
+        BackUp();
+    }
+
+    /// <summary>Not into somebody who stands beside him.</summary>
+    void ReturnToLane()
+    {
+        float lane = road.Lane * way;
+        foreach (RoadUser other in road.Users)
+            if (other != me && !other.IsAway && MathF.Abs(Ahead(other.Along)) < me.HalfLength + other.HalfLength + Beside && IsInWay(other, lane) && (other.Aside - me.Aside) * (lane - me.Aside) > 0)
+            {
+                Side = me.Aside;
+                return;
+            }
+        Side = lane;
     }
 }
