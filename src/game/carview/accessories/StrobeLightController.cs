@@ -12,7 +12,6 @@ public sealed partial class StrobeLightController : Component, IEveryFrame
     Lamp? lamp;
     CarSound? siren;
 
-    public IReadOnlyList<StrobeLightView> Strobes => strobes;
     public int StrobesCount => strobes.Count;
     public bool isActive { get; private set; }
     public bool isLoud { get; private set; }

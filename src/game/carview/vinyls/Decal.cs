@@ -18,6 +18,9 @@ public sealed class Decal(string id, DecalSave save)
     /// <summary>Its letters, when it is a text.</summary>
     public DecalSaveText? Text { get; init; }
 
+    /// <summary>From an earlier editor, which alone can change it.</summary>
+    public bool IsOlder { get; init; }
+
     /// <summary>It moves with what the car plays.</summary>
     public bool IsSound => save.type == DecalType.Equalizer;
 

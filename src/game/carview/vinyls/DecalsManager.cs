@@ -12,9 +12,9 @@ public sealed class DecalsManager : Component, IEveryFrame
     public const int TextFontMin = 10, TextFontMax = 100;
     public const float ScaleMin = 0.1f, ScaleMax = 3;
 
-    /// <summary>In pixels: 3 mm of a car for each, and all of it within 16 MB.</summary>
-    const int BodyPicture = 1728;
-    const int GlassWidth = 512, GlassHeight = 256;
+    /// <summary>In pixels: about 3 mm of a car for each, and with all windows within 16 MB.</summary>
+    const int BodyPicture = 1648;
+    const int GlassWidth = 256, GlassHeight = 128;
 
     /// <summary>Vinyls that move are drawn so often, and only near the eyes.</summary>
     const double MovesPerSecond = 30;
@@ -64,11 +64,13 @@ public sealed class DecalsManager : Component, IEveryFrame
             glass.Save = data.GetOrMakeGlassSave(glass.Id);
             foreach (DecalSave save in glass.Save.decals) activeDecals.Add(new Decal(NewId(), save) { Surface = glass.Surface, Glass = glass.Save });
         }
+        await body.Prepare();
+        if (!this.IsAlive() || VinylsData != data) return;
+        AddOlder(data);
         NoteMotion();
         foreach (StickySurface surface in Surfaces)
         {
-            // The paint is always ready to be aimed at.
-            if (surface == body || activeDecals.Exists(decal => decal.Surface == surface)) await surface.Prepare();
+            if (activeDecals.Exists(decal => decal.Surface == surface)) await surface.Prepare();
             if (!this.IsAlive() || VinylsData != data) return;
             Renew(surface);
         }
@@ -108,7 +110,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         for (int i = activeDecals.Count - 1; i >= 0; i--)
         {
             Decal decal = activeDecals[i];
-            if (decal.Surface != body != isGlass) continue;
+            if (decal.IsOlder || decal.Surface != body != isGlass) continue;
             Vector3 offset = place - decal.Place, up = decal.Up;
             Vector2 half = Vector2.Abs(decal.Size) / 2;
             if (Vector3.Dot(normal, decal.Normal) > 0 && MathF.Abs(Vector3.Dot(offset, up)) < half.Y && MathF.Abs(Vector3.Dot(offset, Vector3.Cross(decal.Normal, up))) < half.X) return decal;
@@ -180,6 +182,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     {
         if (Edited is not { } decal || VinylsData is not { } data) return;
         Edited = null;
+        decal.Surface.Finish();
         if (decal.Glass != null) MiscUtils.SafeAdd(decal.Glass.decals, decal.Save);
         else if (decal.Text != null) data.texts[decal.Id] = decal.Text;
         else data.bodyDecals[decal.Id] = decal.Save;
@@ -195,6 +198,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         VinylsData?.bodyDecals.Remove(decal.Id);
         VinylsData?.texts.Remove(decal.Id);
         Renew(decal.Surface, decal.Place, decal.Reach);
+        decal.Surface.Finish();
     }
 
     void IEveryFrame.EveryFrame(float seconds)
@@ -218,6 +222,27 @@ public sealed class DecalsManager : Component, IEveryFrame
     {
         foreach (StickySurface surface in Surfaces) surface.Free();
         foreach (Decal decal in activeDecals) decal.Free();
+    }
+
+    /// <summary>Those of an earlier editor lie flat on the picture of the body, and below all others.</summary>
+    void AddOlder(CarVinylSave data)
+    {
+        if (data.vinyls == null) return;
+        int below = 0;
+        foreach (VinylData old in data.vinyls.Values.OrderBy(static old => old.hierarchyIndex))
+        {
+            Vector3 place = old.transformData.position, scale = old.transformData.localScale;
+            if (!body.Find(new Vector2(place.X, place.Y) / BodyPicture + new Vector2(0.5f), out SkinHit hit)) continue;
+            var save = new DecalSave
+            {
+                lastRayCastPosition = hit.Place, rotation = hit.Normal, position = place, decalPointIndex = (int)DecalPoints.Of(hit.Place, hit.Normal),
+                angle = ((Vector3)old.transformData.eulerAngles).Z, sizeX = scale.X, sizeY = scale.Y, color = old.color, flipped = old.isFlipped,
+                imageId = old.type == VinylType.Text ? old.textData?.Text : old.imageData?.metaId,
+            };
+            DecalSaveText? text = old.type == VinylType.Text ? new DecalSaveText { general = save, fontId = old.textData?.FontId } : null;
+            if (text != null) (save.type, save.FontSize) = (DecalType.Text, old.textData!.FontSize);
+            activeDecals.Insert(below++, new Decal(NewId(), save) { Surface = body, Text = text, IsOlder = true });
+        }
     }
 
     IEnumerable<StickySurface> Surfaces => glassSurfaces.Select(static glass => glass.Surface).Prepend(body);

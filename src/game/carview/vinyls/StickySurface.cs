@@ -21,11 +21,15 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         return skin is { IsCompletedSuccessfully: true } ready && ready.Result.Meet(from, way, out hit);
     }
 
+    public bool Find(Vector2 texturePlace, out SkinHit hit)
+    {
+        hit = default;
+        return skin is { IsCompletedSuccessfully: true } ready && ready.Result.Find(texturePlace, out hit);
+    }
+
     public void SetPieces(IEnumerable<(MeshView, Matrix4x4)> now)
     {
-        foreach ((MeshView view, _) in pieces)
-            if (view.IsAlive())
-                view.Change(slot).StickerMap = null;
+        Free();
         pieces.Clear();
         pieces.AddRange(now);
         skin = null;
@@ -60,6 +64,12 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         foreach ((MeshView view, _) in pieces)
             if (view.IsAlive())
                 view.Change(slot).StickerMap = picture;
+    }
+
+    /// <summary>Nothing moves on it for now.</summary>
+    public void Finish()
+    {
+        if (picture != null) Stage.Current.Drawing.Painter.Finish(picture);
     }
 
     public void Free()

@@ -14,6 +14,9 @@ public sealed class DecalsUI : CanvasUI
     [Authored] SceneObject menu = null!;
     [Authored] List<TuningTab> tabs = [];
 
+    /// <summary>Beside lists and pages the player turns the camera about the car.</summary>
+    [Authored] CameraUIInput turning = null!;
+
     readonly List<TuningPage> wide = new(1);
 
     [NotAuthored] public CarView Car { get; private set; } = null!;
@@ -27,7 +30,7 @@ public sealed class DecalsUI : CanvasUI
 
     public void Show(CarView car, MenuCameraController? camera)
     {
-        (Car, Camera) = (car, camera);
+        (Car, Camera, turning.camera) = (car, camera, camera);
         Object.Active = true;
         owned.Init(GameWorld.Self);
         menu.Active = true;

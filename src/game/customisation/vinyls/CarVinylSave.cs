@@ -12,7 +12,7 @@ public sealed class CarVinylSave
     public readonly Dictionary<string, DecalSaveText> texts = new(1);
 
     [Newtonsoft.Json.JsonIgnore]
-    public bool IsEmpty => bodyDecals.Count == 0 && texts.Count == 0 && glassDecals.Values.All(static glass => glass.decals.Count == 0);
+    public bool IsEmpty => bodyDecals.Count == 0 && texts.Count == 0 && vinyls is not { Count: > 0 } && glassDecals.Values.All(static glass => glass.decals.Count == 0);
 
     public DecalSaveGlass GetOrMakeGlassSave(string id)
     {

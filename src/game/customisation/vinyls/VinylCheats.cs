@@ -1,3 +1,6 @@
+using System.Diagnostics;
+using System.Globalization;
+
 namespace Kestrum;
 
 /// <summary>Cars full of vinyls, without an evening at the shop.</summary>
@@ -47,6 +50,43 @@ static class VinylCheats
         DecalType type = meta.category == EVinylCategory.Equalizer ? DecalType.Equalizer : DecalType.OnBody;
         if (!decals.MakeNewDecalAndStartEdit(type, id, Stage.Current.Drawing.Camera!)) throw new DemoFailure("there is no car where one looks");
         decals.ConfirmEdited();
+    }
+
+    /// <summary>Drags one of them about for a while, and tells what a frame of that costs here and on all processors.</summary>
+    public static async Task<string> MeasureDragging(bool lowest = false)
+    {
+        const int Frames = 240;
+        DecalsManager decals = Car.decalsManager;
+        Decal dragged = lowest ? decals.ActiveDecals[0] : decals.ActiveDecals[^1];
+        Vector3 place = Car.visibleRoot.Transform.PointToWorld(dragged.Place), way = -Car.visibleRoot.Transform.DirectionToWorld(dragged.Normal), side = Car.visibleRoot.Transform.DirectionToWorld(dragged.Up);
+        (double still, double stillHere) = await Time(static _ => { });
+        decals.Edit(dragged);
+        (double moving, double here) = await Time(frame => decals.Move(place - way + side * (0.2f * MathF.Sin(frame * 0.1f)), way));
+        decals.ConfirmEdited();
+        return string.Create(CultureInfo.InvariantCulture, $"{here - stillHere:F2} ms a frame, {moving - still:F2} over all threads; {decals.Bytes / 1e6f:F1} MB");
+
+        // Others may need the processors, too, so that a clock would tell more of them.
+        static async Task<(double All, double Here)> Time(Action<int> work)
+        {
+            (TimeSpan all, TimeSpan here) = Used();
+            for (int i = 0; i < Frames; i++)
+            {
+                work(i);
+                await Stage.Current.Tasks.NextFrame();
+            }
+            (TimeSpan allThen, TimeSpan hereThen) = Used();
+            return ((allThen - all).TotalMilliseconds / Frames, (hereThen - here).TotalMilliseconds / Frames);
+        }
+
+        static (TimeSpan All, TimeSpan Here) Used()
+        {
+            using var process = Process.GetCurrentProcess();
+            // The first thread has the number of the process.
+            foreach (ProcessThread thread in process.Threads)
+                if (thread.Id == process.Id)
+                    return (process.TotalProcessorTime, thread.TotalProcessorTime);
+            return (process.TotalProcessorTime, default);
+        }
     }
 
     public static void PeelOffVinyls()

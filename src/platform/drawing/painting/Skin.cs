@@ -51,6 +51,26 @@ public sealed class Skin
         return true;
     }
 
+    /// <summary>The place that shows this one of the picture.</summary>
+    public bool Find(Vector2 texturePlace, out SkinHit hit)
+    {
+        hit = default;
+        for (int i = 0; i < corners.Count; i += 3)
+        {
+            Vector2 b = corners[i + 1].Place - corners[i].Place, c = corners[i + 2].Place - corners[i].Place, at = texturePlace - corners[i].Place;
+            float size = b.X * c.Y - b.Y * c.X, u = (at.X * c.Y - at.Y * c.X) / size, v = (b.X * at.Y - b.Y * at.X) / size;
+            if (!(u >= 0 && v >= 0 && u + v <= 1)) continue;
+            Vector3 a = corners[i].Position, right = corners[i + 1].Position - a, down = corners[i + 2].Position - a, facing = Vector3.Cross(right, down);
+            // A rim has no surface of its own.
+            if (facing.LengthSquared() < 1e-14f) continue;
+            Vector3 place = a + right * u + down * v;
+            (Vector3 normal, float cover) = Feel(place, Vector3.Normalize(facing));
+            hit = new SkinHit(place, normal, texturePlace, cover);
+            return true;
+        }
+        return false;
+    }
+
     /// <summary>Which way it faces for a flat hand, which does not follow every bead, and how much of that hand it fills.</summary>
     (Vector3 Normal, float Cover) Feel(Vector3 place, Vector3 facing)
     {
@@ -66,8 +86,6 @@ public sealed class Skin
         }
         return (Vector3.Normalize(sum), sum.Length() / (MathF.PI * Hand * Hand));
     }
-
-    internal IReadOnlyList<UnwrappedMesh.Corner> Corners => corners;
 
     internal UnwrappedMesh On(Gpu gpu) => onCard ??= new UnwrappedMesh(gpu, "", corners);
 }

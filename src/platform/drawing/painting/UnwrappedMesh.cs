@@ -66,16 +66,13 @@ sealed unsafe class UnwrappedMesh
         gpu.Gl.BindVertexArray(0);
     }
 
-    /// <summary>The corners of the triangles that were last chosen, three by three.</summary>
-    public ReadOnlySpan<uint> Chosen => reached.AsSpan(0, chosen);
-
     /// <summary>Whatever is drawn from now on, it is only what a cloud reaches; without a size, the cloud is everywhere.</summary>
     public void Choose(GL gl, Vector4 cloud)
     {
         gl.BindVertexArray(layout);
         isWhole = cloud.W == 0;
         chosen = isWhole ? 0 : Reach(cloud);
-        if (chosen > 0) gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, Chosen, BufferUsageARB.StreamDraw);
+        if (chosen > 0) gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, reached.AsSpan(0, chosen), BufferUsageARB.StreamDraw);
     }
 
     public void DrawChosen(GL gl)

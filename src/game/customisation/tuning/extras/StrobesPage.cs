@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The flashing lights on the car: the color of each side, and how fast it flashes. They flash while one chooses.</summary>
+/// <summary>The flashing lights on the car: the color of each side, and how fast it flashes. The chosen one flashes meanwhile.</summary>
 public sealed class StrobesPage : ColorPage
 {
     const float FlashDurMin = 0.05f, FlashDurMax = 1;
@@ -12,17 +12,14 @@ public sealed class StrobesPage : ColorPage
     [Authored] Toggle otherSide = null!;
     [Authored] MyButton copyBtn = null!;
 
-    readonly List<StrobeSettings> before = [];
-    bool wasOn;
-
     protected override int Price => World.economy.strobeLightColorCost;
     protected override CarPartColor Tried { get; } = new();
 
     public override string? ObstacleOf(CarView car) => car.strobeLight.HasStrobes() ? null : "tuning_none_fitted";
 
-    IReadOnlyList<StrobeLightView> Strobes => Car.strobeLight.Strobes;
-    StrobeLightView Strobe => Strobes[which.Value];
-    StrobeSettings Settings => Strobe.data!.settings;
+    StrobeLightController Strobes => Car.strobeLight;
+    StrobeLightView Strobe => Strobes.GetStrobe(which.Value)!;
+    bool IsMain => !otherSide.IsOn || !Strobe.doubleSided;
 
     protected override void OnCreated()
     {
@@ -37,58 +34,52 @@ public sealed class StrobesPage : ColorPage
 
     protected override void Begin()
     {
-        before.Clear();
-        foreach (StrobeLightView strobe in Strobes)
-        {
-            var copy = new StrobeSettings();
-            copy.Copy(strobe.data!.settings);
-            before.Add(copy);
-        }
-        which.Options = [.. Enumerable.Range(1, Strobes.Count).Select(static number => $"{number}")];
-        which.SetQuietly(Math.Clamp(which.Value, 0, Strobes.Count - 1));
-        which.Object.Active = copyBtn.Object.Active = Strobes.Count > 1;
-        wasOn = Car.strobeLight.isActive;
-        Car.strobeLight.On();
+        Strobes.CacheAllStrobeSettingsAndSetPreview();
+        which.Options = [.. Enumerable.Range(1, Strobes.StrobesCount).Select(static number => $"{number}")];
+        which.SetQuietly(Math.Clamp(which.Value, 0, Strobes.StrobesCount - 1));
+        which.Object.Active = copyBtn.Object.Active = Strobes.StrobesCount > 1;
         base.Begin();
     }
 
     protected override void ShowValues()
     {
-        otherSide.Object.Active = Strobe.left != null;
-        bool isOther = otherSide.IsOn && Strobe.left != null;
-        Tried.color = isOther ? Settings.hasColorOverrideOther ? Settings.colorOther : Strobe.colorLeft : Settings.hasColorOverrideMain ? Settings.colorMain : Strobe.colorRight;
+        Strobes.IgnoreAllExcept(Strobe);
+        otherSide.Object.Active = Strobe.doubleSided;
+        Tried.color = Strobe.GetColor(IsMain);
         base.ShowValues();
-        flash.Put(Settings.flashDuration);
-        pause.Put(Settings.gapDuration);
+        flash.Put(Strobe.cachedSettings!.flashDuration);
+        pause.Put(Strobe.cachedSettings.gapDuration);
     }
 
-    protected override void Apply()
+    protected override void Apply() => Strobes.SetColor(Strobe, Tried.color, IsMain);
+
+    /// <summary>He may go on from there.</summary>
+    protected override void Keep()
     {
-        if (otherSide.IsOn && Strobe.left != null) (Settings.colorOther, Settings.hasColorOverrideOther) = (Tried.color, true);
-        else (Settings.colorMain, Settings.hasColorOverrideMain) = (Tried.color, true);
+        Strobes.StopPreviewMode(true);
+        Strobes.CacheAllStrobeSettingsAndSetPreview();
+        Strobes.IgnoreAllExcept(Strobe);
     }
 
-    protected override void TakeBack()
-    {
-        for (int i = 0; i < before.Count; i++) Strobes[i].data!.settings.Copy(before[i]);
-    }
+    protected override void TakeBack() => Strobes.StopPreviewMode(false);
 
     protected override void End()
     {
-        if (!wasOn) Car.strobeLight.Off();
+        Strobes.StopPreviewMode(false);
+        Strobes.StopEdit();
     }
 
     void Set(Action<StrobeSettings> change)
     {
-        change(Settings);
+        change(Strobe.cachedSettings!);
         HasTried();
     }
 
     void CopyToAll()
     {
-        foreach (StrobeLightView strobe in Strobes)
-            if (strobe != Strobe)
-                strobe.data!.settings.Copy(Settings);
+        for (int i = 0; i < Strobes.StrobesCount; i++)
+            if (Strobes.GetStrobe(i) is { } other && other != Strobe)
+                other.cachedSettings!.Copy(Strobe.cachedSettings!);
         HasTried();
     }
 }

@@ -28,6 +28,10 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     /// <summary>The player has done something to it.</summary>
     public event Action? Changed;
 
+    /// <summary>On the screen.</summary>
+    internal Vector2 Middle => middle;
+    internal Vector2 Corner => places[2];
+
     static Camera Eye => Stage.Current.Drawing.Camera!;
 
     void IPointerDown.PointerDown(Pointer pointer)

@@ -19,6 +19,7 @@ public sealed class VinylsLibraryUI : Component
         cells.OnDisable();
         foreach (Decal decal in decals.ActiveDecals)
         {
+            if (decal.IsOlder) continue;
             PictureCell cell = cells.AddOneCell(0);
             cell.ID = decal.Id;
             cell.Show(decal.Text == null ? VinylsDB.LoadSprite(decal.Save.imageId ?? "") : null, decal.Text == null ? "" : Label.Plain(decal.Save.imageId ?? ""));

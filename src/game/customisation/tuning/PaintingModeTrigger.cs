@@ -1,0 +1,61 @@
+namespace Kestrum;
+
+/// <summary>The paint bench in the workshop: from here the player changes the looks of the car he builds, as in the garage.</summary>
+public sealed class PaintingModeTrigger : Usable
+{
+    [Authored] MenuCameraController camera = null!;
+
+    /// <summary>Would stand before the car.</summary>
+    [Authored] List<SceneObject> inTheWay = [];
+
+    DecalsUI? screen;
+    CarView? car;
+    PlayerController? player;
+
+    public override Offer? MainNow => WorldState.GameMode != EGameMode.RepairOrder && GameWorld.Self.player?.car is { carData: not null } ? main : null;
+
+    public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
+    public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
+
+    public override void Use(PlayerController player)
+    {
+        if (player.car is { } own) Stage.Tasks.Forget(ActivateForAssembling(player, own));
+    }
+
+    async Task ActivateForAssembling(PlayerController player, CarView car)
+    {
+        GameWorld world = GameWorld.Self;
+        player.attention.Take(this, Holds.Everything);
+        if (!screen.IsAlive()) screen = await world.uis.Spawn<DecalsUI>("tuning/tuning");
+        if (screen == null)
+        {
+            player.attention.GiveBack(this);
+            return;
+        }
+        (this.player, this.car) = (player, car);
+        player.LookAway();
+        world.assemblingScene?.assemblingUI?.Close();
+        if (car.State.engineRunning) car.StopEngine();
+        world.assemblingScene?.liftView?.SetLowestPointAndOff();
+        foreach (SceneObject one in inTheWay) one.Active = false;
+        car.EnterState(ECarViewState.Painting);
+        camera.target = car.Transform;
+        camera.TurnOnVirtualCamera();
+        camera.SetCoordinatesClosestTo(player.Transform.Position + Vector3.UnitY);
+        screen.ReturnCallback = OnReturn;
+        screen.Show(car, camera);
+    }
+
+    void OnReturn()
+    {
+        screen!.Hide();
+        foreach (SceneObject one in inTheWay) one.Active = true;
+        if (car.IsAlive()) car.EnterState(ECarViewState.Assembling);
+        GameWorld.Self.assemblingScene?.liftView?.SetLowestPointAndOn();
+        camera.TurnOffVirtualCamera();
+        if (!player.IsAlive()) return;
+        player.attention.GiveBack(this);
+        player.state.forceDefineCommands = true;
+        GameWorld.Self.assemblingScene?.assemblingUI?.Show();
+    }
+}
