@@ -19,6 +19,18 @@ readonly struct Pull
 
         static uint Byte(float share) => (uint)MathF.Round(Math.Clamp(share, 0, 1) * 255);
     }
+
+    /// <summary>The joint that pulls most.</summary>
+    public int Leader
+    {
+        get
+        {
+            int leader = 0;
+            for (int i = 1; i < 4; i++)
+                if ((shares >> 8 * i & 255) > (shares >> 8 * leader & 255)) leader = i;
+            return (int)(joints >> 8 * leader & 255);
+        }
+    }
 }
 
 /// <summary>Which joints a mesh follows. They are those of a <see cref="Skeleton"/>, in its order.</summary>

@@ -26,6 +26,7 @@ static class ShapeStore
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(MemoryMarshal.AsBytes(mesh.Vertices));
         hash.AppendData(MemoryMarshal.AsBytes(mesh.Triangles));
+        if (mesh.Skin != null) hash.AppendData(MemoryMarshal.AsBytes<Pull>(mesh.Skin.Pulls));
         hash.AppendData(MemoryMarshal.AsBytes<MeshPart>([.. mesh.Parts]));
         hash.AppendData(MemoryMarshal.AsBytes<float>([.. mesh.Slots.Select(slot => slot.Material.ClearCoat), .. errors]));
         return Path.Combine(folder, Convert.ToHexString(hash.GetHashAndReset().AsSpan(0, 16)));

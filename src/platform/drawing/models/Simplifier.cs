@@ -15,13 +15,18 @@ sealed class Simplifier
     // Varnish mirrors every dent, so it may stray twelve times less.
     const float VarnishCare = 12 * 12;
 
+    // Eyes and mouth are small, yet everybody looks at them.
+    const float FaceCare = 8 * 8;
+    const float LargestFeature = 0.08f;
+
     readonly MeshVertex[] vertices;
     readonly int[] placeOf;             // equal for corners at the same place
     readonly List<int>[] cornersAt;
     readonly Vector3[] places;
     readonly Flatness[] flatness;
     readonly int[] corners, slots;      // three for each triangle, and what it wears; the first corner of a lost one is -1
-    readonly float[] care;              // by slot
+    readonly float[] care;              // for each triangle
+    readonly int[]? leaders;            // the joint that each corner mostly follows
 
     Simplifier(Mesh mesh)
     {
@@ -30,16 +35,21 @@ sealed class Simplifier
         slots = new int[corners.Length / 3];
         foreach (MeshPart part in mesh.Parts) slots.AsSpan(part.First / 3, part.Count / 3).Fill(part.Slot);
 
-        care = [.. mesh.Slots.Select(slot => slot.Material.ClearCoat > 0 ? VarnishCare : 1)];
+        care = [.. slots.Select(slot => slot < mesh.Slots.Count && mesh.Slots[slot].Material.ClearCoat > 0 ? VarnishCare : 1)];
+        if (mesh.Skin is { } skin)
+        {
+            leaders = [.. skin.Pulls.Select(pull => pull.Leader)];
+            CareForFace(mesh);
+        }
 
         placeOf = new int[vertices.Length];
-        Dictionary<Vector3, int> known = [];
+        Dictionary<(Vector3 Position, int Leader), int> known = [];
         for (int i = 0; i < vertices.Length; i++)
         {
-            ref int place = ref CollectionsMarshal.GetValueRefOrAddDefault(known, vertices[i].Position, out bool exists);
+            ref int place = ref CollectionsMarshal.GetValueRefOrAddDefault(known, (vertices[i].Position, leaders?[i] ?? 0), out bool exists);
             placeOf[i] = exists ? place : place = known.Count - 1;
         }
-        places = [.. known.OrderBy(pair => pair.Value).Select(pair => pair.Key)];
+        places = [.. known.OrderBy(pair => pair.Value).Select(pair => pair.Key.Position)];
         cornersAt = [.. places.Select(_ => new List<int>(2))];
         for (int i = 0; i < vertices.Length; i++) cornersAt[placeOf[i]].Add(i);
         for (int i = 0; i < corners.Length; i += 3) DropIfFlat(i);
@@ -61,6 +71,25 @@ sealed class Simplifier
         return made;
     }
 
+    /// <summary>For its small parts, and for the skin round them, which would grow over them.</summary>
+    void CareForFace(Mesh mesh)
+    {
+        float largest = mesh.Bounds.Size.Length() * LargestFeature;
+        Bounds[] features = [.. mesh.Parts.Select(BoundsOf).Where(bounds => bounds.Size.Length() < largest)];
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            Vector3 middle = (vertices[corners[i]].Position + vertices[corners[i + 1]].Position + vertices[corners[i + 2]].Position) / 3;
+            if (features.Any(feature => feature.Contains(middle))) care[i / 3] = FaceCare;
+        }
+
+        Bounds BoundsOf(MeshPart part)
+        {
+            var bounds = new Bounds(vertices[mesh.Triangles[part.First]].Position, vertices[mesh.Triangles[part.First]].Position);
+            foreach (int corner in mesh.Triangles.Slice(part.First, part.Count)) bounds = bounds.With(new Bounds(vertices[corner].Position, vertices[corner].Position));
+            return bounds;
+        }
+    }
+
     void MeasureFlatness()
     {
         Dictionary<(int, int), int> sides = [];
@@ -70,7 +99,7 @@ sealed class Simplifier
             Vector3 normal = Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i));
             float size = normal.Length();
             if (size <= 0) continue;
-            var plane = Flatness.Of(normal / size, At(i), size, CareOf(i));
+            var plane = Flatness.Of(normal / size, At(i), size, care[i / 3]);
             for (int side = 0; side < 3; side++)
             {
                 int from = placeOf[corners[i + side]], to = placeOf[corners[i + (side + 1) % 3]];
@@ -84,7 +113,7 @@ sealed class Simplifier
             if (sides.TryGetValue((to, from), out int other) && slots[other / 3] == slots[i / 3]) continue;
             Vector3 way = places[to] - places[from], wall = Vector3.Cross(way, Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i)));
             if (wall.LengthSquared() <= 0) continue;
-            var plane = Flatness.Of(Vector3.Normalize(wall), places[from], way.LengthSquared() * BorderWeight, CareOf(i));
+            var plane = Flatness.Of(Vector3.Normalize(wall), places[from], way.LengthSquared() * BorderWeight, care[i / 3]);
             flatness[from] += plane;
             flatness[to] += plane;
         }
@@ -125,6 +154,8 @@ sealed class Simplifier
 
         void Wish(int from, int to)
         {
+            // Lids lie closed until their joints open them, and a knee has to bend somewhere.
+            if (leaders != null && leaders[cornersAt[from][0]] != leaders[cornersAt[to][0]]) return;
             float error = (flatness[from] + flatness[to]).ErrorAt(places[to]);
             if (error <= greatestError) wishes.Add((error, from, to));
         }
@@ -151,7 +182,7 @@ sealed class Simplifier
     {
         const float StillSmooth = 0.97f;
         foreach (int i in triangles)
-            for (int side = 0; side < 3 && CareOf(i) > 1; side++)
+            for (int side = 0; side < 3 && care[i / 3] == VarnishCare; side++)
             {
                 int corner = corners[i + side];
                 if (placeOf[corner] == from && Vector3.Dot(vertices[corner].Normal, vertices[MostAlike(corner, to)].Normal) < StillSmooth) return true;
@@ -207,7 +238,7 @@ sealed class Simplifier
                 piece = piece?.With(corner) ?? corner;
             }
         for (int i = 0; i < corners.Length; i += 3)
-            if (corners[i] >= 0 && bounds[Piece(placeOf[corners[i]])]!.Value.Size.Length() < size) corners[i] = -1;
+            if (corners[i] >= 0 && care[i / 3] != FaceCare && bounds[Piece(placeOf[corners[i]])]!.Value.Size.Length() < size) corners[i] = -1;
 
         int Piece(int place)
         {
@@ -232,8 +263,6 @@ sealed class Simplifier
         }
         return new SimplerShape([.. numbers.OrderBy(pair => pair.Value).Select(pair => pair.Key)], [.. triangles], [.. parts]);
     }
-
-    float CareOf(int triangle) => slots[triangle / 3] < care.Length ? care[slots[triangle / 3]] : 1;
 
     Vector3 At(int corner) => vertices[corners[corner]].Position;
 
