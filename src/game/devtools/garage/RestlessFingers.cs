@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Somebody presses whatever there is in the garage, as quickly as he can, for days. Nothing may get stuck, and whenever his
-/// money changes, something must cost or bring just that.
+/// money changes, the price stood on what he pressed, or something brings just that.
 /// </summary>
 [Cheats("Garage", "touch")]
 static class RestlessFingers
@@ -18,7 +18,7 @@ static class RestlessFingers
     {
         Stage stage = Stage.Current;
         var dice = new Random(seed);
-        HashSet<float> reasons = [.. Prices().Select(static price => -price), .. Pay()];
+        HashSet<float> pay = [.. Pay()], reasons = [];
         var controls = new List<Control>();
         var changes = new SortedDictionary<float, int>();
         int blocked = 0;
@@ -33,6 +33,8 @@ static class RestlessFingers
                 World.purse.Earn(50_000);
             }
             float before = World.purse.Money;
+            reasons.Clear();
+            reasons.UnionWith(pay);
             controls.Clear();
             stage.Scenes.FindAll(controls);
             controls.RemoveAll(control => !control.IsUsable || waysOut.Contains(control.Object.Name) || stage.Interface.Pointers.Find(MiddleOf(control)) is not { } top || !top.IsWithin(control.Object));
@@ -40,6 +42,7 @@ static class RestlessFingers
             {
                 Control pressed = controls[dice.Next(controls.Count)];
                 last = pressed.Object.Path;
+                reasons.UnionWith(NumbersOn(pressed.Object).Select(static price => -price));
                 stage.Interface.Pointers.Press(Pointers.LeftButton, MiddleOf(pressed));
                 // What is dear wants to be held.
                 for (int frames = dice.Next(50) == 0 ? 90 : 1; frames > 0; frames--) await stage.Tasks.NextFrame();
@@ -57,14 +60,11 @@ static class RestlessFingers
         return $"{times} presses, and every change has its reason: {string.Join(", ", changes.Select(static change => $"{change.Key:+#,0;-#,0}{(change.Value > 1 ? $" ×{change.Value}" : "")}"))}";
     }
 
-    static IEnumerable<float> Prices()
+    static IEnumerable<float> NumbersOn(SceneObject thing)
     {
-        Economy economy = World.economy;
-        foreach (ShopContent good in World.shopService.Goods.content.Values) yield return good.price;
-        foreach (CarMetaData car in World.carsDb.meta.Values)
-            foreach (CouponType coupon in CarOffers.Coupons.Prepend(CouponType.None))
-                yield return car.purchaseCost * (1 - CarOffers.Discount(coupon));
-        foreach (float paint in new[] { economy.carPaintCost, economy.burnoutPaintCost, economy.carLightsPaintCost, economy.windowTintCost }) yield return paint;
+        var texts = new List<Label>();
+        thing.GetInTree(texts);
+        return texts.Select(static text => string.Concat(text.Text.Where(char.IsAsciiDigit))).Where(static digits => digits is { Length: > 0 and < 9 }).Select(float.Parse);
     }
 
     static IEnumerable<float> Pay()

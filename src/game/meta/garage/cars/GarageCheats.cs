@@ -29,7 +29,7 @@ static class GarageCheats
         long before = 0;
         for (int i = -all.Length; i < times; i++)
         {
-            if (i == 0) before = GC.GetTotalMemory(forceFullCollection: true); // by now everything has been there once
+            if (i == 0) before = await Kept(); // by now everything has been there once
             double begun = Measurement.Worked().Main;
             cars.Choose(all[(i + all.Length) % all.Length]);
             await onShow.Changing;
@@ -38,6 +38,14 @@ static class GarageCheats
         }
         string first = string.Join(", ", worked.Take(all.Length).Select(static time => $"{time:F0}"));
         double[] later = [.. worked.Skip(all.Length).Order()];
-        return $"first {first} ms; then {later[later.Length / 2]:F0}, at most {later[^1]:F0}; {(GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6:F1} MB more";
+        return $"first {first} ms; then {later[later.Length / 2]:F0}, at most {later[^1]:F0}; {(await Kept() - before) / 1e6:F1} MB more";
+
+        // With one car there, as when he goes home.
+        async Task<long> Kept()
+        {
+            onShow.Expect();
+            for (int frame = 0; frame < 60; frame++) await Stage.Current.Tasks.NextFrame();
+            return GC.GetTotalMemory(forceFullCollection: true);
+        }
     }
 }
