@@ -45,6 +45,12 @@ public class AccessoryTests
         Assert.Equal((0, 0), (left.GlowStrength, right.GlowStrength));
     }
 
+    [Theory]
+    [InlineData("Kapitän Pell", "KAPITAN PELL")]
+    [InlineData(" Straße-1! ", "STRASSE-1")]
+    [InlineData("озеро", "")] // it keeps the text it came with
+    public void SignsSayWhatTheirLettersCan(string written, string shown) => Assert.Equal(shown, RaisedLetters.Spell(written));
+
     /// <summary>The next day everything lies where it was bought.</summary>
     [Fact]
     public void WhatWasPaidForIsTheirsWhetherItSitsOnACarOrNot()

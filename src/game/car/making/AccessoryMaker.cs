@@ -93,7 +93,7 @@ static class AccessoryMaker
         AccessorySocket socket = MakeSocket(car, carrier, EntityType.ToySocket, place, backward);
         socket.toySocketType = kind;
         if (kind == EToySocket.Mirror) MakeAimable(socket, mirrorRoom, new Vector3(0, -mirrorRoom.Y / 2, 0), "toy heart", "toy_place");
-        else MakeAimable(socket, dashboardRoom, new Vector3(-ToyAside, 0, 0), "toy duck", "toy_place");
+        else MakeAimable(socket, dashboardRoom, new Vector3(ToyAside, 0, 0), "toy duck", "toy_place"); // all of the dashboard, as the toy sees it
         car.View.toySocketList.Add(socket);
     }
 

@@ -73,7 +73,7 @@ public sealed class ToyView : Tool
     /// <summary>Where such a ray meets the top of what carries the socket.</summary>
     public Vector3? FindSurface(AccessorySocket socket, Vector3 from, Vector3 way)
     {
-        var parts = new HitFilter(LayerMask.Of(Layer.CarPart), Except: Object);
+        var parts = new HitFilter(LayerMask.Of(Layer.CarPart), WithTriggers: false, Except: Object);
         MainCarPart? carrier = socket.Object.GetUpwards<MainCarPart>();
         return Stage.Physics.Ray(from, way, FarthestSurface, parts, out Hit hit) && hit.Object.GetUpwards<MainCarPart>() == carrier && hit.Normal.Y > FlatEnough ? hit.Point : null;
     }
