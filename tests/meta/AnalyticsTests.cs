@@ -11,7 +11,7 @@ public sealed class AnalyticsTests
         using var test = new TestStage();
         WorldData data = GameWorld.GetOrMake().Data;
         (GlobalPlayerData? before, data.gpd) = (data.gpd, new GlobalPlayerData());
-        var told = new Told();
+        var told = new Notebook();
         var analytics = test.Add("analytics").Add<AnalyticsManager>();
         analytics.Events = told;
         WorldState.GameMode = EGameMode.InitState;
@@ -37,6 +37,22 @@ public sealed class AnalyticsTests
         }
     }
 
+    [Theory]
+    [InlineData(What.HintUsed, "Pip", "", 1, """hint_used {"car_id":"Pip"}""")]
+    [InlineData(What.SodaDrunk, "", "", 1, """on_soda_drinked {"isDrinked":true}""")]
+    [InlineData(What.CanisterTaken, "Oil", "", 1, """canister_grabbed {"liquid_type":"Oil"}""")]
+    [InlineData(What.CouponUsed, "SimpleVinyls", "stripes", 1, """coupon_used {"coupon_type":"SimpleVinyls","purchase_name":"stripes"}""")]
+    [InlineData(What.VinylBought, "my own words", "SimpleVinyls", 1, """vinyl_purchased {"vinyl_id":"my own words","vinyl_category":"","vinyl_couponUsed":"True"}""")]
+    [InlineData(What.WindowsTinted, "Clerk", "", 1, """car_windows_tinted {"carId":10}""")]
+    [InlineData(What.QuestDone, "quest_bread", "", 3, """on_quest_completed {"quest":"quest_bread","isComplete":true,"isStoryLine":false}""", """on_quest_repeated {"questId":"quest_bread","count":2}""")]
+    [InlineData(What.BoltTightened, "door fl", "", 1)]
+    public void WhatHappensIsWrittenDown(What what, string subject, string second, int amount, params string[] expected)
+    {
+        var lines = new List<string>();
+        Told.Tell(new Happening(what, subject, second, amount), GameWorld.GetOrMake(), (name, details) => lines.Add($"{name} {System.Text.Json.JsonSerializer.Serialize(details)}"));
+        Assert.Equal(expected, lines);
+    }
+
     [Fact]
     public void EventsLieInSmallFiles()
     {
@@ -49,7 +65,7 @@ public sealed class AnalyticsTests
         Assert.All(lines, static line => Assert.Equal("race_started", System.Text.Json.JsonDocument.Parse(line).RootElement.GetProperty("event").GetString()));
     }
 
-    sealed class Told : IEventLog
+    sealed class Notebook : IEventLog
     {
         public readonly List<string> Lines = [];
         public void Report(string name, string json) => Lines.Add($"{name} {json}");

@@ -64,6 +64,7 @@ public sealed partial class CarView
     void Drain(CarLiquidTank tank)
     {
         bool hadLiquid = tank.amount01 > 0;
+        GameWorld.Self.happenings.Tell(What.LiquidDrained, tank.liquidType.ToString());
         tank.SetAmount01(0);
         tank.data?.isOld = false;
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(hadLiquid ? "msg_oil_was_drained" : "msg_nothing_in_tank", 3, 1));

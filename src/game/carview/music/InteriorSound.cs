@@ -185,6 +185,7 @@ public sealed class InteriorSound : Component, IEveryFrame
         (source.Clip, source.Loops) = (config!.clip, Data.loop);
         source.Play();
         if (config.startTime > 0) source.Seconds = config.startTime;
+        GameWorld.Self.happenings.Tell(What.TunePlayed, config.titleName);
     }
 
     void Rest()

@@ -10,6 +10,7 @@ public static class LocalAudioLoader
         List<string> paths = GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths;
         paths.Remove(path);
         paths.Add(path);
+        GameWorld.Self.happenings.Tell(What.TuneAdded, Path.GetFileNameWithoutExtension(path));
         return tune;
     }
 

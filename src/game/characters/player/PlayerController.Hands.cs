@@ -165,6 +165,7 @@ public sealed partial class PlayerController
         if (state.entHeldMain is FuelFunnel funnel) funnel.PutIntoSlot(slot);
         else if (state.entHeldMain is FuelGun gun) gun.PutIntoSlot(slot);
         else return;
+        if (state.entHeldMain is FuelGun { homeSlot: var home } && home != slot) world.happenings.Tell(What.NozzleInserted);
         SetHoldNothing();
     }
 

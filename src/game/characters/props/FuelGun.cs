@@ -16,6 +16,7 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
     public void PickUp(Transform point)
     {
         LeaveSlot();
+        GameWorld.Self.happenings.Tell(What.NozzleTaken);
         prop.SetLayer(Layer.Interface);
         prop.PickUpAnimated(point);
         prop.SetOutline(false);
@@ -48,7 +49,11 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
     {
         bool isHome = currentSlot == homeSlot;
         if (hose != null && hose.Active == isHome) (hose.Active, restingHose!.Active) = (!isHome, isHome);
-        if (currentSlot == null && (Transform.Position - homeSlot.Transform.Position).XZDistance2() >= MaxDistance * MaxDistance) GoHome();
+        if (currentSlot == null && (Transform.Position - homeSlot.Transform.Position).XZDistance2() >= MaxDistance * MaxDistance)
+        {
+            GameWorld.Self.happenings.Tell(What.NozzleTornOut);
+            GoHome();
+        }
     }
 
     void LeaveSlot()

@@ -28,6 +28,7 @@ public sealed class SodaCan : Tool
             .With(Ease.InOutSine).OnEnd(() =>
             {
                 GameWorld.Self.Data.gpd.AddEnergy(1);
+                GameWorld.Self.happenings.Tell(What.SodaDrunk);
                 player.SetHoldNothing();
                 Object.Destroy();
             });

@@ -19,4 +19,19 @@ public enum What
     /// <summary>The trailer by its name, and where it was left by the place's uid.</summary>
     TrailerAttached, TrailerLeft,
     RaceEntered, RaceWon,
+
+    HintUsed, AutoAssembleUsed, WindowsTinted, PaintingBegun, VinylRemoved, PlateMade, SodaDrunk,
+
+    /// <summary>The second one is what it paid for.</summary>
+    CouponUsed,
+    GiftArrived, GiftTaken, GoalReached,
+
+    /// <summary>The amount is how often by now.</summary>
+    QuestDone,
+    QuestFailed, AllQuestsDone,
+
+    /// <summary>By the name of the liquid.</summary>
+    CanisterTaken, CanisterOpened, TankOpened, LiquidPoured, LiquidDrained,
+    StationReached, AttendantAsked, FuelFlapOpened, NozzleTaken, NozzleInserted, NozzleTornOut, LeftWithNozzle,
+    TunePlayed, TuneAdded, BroughtBack,
 }

@@ -147,6 +147,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
         Player.looseNumberPlates.Add(Job.data!);
         (Job.data, Job.isInProgress) = (null, false);
         Player.numberPlatesMade++;
+        GameWorld.Self.happenings.Tell(What.PlateMade);
         gauge.Hide();
         Move(openedAngle, openedY, lidFirst: false);
         GameWorld.Self.player?.state.forceDefineCommands = true;

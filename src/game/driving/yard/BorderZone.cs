@@ -24,7 +24,11 @@ public sealed class BorderZone : Component, ITriggerEnter
     {
         _isWarping = true;
         yield return Wait.Seconds(warpTime);
-        if (car.IsAlive()) roads.Warp(car);
+        if (car.IsAlive())
+        {
+            GameWorld.Self.happenings.Tell(What.BroughtBack);
+            roads.Warp(car);
+        }
         if (player.IsAlive() && roads.NearestTo(player.Transform.Position) is { } place) player.SetPoint(place);
         Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_map_ends"));
         yield return Wait.Seconds(Rests);

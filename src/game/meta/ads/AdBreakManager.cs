@@ -54,6 +54,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
             ui.Warn(null);
             return;
         }
+        if (ui.IsBuyingSilence) return;
         timers ??= new AdBreakTimers(World.economy.intersDelaySeconds, World.economy.playerIdleTime);
         bool isFree = IsFree() && AdsManager.instance is { Waiting: > 0, IsAdPlaying: false };
         if (timers.Pass(real, isFree, Stage.Input.IsUsed)) ShowPeriodic();
@@ -104,6 +105,9 @@ static class SponsorCheats
 {
     /// <summary>Instead of waiting for twenty minutes.</summary>
     public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
+
+    /// <summary>As he looks five seconds before that.</summary>
+    public static void SponsorSoon() => AdBreakManager.Instance!.ui.Warn(5);
 
     public static void AskForStars() => Stage.Current.Scenes.FindFirst<PeriodicRateUsOffer>()!.MakeOffer();
 }

@@ -13,13 +13,19 @@ public sealed class AdBreakUI : Component, IEveryFrame
 
     /// <summary>Shortly before, so that nobody is startled.</summary>
     [Authored] SceneObject visiblePart = null!;
-    [Authored] LocalizedTextPrinter timer = null!;
+    [Authored] LocalizedTextPrinter timer = null!, silencePrice = null!;
+
+    /// <summary>Whoever can pay for it hears of the other way to be left alone.</summary>
+    [Authored] HoldButton silence = null!;
 
     Attention? player;
     float elapsed;
     int shownSeconds;
 
     public bool IsOpen => window.Active;
+
+    /// <summary>He is just paying.</summary>
+    public bool IsBuyingSilence => silence.IsDown;
 
     public void Show(AdBreakRewardType reward, int money, Action accepted)
     {
@@ -57,7 +63,12 @@ public sealed class AdBreakUI : Component, IEveryFrame
         if (left == shownSeconds) return;
         shownSeconds = left;
         visiblePart.Active = left > 0;
-        if (left > 0) timer.TranslatePrintWithReplace("break_soon", $"0:0{left}");
+        if (left == 0) return;
+        timer.TranslatePrintWithReplace("break_soon", $"0:0{left}");
+        ShopContent good = Shop.Goods.GetContent(Offers.Silence)!;
+        // On foot there is no pointer to press it with.
+        silence.Object.Active = WorldState.GameMode == EGameMode.Menu && Shop.CanAfford(good);
+        silencePrice.TranslatePrintWithReplace("break_silence", good.price.ToString("N0", RLM.Culture));
     }
 
     public void Close()
@@ -73,6 +84,18 @@ public sealed class AdBreakUI : Component, IEveryFrame
     {
         if (IsOpen && (elapsed += Stage.Clock.RealFrameSeconds) >= maxIdleTime) Refuse();
     }
+
+    protected override void OnCreated() => silence.Clicked.Add(BuySilence);
+
+    static ShopService Shop => GameWorld.Self.shopService;
+
+    void BuySilence() => Shop.TryPurchase(Offers.Silence, result =>
+    {
+        if (result != EPurchaseResult.Success) return;
+        Warn(null);
+        GameWorld.Self.sceneService.SaveGame();
+        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.carPurchaseSoundId, loop: false);
+    });
 
     void Refuse()
     {

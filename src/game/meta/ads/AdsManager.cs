@@ -29,6 +29,7 @@ public sealed class AdsManager : Component, IEveryFrame
         if (Waiting == mostWaiting) untilNext = newCardSeconds;
         Waiting--;
         Clog.Log($"[Sponsors] {placement}");
+        AnalyticsManager.Instance?.SendEvent("rewarded_watch_started", new() { ["placement"] = placement });
         AdBreakManager.Instance?.ResetPeriodicTimer();
         card.Show(cardSeconds, wasRead =>
         {

@@ -24,7 +24,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
     public void Init(IEventLog events)
     {
         Events = events;
-        World.happenings.Heard += Hear;
+        World.happenings.Heard += happening => Told.Tell(happening, World, SendEvent);
     }
 
     public void SendEvent(string id, Dictionary<string, object>? arguments = null)
@@ -78,6 +78,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
             EGameMode.Racing => "racing_play_time",
             EGameMode.FreeDrive => "desert_play_time",
             EGameMode.Settings => state, // he looks something up, and goes on
+            EGameMode.Menu when World.sm?.GetCurrentState is StateBodyKitsShop => "bodykits_play_time",
             _ => null,
         };
         if (now != state) Follow(now);
@@ -102,31 +103,10 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
         if (hasFinished || race is not { careerData: { } career, result: { } result }) return;
         hasFinished = true;
         Dictionary<string, object> details = Numbers(career);
-        (details["time"], details["place"]) = (result.Time, result.Place);
+        (details["time"], details["place"], details["attempts"]) = (result.Time, result.Place, career.GetCurrentRaceData().attemptedCount);
         foreach (IRaceChallenge challenge in race.challenges?.ChallengeList ?? []) details[challenge.GetId()] = challenge.IsCompleted();
         SendEvent("race_finished", details);
     }
 
     static Dictionary<string, object> Numbers(CareerData career) => new() { ["chapter"] = career.chapterIndex + 1, ["level"] = career.levelIndex + 1, ["race"] = career.raceIndex + 1 };
-
-    void Hear(Happening happening)
-    {
-        switch (happening.What)
-        {
-            case What.CarBought: SendEvent("car_purchased", new() { ["car_id"] = happening.Subject }); break;
-            case What.CarFinished: SendEvent("car_assembled", Finished(happening.Subject)); break;
-            case What.VinylBought: SendEvent("vinyl_purchased", new() { ["vinyl_id"] = happening.Subject }); break;
-            case What.VinylPlaced: SendEvent("vinyl_installed", new() { ["car_id"] = $"{World.Data.gpd.carId}", ["vinyl_id"] = happening.Subject }); break;
-            case What.KitFitted: SendEvent("bodykit_installed", new() { ["car_id"] = $"{World.Data.gpd.carId}", ["kit_shop_id"] = happening.Subject }); break;
-            case What.BasketScored: SendEvent("on_ball_played", new() { ["isPlayed"] = true, ["points"] = World.Data.statsData.basketballPoints }); break;
-        }
-    }
-
-    static Dictionary<string, object> Finished(string name)
-    {
-        var details = new Dictionary<string, object> { ["car_id"] = name };
-        if (Enum.TryParse(name, out ECarID id) && CarsDataService.GetCarData(World, id) is { } car)
-            (details["assemble_time"], details["hints_used"], details["autoAssembleUse_used"]) = (car.timeTookToFirstAssemble, car.hintsUsedToAssemble, car.autoAssembledUsedToAssemble);
-        return details;
-    }
 }

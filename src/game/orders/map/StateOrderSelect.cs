@@ -57,6 +57,8 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
         WorldState.UIInputBlocked = true;
         world.Data.gpd.AddEnergy(-Energy);
         Done.Begin(index, Energy);
+        RepairOrder order = world.repairOrdersCfg.GetOrderByAbsoluteIndex(index)!;
+        AnalyticsManager.Instance?.SendEvent("repair_order_selected", new() { ["id"] = order.id, ["difficulty"] = $"{order.difficulty}", ["amount_of_details"] = $"{order.steps.Count}" });
         world.sceneService.LoadRepairOrder(skipLoading: false);
     }
 

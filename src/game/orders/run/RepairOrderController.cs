@@ -57,7 +57,11 @@ public sealed class RepairOrderController : Component, IEveryFrame
     /// <summary>The player walked to the door.</summary>
     public void AskToLeave()
     {
-        if (!isOrderComplete) screen.AskToLeave(ToGarage);
+        if (!isOrderComplete) screen.AskToLeave(() =>
+        {
+            DoAnalytics(pay: 0, isFirstTime: !world.repairOrdersData.IsOrderCompleted(index));
+            ToGarage();
+        });
     }
 
     /// <summary>For who tries things out: as if somebody had done it.</summary>
@@ -78,12 +82,19 @@ public sealed class RepairOrderController : Component, IEveryFrame
         bool isFirstTime = world.repairOrdersData.Complete(index, rank, world.repairOrdersCfg);
         float pay = isFirstTime ? MathF.Floor(Order.rewardMoneyAmount * world.repairOrdersCfg.PayFactor(rank)) : 0;
         world.purse.Earn(pay);
+        DoAnalytics(pay, isFirstTime);
         world.sceneService.SaveGame();
         customer.Say($"{Order.id}_{rank}".ToLowerInvariant());
         yield return Wait.Seconds(SecondsBeforeResult);
         world.player!.ForceDropEverythingInHands(null);
         screen.ShowResult(rank, pay, isFirstTime, ToGarage, () => Double(pay));
     }
+
+    void DoAnalytics(float pay, bool isFirstTime) => AnalyticsManager.Instance?.SendEvent("repair_order_ended", new()
+    {
+        ["id"] = Order.id, ["complete"] = isOrderComplete, ["rank"] = isOrderComplete ? $"{clock.Rank}" : "", ["difficulty"] = $"{Order.difficulty}",
+        ["time"] = clock.SecondsSpent, ["reward_amount"] = pay, ["repeated"] = !isFirstTime,
+    });
 
     void Double(float pay) => Sponsors.Ask("double_order_reward", this, () =>
     {

@@ -32,7 +32,7 @@ public sealed class DailyRewardsManager(DailyRewardsAllConfig config, GameWorld 
         DailyRewardsAllSaveData saves = Saves;
         // Whoever had set his clock ahead would else wait until then.
         if (saves.lastRewardUnlockDate > Now) saves.lastRewardUnlockDate = Now;
-        if (!SaveOf(0).awarded) SaveOf(0).unlocked = true;
+        if (!SaveOf(0).awarded) Unlock(0);
         else if (saves.lastRewardUnlockDate.Date < Now.Date) UnlockNextReward();
         else return;
         saves.lastRewardUnlockDate = Now;
@@ -42,7 +42,7 @@ public sealed class DailyRewardsManager(DailyRewardsAllConfig config, GameWorld 
     {
         int last = gifts.Length - 1;
         while (last >= 0 && !SaveOf(last).unlocked) last--;
-        if (last + 1 < gifts.Length) SaveOf(last + 1).unlocked = true;
+        if (last + 1 < gifts.Length) Unlock(last + 1);
     }
 
     /// <summary>For whoever has listened to a sponsor.</summary>
@@ -56,7 +56,15 @@ public sealed class DailyRewardsManager(DailyRewardsAllConfig config, GameWorld 
         save.awarded = true;
         Reward reward = RewardOf(gift).Times(Multiplier).Give(world);
         Bonuses.dailyRewardBonuses = 0;
+        world.happenings.Tell(What.GiftTaken, gifts[gift]);
         return reward;
+    }
+
+    void Unlock(int gift)
+    {
+        if (SaveOf(gift).unlocked) return;
+        SaveOf(gift).unlocked = true;
+        world.happenings.Tell(What.GiftArrived, gifts[gift]);
     }
 
     DailyRewardsIndividualSaveData SaveOf(int gift)

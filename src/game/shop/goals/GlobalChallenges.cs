@@ -20,8 +20,11 @@ public sealed class GlobalChallenges(GlobalChallengesDB db, GameWorld world)
         GlobalChallengeConfig goal = db.challenges[uid];
         ChallengeSave save = ChallengeDataService.GetOrCreateSave(Saves, uid);
         if (save.isClaimed) return EGoalState.Claimed;
-        save.isCompleted |= goal.GetCurrentValue(world) >= goal.GetTargetValue();
-        return save.isCompleted ? EGoalState.Reached : EGoalState.Open;
+        if (save.isCompleted) return EGoalState.Reached;
+        if (goal.GetCurrentValue(world) < goal.GetTargetValue()) return EGoalState.Open;
+        save.isCompleted = true;
+        world.happenings.Tell(What.GoalReached, uid);
+        return EGoalState.Reached;
     }
 
     /// <summary>For who has reached it, all of it, even if he has lost it since.</summary>

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Chooses what may turn up by itself: only what helps the player now, what he can pay at once, and seldom.</summary>
 public sealed class Offers(GameWorld world)
 {
-    const string Silence = "no_ads", AllCars = "unlock_all_cars", HelpingHands = "auto_assemble", Car = "car";
+    public const string Silence = "no_ads";
+    const string AllCars = "unlock_all_cars", HelpingHands = "auto_assemble", Car = "car";
 
     /// <summary>Whoever has been building for so long may be glad of help, if it does not take all he has.</summary>
     const float LongWork = 20 * 60, LeastLeft = 0.25f, MoneyForHelp = 2;

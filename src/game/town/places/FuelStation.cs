@@ -41,6 +41,7 @@ public sealed class FuelStation : Component, IEveryFrame
         if (isNear != isInside)
         {
             isInside = isNear;
+            if (isNear) World.happenings.Tell(What.StationReached);
             if (isNear) particles?.SetActive();
             else particles?.SetPassive();
         }
@@ -67,6 +68,8 @@ public sealed class FuelStation : Component, IEveryFrame
     void SetMode(GuideMode next)
     {
         if (next == mode) return;
+        if (mode == GuideMode.OpenFuelCap && next == GuideMode.PutGunIntoSlot) World.happenings.Tell(What.FuelFlapOpened);
+        if (next == GuideMode.Idle && gun.currentSlot is CarFuelSlot) World.happenings.Tell(What.LeftWithNozzle);
         mode = next;
         if (next == GuideMode.Idle) gun.GoHome();
         served = Car ?? served;
@@ -95,7 +98,9 @@ public sealed class FuelStation : Component, IEveryFrame
 
     void Hear(Happening what)
     {
-        if (mode == GuideMode.Talk && what.What == What.TalkedTo && what.Subject == npc) SetMode(GuideMode.Fills);
+        if (mode == GuideMode.Idle || what.What != What.TalkedTo || what.Subject != npc) return;
+        World.happenings.Tell(What.AttendantAsked);
+        if (mode == GuideMode.Talk) SetMode(GuideMode.Fills);
     }
 
     void Fill(CarView car, float seconds)

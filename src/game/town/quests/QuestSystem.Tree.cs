@@ -68,6 +68,7 @@ public sealed partial class QuestSystem
             saves.looping = true;
             new Reward { money = world.economy.allquestsCompletedReward }.Give(world);
             showAllCompleted = true;
+            world.happenings.Tell(What.AllQuestsDone);
         }
         QuestSave[] finished = [.. quests.Keys.Select(id => GetQuestSave(id)!).Where(static save => save.status == EQuestStatus.Completed)];
         if (finished.Length > 0) finished[Random.Shared.Next(finished.Length)].Refresh();

@@ -113,6 +113,7 @@ public sealed partial class QuestSystem : IDisposable
         GetQuestSave(questId)!.hasBeenFailed = true;
         PutBack(quest);
         Say("quest_failed");
+        world.happenings.Tell(What.QuestFailed, questId);
     }
 
     /// <summary>As if nobody had ever asked for it.</summary>
@@ -156,6 +157,7 @@ public sealed partial class QuestSystem : IDisposable
         showRewardsQueue.Enqueue(quest);
         ComeRound();
         UpdateNpcAndQuests();
+        world.happenings.Tell(What.QuestDone, quest.questId, amount: save.timesCompleted);
     }
 
     static void Say(string key) => PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 2, 1));

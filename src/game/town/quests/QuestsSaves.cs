@@ -21,7 +21,7 @@ public sealed class QuestSave
 {
     public string? id;
     public EQuestStatus status;
-    public int currentClusterId;
+    public int currentClusterId, timesCompleted;
     public bool hasBeenEverCompleted, hasBeenFailed;
     public readonly List<ClusterSave> clusters = [];
     public readonly Dictionary<int, ObjectiveSave> objectives = [];
@@ -34,7 +34,7 @@ public sealed class QuestSave
         return save;
     }
 
-    public void SetCompleted() => (status, hasBeenEverCompleted) = (EQuestStatus.Completed, true);
+    public void SetCompleted() => (status, hasBeenEverCompleted, timesCompleted) = (EQuestStatus.Completed, true, timesCompleted + 1);
 
     /// <summary>As if it had never been taken.</summary>
     public void Refresh()

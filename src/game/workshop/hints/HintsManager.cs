@@ -75,6 +75,7 @@ public sealed class HintsManager : Component, IEveryFrame
         if (!IsInfiniteAssemble) Gpd.AddHints(-1);
         CarData car = assembler!.Container.carData;
         if (!car.assembledFirstTime) car.hintsUsedToAssemble++;
+        World.happenings.Tell(What.HintUsed, car.id.ToString());
         _working?.Stop();
         _working = StartRoutine(Hinting());
     }
@@ -88,6 +89,7 @@ public sealed class HintsManager : Component, IEveryFrame
         if (World.player?.ForceDropCarPart() is { } dropped) assembler!.OnResetHeldPart(dropped);
         CarData car = assembler!.Container.carData;
         if (!car.assembledFirstTime) car.autoAssembledUsedToAssemble++;
+        World.happenings.Tell(What.AutoAssembleUsed, car.id.ToString());
         _working = StartRoutine(Assembling());
     }
 

@@ -8,6 +8,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
     const float StreamFrom = 0.8f, FullStream = 0.98f, BetweenCapSounds = 0.4f;
 
     PlayingSound? _pourSound;
+    bool hasPoured;
     double lastTimeCapOpenPlayed;
     ESubState _subState;
     LiquidPourContext _state = null!;
@@ -31,6 +32,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         canister.prop.TurnOffPhysics();
         canister.prop.SetOutline(false);
         _state.isInPouringMode = true;
+        hasPoured = false;
         ui.ShowPouringMode(tank.liquidType, Return, Twist, Update);
         EnterState(ESubState.CapOnCanister);
         return Task.FromResult(true);
@@ -49,6 +51,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         canister.PickUp(world.player!.holdingPoint);
         tank.ResetState();
         world.attention?.GiveBack(this);
+        if (hasPoured) world.happenings.Tell(What.LiquidPoured, canister.liquidType.ToString());
         returnCallback();
     }
 
@@ -103,6 +106,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         OpenCapSound();
         if (!cap.isOpen) return;
         cap.Object.Active = false;
+        world.happenings.Tell(_subState == ESubState.CapOnTank ? What.TankOpened : What.CanisterOpened, canister.liquidType.ToString());
         GoOn();
     }
 
@@ -129,6 +133,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
             canister.StartPouring();
             canister.pourTargetPercent = 1;
             _pourSound = world.asmSounds?.PlayLiquidPour();
+            hasPoured = true;
         }
         if (canister.pourAnglePercent < FullStream) return;
 

@@ -66,6 +66,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         if (IsOwned(kit)) return EPurchaseResult.AlreadyPurchased;
         CouponType coupon = CouponFor(kit);
         if (coupon == CouponType.None || !world.Data.gpd.GetCouponsAllSaves().TryUse(coupon)) return EPurchaseResult.Locked;
+        world.happenings.Tell(What.CouponUsed, coupon.ToString(), kit);
         HandOver(kit);
         return EPurchaseResult.Success;
     }

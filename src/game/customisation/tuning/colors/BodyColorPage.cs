@@ -38,6 +38,7 @@ public sealed class BodyColorPage : ColorPage
         foreach (ColorSectionTab tab in sections) tab.Object.Active = tab.sections.Exists(section => Car.colorSections[section].HasAnything());
         sections[0].Open();
         base.Begin();
+        World.happenings.Tell(What.PaintingBegun, Car.carId.ToString());
     }
 
     protected override void ShowValues()

@@ -31,6 +31,11 @@ public sealed class WindowsPage : ColorPage
     }
 
     protected override void Apply() => Car.ApplyWindowsColor(Tried.color);
-    protected override void Keep() => Car.PaintWindows(Tried.color);
+    protected override void Keep()
+    {
+        Car.PaintWindows(Tried.color);
+        World.happenings.Tell(What.WindowsTinted, Car.carId.ToString());
+    }
+
     protected override void TakeBack() => Car.RevertWindowsColor();
 }

@@ -159,6 +159,7 @@ public sealed class VinylsPage : TuningPage
 
     void Remove()
     {
+        if (!tools.IsNew) World.happenings.Tell(What.VinylRemoved, decals.Edited!.Save.imageId ?? "");
         decals.StopAndDelete();
         World.sceneService.SaveGame();
         ShowShelf();

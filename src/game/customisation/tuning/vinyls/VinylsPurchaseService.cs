@@ -30,22 +30,23 @@ public sealed class VinylsPurchaseService(GameWorld world)
         {
             CouponType coupon = CouponFor(id);
             if (coupon == CouponType.None || !world.Data.gpd.GetCouponsAllSaves().TryUse(coupon)) return EPurchaseResult.Failed;
+            world.happenings.Tell(What.CouponUsed, coupon.ToString(), id);
             foreach ((string other, VinylMetaData its) in world.vinylsDb.vinylsData)
                 if (other == id || coupon == CouponType.SimpleVinyls && its.category == meta.category)
-                    Own(other);
+                    Own(other, coupon);
             return EPurchaseResult.Success;
         }
         int price = VinylsDB.GetCost(meta.category);
         if (price == 0) return EPurchaseResult.Failed;
         if (!world.purse.TryPay(price)) return EPurchaseResult.NotEnoughMoney;
-        Own(id);
+        Own(id, CouponType.None);
         return EPurchaseResult.Success;
     }
 
-    void Own(string id)
+    void Own(string id, CouponType coupon)
     {
         if (IsOwned(id)) return;
         Known[id] = new VinylMetaSave(id, true);
-        world.happenings.Tell(What.VinylBought, id);
+        world.happenings.Tell(What.VinylBought, id, coupon.ToString());
     }
 }

@@ -30,7 +30,9 @@ public static class CarOffers
         CouponSaveData? used = coupon == CouponType.None ? null : world.Data.gpd.GetCouponsAllSaves().GetOrMakeCouponTypeSave(coupon);
         if (StateOf(world, carId) == ECarOffer.Later || used?.count <= 0) return EPurchaseResult.Locked;
         EPurchaseResult result = CarsDataService.TryPurchaseCar(carId, Discount(coupon)).result;
-        if (result == EPurchaseResult.Success && used != null) used.count--;
+        if (result != EPurchaseResult.Success || used == null) return result;
+        used.count--;
+        world.happenings.Tell(What.CouponUsed, coupon.ToString(), carId.ToString());
         return result;
     }
 
