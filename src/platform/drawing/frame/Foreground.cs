@@ -39,9 +39,9 @@ sealed class Foreground
         return now - frame is > 0 and <= OldestPicture && step < FarthestStep ? this : null;
     }
 
-    /// <summary>What moves has to be looked for where it was.</summary>
-    public bool Hides(MeshView thing) =>
-        thing.MovedIn != now ? Hides(thing.Mesh!.Bounds, thing.ToWorld) : isOfLastPicture && !thing.Bends && Hides(thing.Mesh!.Bounds, thing.ToWorldBefore);
+    /// <summary>What moves has to be looked for where it was. The box is in the space of the thing: all of it, or a part.</summary>
+    public bool Hides(MeshView thing, Bounds box) =>
+        thing.MovedIn != now ? Hides(box, thing.ToWorld) : isOfLastPicture && !thing.Bends && Hides(box, thing.ToWorldBefore);
 
     /// <summary>The box is in the space of the thing.</summary>
     public bool Hides(Bounds box, Matrix4x4 toWorld)

@@ -63,7 +63,9 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     bool TryTake(ref Answer answer)
     {
         GL gl = gpu.Gl;
-        if (answer.Finished == 0 || gl.ClientWaitSync(answer.Finished, SyncObjectMask.Bit, 0) == GLEnum.TimeoutExpired) return false;
+        // Without a card the last picture is finished by now, and an old answer tells nothing about what moves.
+        ulong patience = gpu.IsSoftware ? ulong.MaxValue : 0;
+        if (answer.Finished == 0 || gl.ClientWaitSync(answer.Finished, SyncObjectMask.Bit, patience) == GLEnum.TimeoutExpired) return false;
         gl.DeleteSync(answer.Finished);
         answer.Finished = 0;
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, answer.Buffer);
