@@ -37,6 +37,20 @@ public sealed class KitShopTests
         Assert.Equal("clerk_pro_spoiler", next.Part("spoiler").ID);
     }
 
+    [Fact]
+    public void WhoBoughtEveryTuningPartOnlyChooses()
+    {
+        using var car = Finished(ECarID.Clerk, money: 10);
+        car.World.Data.bonusData.allKitsFree = 1;
+        var shop = new KitShop(car.World, car.Rules);
+        Assert.All(shop.Items.Keys, kit => Assert.True(shop.IsOwned(kit)));
+        shop.Wear("clerk_street_wheels");
+        shop.Wear("clerk_pro_wheels");
+        Assert.Equal(("clerk_pro_wheels", false, 10), (shop.ChosenOf(EKitCategory.Wheels), shop.IsWaiting(EKitCategory.Wheels), car.World.purse.Money));
+        Assert.Equal("clerk_pro_wheels", shop.TakeOff(EKitCategory.Wheels));
+        Assert.Null(shop.ChosenOf(EKitCategory.Wheels));
+    }
+
     /// <summary>With the engine in the car, and everything else on it.</summary>
     [Theory]
     [InlineData(ECarID.Clerk)]

@@ -14,6 +14,7 @@ sealed class ShopTown : IDisposable
         (World.Data.gpd, World.Data.statsData, World.Data.bonusData, World.Data.savesTemplate) = (new GlobalPlayerData { moneyAmount = money }, new GlobalStats(), new PlayerBonuses(), new SavesTemplate());
         World.ds.PushData(World.Data.bonusData);
         World.carsDb = GameContent.Shared.Asset<CarsDB>(CarsDB.File);
+        World.kitsDataService = new KitsDataService(World.ds, World.Data.bonusData);
         Now = new DateTime(2026, 12, 24, 9, 0, 0);
         test.Stage.Clock.ReadLocalTime = () => Now;
         Shop = World.shopService = new ShopService(GameContent.Shared.Asset<ShopItemsDB>(ShopItemsDB.File), World, Sponsor);

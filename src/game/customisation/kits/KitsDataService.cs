@@ -30,4 +30,8 @@ public sealed class KitsDataService(DataService dataService, PlayerBonuses bonus
     {
         foreach (List<string> kits in GetAllChosenKits(carId).Values) kits.Remove(shopId);
     }
+
+    /// <summary>Of all kits that the player has not bought for these cars.</summary>
+    public float CostOfMissing(CarsDB cars, IEnumerable<ECarID> ids) => ids.Sum(id => cars.KitsOf(id).kitsShopDb.shopMeta
+        .Where(item => KitsSaves.savesPerCar.GetValueOrDefault(id)?.states.GetValueOrDefault(item.Key)?.isPurchased != true).Sum(item => item.Value.price));
 }

@@ -6,6 +6,9 @@ public sealed class Economy : Config
     public int proWheelsCost, numberPlateCost, strobeLightCost, strobeDuplicationCost, strobeLightColorCost;
     public int carPaintCost, burnoutPaintCost, carLightsPaintCost, windowTintCost, musicDoorDynamicPrice, textVinylPrice;
 
+    /// <summary>The share of a tuning part's price that a sponsor pays.</summary>
+    public float bodykitsAdsDiscount;
+
     /// <summary>In seconds for each point.</summary>
     public float energyPointRestoreTimeSec, energyDepletionSecondsPerPoint;
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Offers(GameWorld world)
 {
     public const string Silence = "no_ads";
-    const string AllCars = "unlock_all_cars", HelpingHands = "auto_assemble", Car = "car";
+    const string AllCars = "unlock_all_cars", AllKits = "unlock_all_kits", HelpingHands = "auto_assemble", Car = "car";
 
     /// <summary>Whoever has been building for so long may be glad of help, if it does not take all he has.</summary>
     const float LongWork = 20 * 60, LeastLeft = 0.25f, MoneyForHelp = 2;
@@ -15,7 +15,7 @@ public sealed class Offers(GameWorld world)
     static DateTime Now => Stage.Current.Clock.LocalTime;
 
     /// <summary>In the garage, between two jobs.</summary>
-    public ShopOffer? OnComingHome() => Find(Silence, "offer_no_ads") ?? (WouldCarsCostMore() ? Find(AllCars, "offer_all_cars") : null) ?? FindCar();
+    public ShopOffer? OnComingHome() => Find(Silence, "offer_no_ads") ?? (WouldCarsCostMore() ? Find(AllCars, "offer_all_cars") : null) ?? (WouldKitsCostMore() ? Find(AllKits, "offer_all_kits") : null) ?? FindCar();
 
     /// <param name="progress">Of the car, 0 to 1.</param>
     /// <param name="seconds">He has worked on it today.</param>
@@ -61,6 +61,10 @@ public sealed class Offers(GameWorld world)
                 return false;
         return true;
     }
+
+    /// <summary>For those cars that he has.</summary>
+    bool WouldKitsCostMore() =>
+        world.kitsDataService.CostOfMissing(world.carsDb, world.carsDb.meta.Keys.Where(id => CarOffers.StateOf(world, id) == ECarOffer.Yours)) > world.shopService.Goods.GetContent(AllKits)!.price;
 
     /// <summary>Otherwise all of them would be the worse deal.</summary>
     bool WouldCarsCostMore()

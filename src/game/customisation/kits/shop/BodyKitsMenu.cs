@@ -48,8 +48,7 @@ public sealed class BodyKitsMenu : Component
         purchaseBtn.Object.Active = isForSale;
         whereItIs.Object.Active = !isForSale;
         wheelSettingsBtn.Object.Active = category == EKitCategory.Wheels;
-        CouponType coupon = isForSale ? shop.CouponFor(kit!) : CouponType.None;
-        int count = world.Data.gpd.GetCouponsAllSaves().CountOf(coupon);
+        int count = isForSale ? shop.CouponsFor(kit!) : 0;
         useCouponBtn.Object.Active = count > 0;
         coupons.Text = $"{count}";
         ShowSponsor(isForSale ? kit : null);
@@ -75,7 +74,7 @@ public sealed class BodyKitsMenu : Component
     void ShowSponsor(string? kit)
     {
         bool isDiscounted = world.Data.bonusData.CurrentBodykitsDiscount > 0;
-        SponsorHalves = kit != null && !isDiscounted && world.purse.Money >= shop.PriceOf(kit) * (1 - KitShop.SponsorsDiscount);
+        SponsorHalves = kit != null && !isDiscounted && world.purse.Money >= shop.PriceOf(kit) * (1 - world.economy.bodykitsAdsDiscount);
         bool canPay = kit != null && world.purse.Money >= shop.PriceOf(kit);
         sponsorBtn.Object.Active = kit != null && (SponsorHalves || !canPay);
         if (kit == null) return;

@@ -7,7 +7,10 @@ public sealed class BodyKitsUI : Component
 
     [Authored] Dictionary<EKitCategory, Toggle> categories = [];
     [Authored] Dictionary<EKitCategory, Sprite> icons = [];
-    [Authored] OptionsPickUI<PictureCell> optionsPicker = new();
+
+    /// <summary>On the tabs below which a coupon would pay for something.</summary>
+    [Authored] Dictionary<EKitCategory, SceneObject> coupons = [];
+    [Authored] OptionsPickUI<BodyKitCell> optionsPicker = new();
     [Authored] ScrollView line = null!;
 
     KitShop shop = null!;
@@ -35,12 +38,13 @@ public sealed class BodyKitsUI : Component
     /// <summary>Prices and owners may have changed.</summary>
     public void PleaseUpdate()
     {
-        foreach (PictureCell cell in optionsPicker.allOptions) Describe(cell);
+        foreach (BodyKitCell cell in optionsPicker.allOptions) Describe(cell);
+        foreach ((EKitCategory category, SceneObject mark) in coupons) mark.Active = shop.Items.Any(item => item.Value.category == category && shop.CouponsFor(item.Key) > 0);
     }
 
     public void FocusOnChosen()
     {
-        if (optionsPicker.currentSelected is PictureCell cell) Stage.Interface.Focus.Take(cell.Object.Get<Button>());
+        if (optionsPicker.currentSelected is BodyKitCell cell) Stage.Interface.Focus.Take(cell.Object.Get<Button>());
     }
 
     protected override void OnEnabled()
@@ -64,7 +68,7 @@ public sealed class BodyKitsUI : Component
         foreach ((EKitCategory category, Toggle tab) in categories)
             if (tab.IsOn)
                 CurrentCategory = category;
-        bool hadKeys = Stage.Interface.Focus.Control?.Object.Get<PictureCell>() != null;
+        bool hadKeys = Stage.Interface.Focus.Control?.Object.Get<BodyKitCell>() != null;
         Fill();
         if (hadKeys) FocusOnChosen();
         OnNewCategory?.Invoke();
@@ -85,7 +89,7 @@ public sealed class BodyKitsUI : Component
 
     void Add(string id)
     {
-        PictureCell cell = optionsPicker.AddOneCell(0);
+        BodyKitCell cell = optionsPicker.AddOneCell(0);
         (cell.ID, cell.Object.Name) = (id, id);
         Describe(cell);
         cell.OnSelected -= Confirm;
@@ -93,16 +97,17 @@ public sealed class BodyKitsUI : Component
         if (id == (CurrentKit ?? AsItCame)) optionsPicker.SetSelected(cell);
     }
 
-    void Describe(PictureCell cell)
+    void Describe(BodyKitCell cell)
     {
         bool isKit = cell.ID != AsItCame, isOwned = !isKit || shop.IsOwned(cell.ID);
         cell.Show(icons[CurrentCategory], RLM.Translate(isKit ? shop.Items[cell.ID].name : "kits_none"), isOwned ? "" : shop.PriceOf(cell.ID).ToString("N0", RLM.Culture));
         cell.ShowState(isLocked: false, isOwned);
+        cell.ShowCoupon(isKit && shop.CouponsFor(cell.ID) > 0);
     }
 
     void OnOptionPicked()
     {
-        if (WorldState.UIInputBlocked || optionsPicker.currentSelected is not PictureCell cell) return;
+        if (WorldState.UIInputBlocked || optionsPicker.currentSelected is not BodyKitCell cell) return;
         CurrentKit = cell.ID == AsItCame ? null : cell.ID;
         line.Show(cell.Object.Get<Rect>()!);
         OnNewChosen?.Invoke();
@@ -111,7 +116,7 @@ public sealed class BodyKitsUI : Component
     // Keys choose by going there, so a key on the cell means the next step.
     void OnFocus(Control? control)
     {
-        if (isFilling || !Stage.Interface.Focus.IsVisible || control?.Object.Get<PictureCell>() is not { } cell || !optionsPicker.allOptions.Contains(cell)) return;
+        if (isFilling || !Stage.Interface.Focus.IsVisible || control?.Object.Get<BodyKitCell>() is not { } cell || !optionsPicker.allOptions.Contains(cell)) return;
         if (cell != optionsPicker.currentSelected) optionsPicker.Select(cell);
     }
 
@@ -124,6 +129,6 @@ public sealed class BodyKitsUI : Component
     IEnumerator<Wait> ScrollToChosen()
     {
         yield return Wait.Frame;
-        if (optionsPicker.currentSelected is PictureCell cell) line.Show(cell.Object.Get<Rect>()!);
+        if (optionsPicker.currentSelected is BodyKitCell cell) line.Show(cell.Object.Get<Rect>()!);
     }
 }

@@ -6,9 +6,6 @@ namespace Kestrum;
 /// </summary>
 public sealed class KitShop(GameWorld world, CarAssembler car)
 {
-    /// <summary>A sponsor halves the price of the next thing.</summary>
-    public const float SponsorsDiscount = 0.5f;
-
     readonly KitsDataService kits = world.kitsDataService;
 
     public ECarID CarId { get; } = car.Container.carId;
@@ -32,6 +29,9 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
     }
 
     public float PriceOf(string kit) => Items[kit].price * (1 - Bonuses.CurrentBodykitsDiscount);
+
+    /// <summary>How many the player has that would pay for it.</summary>
+    public int CouponsFor(string kit) => IsOwned(kit) ? 0 : world.Data.gpd.GetCouponsAllSaves().CountOf(CouponFor(kit));
 
     /// <summary>The kind that would pay for it.</summary>
     public CouponType CouponFor(string kit) => (Items[kit].tier, Items[kit].category) switch
@@ -57,7 +57,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         // It was for this attempt.
         Bonuses.CurrentBodykitsDiscount = 0;
         if (!world.purse.TryPay(price)) return EPurchaseResult.NotEnoughMoney;
-        HandOver(kit);
+        HandOver(kit, isFull: true);
         return EPurchaseResult.Success;
     }
 
@@ -67,7 +67,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         CouponType coupon = CouponFor(kit);
         if (coupon == CouponType.None || !world.Data.gpd.GetCouponsAllSaves().TryUse(coupon)) return EPurchaseResult.Locked;
         world.happenings.Tell(What.CouponUsed, coupon.ToString(), kit);
-        HandOver(kit);
+        HandOver(kit, isFull: false);
         return EPurchaseResult.Success;
     }
 
@@ -77,7 +77,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         if (IsOwned(kit)) return false;
         kits.GetKitData(CarId, kit).adsWatched++;
         if (CardsFor(kit) is var (heard, wanted) && heard < wanted) return false;
-        HandOver(kit);
+        HandOver(kit, isFull: true);
         return true;
     }
 
@@ -104,7 +104,8 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         return kit;
     }
 
-    void HandOver(string kit)
+    /// <param name="isFull">Bottles that somebody gives away are empty; Ottoline fills them.</param>
+    void HandOver(string kit, bool isFull)
     {
         kits.SetPurchased(CarId, kit);
         world.happenings.Tell(What.KitBought, kit);
@@ -117,7 +118,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         // It comes to the workshop's shelf, not to where some other part of that place was left.
         if (world.ds.GetOrLoad<WorkshopSaves>().cars.TryGetValue(CarId, out CarSurroundings? around))
             foreach (string uid in item.itemsIds) around.looseParts.Remove(car.GetPlaceId(uid));
-        if (item.category == EKitCategory.Nitro) CarStatsService.SetFreshNitro((int)item.tier, car.Container.carData);
+        if (item.category == EKitCategory.Nitro && isFull) CarStatsService.SetFreshNitro((int)item.tier, car.Container.carData);
         Count();
     }
 

@@ -113,7 +113,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         KitShop asked = shop;
         if (menu.SponsorHalves) Sponsors.Ask("bodykits_discount", menu, () =>
         {
-            world.Data.bonusData.CurrentBodykitsDiscount = KitShop.SponsorsDiscount;
+            world.Data.bonusData.CurrentBodykitsDiscount = world.economy.bodykitsAdsDiscount;
             End(hasBought: false);
         });
         else Sponsors.Ask("unlock_bodykit", menu, () => End(asked.CountCard(kit)));

@@ -1,0 +1,40 @@
+namespace Kestrum;
+
+/// <summary>A driver who has stopped may set his wheels from his seat, and feels it with the next meter.</summary>
+public sealed class WheelSettingsFromSeat : Component, IEveryFrame
+{
+    const float Stands = 2; // km/h
+
+    public SceneObject offer = null!;
+    public WheelSettingsUI panel = null!;
+
+    static PlayerController? Player => GameWorld.Self?.player is { } player && player.IsAlive() ? player : null;
+
+    public void Open()
+    {
+        if (Player is not { car: { } car } player) return;
+        panel.Object.Active = true;
+        panel.Init(car);
+        player.attention.Take(this, Holds.Everything);
+    }
+
+    public void Close()
+    {
+        if (!panel.Object.Active) return;
+        panel.Object.Active = false;
+        Player?.attention.GiveBack(this);
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        bool stands = Player is { state.flags.IsInCar: true, car: { IsDriving: true, State.engineRunning: true } car } && MathF.Abs(car.Quorv.speed) < Stands, isOpen = panel.Object.Active;
+        // Who is stuck is offered the way back in its place.
+        bool offers = stands && !isOpen && Player!.car!.Quorv.throttleInput_P < 0.1f && Player.car.Transform.Up.Y > 0.9f && Player.attention.IsFree(Holds.Mouse);
+        if (offer.Active != offers) offer.Active = offers;
+        if (!stands) Close();
+        else if (Stage.Input.WasPressed(Key.P) && isOpen) Close();
+        else if (Stage.Input.WasPressed(Key.P) && offers) Open();
+    }
+
+    protected override void OnDisabled() => Close();
+}
