@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A top of cloth on hoops, which slides back into its cover and out of it again.</summary>
-public sealed class RoofAnimation : Component, ICarFeature, IEveryFrame
+public sealed class RoofAnimation : Component, ICarFeature, IEveryFrame, IChecked
 {
     const string Glass = "glass";
     const int Corners = 15, WindowFrom = 4;
@@ -72,6 +72,12 @@ public sealed class RoofAnimation : Component, ICarFeature, IEveryFrame
         cloth.Enabled = folded < 1;
         Shape();
         cloth.Mesh!.Reshape(corners);
+    }
+
+    void IChecked.Check(Complaints complaints)
+    {
+        if (hoops.Count < 2) complaints.Add(nameof(hoops), "cloth needs two hoops at least");
+        if (FindSlot(Object.FindBelow("base"), material) == null) complaints.Add(nameof(material), $"the shell of this car has no material '{material}'; take one of its own");
     }
 
     void Move(bool isOpen)

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A wing that lies flat in the tail and rises when the car gets fast. A bought one in its place keeps it down.</summary>
-public sealed class SpoilerAnimation : Component, ICarFeature, IEveryFrame
+public sealed class SpoilerAnimation : Component, ICarFeature, IEveryFrame, IChecked
 {
     const float Above = 0.004f, Thick = 0.014f, LooksUp = 0.3f, Flat = 0.8f;
 
@@ -56,6 +56,12 @@ public sealed class SpoilerAnimation : Component, ICarFeature, IEveryFrame
             var size = new Vector3(0.02f, spoilerMoveDistance + 0.02f, 0.045f);
             Sheet.Hang(spoilerRoot!.Object, "strut", Sheet.Box(size, paint), painter).Transform.LocalPosition = bounds.Center + new Vector3(side * bounds.Size.X * 0.3f, -size.Y / 2 - 0.01f, 0);
         }
+    }
+
+    void IChecked.Check(Complaints complaints)
+    {
+        if (Object.FindBelow(part)?.Get<MeshView>()?.Mesh?.Slots.Any(static slot => slot.Name == MeshPainter.Outside) != true)
+            complaints.Add(nameof(part), $"this car has no painted part '{part}' for a wing to lie on");
     }
 
     public void EveryFrame(float seconds)
