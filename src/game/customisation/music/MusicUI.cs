@@ -23,7 +23,7 @@ public sealed class MusicUI : Component, IEveryFrame
         InteriorSound? stereo = Reachable();
         if (equalizerMini.Active != (stereo != null)) equalizerMini.Active = stereo != null;
         if (stereo == null) return;
-        if (stereo.config != shown)
+        if (stereo.config != shown || tune.Text == "")
         {
             shown = stereo.config;
             tune.Text = shown?.titleName ?? RLM.Translate("music_title");

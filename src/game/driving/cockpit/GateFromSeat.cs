@@ -10,7 +10,8 @@ public sealed class GateFromSeat : Component, IEveryFrame
 
     bool? shownOpen;
 
-    static GarageDoorView? Gate => GameWorld.Self is { player.state.flags.IsInCar: true, assemblingScene.garageDoors: { isBlocked: false } gate } && gate.IsAlive() ? gate : null;
+    // What he looks at has the same key, such as the ignition.
+    static GarageDoorView? Gate => GameWorld.Self is { player.state: { flags.IsInCar: true, mainCommand: ECommand.None }, assemblingScene.garageDoors: { isBlocked: false } gate } && gate.IsAlive() ? gate : null;
 
     public void Use()
     {

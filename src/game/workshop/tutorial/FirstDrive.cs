@@ -18,8 +18,8 @@ public sealed class FirstDrive : Component, IEveryFrame
     {
         if (GameWorld.Self is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
-        // Whoever carries something is about something else, and reads there what comes next.
-        invitation.Active = isReady && !player.state.flags.IsInCar && !player.state.HoldsSomething();
+        // Whoever carries something or went out is about something else, and reads there what comes next.
+        invitation.Active = isReady && player.IsInWorkshop && !player.state.flags.IsInCar && !player.state.HoldsSomething();
         keys.Active = isReady && player.state.flags.IsInCar && !Stage.Input.HasTouchScreen;
         if (!isReady || !player.state.flags.IsInCar || MathF.Abs(car.State.speed) < Moves) return;
         Heard.Add(Known);
@@ -28,7 +28,7 @@ public sealed class FirstDrive : Component, IEveryFrame
 
     protected override void OnStarted()
     {
-        if (Heard.Contains(Known)) Forget();
+        if (!IsToCome) Forget();
     }
 
     void Forget() => Object.Active = false;
