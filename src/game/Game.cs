@@ -38,6 +38,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         if (options.Measures)
         {
             if (GameWorld.Self.race != null) AwaitStart();
+            stage.Scenes.Active.Roots.Select(root => root.GetInTree<MeasuredFrom>()).FirstOrDefault(from => from != null)?.Bring();
             Measurement.Print(window, stage, stage.Scenes.Active.Name, options.Reloads, options.DrawEvery);
         }
         else if (options.DrivesItself) return WatchRace(options);

@@ -9,7 +9,7 @@ namespace Kestrum;
 static class TrafficWatch
 {
     const float AtOnePlace = 75, StandsFor = 170, LiesFor = 12, BlocksFor = 90; // seconds; longer than a car stands in their way
-    const float GetsOn = 15, Ahead = 32, Beside = 9; // metres
+    const float GetsOn = 15, Ahead = 32, Beside = 9, Clear = 8; // metres
     const float Tipped = 0.5f, Across = 0.8f; // of their up, and of their way along the road
 
     sealed class Seen
@@ -65,7 +65,9 @@ static class TrafficWatch
     {
         DrivingLine line = Traffic.Road.Line;
         TrafficCar who = Traffic.trafficCars[random.Next(Traffic.trafficCars.Count)];
-        float along = (who.Me.Along + Ahead * who.Driver.Way + line.Length) % line.Length, aside = who.Driver.Way * (0.6f + random.NextSingle() * 2);
+        float along = who.Me.Along + Ahead * who.Driver.Way, aside = who.Driver.Way * (0.6f + random.NextSingle() * 2);
+        // In somebody's way, not onto somebody.
+        for (int i = 0; i < 30 && !Traffic.IsFree(line.Place(along, 0), Clear); i++) along += Clear;
         Quaternion askew = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (turn % 4) switch { 1 => 0.5f, 2 => 1.3f, 3 => MathF.PI, _ => 0 });
         Vector3 place = line.Place(along, aside) + 0.4f * Vector3.UnitY;
         Quorv_CarController car = GameWorld.Self.mainCarView is { } own ? own.Quorv : DemoDriver.Car;

@@ -56,8 +56,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         Honk(inWay, seconds);
         Retreat(seconds);
         if (passed != null) KeepPassing();
-        else if (Side != road.Lane * way || MathF.Abs(me.Aside - Side) > InLane) ReturnToLane();
-        else if (stood > UntilPassing) TryPassing(inWay!);
+        else if (stood <= UntilPassing || !TryPassing(inWay!)) ReturnToLane();
     }
 
     /// <summary>Moves him as he wishes, without engine and springs.</summary>
@@ -189,7 +188,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         if (horn > HornAgain || horn > 1 && stood == 0 && !isRude) horn = 0;
     }
 
-    void TryPassing(RoadUser who)
+    bool TryPassing(RoadUser who)
     {
         float need = who.HalfWidth + me.HalfWidth + (who.IsOnFoot ? RoomForPeople : RoomAtLeisure) + 0.05f;
         // On the left, as one learns it; on the right where he blocks the other lane.
@@ -198,8 +197,9 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
             float side = who.Aside + need * hand * way;
             if (!IsOnRoad(side) || !IsFree(side, who)) continue;
             (passed, passedAside, Side) = (who, who.Aside, side);
-            return;
+            return true;
         }
+        return false;
     }
 
     /// <summary>Who has waited long enough has two wheels beside it.</summary>
@@ -248,6 +248,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     void ReturnToLane()
     {
         float lane = road.Lane * way;
+        if (Side == lane && MathF.Abs(me.Aside - lane) < InLane) return;
         foreach (RoadUser other in road.Users)
             if (other != me && !other.IsAway && MathF.Abs(Ahead(other.Along)) < me.HalfLength + other.HalfLength + Beside && IsInWay(other, lane) && (other.Aside - me.Aside) * (lane - me.Aside) > 0)
             {
