@@ -16,6 +16,9 @@ public sealed class BodyKitsMenu : Component
     /// <summary>On the buttons' place, for what is his: where it is now.</summary>
     [Authored] LocalizedTextPrinter whereItIs = null!;
 
+    /// <summary>Below: the keys that buy.</summary>
+    [Authored] SceneObject buyKey = null!, couponKey = null!;
+
     readonly StatChangeData change = new();
     readonly List<string> added = new(1);
     GameWorld world = null!;
@@ -45,11 +48,11 @@ public sealed class BodyKitsMenu : Component
         ShowStats(kit, category);
 
         bool isForSale = kit != null && !shop.IsOwned(kit);
-        purchaseBtn.Object.Active = isForSale;
+        purchaseBtn.Object.Active = buyKey.Active = isForSale;
         whereItIs.Object.Active = !isForSale;
         wheelSettingsBtn.Object.Active = category == EKitCategory.Wheels;
         int count = isForSale ? shop.CouponsFor(kit!) : 0;
-        useCouponBtn.Object.Active = count > 0;
+        useCouponBtn.Object.Active = couponKey.Active = count > 0;
         coupons.Text = $"{count}";
         ShowSponsor(isForSale ? kit : null);
         if (isForSale) price.Text = RLM.TranslateInsert("cars_buy", shop.PriceOf(kit!).ToString("N0", RLM.Culture));
@@ -59,7 +62,8 @@ public sealed class BodyKitsMenu : Component
 
     public void FocusMainButton()
     {
-        if (purchaseBtn.Object.Active) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
+        MyButton main = purchaseBtn.Object.Active ? purchaseBtn : wheelSettingsBtn;
+        if (main.Object.Active) Stage.Interface.Focus.Take(main.Object.Get<Button>());
     }
 
     /// <summary>The car as it is now, and as it would be.</summary>
