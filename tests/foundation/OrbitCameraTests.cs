@@ -28,4 +28,28 @@ public class OrbitCameraTests
         Assert.Equal(orbit.xSpeed / 2, yaw, 0.1f);
         Assert.True(Vector3.Dot(view.Transform.Forward, car.Transform.Position - view.Transform.Position) > 0);
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(40)]
+    [InlineData(90)]
+    [InlineData(215)]
+    public void ItStaysBeforeTheWallsAndSeesMoreInstead(float yaw)
+    {
+        using var test = new TestStage();
+        SceneObject car = test.Add("car"), view = test.Add("view");
+        var lens = view.Add(new VirtualCamera { FieldOfView = 50 });
+        MenuCameraController orbit = view.Add(new MenuCameraController { target = car.Transform, room = new Vector4(-4, -3, 4, 5) });
+
+        orbit.SetTargetCoordsForced(new Vector4(yaw, 10, 9, 0));
+
+        Vector3 place = view.Transform.Position;
+        Assert.InRange(place.X, -4.01f, 4.01f);
+        Assert.InRange(place.Z, -3.01f, 5.01f);
+        Assert.InRange(lens.FieldOfView, 55, 70);
+        Assert.True(Vector3.Dot(view.Transform.Forward, car.Transform.Position - place) > 0);
+
+        orbit.SetTargetCoordsForced(new Vector4(yaw, 10, 2, 0));
+        Assert.Equal(50, lens.FieldOfView, 0.1f);
+    }
 }

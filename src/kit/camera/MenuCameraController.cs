@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 {
+    /// <summary>How much more it sees at most.</summary>
+    const float Widest = 1.4f;
     const float Approach = 20, RayLength = 128, NearestStart = 0.1f, FarthestStart = 9;
 
     [Authored("camera")] public Camera? renderCamera;
@@ -43,6 +45,9 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 
     /// <summary>Between these heights the camera stays.</summary>
     [Authored] Vector2 positionYMinMax = new(0.2f, 10);
+
+    /// <summary>The free floor on which the camera stays, from corner to corner, in metres from what it looks at. Where it cannot step back any further, it sees more.</summary>
+    public Vector4 room = new(float.NegativeInfinity, float.NegativeInfinity, float.PositiveInfinity, float.PositiveInfinity);
     [Authored] bool moveAllowed = true;
 
     /// <summary>Where the camera is, and where it is going.</summary>
@@ -52,6 +57,9 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 
     /// <summary>How far the car reaches towards the camera.</summary>
     float clearance;
+
+    /// <summary>In degrees, where there is room enough.</summary>
+    float fieldOfView;
     bool inputTempBlocked;
     Routine? animating;
 
@@ -146,6 +154,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     protected override void OnCreated()
     {
         wanted = current;
+        fieldOfView = Lens?.FieldOfView ?? 0;
         if (CanMove) Jump();
     }
 
@@ -169,10 +178,12 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         clearance = float.Lerp(clearance, WantedClearance(), share);
         currentAside = Vector2.Lerp(currentAside, aside, share);
         Put(GetTargetPositionRotation());
+        SeeEnough();
     }
 
     bool CanMove => moveAllowed && !inputTempBlocked && target.IsAlive();
     Vector3 Center => target!.Position + new Vector3(0, lookAtOffset, 0);
+    CameraLens? Lens => (CameraLens?)renderCamera ?? Object.Get<VirtualCamera>();
     Transform CameraTransform => renderCamera?.Transform ?? Transform;
 
     // Beside a virtual camera, the player's one camera glides here and back.
@@ -190,13 +201,15 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         currentAside = aside;
         clearance = WantedClearance();
         Put(GetTargetPositionRotation());
+        SeeEnough();
     }
 
     void Put((Vector3 Position, Quaternion Rotation) pose) => CameraTransform.SetPose(pose.Position, pose.Rotation);
 
     (Vector3 Position, Quaternion Rotation) GetTargetPositionRotation()
     {
-        Vector3 position = PositionAt(current.Z + clearance);
+        Vector3 position = PositionAt(current.Z + clearance), center = Center;
+        position = Vector3.Lerp(center, position, ShareInRoom(position - center)) with { Y = position.Y };
         // It looks down on what is lower, but never up from below.
         Vector3 way = target!.Position - position;
         way.Y = Math.Min(way.Y, 0);
@@ -208,6 +221,20 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         Quaternion turn = Angles.ToRotation(new Vector3(current.Y + xTilt, current.X, 0));
         Vector3 position = Center + Vector3.Transform(new Vector3(0, current.W, -distance), turn);
         return position with { Y = Math.Clamp(position.Y, positionYMinMax.X, positionYMinMax.Y) };
+    }
+
+    /// <summary>How much of a way from the middle leads over free floor.</summary>
+    float ShareInRoom(Vector3 way)
+    {
+        float x = way.X < 0 ? room.X / way.X : room.Z / way.X, z = way.Z < 0 ? room.Y / way.Z : room.W / way.Z;
+        return Math.Min(1, Math.Min(way.X == 0 ? 1 : x, way.Z == 0 ? 1 : z));
+    }
+
+    void SeeEnough()
+    {
+        if (float.IsInfinity(room.X) || Lens is not { } lens) return;
+        float share = ShareInRoom(PositionAt(current.Z + clearance) - Center);
+        lens.FieldOfView = 2 * Degrees(MathF.Atan(MathF.Tan(fieldOfView * MathF.PI / 360) * Math.Min(1 / share, Widest)));
     }
 
     float WantedClearance()

@@ -18,6 +18,8 @@ public sealed class Decal(string id, DecalSave save)
     /// <summary>Its letters, when it is a text.</summary>
     public DecalSaveText? Text { get; init; }
 
+    public Font? Typeface => Text == null ? null : Stage.Current.Content.Asset<Font>(Text.fontId != null && Stage.Current.Content.Has<Font>(Text.fontId) ? Text.fontId : "vinyls/fonts/signwriter");
+
     /// <summary>From an earlier editor, which alone can change it.</summary>
     public bool IsOlder { get; init; }
 
@@ -59,7 +61,7 @@ public sealed class Decal(string id, DecalSave save)
             string wanted = Text == null ? save.imageId ?? "" : $"{Text.fontId}\n{save.imageId}";
             if (picture != null && written == wanted) return sound?.Picture ?? picture;
             written = wanted;
-            picture = Text == null ? Load(save.imageId) : TextPicture.Write(FontOf(Text), save.imageId ?? "");
+            picture = Text == null ? Load(save.imageId) : TextPicture.Write(Typeface!, save.imageId ?? "");
             return sound?.Picture ?? picture;
         }
     }
@@ -108,6 +110,4 @@ public sealed class Decal(string id, DecalSave save)
     }
 
     static Texture Load(string? id) => Stage.Current.Content.Asset<Texture>(id != null && Stage.Current.Content.Has<Texture>(id) ? id : "vinyls/bwsimple/dots_round");
-
-    static Font FontOf(DecalSaveText text) => Stage.Current.Content.Asset<Font>(text.fontId != null && Stage.Current.Content.Has<Font>(text.fontId) ? text.fontId : "vinyls/fonts/signwriter");
 }

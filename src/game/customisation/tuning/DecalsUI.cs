@@ -19,6 +19,9 @@ public sealed class DecalsUI : CanvasUI
 
     readonly List<TuningPage> wide = new(1);
 
+    /// <summary>From where all of the car is seen.</summary>
+    float distance;
+
     [NotAuthored] public CarView Car { get; private set; } = null!;
     [NotAuthored] public MenuCameraController? Camera { get; private set; }
 
@@ -31,6 +34,7 @@ public sealed class DecalsUI : CanvasUI
     public void Show(CarView car, MenuCameraController? camera)
     {
         (Car, Camera, turning.camera) = (car, camera, camera);
+        distance = camera?.GetTargetCoords().Z ?? 0;
         Object.Active = true;
         owned.Init(GameWorld.Self);
         menu.Active = true;
@@ -45,6 +49,9 @@ public sealed class DecalsUI : CanvasUI
         foreach (TuningTab tab in tabs) tab.Close();
         Object.Active = false;
     }
+
+    /// <summary>From one corner back to all of the car, on the side where the camera is.</summary>
+    public void ShowWholeCar() => Camera?.SetTargetCoords(Camera.GetTargetCoords() with { Z = distance });
 
     /// <summary>A page takes the list's place, or gives it back.</summary>
     public void SetWide(TuningPage page, bool isWide, string? titleId = null)

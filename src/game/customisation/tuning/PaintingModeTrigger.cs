@@ -5,9 +5,9 @@ public sealed class PaintingModeTrigger : Usable
 {
     [Authored] MenuCameraController camera = null!;
 
-    /// <summary>Would stand before the car.</summary>
     [Authored] List<SceneObject> inTheWay = [];
 
+    ThingsInTheWay? hidden;
     DecalsUI? screen;
     CarView? car;
     PlayerController? player;
@@ -37,7 +37,7 @@ public sealed class PaintingModeTrigger : Usable
         world.assemblingScene?.assemblingUI?.Close();
         if (car.State.engineRunning) car.StopEngine();
         world.assemblingScene?.liftView?.SetLowestPointAndOff();
-        foreach (SceneObject one in inTheWay) one.Active = false;
+        (hidden = new ThingsInTheWay(inTheWay)).Hide();
         car.EnterState(ECarViewState.Painting);
         camera.target = car.Transform;
         camera.TurnOnVirtualCamera();
@@ -49,7 +49,7 @@ public sealed class PaintingModeTrigger : Usable
     void OnReturn()
     {
         screen!.Hide();
-        foreach (SceneObject one in inTheWay) one.Active = true;
+        hidden?.Show();
         if (car.IsAlive()) car.EnterState(ECarViewState.Assembling);
         GameWorld.Self.assemblingScene?.liftView?.SetLowestPointAndOn();
         camera.TurnOffVirtualCamera();

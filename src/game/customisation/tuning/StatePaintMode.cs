@@ -1,13 +1,13 @@
 namespace Kestrum;
 
 /// <summary>The player makes the car in the garage his own.</summary>
-public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, List<SceneObject> inTheWay) : StateBase(sm)
+public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, ThingsInTheWay inTheWay) : StateBase(sm)
 {
     /// <summary>In meters, so that all of the car is seen between list and page.</summary>
     const float Distance = 5.3f;
 
     /// <summary>Degrees by which the camera looks over the car: below it are only tabs.</summary>
-    static readonly Vector2 aside = new(1, 5);
+    static readonly Vector2 aside = new(-2, 5);
 
     DecalsUI? screen;
     CarView? car;
@@ -21,7 +21,7 @@ public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, List<Sc
         if (!screen.IsAlive()) screen = await world.uis.Spawn<DecalsUI>("tuning/tuning");
         if (screen == null || token.IsCancellationRequested) return;
         car.EnterState(ECarViewState.Painting);
-        foreach (SceneObject one in inTheWay) one.Active = false;
+        inTheWay.Hide();
         if (world.menuCamController is { } camera)
         {
             viewBefore = camera.GetTargetCoords();
@@ -36,7 +36,7 @@ public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, List<Sc
     public override Task Exit(CancellationToken token)
     {
         if (screen.IsAlive()) screen.Hide();
-        foreach (SceneObject one in inTheWay) one.Active = true;
+        inTheWay.Show();
         if (car.IsAlive()) car.EnterState(ECarViewState.Menu);
         world.menuCamController?.SetTargetCoords(viewBefore);
         return Task.CompletedTask;

@@ -3,12 +3,11 @@ namespace Kestrum;
 /// <summary>Lets the player change the looks of his car in the garage.</summary>
 public sealed class TuningInGarage : SceneStep
 {
-    /// <summary>Would stand before the car while one looks at all its sides.</summary>
     [Authored, MainField] List<SceneObject> inTheWay = [];
 
     public override Task Run(GameWorld world, CancellationToken token)
     {
-        world.sm!.RegisterState(new StatePaintMode(world, world.sm, inTheWay));
+        world.sm!.RegisterState(new StatePaintMode(world, world.sm, new ThingsInTheWay(inTheWay)));
         return Task.CompletedTask;
     }
 }

@@ -79,6 +79,7 @@ public sealed class BodyColorPage : ColorPage
     {
         chosen = tab;
         if (tab.view != default) Screen.Camera?.SetTargetCoords(tab.view);
+        else Screen.ShowWholeCar();
         // A part that is as the car begins with that color.
         if (!Tried.hasBeenPainted)
         {

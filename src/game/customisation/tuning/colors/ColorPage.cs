@@ -8,7 +8,7 @@ public abstract class ColorPage : TuningPage
     /// <summary>Takes the color along, and lays it down on another page.</summary>
     [Authored] MyButton? readBtn, writeBtn;
 
-    /// <summary>From where one sees best what changes: yaw and pitch in degrees, distance, and how far above the middle. Zero leaves the player's view.</summary>
+    /// <summary>From where one sees best what changes: yaw and pitch in degrees, distance, and how far above the middle. Zero shows all of the car from the player's side.</summary>
     [Authored] Vector4 view;
 
     /// <summary>What is tried now.</summary>
@@ -23,6 +23,7 @@ public abstract class ColorPage : TuningPage
     protected override void Begin()
     {
         if (view != default) Screen.Camera?.SetTargetCoords(view);
+        else Screen.ShowWholeCar();
         writeBtn?.SetInteractable(Screen.Sample != null);
         ShowValues();
     }

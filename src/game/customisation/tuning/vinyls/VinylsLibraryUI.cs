@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What sticks on this car already, to be taken up again.</summary>
 public sealed class VinylsLibraryUI : Component
 {
-    [Authored] OptionsPickUI<PictureCell> cells = new();
+    [Authored] OptionsPickUI<SelectableCell> cells = new();
 
     /// <summary>Says that there is none.</summary>
     [Authored] SceneObject nothing = null!;
@@ -20,10 +20,10 @@ public sealed class VinylsLibraryUI : Component
         foreach (Decal decal in decals.ActiveDecals)
         {
             if (decal.IsOlder) continue;
-            PictureCell cell = cells.AddOneCell(0);
+            SelectableCell cell = cells.AddOneCell(decal.Text == null ? 0 : 1);
             cell.ID = decal.Id;
-            cell.Show(decal.Text == null ? VinylsDB.LoadSprite(decal.Save.imageId ?? "") : null, decal.Text == null ? "" : Label.Plain(decal.Save.imageId ?? ""));
-            cell.ShowState(isLocked: false, isOwned: false);
+            if (cell is WrittenVinylCell written) written.Show(decal);
+            else if (cell is PictureCell pictured) pictured.Show(VinylsDB.LoadSprite(decal.Save.imageId ?? ""), "");
         }
         nothing.Active = cells.allOptions.Count == 0;
     }
@@ -38,7 +38,7 @@ public sealed class VinylsLibraryUI : Component
 
     void OnPicked()
     {
-        if (cells.currentSelected is not PictureCell { ID: var id }) return;
+        if (cells.currentSelected is not SelectableCell { ID: var id }) return;
         cells.NullSelected();
         foreach (Decal decal in decals.ActiveDecals)
             if (decal.Id == id)

@@ -41,6 +41,7 @@ public sealed class VinylsPage : TuningPage
         decals = Car.decalsManager;
         (handles.Decals, handles.View) = (decals, Screen.Camera);
         if (decals.VinylsData == null) Stage.Tasks.Forget(decals.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId)));
+        Screen.ShowWholeCar();
         ShowShelf();
     }
 
