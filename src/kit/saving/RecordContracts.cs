@@ -14,6 +14,9 @@ sealed class RecordContracts : DefaultContractResolver
     public bool IsUnknownField(object owner, string name) =>
         ResolveContract(owner.GetType()) is JsonObjectContract fields && fields.Properties.GetClosestMatchProperty(name) == null;
 
+    // Code of its own for each field would be quicker after some ten thousand records, and takes 0.2 s before the first one.
+    protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
+
     // Otherwise a number where all cars should stand would be passed over, and the player had none.
     protected override JsonProperty CreateProperty(MemberInfo member, MemberSerialization serialization)
     {
