@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>Every top-level scene carries one. It is called once the scene is there, and opens it with the steps that hang beside it.</summary>
 public class EntryPoint : Component
 {
+    /// <summary>What the player may soon look at here. It is read while he looks round, so that no screen makes him wait when he opens it first.</summary>
+    public List<Template> soon = [];
+
     CancellationTokenSource? closed;
     protected GameWorld world = null!;
 
@@ -31,6 +34,15 @@ public class EntryPoint : Component
         closed = null;
     }
 
+    async Task ReadAhead(CancellationToken token)
+    {
+        foreach (Template one in soon)
+        {
+            await Stage.Tasks.NextFrame(token);
+            await Stage.Scenes.TemplateAsync(one.Path);
+        }
+    }
+
     /// <summary>Whoever waits for a scene that cannot be opened is told so, and shown the way back.</summary>
     async Task OpenAndShow(CancellationToken token)
     {
@@ -40,6 +52,7 @@ public class EntryPoint : Component
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);
+            Stage.Tasks.Forget(ReadAhead(token));
         }
         catch (Exception exception) when (!token.IsCancellationRequested)
         {
