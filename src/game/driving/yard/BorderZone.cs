@@ -26,7 +26,7 @@ public sealed class BorderZone : Component, ITriggerEnter
         yield return Wait.Seconds(warpTime);
         if (car.IsAlive())
         {
-            GameWorld.Self.happenings.Tell(What.BroughtBack);
+            GameWorld.Self?.happenings.Tell(What.BroughtBack);
             roads.Warp(car);
         }
         if (player.IsAlive() && roads.NearestTo(player.Transform.Position) is { } place) player.SetPoint(place);

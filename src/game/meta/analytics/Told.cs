@@ -66,7 +66,7 @@ static class Told
         string Category(string vinyl) => $"{world.vinylsDb?.GetMeta(vinyl)?.category}";
     }
 
-    static int NumberOf(string car) => (int)Enum.Parse<ECarID>(car);
+    static int NumberOf(string car) => Enum.TryParse(car, out ECarID id) ? (int)id : (int)ECarID.None;
 
     static Dictionary<string, object> Finished(string name, GameWorld world)
     {

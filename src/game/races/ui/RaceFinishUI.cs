@@ -58,7 +58,8 @@ public sealed class RaceFinishUI : RaceFinishPage
     {
         placeNumber.Text = result.HasArrived ? $"{result.Place}" : "–";
         title.TranslatePrintNow(result.HasArrived ? PlaceKey(result.Place) : "race_time_up");
-        subtitle.Text = RLM.Translate(race.raceMeta.racePathSceneName);
+        string track = RLM.Translate(race.raceMeta.racePathSceneName);
+        subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.TimeToStr((int)race.raceMeta.timedRaceDuration)}" : track;
         timeText.Text = UIUtils.GetTimeAsStr(result.Time);
         bestMark.Active = result.IsBestTime;
     }
