@@ -7,6 +7,7 @@ public sealed class StreetLife : Component, IEveryFrame
     const int LooksEvery = 12; // frames
 
     readonly List<Passerby> people = [];
+    bool hasCome, someWait;
 
     internal IReadOnlyList<Passerby> People => people;
 
@@ -26,7 +27,9 @@ public sealed class StreetLife : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool looks = Stage.Clock.Frame % LooksEvery == 0;
+        // One a frame: the first of each kind is read from the disk.
+        bool looks = someWait || Stage.Clock.Frame % LooksEvery == 0;
+        hasCome = someWait = false;
         Vector3 eye = looks ? Stage.Drawing.Camera?.Transform.Position ?? default : default;
         for (int i = people.Count - 1; i >= 0; i--)
         {
@@ -39,10 +42,15 @@ public sealed class StreetLife : Component, IEveryFrame
         }
     }
 
-    static void Look(Passerby one, Vector3 eye)
+    void Look(Passerby one, Vector3 eye)
     {
         float far2 = (one.Transform.Position - eye).XZDistance2();
-        if (!one.IsHere && far2 < Comes * Comes) one.Come(GameWorld.Self?.trafficController?.Road);
+        if (!one.IsHere && far2 < Comes * Comes)
+        {
+            if (hasCome) someWait = true;
+            else one.Come(GameWorld.Self?.trafficController?.Road);
+            hasCome = true;
+        }
         else if (one.IsHere && far2 > Goes * Goes) one.Leave();
     }
 }
