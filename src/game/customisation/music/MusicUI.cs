@@ -28,7 +28,7 @@ public sealed class MusicUI : Component, IEveryFrame
             shown = stereo.config;
             tune.Text = shown?.titleName ?? RLM.Translate("music_title");
         }
-        if (Stage.Input.WasPressed(Key.Y) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.CrossDown)) ShowControlsPanel();
+        if (Stage.Input.WasPressed(Key.Y) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.LeftBumper)) ShowControlsPanel();
     }
 
     public void ShowControlsPanel()

@@ -3,10 +3,12 @@ namespace Kestrum;
 /// <summary>A driver who has stopped may set his wheels from his seat, and feels it with the next meter.</summary>
 public sealed class WheelSettingsFromSeat : Component, IEveryFrame
 {
-    const float Stands = 2; // km/h
+    const float Stands = 2, Drives = 15; // km/h
 
     public SceneObject offer = null!;
     public WheelSettingsUI panel = null!;
+
+    bool hasDriven;
 
     static PlayerController? Player => GameWorld.Self?.player is { } player && player.IsAlive() ? player : null;
 
@@ -28,12 +30,15 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
     void IEveryFrame.EveryFrame(float seconds)
     {
         bool stands = Player is { state.flags.IsInCar: true, car: { IsDriving: true, State.engineRunning: true } car } && MathF.Abs(car.Quorv.speed) < Stands, isOpen = panel.Object.Active;
+        if (Player is not { state.flags.IsInCar: true, car: { } driven }) hasDriven = false;
+        else if (MathF.Abs(driven.Quorv.speed) > Drives) hasDriven = true;
         // Who is stuck is offered the way back in its place.
-        bool offers = stands && !isOpen && Player!.car!.Quorv.throttleInput_P < 0.1f && Player.car.Transform.Up.Y > 0.9f && Player.attention.IsFree(Holds.Mouse);
+        bool offers = stands && hasDriven && !isOpen && Player!.car!.Quorv.throttleInput_P < 0.1f && Player.car.Transform.Up.Y > 0.9f && Player.attention.IsFree(Holds.Mouse);
         if (offer.Active != offers) offer.Active = offers;
+        bool isAsked = Stage.Input.WasPressed(Key.P) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.RightBumper);
         if (!stands) Close();
-        else if (Stage.Input.WasPressed(Key.P) && isOpen) Close();
-        else if (Stage.Input.WasPressed(Key.P) && offers) Open();
+        else if (isAsked && isOpen) Close();
+        else if (isAsked && offers) Open();
     }
 
     protected override void OnDisabled() => Close();
