@@ -24,7 +24,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
     public void Init(IEventLog events)
     {
         Events = events;
-        World.happenings.Heard += happening => Told.Tell(happening, World, SendEvent);
+        World.happenings.Heard += OnHappening;
     }
 
     public void SendEvent(string id, Dictionary<string, object>? arguments = null)
@@ -86,6 +86,13 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
     }
 
     protected override void OnCreated() => Instance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (World is { } world) world.happenings.Heard -= OnHappening;
+    }
+
+    void OnHappening(Happening happening) => Told.Tell(happening, World, SendEvent);
 
     void Follow(string? now)
     {
