@@ -96,11 +96,11 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     {
         Input input = Stage.Input;
         Vector2 way = input.LeftStick;
-        float turn = 0;
+        float turn = Held(Key.LeftBumper) - Held(Key.RightBumper);
         if (Stage.Interface.Focus.Control is not InputField)
         {
             way += new Vector2(Held(Key.D) - Held(Key.A), Held(Key.W) - Held(Key.S));
-            turn = Held(Key.R) - Held(Key.T);
+            turn += Held(Key.R) - Held(Key.T);
         }
         if (way != Vector2.Zero) Move(middle + way * (StickSpeed * seconds));
         if (turn == 0) return;

@@ -88,7 +88,12 @@ public sealed class VinylsShopUI : Component
             cells.NullSelected();
             OnClickedCell?.Invoke(id);
         }
-        else ShowPrice();
+        else
+        {
+            ShowPrice();
+            // Who has a pad is led to the price.
+            if (Selected != null && Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
+        }
     }
 
     void ShowPrice()
