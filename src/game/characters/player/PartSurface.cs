@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Kestrum;
 
 /// <summary>A part's skin as points spread evenly over it, seen from the eyes of whoever carries it. Cables and hooks hardly count.</summary>
@@ -39,8 +41,30 @@ sealed class PartSurface
             if (Vector3.Clamp(point, from, to) == point)
                 found.Add(point[axis]);
         if (found.Count < 4) return null;
-        found.Sort();
-        return found[(int)(share * (found.Count - 1))];
+        return Ranked(CollectionsMarshal.AsSpan(found), (int)(share * (found.Count - 1)));
+    }
+
+    /// <summary>What would stand at this place if all were sorted, which takes ten times as long: a hand asks a dozen times.</summary>
+    static float Ranked(Span<float> values, int place)
+    {
+        (int from, int to) = (0, values.Length - 1);
+        while (from < to)
+        {
+            float middle = values[(from + to) / 2];
+            (int low, int high) = (from, to);
+            while (low <= high)
+            {
+                while (values[low] < middle) low++;
+                while (values[high] > middle) high--;
+                if (low > high) break;
+                (values[low], values[high]) = (values[high], values[low]);
+                (low, high) = (low + 1, high - 1);
+            }
+            if (place <= high) to = high;
+            else if (place >= low) from = low;
+            else break;
+        }
+        return values[place];
     }
 
     static float AreaOf(Mesh mesh, int triangle)
