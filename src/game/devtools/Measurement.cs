@@ -33,6 +33,7 @@ static class Measurement
             triangles = stage.Drawing.Triangles,
             drawCalls = stage.Drawing.Calls,
             pictureScale = MathF.Round(stage.Drawing.Scale, 2),
+            textureMB = stage.Drawing.TextureBytes / 1_000_000,
             memoryMB = Environment.WorkingSet / 1_000_000,
             grownMBOverReloads = reloads > 0 ? GrowthOver(reloads, window, stage, scene) : (double?)null,
         }, new JsonSerializerOptions { WriteIndented = true }));

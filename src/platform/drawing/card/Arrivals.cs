@@ -12,8 +12,10 @@ sealed class Arrivals
     readonly Queue<(Texture Texture, uint Unit)> textures = [];
     readonly Queue<TextureSet> sets = [];
 
+    Gpu? card;
+
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
-    public bool HasCard { get; private set; }
+    public bool HasCard => card != null;
     public bool IsDone => meshes.Count == 0 && textures.Count == 0 && sets.Count == 0;
 
     /// <summary>Decodes the pictures beside the game, then lines everything up.</summary>
@@ -33,9 +35,13 @@ sealed class Arrivals
         foreach (Sky sky in skies)
             if (sky.Picture is { OnCard: null } picture and not RenderTexture) newTextures.TryAdd(picture, TextureBinder.ColorMap);
 
-        await Parallel.ForEachAsync(newTextures.Keys.Concat(newSets.SelectMany(set => set.Pictures)), new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (texture, _) =>
+        bool packs = card?.PacksPictures == true;
+        IEnumerable<(Texture, PictureUse)> pictures = newTextures.Select(one => (one.Key, TextureBinder.UseOf(one.Value))).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, PictureUse.Numbers)));
+        await Parallel.ForEachAsync(pictures, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (picture, _) =>
         {
-            texture.DecodeAhead();
+            (Texture texture, PictureUse use) = picture;
+            if (packs) texture.PackAhead(use);
+            else texture.DecodeAhead();
             return ValueTask.CompletedTask;
         });
         foreach (Mesh mesh in newMeshes) meshes.Enqueue(mesh);
@@ -52,7 +58,7 @@ sealed class Arrivals
     /// <summary>At the beginning of each picture.</summary>
     public void Work(Gpu gpu, float milliseconds)
     {
-        HasCard = true;
+        card = gpu;
         if (IsDone) return;
         long start = System.Diagnostics.Stopwatch.GetTimestamp();
         do
@@ -64,7 +70,7 @@ sealed class Arrivals
         while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds);
     }
 
-    static void Collect(MeshView view, HashSet<Mesh> meshes, Dictionary<Texture, uint> textures, HashSet<TextureSet> sets)
+    void Collect(MeshView view, HashSet<Mesh> meshes, Dictionary<Texture, uint> textures, HashSet<TextureSet> sets)
     {
         if (view.Mesh is not { } mesh) return;
         if (mesh.OnCard == null) meshes.Add(mesh);
@@ -75,7 +81,7 @@ sealed class Arrivals
             Material material = view.MaterialOf(slot);
             Add(material.ColorMap, TextureBinder.ColorMap);
             Add(material.GlowMap, TextureBinder.GlowMap);
-            Add(material.ReliefMap, TextureBinder.ReliefMap);
+            if (card!.Textures.HasReliefs) Add(material.ReliefMap, TextureBinder.ReliefMap);
             Add(material.Weights, TextureBinder.Weights);
             if (material.Details is { OnCard: null } details) sets.Add(details);
         }
