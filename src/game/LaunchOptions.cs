@@ -21,7 +21,7 @@ public sealed record LaunchOptions
           --measure                  prints what a frame costs, as JSON
           --reloads 100              with --measure: loads the scene so often and tells what stays in memory
           --data DIR                 a save folder of its own
-          --online ADDRESS             accounts on this server, or in this folder
+          --online ADDRESS           accounts on this server, or in this folder
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
           --cheats                   puts a menu with cheats over every scene; F1 opens it
