@@ -1,12 +1,14 @@
 namespace Kestrum;
 
 /// <summary>Whoever holds it sees where it would go.</summary>
-public sealed class Ball : GenericHeldProp, ILateFrame
+public sealed class Ball : GenericHeldProp, ILateFrame, IPhysicsStep, IContactStay
 {
     const float Strays = 15, ComesBackAfter = 2.5f;
+    const float SlowsDownBy = 0.6f; // by the sand, in meters a second each second
 
     Vector3 home;
     float astray;
+    bool isOnTheGround;
 
     public TrajectoryPredictor? trajectoryPredictor;
 
@@ -18,6 +20,18 @@ public sealed class Ball : GenericHeldProp, ILateFrame
     {
         prop.Fling();
         trajectoryPredictor?.SetVisible(false);
+    }
+
+    public void ContactStay(Contact contact) => isOnTheGround = true;
+
+    /// <summary>Or it would leave the hoop by itself: the yard is nowhere quite level.</summary>
+    public void PhysicsStep(float seconds)
+    {
+        if (!isOnTheGround || prop.rb is not { Motion: Motion.Dynamic, IsAwake: true } ball) return;
+        isOnTheGround = false;
+        float speed = ball.Velocity.Length(), share = MathF.Max(1 - SlowsDownBy * seconds / MathF.Max(speed, 1e-3f), 0);
+        (ball.Velocity, ball.TurningVelocity) = (ball.Velocity * share, ball.TurningVelocity * share);
+        if (share == 0) ball.Sleep();
     }
 
     public void LateFrame(float seconds)
