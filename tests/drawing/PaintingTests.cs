@@ -12,6 +12,8 @@ sealed class ScreenFactAttribute : FactAttribute
     }
 }
 
+// A window wants the machine to answer at once.
+[Collection("alone")]
 public class PaintingTests
 {
     [ScreenFact]
