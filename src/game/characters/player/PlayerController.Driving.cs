@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>In and out of the car, and the key.</summary>
 public sealed partial class PlayerController
 {
+    public const float MaxCustomInCarOffset = 0.15f;
+
     const float SeatIntoCarTime = 0.45f, BesideCar = 2, RoomToStand = 0.5f;
 
     Routine? sitting;
@@ -131,11 +133,29 @@ public sealed partial class PlayerController
         Say(message);
     }
 
+    /// <summary>Meters to the right of where the car's maker put one's head.</summary>
+    public void SetCustomInCarPositionX(float offset)
+    {
+        if (car is { carData: { } data }) data.playerInCarPosX = Math.Clamp(offset, -MaxCustomInCarOffset, MaxCustomInCarOffset);
+        MoveSeat();
+    }
+
+    public void SetCustomInCarPositionY(float offset)
+    {
+        if (car is { carData: { } data }) data.playerInCarPosY = Math.Clamp(offset, -MaxCustomInCarOffset, MaxCustomInCarOffset);
+        MoveSeat();
+    }
+
+    void MoveSeat()
+    {
+        if (car is { } view && state.flags is { IsInCar: true, isAnimating: false }) Transform.LocalPosition = SeatedAt(view, state.seatIndex);
+    }
+
     IEnumerator<Wait> SlideIntoSeat(CarView view, int seat)
     {
         state.flags.isAnimating = true;
         Object.SetParent(view.visibleRoot);
-        Vector3 from = Transform.LocalPosition, to = EyesOf(view, seat) - new Vector3(0, rotatable.LocalPosition.Y, 0);
+        Vector3 from = Transform.LocalPosition, to = SeatedAt(view, seat);
         Quaternion turned = Transform.LocalRotation, look = rotatable.LocalRotation;
         for (float share = 0; share < 1; share += Stage.Clock.FrameSeconds / SeatIntoCarTime)
         {
@@ -150,6 +170,8 @@ public sealed partial class PlayerController
         if (seat == 0) view.DriverDoor?.ForceClose();
         view.UpdateDoorStates();
     }
+
+    Vector3 SeatedAt(CarView view, int seat) => EyesOf(view, seat) - new Vector3(0, rotatable.LocalPosition.Y, 0);
 
     /// <summary>The model knows where the driver's head is; the others sit alike on their seats.</summary>
     Vector3 EyesOf(CarView view, int seat)

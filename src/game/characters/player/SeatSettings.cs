@@ -1,0 +1,27 @@
+namespace Kestrum;
+
+/// <summary>Nobody is as tall as his car's maker thought. Whoever sits in it moves his seat.</summary>
+public sealed class SeatSettings : Component
+{
+    [Authored] Slider across = null!, height = null!;
+
+    static PlayerController? Seated => GameWorld.Self?.player is { state.flags.IsInCar: true } player && player.IsAlive() ? player : null;
+
+    protected override void OnCreated()
+    {
+        across.Changed.Add(static share => Seated?.SetCustomInCarPositionX(OffsetAt(share)));
+        height.Changed.Add(static share => Seated?.SetCustomInCarPositionY(OffsetAt(share)));
+    }
+
+    protected override void OnEnabled()
+    {
+        CarData? data = Seated?.car?.carData;
+        across.Object.Active = height.Object.Active = data != null;
+        if (data == null) return;
+        across.SetQuietly(ShareOf(data.playerInCarPosX));
+        height.SetQuietly(ShareOf(data.playerInCarPosY));
+    }
+
+    static float OffsetAt(float share) => (share * 2 - 1) * PlayerController.MaxCustomInCarOffset;
+    static float ShareOf(float offset) => (offset / PlayerController.MaxCustomInCarOffset + 1) / 2;
+}
