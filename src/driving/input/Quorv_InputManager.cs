@@ -31,6 +31,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool WantsOut => WasPressed(keys.leave);
     public bool WantsBackToRoad => WasPressed(keys.backToRoad);
     public bool WantsHitch => WasPressed(keys.hitch);
+    public bool WantsDrift => WasPressed(keys.drift);
+    public bool WantsOtherSeat => WasPressed(keys.seat);
     public bool WantsDoors => WasPressed(keys.doors) || IsHeld(keys.more) && WasPressed(keys.moreDoors);
     public bool WantsTrunk => WasPressed(keys.trunk) || IsHeld(keys.more) && WasPressed(keys.moreTrunk);
     public bool WantsRoof => WasPressed(keys.roof) || IsHeld(keys.more) && WasPressed(keys.moreRoof);

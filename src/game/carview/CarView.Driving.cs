@@ -31,5 +31,9 @@ public sealed partial class CarView : ICarParts
         return true;
     }
 
-    void ICarParts.SwitchStrobes() => strobeLight.SwitchOn();
+    void ICarParts.SwitchStrobes()
+    {
+        if (strobeLight.HasStrobes()) strobeLight.SwitchOn();
+        else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("no_strobe", 2.5f, 1));
+    }
 }

@@ -6,6 +6,7 @@ public sealed partial class PlayerController
     public const float MaxCustomInCarOffset = 0.15f;
 
     const float SeatIntoCarTime = 0.45f, BesideCar = 2, RoomToStand = 0.5f;
+    const float ChangesSeatBelow = 2; // km/h
 
     Routine? sitting;
 
@@ -97,17 +98,18 @@ public sealed partial class PlayerController
         animator?.SetSteeringWheelTargets(fromSeat && state.flags.isDriver ? car?.GetSteeringWheelHandsTarget() : null);
     }
 
-    void CommandNextSeat()
+    public void CommandNextSeat()
     {
         if (car is not { } view || !state.flags.IsInCar) return;
         int next = (state.seatIndex + 1) % view.seats.Count;
         if (!view.GetSeatState(next)) next = view.GetNearestAvailableSeat();
-        if (next < 0) return;
+        if (next < 0 || next == state.seatIndex || MathF.Abs(view.Quorv.speed) > ChangesSeatBelow) return;
         view.FreeSeat(state.seatIndex);
         view.TakeSeat(next, nameId);
         TakeWheel(view, next);
         sitting?.Stop();
         sitting = StartRoutine(SlideIntoSeat(view, next));
+        state.forceDefineCommands = true;
         SetCarView(state.flags.CarFPSMode);
     }
 

@@ -8,6 +8,13 @@ public sealed class CabinKeys : Component, IEveryFrame
     public static void Doors() => Driven?.ToggleAllDoors();
     public static void Trunk() => Driven?.ToggleTrunkOpen();
     public static void Roof() => Driven?.roof?.ToggleRoof();
+    public static void OtherSeat() => GameWorld.Self?.player?.CommandNextSeat();
+
+    public static void Drift()
+    {
+        if (Driven is { } car) car.SetDriftMode(!car.State.driftMode);
+    }
+
     public static void Zoom() => Quorv_SceneManager.Instance.activePlayerCamera?.ZoomOn();
 
     public void EveryFrame(float seconds)
@@ -18,5 +25,7 @@ public sealed class CabinKeys : Component, IEveryFrame
         if (commands.WantsTrunk) Trunk();
         if (commands.WantsRoof) Roof();
         if (commands.WantsZoom) Zoom();
+        if (commands.WantsDrift) Drift();
+        if (commands.WantsOtherSeat) OtherSeat();
     }
 }

@@ -4,7 +4,9 @@ namespace Kestrum;
 [Needs<Button>]
 public sealed class DriveSwitch : Component, IEveryFrame
 {
-    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom, Roof }
+    const float Stands = 2; // km/h
+
+    public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom, Roof, Drift, OtherSeat }
 
     [MainField] public Switch what;
     public Image plate = null!, icon = null!;
@@ -50,6 +52,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
     {
         Switch.Strobes => Driven?.strobeLight.HasStrobes() == true,
         Switch.Roof => Driven?.roof != null,
+        Switch.OtherSeat => Driven is { seats.Count: > 1 } car && MathF.Abs(car.Quorv.speed) < Stands && GameWorld.Self?.player is { state.flags.IsInCar: true },
         _ => true,
     };
 
@@ -63,6 +66,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
         Switch.Engine => car.engineRunning,
         Switch.Horn => Quorv_InputManager.Instance.IsHonking,
         Switch.Doors => Driven?.allDoors.Exists(static door => door is { doorType: EDoorType.Door, Flags.isOpen: true }) == true,
+        Switch.Drift => Driven is { State.driftMode: true },
         Switch.Trunk => Driven?.TrunkDoor is { Flags.isOpen: true },
         Switch.Roof => Driven is { roof: not null, State.roofOpened: true },
         _ => false,
@@ -84,6 +88,8 @@ public sealed class DriveSwitch : Component, IEveryFrame
             case Switch.Trunk: CabinKeys.Trunk(); break;
             case Switch.Roof: CabinKeys.Roof(); break;
             case Switch.Zoom: CabinKeys.Zoom(); break;
+            case Switch.Drift: CabinKeys.Drift(); break;
+            case Switch.OtherSeat: CabinKeys.OtherSeat(); break;
         }
     }
 }

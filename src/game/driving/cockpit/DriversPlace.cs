@@ -16,6 +16,7 @@ public sealed class DriversPlace : Component, IEveryFrame
     Vector2 look;
     float atRest;
     bool looksBack, wasOutside;
+    Gear? inGear; // while he is in the settings
 
     GameWorld World => GameWorld.Self;
 
@@ -28,6 +29,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         SetView(fromOutside: wasOutside);
         World.Data.gpd.OnGearboxUseStateChanged += GiveLever;
         GiveLever(World.Data.gpd.useGearbox);
+        if (inGear is { } gear) World.player?.car?.Quorv.Gearbox?.Selector?.SetGear(gear);
     }
 
     protected override void OnDisabled()
@@ -37,7 +39,9 @@ public sealed class DriversPlace : Component, IEveryFrame
         view.OnCameraModeUpdated -= ReturnToSeat;
         World.Data.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
-        wasOutside = view.IsAlive() && view.Object.Active && World.player is { state.flags.IsInCar: true }; // he is only in the settings
+        bool isInSettings = World.player is { state.flags.IsInCar: true };
+        wasOutside = isInSettings && view.IsAlive() && view.Object.Active;
+        inGear = isInSettings ? World.player?.car?.Quorv.Gearbox?.Selector?.Position : null;
         Lean(0);
         if (World.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;

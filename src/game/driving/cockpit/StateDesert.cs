@@ -8,6 +8,7 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBas
         WorldState.GameMode = EGameMode.FreeDrive;
         Place.Object.Active = true;
         world.assemblingScene?.assemblingUI?.Show(); // the key
+        PlayerMessages.Self?.SetTopPosition();
         return Task.CompletedTask;
     }
 

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The edge of the map: who comes this far, on wheels or on foot, is soon back on the nearest road.</summary>
-public sealed class BorderZone : Component, ITriggerEnter
+public sealed class BorderZone : Component, ITriggerEnter, ITriggerStay
 {
     const float Rests = 2; // seconds, so that nobody is fetched twice
 
@@ -19,6 +19,9 @@ public sealed class BorderZone : Component, ITriggerEnter
         if (other.Object.GetUpwards<Quorv_CarController>() is { } car) StartRoutine(Fetch(car, null));
         else if (other.Object.GetUpwards<PlayerController>() is { } player) StartRoutine(Fetch(null, player));
     }
+
+    /// <summary>Who came while somebody else was fetched is next.</summary>
+    public void TriggerStay(Collider other) => TriggerEnter(other);
 
     IEnumerator<Wait> Fetch(Quorv_CarController? car, PlayerController? player)
     {

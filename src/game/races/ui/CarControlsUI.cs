@@ -59,7 +59,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (target == null) return;
+        if (target == null || Stage.Clock.TimeScale == 0) return; // the keys belong to a menu
         foreach (Key key in shiftKeys)
             if (Stage.Input.WasPressed(key))
                 ShiftUp();

@@ -6,7 +6,11 @@ public sealed class SnowmanCountUI : Component, IEveryFrame
     public Label text = null!;
     public SceneObject plate = null!;
 
+    const float ShowsAll = 5; // seconds
+
     [Authored] SnowmanCounter _counter = null!;
+
+    float sinceLast;
 
     protected override void OnEnabled()
     {
@@ -18,9 +22,14 @@ public sealed class SnowmanCountUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool shows = _counter.countKilled > 0 && _counter.countKilled < _counter.countTotal && GameWorld.Self.player is { state.flags.IsInCar: true };
+        sinceLast += seconds;
+        bool shows = _counter.countKilled > 0 && (_counter.countKilled < _counter.countTotal || sinceLast < ShowsAll) && GameWorld.Self.player is { state.flags.IsInCar: true };
         if (plate.Active != shows) plate.Active = shows;
     }
 
-    void Refresh() => text.Text = $"{_counter.countKilled}/{_counter.countTotal}";
+    void Refresh()
+    {
+        text.Text = $"{_counter.countKilled}/{_counter.countTotal}";
+        sinceLast = 0;
+    }
 }
