@@ -48,6 +48,18 @@ public class TrafficTests
     }
 
     [Fact]
+    public void WhereALightHasFallenPeopleFeelTheirWay()
+    {
+        TrafficDriver driver = Add(0, 1);
+        road.Signals.Add(new TrafficSignal { Along = 90, Way = 1, Light = ETrafficLight.Dark });
+        float fastest = 0;
+
+        Run(25, () => fastest = driver.Me.Along is > 88 and < 100 ? MathF.Max(fastest, driver.Me.Speed) : fastest);
+        Assert.InRange(fastest, 2, 6);
+        Assert.True(driver.Me.Along > 150);
+    }
+
+    [Fact]
     public void WhoeverWaitsBesideTheRoadIsLetIn()
     {
         TrafficDriver driver = Add(0, 1);

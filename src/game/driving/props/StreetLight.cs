@@ -1,9 +1,10 @@
 namespace Kestrum;
 
-/// <summary>A lamp beside the road, or a snowman: stands there in one piece until a car comes, then there are several.</summary>
+/// <summary>A lamp or a traffic light beside the road, or a snowman: stands there in one piece until a car comes, then there are several.</summary>
 public sealed class StreetLight : Component, IFragile, IContactBegin
 {
-    const float MinSpeed = 2, Upwards = 0.25f, ComesBackAfter = 21, LooksAgainAfter = 1.5f, ReachOfLight = 3;
+    const float MinSpeed = 2, Upwards = 0.25f, ComesBackAfter = 21, LooksAgainAfter = 1.5f;
+    const float ArmsLength = 1.9f; // from its foot to its light, and no further: other masts stand near
 
     BrokenPieces? broken;
     Lamp? lamp;
@@ -93,7 +94,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
 
     void SetLight(bool on)
     {
-        if (!on && Stage.Scenes.FindFirst<LampsOfTheRoad>() is { } shining) (lamp, flare) = shining.Nearest(Transform.Position, ReachOfLight);
+        if (!on && Stage.Scenes.FindFirst<LampsOfTheRoad>() is { } shining) (lamp, flare) = shining.Nearest(Transform.Position, ArmsLength);
         lamp?.Enabled = on;
         flare?.Enabled = on;
         if (on) (lamp, flare) = (null, null);

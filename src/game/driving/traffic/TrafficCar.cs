@@ -5,7 +5,6 @@ namespace Kestrum;
 public sealed class TrafficCar
 {
     public TrafficModel model = null!;
-    public Color paint = Color.White;
 
     /// <summary>Against the line of the road.</summary>
     public bool comesBack;
@@ -18,6 +17,7 @@ public sealed class TrafficCar
 
     SceneObject seen = null!;
     TrafficRoad road = null!;
+    Color paint;
 
     internal TrafficDriver Driver { get; private set; } = null!;
     internal TrafficBody? Body { get; private set; }
@@ -27,6 +27,7 @@ public sealed class TrafficCar
     internal void Begin(TrafficRoad road, SceneObject parent)
     {
         this.road = road;
+        paint = model.paints[Random.Shared.Next(model.paints.Count)];
         int way = comesBack ? -1 : 1;
         Driver = new TrafficDriver(road, Me, way, speed / 3.6f);
         road.Users.Add(Me);

@@ -177,7 +177,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     bool IsQueueing(int way)
     {
         foreach (TrafficSignal signal in Road.Signals)
-            if (signal.Way == way && signal.Light != ETrafficLight.Green && Road.Line.Ahead(parked.Along, signal.Along) * way is > 0 and < Queue)
+            if (signal.Way == way && signal.IsClosed && Road.Line.Ahead(parked.Along, signal.Along) * way is > 0 and < Queue)
                 return true;
         foreach (TrafficCar car in trafficCars)
             if (car.Driver.Way == way && car.Me.WaitsItsTurn && Road.Line.Ahead(parked.Along, car.Me.Along) * way is > 0 and < Queue)

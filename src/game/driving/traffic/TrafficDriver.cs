@@ -17,6 +17,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     const float Beside = 0.6f, InLane = 0.15f;
     const float RoomAtLeisure = 0.4f, RoomAtLast = 0.04f, RoomForPeople = 0.9f, FromKerb = 0.25f, Verge = 1.1f;
     const float Stands = 0.6f, PassesAt = 5, SwingsOut = 2, Backs = -1.2f, Crawls = 0.9f; // m/s
+    const float Careful = 4.5f, Crossing = 16; // m/s, metres
     const float UntilHorn = 3, HornAgain = 9, UntilPassing = 6, UntilVerge = 14, UntilSqueezing = 16;
     const float SeesHimWait = 45, StopsBefore = 8, Kindness = 12, KindAgain = 50, LongEnough = 1.5f;
 
@@ -153,12 +154,25 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         {
             if (signal.Way != way || signal.Light == ETrafficLight.Green) continue;
             float left = Ahead(signal.Along) - me.HalfLength, speed = me.Speed * way;
+            if (signal.Light == ETrafficLight.Dark)
+            {
+                FeelHisWay(left);
+                continue;
+            }
             if (left is < -1.5f or > Sight) continue;
             if (signal.Light == ETrafficLight.Yellow && speed * speed / (2 * HardBrakes) > left) continue;
             Speed = MathF.Min(Speed, left < 0.3f ? 0 : MathF.Min(MathF.Sqrt(2 * Brakes * left), left / Headway + 0.3f));
             if (left < 12) return true;
         }
         return false;
+    }
+
+    /// <summary>Nobody tells him whose turn it is: he crosses slowly, and whoever waits there may go first.</summary>
+    void FeelHisWay(float left)
+    {
+        if (left is < -Crossing or > Sight) return;
+        Speed = MathF.Min(Speed, MathF.Sqrt(Careful * Careful + 2 * Brakes * MathF.Max(left, 0)));
+        sinceKind = MathF.Max(sinceKind, KindAgain);
     }
 
     /// <summary>For the one who has been waiting beside the road, and only once in a while.</summary>

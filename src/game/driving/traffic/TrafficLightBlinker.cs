@@ -7,7 +7,8 @@ public sealed class TrafficLightBlinker : Component
     /// <summary>Seconds.</summary>
     public float blinkInterval = 0.5f;
 
-    protected override void OnStarted() => StartRoutine(Blink());
+    // It may be run over, and is put up again.
+    protected override void OnEnabled() => StartRoutine(Blink());
 
     IEnumerator<Wait> Blink()
     {

@@ -6,6 +6,9 @@ public sealed class TrafficModel : Asset
     /// <summary>Seen from afar it only glides; near the player it has springs, an engine and somebody at the wheel.</summary>
     public Template far = null!, near = null!;
 
+    /// <summary>What people here like it in. Each visit meets other cars.</summary>
+    public List<Color> paints = [];
+
     readonly Stack<TrafficBody> free = new(3);
 
     internal int Spares => free.Count;

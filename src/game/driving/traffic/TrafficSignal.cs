@@ -1,8 +1,12 @@
 namespace Kestrum;
 
-public enum ETrafficLight { Green, Yellow, Red }
+public enum ETrafficLight { Green, Yellow, Red, Dark }
 
-/// <summary>A light at the roadside, for those who drive towards it. All with the same round agree with each other.</summary>
+/// <summary>
+/// A light at the roadside, for those who drive towards it. All with the same round agree with each other; one that was run over
+/// says nothing until it stands again.
+/// </summary>
+[Needs<StreetLight>]
 public sealed class TrafficSignal : Component, IEveryFrame
 {
     const float Bright = 9;
@@ -15,16 +19,22 @@ public sealed class TrafficSignal : Component, IEveryFrame
     public MeshView redLamp = null!, yellowLamp = null!, greenLamp = null!;
 
     ETrafficLight? shown;
+    StreetLight mast = null!;
 
     /// <summary>Where on the road one stops for it, and for whom it is: 1 for those who drive along the line.</summary>
     [NotAuthored] public float Along { get; set; }
     [NotAuthored] public int Way { get; set; }
     [NotAuthored] public ETrafficLight Light { get; set; }
 
+    /// <summary>Whoever comes has to wait, or will soon.</summary>
+    public bool IsClosed => Light is ETrafficLight.Yellow or ETrafficLight.Red;
+
+    protected override void OnCreated() => mast = Object.Get<StreetLight>()!;
+
     public void EveryFrame(float seconds)
     {
         double at = (Stage.Clock.Seconds + later) % round;
-        Light = at < red ? ETrafficLight.Red : at < round - yellow ? ETrafficLight.Green : ETrafficLight.Yellow;
+        Light = mast.IsBroken ? ETrafficLight.Dark : at < red ? ETrafficLight.Red : at < round - yellow ? ETrafficLight.Green : ETrafficLight.Yellow;
         if (Light == shown) return;
         shown = Light;
         Set(redLamp, "lens_red", new Color(1, 0.09f, 0.05f), Light == ETrafficLight.Red);
