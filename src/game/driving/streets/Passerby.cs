@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Somebody in the street: he sits, waits, or walks to and fro. He looks before he crosses, steps back from cars, and gets up
-/// again when one was faster.
+/// again when one was faster. He takes one snowball well.
 /// </summary>
 public sealed class Passerby : Component
 {
@@ -11,6 +11,7 @@ public sealed class Passerby : Component
     const float SeesAhead = 1.6f, TooClose = 2.1f, TooCloseToSeat = 1.25f; // seconds, metres
     const float HalfACar = 2.25f, HalfACarAcross = 0.95f, Knocks = 2.5f;
     const float Lies = 2.4f, Rises = 2.6f, LooksAfter = 2.5f;
+    const float WipesFace = 3.3f, Grudge = 12;
     const float CrossesIn = 6.5f, RoadSide = 5.2f, CarInWay = 3.6f;
     const float Beside = 2, BesideEnds = 3.3f;
 
@@ -33,6 +34,8 @@ public sealed class Passerby : Component
     TrafficRoad? road;
     int next, step = 1;
     float waits, shaken, lies;
+    double lastSnowball = double.NegativeInfinity;
+    string fell = "";
     bool isSeated, runs, isAtCar;
 
     // Where somebody has called him.
@@ -115,10 +118,32 @@ public sealed class Passerby : Component
         onRoad.IsAway |= MathF.Abs(onRoad.Aside) > road.Line.RightRoom(onRoad.Along);
     }
 
+    internal void HitBySnowball(Vector3 from)
+    {
+        if (lies > 0) return;
+        StandUp();
+        bool isAgain = Stage.Clock.Seconds - lastSnowball < Grudge;
+        lastSnowball = Stage.Clock.Seconds;
+        if (isAgain)
+        {
+            Fall(body!.Transform, (Place - from) with { Y = 0 });
+            return;
+        }
+        shaken = WipesFace;
+        moves.Set("Running", false);
+        Dance(false);
+        moves.Play("SnowBallHit");
+    }
+
     void SitDown()
     {
         isSeated = does != "";
         if (isSeated) moves.Set(does, true);
+    }
+
+    void StandUp()
+    {
+        if (isSeated) moves.Set(does, isSeated = false);
     }
 
     void Dance(bool on)
@@ -194,7 +219,7 @@ public sealed class Passerby : Component
         Vector3 aside = off - heads * until;
         float room = aside.Length();
         if (room > (isSeated ? TooCloseToSeat : TooClose)) return;
-        if (isSeated) moves.Set(does, isSeated = false);
+        StandUp();
         goal = at.Position + (room > 0.05f ? aside / room : new Vector3(heads.Z, 0, -heads.X)) * 2;
         (look, runs, shaken) = (-off, true, LooksAfter);
     }
@@ -223,17 +248,18 @@ public sealed class Passerby : Component
 
     void Fall(Transform at, Vector3 away)
     {
-        lies = Lies + Rises;
+        bool isFromBehind = Vector3.Dot(away, at.Forward) > 0;
+        (lies, fell) = (Lies + Rises, isFromBehind ? "Front" : "Back");
         skin.Enabled = false;
-        at.Rotation = (-away).LookRotation();
-        moves.Play("Fall Back");
+        at.Rotation = (isFromBehind ? away : -away).LookRotation();
+        moves.Play($"Fall {fell}");
     }
 
     void LieThere(float seconds)
     {
         bool lay = lies > Rises;
         lies -= seconds;
-        if (lay && lies <= Rises) moves.Play("Stand Up Back");
+        if (lay && lies <= Rises) moves.Play($"Stand Up {fell}");
         if (lies > 0) return;
         skin.Enabled = true;
         (shaken, isSeated) = (LooksAfter, false);

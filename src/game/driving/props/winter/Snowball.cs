@@ -21,11 +21,11 @@ public sealed class Snowball : Tool, IContactBegin
         if (!_isLoaded || prop.isHeld || contact.Other.Object.GetUpwards<PlayerController>() != null) return;
         GameWorld.Self.asmSounds?.PlaySnowball();
         Vector3 point = contact.Points.Length > 0 ? contact.Points[0] : Transform.Position;
-        NpcController? hit = contact.Other.Object.GetUpwards<NpcController>();
         BrokenSnowball burst = _pool!.GetBrokenSnowball(point, Angles.LookAlong(-contact.Normal));
         burst.Activate(point, burst.Transform.Rotation, explosionForce, explosionRadius);
         ReturnToPool();
-        hit?.HitBySnowball(point);
+        contact.Other.Object.GetUpwards<NpcController>()?.HitBySnowball(point);
+        contact.Other.Object.GetUpwards<Passerby>()?.HitBySnowball(point);
     }
 
     public void ReturnToPool()
