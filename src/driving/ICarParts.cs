@@ -21,6 +21,9 @@ public interface ICarParts
     /// <summary>False for what nobody can pick up and fit again.</summary>
     bool TryThrowOff(SceneObject thing, Vector3 velocity);
 
+    /// <summary>False with a flat battery; then whoever drives is told so.</summary>
+    bool TryPower();
+
     /// <summary>False when nobody with a key sits in it.</summary>
     bool TurnKey();
     void SwitchStrobes();

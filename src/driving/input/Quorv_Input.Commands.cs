@@ -29,27 +29,31 @@ public sealed partial class Quorv_Input
         else engine.StartEngine();
     }
 
-    internal void ToggleLowBeam() => Car.LightsFlags.lowBeamHeadlights ^= true;
-    internal void ToggleHighBeam() => Car.LightsFlags.highBeamHeadlights ^= true;
+    /// <summary>Off works always.</summary>
+    bool Switch(bool isOn) => !isOn && Car.Parts?.TryPower() != false;
+
+    internal void ToggleLowBeam() => Car.LightsFlags.lowBeamHeadlights = Switch(Car.LightsFlags.lowBeamHeadlights);
+    internal void ToggleHighBeam() => Car.LightsFlags.highBeamHeadlights = Switch(Car.LightsFlags.highBeamHeadlights);
+    internal void ToggleHeadlights() => Car.LightsFlags.lowBeamHeadlights = Car.LightsFlags.highBeamHeadlights = Switch(Car.LightsFlags.highBeamHeadlights);
 
     internal void ToggleLeftIndicators()
     {
         Quorv_CarController car = Car;
-        car.LightsFlags.indicatorsLeft ^= true;
+        car.LightsFlags.indicatorsLeft = Switch(car.LightsFlags.indicatorsLeft);
         car.LightsFlags.indicatorsRight = car.LightsFlags.indicatorsAll = false;
     }
 
     internal void ToggleRightIndicators()
     {
         Quorv_CarController car = Car;
-        car.LightsFlags.indicatorsRight ^= true;
+        car.LightsFlags.indicatorsRight = Switch(car.LightsFlags.indicatorsRight);
         car.LightsFlags.indicatorsLeft = car.LightsFlags.indicatorsAll = false;
     }
 
     internal void ToggleHazardLights()
     {
         Quorv_CarController car = Car;
-        car.LightsFlags.indicatorsAll ^= true;
+        car.LightsFlags.indicatorsAll = Switch(car.LightsFlags.indicatorsAll);
         car.LightsFlags.indicatorsLeft = car.LightsFlags.indicatorsRight = false;
     }
 

@@ -47,11 +47,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public void HighBeamHeadlights() => Driven?.ToggleHighBeam();
 
     /// <summary>All that one wants by night.</summary>
-    public void Headlights()
-    {
-        LowBeamHeadlights();
-        HighBeamHeadlights();
-    }
+    public void Headlights() => Driven?.ToggleHeadlights();
 
     public void IndicatorLeftlights() => Driven?.ToggleLeftIndicators();
     public void IndicatorRightlights() => Driven?.ToggleRightIndicators();

@@ -21,6 +21,9 @@ public struct QuorvLightsFlags
     /// <summary>Lamps really light up their surroundings.</summary>
     public bool realtime { readonly get => Has(10); set => Set(10, value); }
 
+    /// <summary>All that the driver can switch on.</summary>
+    public void SwitchOff() => lowBeamHeadlights = highBeamHeadlights = indicatorsLeft = indicatorsRight = indicatorsAll = false;
+
     readonly bool Has(int bit) => (Value & 1u << bit) != 0;
 
     void Set(int bit, bool on) => Value = on ? Value | 1u << bit : Value & ~(1u << bit);

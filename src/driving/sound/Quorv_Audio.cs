@@ -16,6 +16,7 @@ public sealed partial class Quorv_Audio : Component
     [NotAuthored] public CarSound[] crashSound = [];
 
     CarSound[] all = [];
+    bool hornIsPressed, hornSounds;
 
     public Quorv_CarController? CarController { get; private set; }
 
@@ -79,7 +80,7 @@ public sealed partial class Quorv_Audio : Component
         Tyres(car);
         nosSound.Sustain(car.nosInUse ? 1 : 0);
         windSound.Sustain(MathF.Min(MathF.Abs(car.speed) / LoudestWind, 1));
-        honkSound.Sustain(Honks || car.IsPlayers && car.canControl && Quorv_InputManager.Instance.IsHonking ? 1 : 0);
+        Horn(car);
     }
 
     protected override void OnDisabled()
@@ -107,6 +108,15 @@ public sealed partial class Quorv_Audio : Component
         skids = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, null))];
         kerbs = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, settings.kerbClip))];
         all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, .. crashSound, .. skids, .. kerbs];
+    }
+
+    /// <summary>Whoever presses it with a flat battery is told once.</summary>
+    void Horn(Quorv_CarController car)
+    {
+        bool isPressed = Honks || car.IsPlayers && car.canControl && Quorv_InputManager.Instance.IsHonking;
+        if (isPressed && !hornIsPressed) hornSounds = car.Parts?.TryPower() != false;
+        hornIsPressed = isPressed;
+        honkSound.Sustain(isPressed && hornSounds ? 1 : 0);
     }
 
     void Power(Quorv_CarController car)

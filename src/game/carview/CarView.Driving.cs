@@ -24,6 +24,12 @@ public sealed partial class CarView : ICarParts
         return true;
     }
 
+    public bool TryPower()
+    {
+        if (!HasPower) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_no_battery_charge", 2.5f, 1));
+        return HasPower;
+    }
+
     bool ICarParts.TurnKey()
     {
         if (!Quorv.IsPlayers || GameWorld.Self?.player is not { } player || !player.IsAlive() || !player.state.flags.IsInCar) return false;
@@ -33,7 +39,7 @@ public sealed partial class CarView : ICarParts
 
     void ICarParts.SwitchStrobes()
     {
-        if (strobeLight.HasStrobes()) strobeLight.SwitchOn();
-        else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("no_strobe", 2.5f, 1));
+        if (strobeLight.isActive || strobeLight.HasStrobes() && TryPower()) strobeLight.SwitchOn();
+        else if (!strobeLight.HasStrobes()) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("no_strobe", 2.5f, 1));
     }
 }

@@ -5,6 +5,9 @@ public sealed partial class CarView
 {
     bool shines;
 
+    bool HasPower => WorldState.IgnoreCarLiquidsForStats || carData == null || Assembler == null
+        || carData.batteryCharge >= LeastCharge && Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
+
     public void SwitchLights(bool on) => State.lightsOn = Quorv.LightsFlags.lowBeamHeadlights = Quorv.LightsFlags.highBeamHeadlights = on;
     public void ForceTurnOnLights() => SwitchLights(true);
     public void ForceTurnOffLights() => SwitchLights(false);
@@ -27,14 +30,22 @@ public sealed partial class CarView
     public void UpdateLightsState()
     {
         if (carData == null || Assembler == null || Quorv.Lights is not { } set) return;
-        bool hasPower = WorldState.IgnoreCarLiquidsForStats || carData.batteryCharge >= LeastCharge && Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
-        if (!hasPower) strobeLight.Off();
+        bool hasPower = HasPower;
+        if (!hasPower) LosePower();
         State.lightsOn = hasPower && (Quorv.LightsFlags.lowBeamHeadlights || Quorv.LightsFlags.highBeamHeadlights);
         for (int i = 0; i < set.Lights.Count; i++)
         {
             Quorv_Light light = set.Lights[i];
             light.UpdateDisabled(!hasPower || light.lightPartPlaceId != "" && !Assembler.IsFullInstalledPlaceID(light.lightPartPlaceId));
         }
+    }
+
+    /// <summary>Nothing comes on again by itself once the battery is charged.</summary>
+    void LosePower()
+    {
+        Quorv.LightsFlags.SwitchOff();
+        strobeLight.Off();
+        if (IsMusicOn) interiorSound?.Stop();
     }
 
     /// <summary>Whoever forgets to switch them off finds an empty battery.</summary>

@@ -61,7 +61,7 @@ public sealed class InteriorSound : Component, IEveryFrame
     /// <summary>False where there is nothing to play, or nothing to play it on.</summary>
     public bool Play()
     {
-        if (config?.clip == null || !car.State.canPlayMusic || isActive) return isActive;
+        if (config?.clip == null || !car.State.canPlayMusic || isActive || !car.TryPower()) return isActive;
         Hold(true);
         isActive = Enabled = car.IsMusicOn = Data.IsPlaying = true;
         Data.IsPaused = false;
