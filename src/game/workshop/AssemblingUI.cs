@@ -14,6 +14,9 @@ public sealed class AssemblingUI : Component, ILateFrame
 
     /// <summary>At the borders: how the car comes along, and what helps.</summary>
     [Authored] SceneObject borders = null!, helpers = null!;
+
+    /// <summary>What he owns. He sees it at the wheel, too.</summary>
+    [Authored] SceneObject corner = null!;
     [Authored] AssemblingProgressBar progressBar = null!;
     [Authored] StatsUIUpdater owned = null!;
     [Authored] AssemblingStatsUI stats = null!;
@@ -68,6 +71,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         PlayerState state = GameWorld.Self.player.state;
         middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false });
         marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar;
+        corner.Active = !WorldState.IsDialogue && WorldState.GameMode != EGameMode.Racing;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = GameWorld.Self.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !state.pouringContext.isActive;
