@@ -9,7 +9,7 @@ public sealed class Quorv_Particles : Component
     const float RimSparks = 250; // rpm
     const float FullSlip = 0.9f;
     const float DraggingPanel = 5;
-    const double ScratchPause = 0.08;
+    const double ScratchPause = 0.08, StillRubs = 0.15; // seconds
     const int ShardsOfALamp = 24;
 
     static readonly Quaternion thrownBack = Angles.ToRotation(new Vector3(-28, 180, 0)), thrownAhead = Angles.ToRotation(new Vector3(-28, 0, 0));
@@ -27,7 +27,8 @@ public sealed class Quorv_Particles : Component
     readonly Particles[] contactSparkeList = new Particles[maximumContactSparkle], scratchSparkeList = new Particles[maximumContactSparkle];
     Particles glass = null!;
     Quorv_CarController car = null!;
-    double lastScratch;
+    double lastScratch, lastRub;
+    bool rubs;
 
     /// <summary>One wheel's clouds, by ground; made when they are first needed.</summary>
     sealed class Trail(Quorv_WheelCollider wheel, int grounds)
@@ -59,6 +60,8 @@ public sealed class Quorv_Particles : Component
 
     internal void QuorvUpdate()
     {
+        // What has come to rest on the car never says that it left.
+        if (rubs && Stage.Clock.Seconds - lastRub > StillRubs) StopRubbing();
         bool burnsOut = IsAxleBurningout();
         foreach (Trail trail in wheels)
         {
@@ -99,15 +102,18 @@ public sealed class Quorv_Particles : Component
     internal void Rub(Contact contact)
     {
         if (!IsRunning) return;
-        float speed = contact.RelativeVelocity.Length();
-        if (contact.Points.Length == 0 || speed < Scratch)
+        // As it slides now: how fast it came tells only of the first moment.
+        Vector3 slides = contact.Points.Length == 0 ? default : (contact.OtherBody?.VelocityAt(contact.Points[0]) ?? default) - car.RB.VelocityAt(contact.Points[0]);
+        float speed = slides.Length();
+        if (speed < Scratch)
         {
             foreach (Particles spark in scratchSparkeList) spark.Emits = false;
             return;
         }
         if (!collisionFilter.Has(contact.Other.Object.Layer)) return;
+        (rubs, lastRub) = (true, Stage.Clock.Seconds);
         // Torn off and carried along for a moment.
-        Vector3 way = contact.Normal - contact.RelativeVelocity / speed + Vector3.UnitY * 0.5f;
+        Vector3 way = contact.Normal - slides / speed + Vector3.UnitY * 0.5f;
         for (int i = 0; i < Math.Min(contact.Points.Length, scratchSparkeList.Length); i++)
         {
             Particles spark = scratchSparkeList[i];
@@ -121,6 +127,7 @@ public sealed class Quorv_Particles : Component
 
     internal void StopRubbing()
     {
+        rubs = false;
         foreach (Particles spark in scratchSparkeList) spark.Stop();
     }
 

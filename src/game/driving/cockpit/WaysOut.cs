@@ -1,10 +1,11 @@
 namespace Kestrum;
 
-/// <summary>Offers a driver who stands to get out, and one who is stuck to start again from the road.</summary>
+/// <summary>Offers a driver who stands to get out, and one who is stuck or far out to start again from the road.</summary>
 public sealed class WaysOut : Component, IEveryFrame
 {
     const float Stands = 2, Moves = 10; // km/h
     const float UntilStuck = 2; // seconds at full throttle, tipped over or dented
+    const float FarOut = 90; // metres from the nearest place to come back to
     const float Tipped = 0.85f; // how much the roof still looks up: on no road does a car lean like that
 
     public SceneObject leave = null!, backToRoad = null!;
@@ -41,7 +42,8 @@ public sealed class WaysOut : Component, IEveryFrame
         if (backToRoad.Active && Quorv_InputManager.Instance.WantsBackToRoad) BackToRoad();
     }
 
-    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || road is { repairs: true } && car.Damage is { IsDented: true };
+    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || road is { repairs: true } && car.Damage is { IsDented: true } || IsFarOut(car.Transform.Position);
+    bool IsFarOut(Vector3 place) => road?.NearestTo(place) is { } nearest && (nearest.Position - place).XZDistance2() > FarOut * FarOut;
 
     static void Show(SceneObject offer, bool on)
     {

@@ -54,6 +54,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
         else target.SubtractPenaltyPower();
         if (currentGear + 1 >= target.GetGearsCount()) return;
         ShowGear(currentGear + 1);
+        gearText.Transform.PunchScale(new Vector3(0.1f), 0.3f, 10);
         camera?.AddOffsetMultiplier(CameraOffsetWhenShifting, CameraOffsetDuration);
     }
 

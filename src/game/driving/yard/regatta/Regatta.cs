@@ -203,6 +203,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         (player, next) = (null, 0);
         description.HideAll();
         display.Active = false;
+        places.Clear();
         foreach (RoundDriver other in drivers) other.Object.Active = false;
         foreach (PlayerGameWaypoint gate in gates) gate.Reset();
         ShowNext();
