@@ -207,15 +207,17 @@ def bumper(name, s, side, reach):
 def lower_edge(car, name, s):
     """How a bumper of that car runs round its end, seen from above: from its right side to its left one."""
     here = Path(__file__).resolve().parent
-    data = next(f for f in (here / car, here / "../content/models" / car) if f.exists()).read_bytes()
+    file = next(f for f in (here / car, here / "../content/models" / car) if f.exists())
+    data = file.read_bytes()
     size = struct.unpack("<I", data[12:16])[0]
-    tree, body = json.loads(data[20:20 + size]), data[28 + size:]
+    tree = json.loads(data[20:20 + size])
+    bodies = [(file.parent / b["uri"]).read_bytes() if "uri" in b else data[28 + size:] for b in tree["buffers"]]
     points = []
     for piece in tree["meshes"][next(n for n in tree["nodes"] if n["name"] == name)["mesh"]]["primitives"]:
         a = tree["accessors"][piece["attributes"]["POSITION"]]
         view = tree["bufferViews"][a["bufferView"]]
         start, step = view.get("byteOffset", 0) + a.get("byteOffset", 0), view.get("byteStride", 12)
-        points += [struct.unpack_from("<3f", body, start + i * step) for i in range(a["count"])]
+        points += [struct.unpack_from("<3f", bodies[view["buffer"]], start + i * step) for i in range(a["count"])]
     p = np.array(points)
     # Its outermost points, by direction from the middle of the car; in the middle it may end higher than at the sides.
     middle = 0.9

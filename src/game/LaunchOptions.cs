@@ -17,6 +17,7 @@ public sealed record LaunchOptions
           --frames 600               ends after so many frames
           --assemble 10              builds this car without a window, part by part, and tells how it goes
           --check-content            reads all content and lists what is wrong
+          --pack-models              makes newly built models small and quick to load
           --sound FILE.wav           saves what one would hear
           --measure                  prints what a frame costs, as JSON
           --reloads 100              with --measure: loads the scene so often and tells what stays in memory
@@ -47,6 +48,7 @@ public sealed record LaunchOptions
     public ECarID Assembles { get; init; } = ECarID.None;
     public int Reloads { get; init; }
     public bool ChecksContent { get; init; }
+    public bool PacksModels { get; init; }
     public bool Measures { get; init; }
     public bool ShowsHelp { get; init; }
     public bool IsTouched { get; init; }
@@ -72,6 +74,7 @@ public sealed record LaunchOptions
             switch (name)
             {
                 case "--check-content": options = options with { ChecksContent = true }; continue;
+                case "--pack-models": options = options with { PacksModels = true }; continue;
                 case "--measure": options = options with { Measures = true }; continue;
                 case "--autodrive": options = options with { DrivesItself = true }; continue;
                 case "--cheats": options = options with { HasCheats = true }; continue;

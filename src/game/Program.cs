@@ -14,6 +14,11 @@ try
     Interface.Register(content);
     Mixer.Register(content);
     if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
+    if (options.PacksModels)
+    {
+        Drawing.PackModels(content, ContentFolder.Find());
+        return 0;
+    }
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
     FallRehearsal.Begin();

@@ -27,9 +27,10 @@ public class StrandsTests
             triangles.AddRange([first, first + 1, first + 2, first + 2, first + 1, first + 3]);
         }
 
-        Assert.Equal(expected, Strands.RadiusOf(vertices, triangles.ToArray()), 0.004f);
+        MeshVertex[] wire = [.. vertices];
+        Assert.Equal(expected, Strands.RadiusOf(wire, triangles.ToArray()), 0.004f);
 
-        Strands.Round(vertices);
-        Assert.All(vertices.GroupBy(vertex => vertex.Position), place => Assert.Single(place.Select(vertex => vertex.Normal).Distinct()));
+        Strands.Round(wire);
+        Assert.All(wire.GroupBy(vertex => vertex.Position), place => Assert.Single(place.Select(vertex => vertex.Normal).Distinct()));
     }
 }

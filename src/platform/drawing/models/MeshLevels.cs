@@ -3,40 +3,65 @@ using System.Numerics;
 namespace Kestrum.Platform;
 
 /// <summary>
-/// Simpler and simpler versions of one mesh, made beside the game when somebody first asks. Until then the mesh itself is
-/// shown.
+/// Simpler and simpler versions of one mesh. Models bring their own; for others they are made beside the game when somebody
+/// first asks, and until then the mesh itself is shown.
 /// </summary>
 sealed class MeshLevels(Mesh mesh)
 {
     const int FewestTriangles = 60;
 
+    /// <summary>What keeps more triangles than this share of the step before is no step.</summary>
+    const float LeastGain = 0.85f;
+
     // How far each strays from the shape, as a share of its radius.
-    static readonly float[] errors = [0.0015f, 0.004f, 0.01f, 0.025f, 0.06f];
+    static readonly float[] errors = [0.0015f, 0.004f, 0.01f, 0.025f, 0.06f, 0.14f];
     static readonly TaskFactory workers = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, 2).ConcurrentScheduler);
 
-    // Baked light in a picture belongs to each triangle, so these keep theirs.
-    readonly bool isWorthIt = mesh.Triangles.Length > FewestTriangles * 3 && mesh.Shade != MeshShade.LightMap && mesh.Slots.All(slot => slot.Material.StrandRadius == 0);
+    readonly Mesh?[] levels = new Mesh?[errors.Length];
+    readonly bool areWorthIt = AreWorthIt(mesh);
     readonly float radius = mesh.Bounds.Size.Length() / 2;
-
     readonly float most = MostOf(mesh);
-    volatile Mesh[]? made;
+    volatile IReadOnlyList<SimplerShape?>? shapes = mesh.Simpler;
     bool isAsked;
 
     /// <summary>The simplest one that strays no further than this, in metres.</summary>
     public Mesh For(float error)
     {
         error = MathF.Min(error, most);
-        if (!isWorthIt || error < errors[0] * radius) return mesh;
-        if (made is not { } levels)
+        if (!areWorthIt || error < errors[0] * radius) return mesh;
+        if (shapes is not { } made)
         {
-            if (!isAsked) workers.StartNew(() => made = [.. ShapeStore.Simplify(mesh, [.. errors.Select(share => share * radius)]).Select(shape => shape.Of(mesh))]);
+            if (!isAsked) workers.StartNew(() => shapes = Keep(mesh, ShapeStore.Simplify(mesh, ErrorsOf(mesh))));
             isAsked = true;
             return mesh;
         }
         int level = errors.Length - 1;
         while (errors[level] * radius > error) level--;
-        return levels[level];
+        for (; level >= 0; level--)
+            if ((levels[level] ??= made[level]?.Of(mesh)) is { } simpler) return simpler;
+        return mesh;
     }
+
+    /// <summary>Null where it is not worth having one.</summary>
+    public static SimplerShape?[] Make(Mesh mesh) => AreWorthIt(mesh) ? Keep(mesh, Simplifier.Simplify(mesh, ErrorsOf(mesh))) : new SimplerShape?[errors.Length];
+
+    public static float[] ErrorsOf(Mesh mesh) => [.. errors.Select(share => share * mesh.Bounds.Size.Length() / 2)];
+
+    static SimplerShape?[] Keep(Mesh mesh, SimplerShape[] made)
+    {
+        var kept = new SimplerShape?[made.Length];
+        int last = mesh.Triangles.Length;
+        for (int i = 0; i < made.Length; i++)
+        {
+            if (made[i].Triangles.Length > last * LeastGain) continue;
+            kept[i] = made[i];
+            last = made[i].Triangles.Length;
+        }
+        return kept;
+    }
+
+    // Baked light in a picture belongs to each triangle, so these keep theirs.
+    public static bool AreWorthIt(Mesh mesh) => mesh.Triangles.Length > FewestTriangles * 3 && mesh.Shade != MeshShade.LightMap && mesh.Slots.All(slot => slot.Material.StrandRadius == 0);
 
     /// <summary>What lies in layers on something flat, such as the face of a clock, would fall behind its own back.</summary>
     static float MostOf(Mesh mesh)

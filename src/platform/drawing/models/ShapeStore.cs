@@ -1,11 +1,8 @@
-using System.Runtime.InteropServices;
-using System.Security.Cryptography;
-
 namespace Kestrum.Platform;
 
 /// <summary>
-/// Remembers simpler shapes from one start of the game to the next, beside its program. Making those of a car takes seconds
-/// and leaves much to clear away, which would show as uneven frames.
+/// Remembers simpler shapes of what no model file brings, such as walls shaped by the game, from one start to the next,
+/// beside its program. Making them leaves much to clear away, which would show as uneven frames.
 /// </summary>
 static class ShapeStore
 {
@@ -20,17 +17,7 @@ static class ShapeStore
         return made;
     }
 
-    /// <summary>Equal for equal meshes, whatever file they come from.</summary>
-    public static string FileOf(Mesh mesh, float[] errors)
-    {
-        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(MemoryMarshal.AsBytes(mesh.Vertices));
-        hash.AppendData(MemoryMarshal.AsBytes(mesh.Triangles));
-        if (mesh.Skin != null) hash.AppendData(MemoryMarshal.AsBytes<Pull>(mesh.Skin.Pulls));
-        hash.AppendData(MemoryMarshal.AsBytes<MeshPart>([.. mesh.Parts]));
-        hash.AppendData(MemoryMarshal.AsBytes<float>([.. mesh.Slots.Select(slot => slot.Material.ClearCoat), .. errors]));
-        return Path.Combine(folder, Convert.ToHexString(hash.GetHashAndReset().AsSpan(0, 16)));
-    }
+    public static string FileOf(Mesh mesh, float[] errors) => Path.Combine(folder, Convert.ToHexString(Simplifier.Fingerprint(mesh, errors)));
 
     /// <summary>Another build may simplify in another way, so each has a folder of its own; those of older ones go.</summary>
     static string Prepare()
@@ -55,19 +42,12 @@ static class ShapeStore
         {
             using var reader = new BinaryReader(File.OpenRead(file));
             var shapes = new SimplerShape[reader.ReadInt32()];
-            for (int i = 0; i < shapes.Length; i++) shapes[i] = new SimplerShape(Many<int>(reader), Many<int>(reader), Many<MeshPart>(reader));
+            for (int i = 0; i < shapes.Length; i++) shapes[i] = SimplerShape.Read(reader);
             return shapes;
         }
         catch (Exception problem) when (IsOfDisk(problem))
         {
             return null;
-        }
-
-        static T[] Many<T>(BinaryReader reader) where T : unmanaged
-        {
-            var list = new T[reader.ReadInt32()];
-            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(list.AsSpan()));
-            return list;
         }
     }
 
@@ -80,21 +60,10 @@ static class ShapeStore
             using (var writer = new BinaryWriter(File.Create(half)))
             {
                 writer.Write(shapes.Length);
-                foreach (SimplerShape shape in shapes)
-                {
-                    Put<int>(writer, shape.Corners);
-                    Put<int>(writer, shape.Triangles);
-                    Put<MeshPart>(writer, shape.Parts);
-                }
+                foreach (SimplerShape shape in shapes) shape.Write(writer);
             }
             File.Move(half, file, overwrite: true);
         }
         catch (Exception problem) when (IsOfDisk(problem)) { }
-
-        static void Put<T>(BinaryWriter writer, ReadOnlySpan<T> list) where T : unmanaged
-        {
-            writer.Write(list.Length);
-            writer.Write(MemoryMarshal.AsBytes(list));
-        }
     }
 }

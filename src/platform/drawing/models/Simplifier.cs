@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Security.Cryptography;
 
 namespace Kestrum.Platform;
 
@@ -69,6 +70,18 @@ sealed class Simplifier
             made[i] = simplifier.Finish(mesh);
         }
         return made;
+    }
+
+    /// <summary>Equal for meshes that get the same simpler shapes, whatever file they come from.</summary>
+    public static byte[] Fingerprint(Mesh mesh, ReadOnlySpan<float> errors)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(MemoryMarshal.AsBytes(mesh.Vertices));
+        hash.AppendData(MemoryMarshal.AsBytes(mesh.Triangles));
+        if (mesh.Skin != null) hash.AppendData(MemoryMarshal.AsBytes<Pull>(mesh.Skin.Pulls));
+        hash.AppendData(MemoryMarshal.AsBytes<MeshPart>([.. mesh.Parts]));
+        hash.AppendData(MemoryMarshal.AsBytes<float>([.. mesh.Slots.Select(slot => slot.Material.ClearCoat), .. errors]));
+        return hash.GetHashAndReset()[..16];
     }
 
     /// <summary>For its small parts, and for the skin round them, which would grow over them.</summary>
@@ -255,10 +268,11 @@ sealed class Simplifier
         foreach (MeshPart part in original.Parts)
         {
             int first = triangles.Count;
-            for (int i = part.First; i < part.First + part.Count; i += 3)
-                if (corners[i] >= 0)
-                    for (int side = 0; side < 3; side++)
-                        triangles.Add(numbers.TryGetValue(corners[i + side], out int number) ? number : numbers[corners[i + side]] = numbers.Count);
+            int[] left = [.. Enumerable.Range(part.First, part.Count).Where(i => corners[i - i % 3] >= 0).Select(i => corners[i])];
+            // Panes and stickers are drawn one over the other, in the order they came.
+            bool isSolid = part.Slot >= original.Slots.Count || original.Slots[part.Slot].Material.Kind is not (MaterialKind.Glass or MaterialKind.Decal);
+            foreach (int corner in isSolid ? TriangleOrder.For(left, vertices.Length) : left)
+                triangles.Add(numbers.TryGetValue(corner, out int number) ? number : numbers[corner] = numbers.Count);
             if (triangles.Count > first) parts.Add(new MeshPart(part.Slot, first, triangles.Count - first));
         }
         return new SimplerShape([.. numbers.OrderBy(pair => pair.Value).Select(pair => pair.Key)], [.. triangles], [.. parts]);

@@ -10,7 +10,7 @@ static class Strands
     const float GreatestRadius = 0.03f;
 
     /// <summary>How thick the wires among these triangles are, or 0 for what carries them.</summary>
-    public static float RadiusOf(List<MeshVertex> vertices, ReadOnlySpan<int> triangles)
+    public static float RadiusOf(MeshVertex[] vertices, ReadOnlySpan<int> triangles)
     {
         float surface = 0, content = 0;
         for (int i = 0; i < triangles.Length; i += 3)
@@ -26,11 +26,11 @@ static class Strands
     }
 
     /// <summary>One direction for each place: what grows along it must not burst open at its edges.</summary>
-    public static void Round(List<MeshVertex> vertices)
+    public static void Round(MeshVertex[] vertices)
     {
         Dictionary<Vector3, Vector3> outwards = [];
         foreach (MeshVertex vertex in vertices) CollectionsMarshal.GetValueRefOrAddDefault(outwards, vertex.Position, out _) += vertex.Normal;
-        for (int i = 0; i < vertices.Count; i++)
+        for (int i = 0; i < vertices.Length; i++)
         {
             Vector3 sum = outwards[vertices[i].Position];
             if (sum.LengthSquared() > 0.01f) vertices[i] = vertices[i].MovedTo(vertices[i].Position, Vector3.Normalize(sum));
