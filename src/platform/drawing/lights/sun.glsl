@@ -7,11 +7,10 @@ bool isWithin(vec2 at) { return max(abs(at.x - 0.5), abs(at.y - 0.5)) < 0.494; }
 // Moved off the surface as far as the picture is coarse: less gives stripes, more lets light through thin sheet metal.
 vec3 shadowPlace(vec3 at, vec3 n)
 {
-    float coarseness = 0.8 * sunWay.w / length(vec3(toShadow[0].x, toShadow[1].x, toShadow[2].x));
-    vec3 first = (toShadow * vec4(at, 1)).xyz, lift = mat3(toShadow) * n * coarseness;
+    vec3 first = (toShadow * vec4(at, 1)).xyz, lift = mat3(toShadow) * n * farShadows[0].w;
     vec3 second = first * farShadows[0].xyz + farShadows[1].xyz, third = first * farShadows[2].xyz + farShadows[3].xyz;
-    second += lift * vec3(2, 2, 2.0 * farShadows[0].z / max(farShadows[0].x, 1e-5));
-    third += lift * vec3(2, 2, 2.0 * farShadows[2].z / max(farShadows[2].x, 1e-5));
+    second += lift * vec3(2, 2, farShadows[1].w);
+    third += lift * vec3(2, 2, farShadows[3].w);
     first += lift;
 
 #ifdef DISPLAY

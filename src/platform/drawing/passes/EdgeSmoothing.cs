@@ -24,18 +24,18 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
 
     public static bool IsPossible => Avx2.IsSupported;
 
-    /// <summary>From one target into another of the same size.</summary>
+    /// <summary>From one target into another of the same size, whose first row is then the upper one: so does a window keep it.</summary>
     public void Draw(Target from, Target to)
     {
         if ((from.Width, from.Height) != (width, height)) Resize(from.Width, from.Height);
         from.Begin();
-        gpu.Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, picture);
+        gpu.Gl.ReadPixels(0, 0, (uint)width, (uint)height, Target.Order, PixelType.UnsignedByte, picture);
         TakeBrightness();
-        NativeMemory.Copy(picture, smooth, (nuint)(width * height * sizeof(uint)));
+        for (int row = 0; row < height; row++) NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
         for (int row = Border; row < height - Border; row++) Smooth(row);
         gpu.Gl.ActiveTexture(TextureBinder.Spare);
         gpu.Gl.BindTexture(TextureTarget.Texture2D, to.Color);
-        gpu.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, smooth);
+        gpu.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)width, (uint)height, Target.Order, PixelType.UnsignedByte, smooth);
     }
 
     public void Dispose()
@@ -58,6 +58,8 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
         found = (int*)NativeMemory.AlignedAlloc((nuint)(width + 2 * AtOnce) * sizeof(int), 64);
         NativeMemory.Clear(picture, pixels * sizeof(uint));
     }
+
+    uint* RowOf(int row) => smooth + (height - 1 - row) * width;
 
     /// <summary>It lies in the opacity.</summary>
     void TakeBrightness()
@@ -99,7 +101,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
         {
             Vector256<int> columns = Vector256.Load(found + i);
             Vector256<uint> mixed = Mixed(columns, row);
-            for (int k = 0; k < 8 && i + k < count; k++) smooth[row * width + found[i + k]] = mixed[k];
+            for (int k = 0; k < 8 && i + k < count; k++) RowOf(row)[found[i + k]] = mixed[k];
         }
     }
 

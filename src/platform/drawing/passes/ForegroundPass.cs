@@ -5,7 +5,7 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// Tells the processor how far one sees in each picture. It asks when the next one begins and takes the newest answer there
-/// is, so that neither waits for the card.
+/// is, so that neither waits for the card. Without one the picture lies in reach anyway, and is looked at here.
 /// </summary>
 sealed unsafe class ForegroundPass(Gpu gpu)
 {
@@ -23,6 +23,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     readonly Target blocks = new(gpu, Foreground.Columns, Foreground.Rows, InternalFormat.R32f);
     readonly Answer[] answers = new Answer[3];
     readonly Foreground foreground = new();
+    float[] depths = [], lowest = [];
     int last;
     bool isDrawn;
 
@@ -38,12 +39,51 @@ sealed unsafe class ForegroundPass(Gpu gpu)
 
     public void Draw(Target scene, in ViewPoint view, long frame)
     {
-        blocks.Begin();
-        farthest.Draw(scene.Depth, new Vector4(Foreground.Columns, Foreground.Rows, 0, 0));
         last = (last + 1) % answers.Length;
         (answers[last].View, answers[last].Frame) = (view, frame);
+        if (gpu.IsSoftware)
+        {
+            Look(scene);
+            foreground.Renew(view, frame);
+            return;
+        }
+        blocks.Begin();
+        farthest.Draw(scene.Depth, new Vector4(Foreground.Columns, Foreground.Rows, 0, 0));
         isDrawn = true;
     }
+
+    /// <summary>What foreground.glsl does, in a tenth of its time.</summary>
+    void Look(Target scene)
+    {
+        (int width, int height) = (scene.Width, scene.Height);
+        if (depths.Length != width * height) (depths, lowest) = (new float[width * height], new float[width]);
+        scene.Begin();
+        fixed (float* to = depths) gpu.Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.DepthComponent, PixelType.Float, to);
+        for (int row = 0; row < Foreground.Rows; row++)
+        {
+            (int first, int end) = Covered(row, Foreground.Rows, height);
+            depths.AsSpan(first * width, width).CopyTo(lowest);
+            for (int line = first + 1; line < end; line++) TakeLower(lowest, depths.AsSpan(line * width, width));
+            for (int column = 0; column < Foreground.Columns; column++)
+            {
+                (int left, int right) = Covered(column, Foreground.Columns, width);
+                float farthest = lowest[left];
+                for (int x = left + 1; x < right; x++) farthest = lowest[x] < farthest ? lowest[x] : farthest;
+                foreground.Depths[row * Foreground.Columns + column] = farthest;
+            }
+        }
+    }
+
+    static void TakeLower(Span<float> lowest, ReadOnlySpan<float> line)
+    {
+        int i = 0;
+        for (; i + Vector<float>.Count <= line.Length; i += Vector<float>.Count)
+            Vector.Min(new Vector<float>(lowest[i..]), new Vector<float>(line[i..])).CopyTo(lowest[i..]);
+        for (; i < line.Length; i++) lowest[i] = MathF.Min(lowest[i], line[i]);
+    }
+
+    /// <summary>The pixels that a block has a share in.</summary>
+    static (int First, int End) Covered(int block, int blocks, int pixels) => (block * pixels / blocks, ((block + 1) * pixels + blocks - 1) / blocks);
 
     void Ask()
     {

@@ -2,6 +2,9 @@
 // that may be is done at the corners, and each kind of surface has its own shader without a step too many. A look that is
 // new there needs its simple form here.
 #define SWAYS
+#ifndef ROOM
+#define OUTSIDE
+#endif
 #include "frame.glsl"
 #include "corner.glsl"
 #include "light.glsl"
@@ -13,6 +16,11 @@
 #else
 #define PASS in
 #define FLAT flat in
+#endif
+
+// What is dull and the same all over needs no direction of its own in each pixel.
+#if !defined(SHINY) && !defined(COATED) && !defined(WET) && !defined(WORN) && !defined(DIRTY) && !defined(FRESH) && !defined(STICKERS) && !defined(SCRATCHED) && !defined(REAR)
+#define EVEN
 #endif
 
 layout(std140) uniform Look
@@ -29,8 +37,12 @@ PASS vec3 around;     // the place as seen from the eye
 PASS vec3 inside;     // the place on the thing itself
 PASS vec2 at;         // on its pictures
 PASS vec2 lightAt;    // on the picture of baked light
-centroid PASS vec3 normal;
-centroid PASS vec4 tone;
+#ifdef EVEN
+PASS vec3 turned; // to the sun, and how far along the normal and towards the sun it lies from the eye
+#else
+PASS vec3 normal;
+#endif
+PASS vec4 tone;
 #ifdef MUDDY
 PASS vec3 side;       // the normal on the thing itself
 #endif
@@ -44,10 +56,14 @@ FLAT vec3 glassAt;
 #if CORNERS
 void main()
 {
+#ifdef EVEN
+    vec3 normal;
+#endif
     vec3 world = inWorld();
     around = world - eye.xyz;
     normal = normalInWorld();
-    if (form.w > 0.0)
+    // Loops, since what is only behind a condition is calculated for everything.
+    for (int i = form.w > 0.0 ? 1 : 0; i > 0; i--)
     {
         // From afar a wire becomes thicker, so that it stays in one piece.
         float pixel = screen.w / length(vec3(toClip[0].y, toClip[1].y, toClip[2].y));
@@ -56,6 +72,9 @@ void main()
         if (missing > 0.0) normal = vec3(0, 1, 0);
     }
     normal = normalize(normal);
+#ifdef EVEN
+    turned = vec3(dot(normal, sunWay.xyz), dot(normal, around), dot(around, sunWay.xyz));
+#endif
     inside = position;
 #ifdef MUDDY
     side = packedNormal.xyz;
@@ -79,11 +98,9 @@ void main()
     if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb;
 
     // The sun sees without perspective, so its picture lies evenly over a triangle.
-    float coarseness = 0.8 * sunWay.w / length(vec3(toShadow[0].x, toShadow[1].x, toShadow[2].x));
-    vec3 first = (toShadow * vec4(world, 1)).xyz, lift = mat3(toShadow) * normal * coarseness;
-    vec3 second = first * farShadows[0].xyz + farShadows[1].xyz + lift * vec3(2, 2, 2.0 * farShadows[0].z / max(farShadows[0].x, 1e-5));
+    vec3 first = (toShadow * vec4(world, 1)).xyz, lift = mat3(toShadow) * normal * farShadows[0].w;
     nearShadow = first + lift;
-    farShadow = second;
+    farShadow = first * farShadows[0].xyz + farShadows[1].xyz + lift * vec3(2, 2, farShadows[1].w);
 }
 #else
 
@@ -137,6 +154,15 @@ vec4 unevenAllRound(float size)
 #endif
 
 bool isWithinLevel(vec3 place) { return max(abs(place.x - 0.5), abs(place.y - 0.5)) < 0.494; }
+
+// The cheap form of a microfacet highlight; half way to the sun lies where both directions add up.
+float shineOf(float roughness, float twice, float half2)
+{
+    float a = max(roughness, 0.14);
+    a *= a;
+    float a2 = a * a, narrow = half2 * (a2 - 1.0) + twice;
+    return min(a2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (a + 0.5) * narrow * narrow), 30.0);
+}
 
 float sunlight()
 {
@@ -209,7 +235,9 @@ void main()
     base.rgb *= groundDetail(at);
 #endif
     float square = dot(around, around), near = inversesqrt(square), distance = square * near;
+#ifndef EVEN
     vec3 n = normalize(normal), toEye = around * -near;
+#endif
 
 #if defined(LIGHTMAP)
     vec3 soft = texture(lightMap, lightAt).rgb;
@@ -266,7 +294,11 @@ void main()
 #endif
 
     vec3 bare = mix(vec3(0.04), base.rgb, metal), dull = base.rgb * (1.0 - metal);
-    float angle = dot(n, toEye);
+#ifdef EVEN
+    float facing = turned.x, angle = turned.y * -near, twice = 2.0 - 2.0 * near * turned.z;
+#else
+    float facing = dot(n, sunWay.xyz), angle = dot(n, toEye), twice = 2.0 + 2.0 * dot(toEye, sunWay.xyz);
+#endif
 #if defined(SHINY) || defined(COATED)
     // Small round things would sparkle: what bends within a pixel is as good as rough.
     vec3 bendX = dFdx(n), bendY = dFdy(n);
@@ -276,14 +308,9 @@ void main()
     float nv = clamp(max(abs(angle), fwidth(angle) * 1.5), 0.02, 1.0);
 #endif
 
-    // Sun, with the cheap form of a microfacet highlight; half way to the sun lies where both directions add up.
-    float facing = dot(n, sunWay.xyz), sun = max(facing, 0.0) * sunlight();
-    float twice = 2.0 + 2.0 * dot(toEye, sunWay.xyz), half2 = max(facing + angle, 0.0);
+    float sun = max(facing, 0.0) * sunlight(), half2 = max(facing + angle, 0.0);
     half2 *= half2;
-    float a = max(roughness, 0.14);
-    a *= a;
-    float a2 = a * a, narrow = half2 * (a2 - 1.0) + twice;
-    float shine = min(a2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (a + 0.5) * narrow * narrow), 30.0);
+    float shine = shineOf(roughness, twice, half2);
     vec3 light = dull * (soft + sunColor.rgb * sun), gloss = sunColor.rgb * (sun * shine) * bare;
 
     // Reflections
