@@ -3,13 +3,17 @@ namespace Kestrum;
 /// <summary>The view from behind the car, with some weight.</summary>
 public sealed partial class Quorv_Camera
 {
+    const float SecondsToLean = 0.8f, LeansBy = 7; // a second
     const float PushFades = 5, PushArrives = 10;
     const float AboveCamera = 0.5f, OffWall = 0.2f, LensRadius = 0.2f; // metres
 
     readonly Collider[] touching = new Collider[1];
 
-    /// <summary>Follows the car's pitch, yaw and roll.</summary>
-    public bool TPSLockX = true, TPSLockY = true, TPSLockZ;
+    /// <summary>Follows the car's pitch and yaw.</summary>
+    public bool TPSLockX = true, TPSLockY = true;
+
+    /// <summary>Follows its roll, too: up is where the car has it, as on a road that goes up the wall.</summary>
+    [NotAuthored] public bool TPSLockZ;
 
     /// <summary>Hardly turns while the car flies.</summary>
     public bool TPSFreeFall = true;
@@ -44,22 +48,27 @@ public sealed partial class Quorv_Camera
 
     [NotAuthored] public float acceleration, acceleration_Smoothed;
     float accelerationVelocity, lastVelocity;
-    float xVelocity, yVelocity, zVelocity;
+    float xVelocity, yVelocity;
+
+    // With the car's own up, from 0 to 1, and how the camera stands by it.
+    float leansWith;
+    Quaternion leaning = Quaternion.Identity;
 
     void Follow(Quorv_CarController car, float seconds)
     {
         Vector3 angles = AnglesAfter(car, seconds);
         if (!float.IsFinite(angles.X + angles.Y + angles.Z)) return;
-        Quaternion turn = Angles.ToRotation(angles);
+        Quaternion turn = LeanWith(car, Angles.ToRotation(angles), seconds);
+        Vector3 up = leansWith > 0 ? Vector3.Transform(Vector3.UnitY, Quaternion.Slerp(Quaternion.Identity, turn, leansWith)) : Vector3.UnitY;
 
         Vector3 from = car.Transform.Position;
         zoomScroll = Math.Clamp(zoomScroll, minimumScroll, maximumScroll);
         Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom - zoomScroll), turn)
-            + car.Transform.DirectionToWorld(TPSOffset) + new Vector3(0, TPSHeight * shownZoom, 0);
+            + car.Transform.DirectionToWorld(TPSOffset) + up * (TPSHeight * shownZoom);
         if (TPSDynamic) wanted -= car.Transform.Forward * (acceleration_Smoothed / 20);
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
-        from.Y += car.Parts?.CameraHeight ?? TPSHeight;
+        from += up * (car.Parts?.CameraHeight ?? TPSHeight);
         Transform.SetPose(KeepFree(car, from, wanted, seconds), turn);
         ReturnFromPush(seconds);
         targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, MathF.Min(EvenSpeed / 150, 1));
@@ -86,8 +95,21 @@ public sealed partial class Quorv_Camera
         float yaw = 0;
         if (useOrbitInTPSCameraMode && orbitX != 0) yaw = Smooth.DampAngle(now.Y, orbitX_Smoothed + (TPSLockY ? followed.Y : 0), ref yVelocity, 0.025f, seconds);
         else if (TPSLockY) yaw = Smooth.DampAngle(now.Y, followed.Y + offset, ref yVelocity, time, seconds);
-        float roll = TPSLockZ ? Smooth.DampAngle(now.Z, followed.Z, ref zVelocity, time, seconds) : 0;
-        return new Vector3(pitch, yaw, roll);
+        return new Vector3(pitch, yaw, 0);
+    }
+
+    /// <summary>Angles would jump where the car stands on its nose or its roof; this does not.</summary>
+    Quaternion LeanWith(Quorv_CarController car, Quaternion usual, float seconds)
+    {
+        leansWith = Smooth.Towards(leansWith, TPSLockZ ? 1 : 0, seconds / SecondsToLean);
+        if (leansWith == 0)
+        {
+            leaning = usual;
+            return usual;
+        }
+        Quaternion behind = lookBackNow || TPSAutoReverse && car.direction != 1 ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) : Quaternion.Identity;
+        leaning = Quaternion.Slerp(leaning, car.Transform.Rotation * behind, 1 - MathF.Exp(-LeansBy * seconds));
+        return Quaternion.Slerp(usual, leaning, leansWith * leansWith * (3 - 2 * leansWith));
     }
 
     /// <summary>As far on the way to its place as there is room.</summary>

@@ -1,0 +1,26 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class TunnelTests
+{
+    [Fact]
+    public void UpsideDownACarStandsInTheTunnelAndLandsOnItsWheelsOutside()
+    {
+        using var drive = new TestDrive();
+        SceneObject tunnel = drive.Stage.Content.Template("world/tunnel").Spawn();
+        tunnel.Transform.Position = new Vector3(0, 20, 100);
+        Transform inside = tunnel.GetInTree<MagnetRoad>()!.Transform;
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+
+        Quorv.Transport(drive.Car, inside.PointToWorld(new Vector3(0, 4.2f, 0)), inside.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI));
+        drive.Run(6);
+        Assert.InRange(inside.PointToLocal(drive.Car.Transform.Position).Y, 3.5f, 5);
+        Assert.True(drive.Car.Transform.Up.Y < -0.95f);
+
+        Quorv.Transport(drive.Car, inside.PointToWorld(new Vector3(0, 4.2f, 32)), drive.Car.Transform.Rotation);
+        drive.Run(1.2f);
+        Assert.True(drive.Car.Transform.Up.Y > 0.9f, $"it falls on its roof: {drive.Car.Transform.Up.Y:0.00}");
+    }
+}
