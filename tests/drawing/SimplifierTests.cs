@@ -55,6 +55,27 @@ public class SimplifierTests
         Assert.Equal(expected, ShapeStore.Simplify(ball, [0.05f])[0].Triangles);
     }
 
+    [Fact]
+    public void WhatIsDentedStaysSoFromAfar()
+    {
+        Mesh ball = Ball(rows: 24);
+        var bent = new BentMesh(ball);
+        var all = new Bounds(-Vector3.One, Vector3.One);
+        for (int hit = 0; hit < 2; hit++) Assert.True(bent.Bend(new Push(), all, all, most: 0, longestEdge: 0.05f));
+
+        foreach (float error in (ReadOnlySpan<float>)[0.01f, 0.03f, 0.2f])
+        {
+            Mesh simpler = bent.Mesh.Levels.For(error);
+            Assert.InRange(simpler.Triangles.Length, 12, bent.Mesh.Triangles.Length * 0.9f);
+            Assert.InRange(simpler.Bounds.Max.X, 0.45f, 0.8001f); // twice pushed in by a tenth
+        }
+    }
+
+    readonly struct Push : IBend
+    {
+        public Vector3 Move(Vector3 corner) => corner with { X = MathF.Min(corner.X, MathF.Max(corner.X - 0.1f, 0.5f)) };
+    }
+
     static float Outside(Mesh mesh)
     {
         Vector3 a = mesh.Vertices[mesh.Triangles[0]].Position, b = mesh.Vertices[mesh.Triangles[1]].Position, c = mesh.Vertices[mesh.Triangles[2]].Position;

@@ -14,18 +14,25 @@ public interface IBend
 public sealed class BentMesh
 {
     const float FullyScratched = 0.12f; // metres out of its place
+    const float EdgePerError = 7; // a round dent strays from its edges with their square
 
     readonly Mesh whole;
     readonly BentMesh? far;
+    readonly bool hasLevels;
+    (BentMesh Bent, float LongestEdge)[]? levels;
 
     // As they were before anything hit them, in the triangles of today.
     MeshVertex[] straight, before = [];
 
-    public BentMesh(Mesh whole)
+    // What is near enough to be seen in all detail needs no simpler versions.
+    public BentMesh(Mesh whole) : this(whole, hasLevels: whole.Far == null) { }
+
+    BentMesh(Mesh whole, bool hasLevels)
     {
         Mesh = this.whole = whole;
         straight = whole.Corners;
-        far = whole.Far == null ? null : new BentMesh(whole.Far);
+        far = whole.Far == null ? null : new BentMesh(whole.Far, hasLevels: true);
+        this.hasLevels = hasLevels;
     }
 
     /// <summary>The corners of today where they belong, and where they were before the last bending.</summary>
@@ -66,8 +73,17 @@ public sealed class BentMesh
 
         before = old;
         Mesh = whole.With(bent, triangles, parts, far?.Mesh);
-        Mesh.Reshape(bent); // so that nobody takes a simpler version of it, which would be straight again
+        if (hasLevels) BendLevels(bend, reach, middle, most);
+        else Mesh.Reshape(bent); // so that nobody takes a simpler version of it, which would be straight again
         return true;
+    }
+
+    void BendLevels<T>(in T bend, in Bounds reach, in Bounds middle, float most) where T : struct, IBend
+    {
+        // Only what mirrors shows from afar that its folds are missing.
+        levels ??= [.. whole.Levels.ToBend().Select(one => (new BentMesh(one.Version, hasLevels: false), whole.IsVarnished ? MathF.Sqrt(one.Error) * EdgePerError : float.PositiveInfinity))];
+        foreach ((BentMesh level, float longestEdge) in levels) level.Bend(bend, reach, middle, most, longestEdge);
+        Mesh.Levels = new MeshLevels(Mesh, [.. levels.Select(static level => level.Bent.Mesh)]);
     }
 
     (MeshVertex[] Bent, int[] Triangles, IReadOnlyList<MeshPart> Parts) Split(in Bounds region, float longestEdge)

@@ -15,6 +15,9 @@ sealed class MeshLevels(Mesh mesh)
 
     // How far each strays from the shape, as a share of its radius.
     static readonly float[] errors = [0.0015f, 0.004f, 0.01f, 0.025f, 0.06f, 0.14f];
+
+    // So many that it shows, so few that dented cars do not fill the memory. Folds show more than curves, so they wait for the next distances.
+    static readonly int[] bentLevels = [0, 2, 3];
     static readonly TaskFactory workers = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, 2).ConcurrentScheduler);
 
     readonly Mesh?[] levels = new Mesh?[errors.Length];
@@ -24,23 +27,41 @@ sealed class MeshLevels(Mesh mesh)
     volatile IReadOnlyList<SimplerShape?>? shapes = mesh.Simpler;
     bool isAsked;
 
+    /// <summary>For a mesh that has been bent, with what <see cref="ToBend"/> has become.</summary>
+    public MeshLevels(Mesh mesh, Mesh[] bent) : this(mesh) =>
+        (levels, shapes, areWorthIt) = ([bent[0], bent[0], bent[0], bent[1], bent[2], bent[2]], [], true);
+
+    /// <summary>Versions to be bent with the mesh, and how far each strays from it. Who asks has time.</summary>
+    public IEnumerable<(Mesh Version, float Error)> ToBend()
+    {
+        if (areWorthIt && shapes == null) MakeShapes();
+        return bentLevels.Select(level => (At(level), errors[level] * radius));
+    }
+
     /// <summary>The simplest one that strays no further than this, in metres.</summary>
     public Mesh For(float error)
     {
         error = MathF.Min(error, most);
         if (!areWorthIt || error < errors[0] * radius) return mesh;
-        if (shapes is not { } made)
+        if (shapes == null)
         {
-            if (!isAsked) workers.StartNew(() => shapes = Keep(mesh, ShapeStore.Simplify(mesh, ErrorsOf(mesh))));
+            if (!isAsked) workers.StartNew(MakeShapes);
             isAsked = true;
             return mesh;
         }
         int level = errors.Length - 1;
         while (errors[level] * radius > error) level--;
-        for (; level >= 0; level--)
-            if ((levels[level] ??= made[level]?.Of(mesh)) is { } simpler) return simpler;
+        return At(level);
+    }
+
+    Mesh At(int level)
+    {
+        for (; areWorthIt && level >= 0; level--)
+            if ((levels[level] ??= shapes![level]?.Of(mesh)) is { } simpler) return simpler;
         return mesh;
     }
+
+    void MakeShapes() => shapes = Keep(mesh, ShapeStore.Simplify(mesh, ErrorsOf(mesh)));
 
     /// <summary>Null where it is not worth having one.</summary>
     public static SimplerShape?[] Make(Mesh mesh) => AreWorthIt(mesh) ? Keep(mesh, Simplifier.Simplify(mesh, ErrorsOf(mesh))) : new SimplerShape?[errors.Length];
