@@ -5,7 +5,7 @@ public sealed class ShopKey : Component, IEveryFrame
 {
     public void EveryFrame(float seconds)
     {
-        bool isPressed = Stage.Input.WasPressed(Key.Digit3) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.RightBumper);
+        bool isPressed = Stage.Input.WasPressed(Key.Digit3) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.South);
         if (isPressed && !WorldState.UIInputBlocked && GameWorld.Self.attention?.IsFree(Holds.Mouse) != false) HeroUtils.EnterShopState(GameWorld.Self.sm, EShopPage.None);
     }
 }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Drives a round as somebody once drove it: to be seen, not to be touched.</summary>
 public sealed class RoundDriver : Component, ILateFrame
 {
-    const float LooksAhead = 0.35f, HidesWithin = 3.2f; // seconds, metres
+    const float LooksAhead = 0.35f, HidesWithin = 3.2f, NamelessWithin = 12; // seconds, metres
 
     public SceneObject car = null!, sign = null!;
     public Label playerName = null!;
@@ -23,9 +23,9 @@ public sealed class RoundDriver : Component, ILateFrame
         Vector3 place = round.PlaceAt(time), way = round.PlaceAt(time + LooksAhead) - place;
         Transform.Position = start + place;
         if (way.LengthSquared() > 0.04f) Transform.Rotation = way.LookRotation();
-        // Nobody wants to look out of somebody else's car.
-        bool isSeen = Stage.Drawing.Camera is not { } camera || (camera.Transform.Position - Transform.Position).LengthSquared() > HidesWithin * HidesWithin;
-        if (car.Active != isSeen) car.Active = sign.Active = isSeen;
+        // Nobody wants to look out of somebody else's car, or at one huge letter of his name.
+        float far = Stage.Drawing.Camera is { } camera ? Vector3.Distance(camera.Transform.Position, Transform.Position) : float.MaxValue;
+        (car.Active, sign.Active) = (far > HidesWithin, far > NamelessWithin);
     }
 
     /// <summary>His name is read from everywhere.</summary>
