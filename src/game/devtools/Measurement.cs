@@ -49,13 +49,29 @@ static class Measurement
         }
     }
 
-    /// <summary>Milliseconds of processor time since the game began: of the game's own thread, and of all.</summary>
+    /// <summary>Milliseconds of processor time since the game began: of the game's own thread, and of all but the compiler's.</summary>
     public static (double Main, double All) Worked()
     {
         using Process process = Process.GetCurrentProcess();
         // Only some systems call the first thread by the number of the program.
         ProcessThread? main = process.Threads.Cast<ProcessThread>().FirstOrDefault(thread => thread.Id == process.Id);
-        return (main?.TotalProcessorTime.TotalMilliseconds ?? 0, process.TotalProcessorTime.TotalMilliseconds);
+        return (main?.TotalProcessorTime.TotalMilliseconds ?? 0, process.TotalProcessorTime.TotalMilliseconds - Translating(process));
+    }
+
+    /// <summary>What .NET has spent on making code faster, which ends some minutes after the start. Only Linux tells what a thread is for.</summary>
+    static double Translating(Process process)
+    {
+        if (!OperatingSystem.IsLinux()) return 0;
+        double spent = 0;
+        foreach (ProcessThread thread in process.Threads)
+        {
+            try
+            {
+                if (File.ReadAllText($"/proc/self/task/{thread.Id}/comm").StartsWith(".NET Tier")) spent += thread.TotalProcessorTime.TotalMilliseconds;
+            }
+            catch (Exception gone) when (gone is IOException or InvalidOperationException or System.ComponentModel.Win32Exception) { }
+        }
+        return spent;
     }
 
     static object Shown((float Median, float Longest99) times) => new { median = MathF.Round(times.Median, 3), ninetyNinth = MathF.Round(times.Longest99, 3) };

@@ -32,6 +32,14 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         float Snap(Vector3 axis) => MathF.Round(Vector3.Dot(around, axis) / step) * step;
     }
 
+    /// <summary>Also of its shadow, which lies behind it.</summary>
+    public bool ShowsWhole(Vector3 center, float radius)
+    {
+        const float Edge = 0.96f;
+        Vector3 at = Vector3.Transform(center, View.ToClip);
+        return MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Y)) + radius * new Vector3(View.ToClip.M11, View.ToClip.M21, View.ToClip.M31).Length() < Edge;
+    }
+
     /// <summary>From places in the nearest level to those in this one: a scale for the sides, one for the depth, and what is added.</summary>
     public (Vector2 Scale, Vector3 Offset) From(ShadowLevel nearest)
     {

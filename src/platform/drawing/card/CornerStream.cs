@@ -1,0 +1,132 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+using Silk.NET.OpenGL;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// Many small things drawn as one. Without a card each call costs the processor as much as hundreds of triangles, so the
+/// corners of all that look alike are put into the world here, one after the other.
+/// </summary>
+sealed unsafe class CornerStream
+{
+    const int Frames = 3, CornerSize = 56, PlaceAt = 32, NormalAt = 44, FirstPlace = 12;
+
+    // The last corner is written in steps that reach past its end.
+    const int Slack = 64;
+
+    readonly GL gl;
+    readonly Func<int> frameOfRing;
+    uint layout, corners, triangles;
+    byte* cornersAt;
+    int* trianglesAt;
+    int cornerRoom = 1 << 17, triangleRoom = 1 << 19;
+    int usedCorners, usedTriangles, firstCorner, firstTriangle;
+
+    /// <param name="frameOfRing">Which of the last three frames this one is; what was written in the same one before is drawn.</param>
+    public CornerStream(GL gl, Func<int> frameOfRing) => (this.gl, this.frameOfRing) = (gl, frameOfRing);
+
+    public static bool IsPossible(GL gl) => Vector128.IsHardwareAccelerated && gl.IsExtensionPresent("GL_ARB_buffer_storage");
+
+    
+    public void BeginFrame() => usedCorners = usedTriangles = firstCorner = firstTriangle = 0;
+
+    /// <summary>Puts what an eye sees of one thing behind those that wait to be drawn.</summary>
+    public void Add(Mesh mesh, in MeshPart part, in Matrix4x4 toWorld, in FacetEye eye)
+    {
+        MeshFacets facets = mesh.Facets;
+        (int first, int count) = facets.CornersOf(part);
+        if (layout == 0 || usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) MakeRoom(count, part.Count + 1);
+        int frame = frameOfRing();
+        int seen = facets.Seen(part, eye, usedCorners - firstCorner - first, new Span<int>(trianglesAt + frame * (nint)triangleRoom + usedTriangles, part.Count + 1));
+        if (seen == 0) return;
+        PutCorners(mesh.Corners.AsSpan(first, count), toWorld, eye.IsMirrored, cornersAt + (frame * (nint)cornerRoom + usedCorners) * CornerSize);
+        usedCorners += count;
+        usedTriangles += seen;
+    }
+
+    /// <summary>Draws what has been added since the last time.</summary>
+    public void Draw(MeshShade shade)
+    {
+        int frame = frameOfRing(), count = usedTriangles - firstTriangle;
+        if (count == 0) return;
+        gl.BindVertexArray(layout);
+        gl.VertexAttrib4(8, (float)shade + 1, 0f, 0f, 0f);
+        gl.DrawRangeElementsBaseVertex(PrimitiveType.Triangles, 0, (uint)(usedCorners - firstCorner - 1), (uint)count, DrawElementsType.UnsignedInt,
+            (void*)((frame * (nint)triangleRoom + firstTriangle) * sizeof(int)), frame * cornerRoom + firstCorner);
+        (firstCorner, firstTriangle) = (usedCorners, usedTriangles);
+    }
+
+    static void PutCorners(ReadOnlySpan<MeshVertex> from, in Matrix4x4 toWorld, bool isMirrored, byte* to)
+    {
+        Vector128<float> x = toWorld.X.AsVector128(), y = toWorld.Y.AsVector128(), z = toWorld.Z.AsVector128(), place = toWorld.W.AsVector128();
+        // Right for uneven scales as well; what is mirrored would be inside out.
+        float side = isMirrored ? -1 : 1;
+        Vector3 right = toWorld.X.AsVector3(), up = toWorld.Y.AsVector3(), ahead = toWorld.Z.AsVector3();
+        Vector128<float> normalX = (Vector3.Cross(up, ahead) * side).AsVector128(), normalY = (Vector3.Cross(ahead, right) * side).AsVector128(), normalZ = (Vector3.Cross(right, up) * side).AsVector128();
+
+        fixed (MeshVertex* first = from)
+        {
+            byte* at = (byte*)first;
+            for (int i = 0; i < from.Length; i++, at += sizeof(MeshVertex), to += CornerSize)
+            {
+                Vector256.Store(Vector256.Load(at), to);
+                float* position = (float*)(at + FirstPlace);
+                Vector128<float> here = Vector128.MultiplyAddEstimate(Vector128.Create(position[0]), x, Vector128.MultiplyAddEstimate(Vector128.Create(position[1]), y, Vector128.MultiplyAddEstimate(Vector128.Create(position[2]), z, place)));
+                uint packed = *(uint*)at;
+                float nx = (int)(packed << 22) >> 22, ny = (int)(packed << 12) >> 22, nz = (int)(packed << 2) >> 22;
+                Vector128<float> normal = Vector128.MultiplyAddEstimate(Vector128.Create(nx), normalX, Vector128.MultiplyAddEstimate(Vector128.Create(ny), normalY, Vector128.Create(nz) * normalZ));
+                Vector128.Store(here, (float*)(to + PlaceAt));
+                Vector128.Store(normal, (float*)(to + NormalAt));
+            }
+        }
+    }
+
+    /// <summary>What waits is drawn from the old place, so it moves along.</summary>
+    void MakeRoom(int moreCorners, int moreTriangles)
+    {
+        int frame = frameOfRing(), waitingCorners = usedCorners - firstCorner, waitingTriangles = usedTriangles - firstTriangle;
+        byte* oldCorners = cornersAt + (frame * (nint)cornerRoom + firstCorner) * CornerSize;
+        int* oldTriangles = trianglesAt + frame * (nint)triangleRoom + firstTriangle;
+        (uint wasLayout, uint wasCorners, uint wasTriangles) = (layout, corners, triangles);
+        while (cornerRoom < usedCorners + moreCorners) cornerRoom *= 2;
+        while (triangleRoom < usedTriangles + moreTriangles) triangleRoom *= 2;
+
+        gl.BindVertexArray(layout = gl.GenVertexArray());
+        cornersAt = (byte*)Make(BufferTargetARB.ArrayBuffer, out corners, (nuint)(cornerRoom * (long)CornerSize * Frames + Slack));
+        trianglesAt = (int*)Make(BufferTargetARB.ElementArrayBuffer, out triangles, (nuint)(triangleRoom * (long)sizeof(int) * Frames + Slack));
+        Field(0, 4, VertexAttribPointerType.Int2101010Rev, true, 0);
+        Field(1, 2, VertexAttribPointerType.UnsignedShort, true, 4);
+        Field(2, 4, VertexAttribPointerType.UnsignedByte, true, 8);
+        Field(3, 3, VertexAttribPointerType.Float, false, FirstPlace);
+        Field(4, 2, VertexAttribPointerType.Float, false, 24);
+        Field(5, 3, VertexAttribPointerType.Float, false, PlaceAt);
+        Field(6, 3, VertexAttribPointerType.Float, false, NormalAt);
+
+        if (wasLayout != 0)
+        {
+            Unsafe.CopyBlock(cornersAt + frame * (nint)cornerRoom * CornerSize, oldCorners, (uint)(waitingCorners * CornerSize));
+            Unsafe.CopyBlock(trianglesAt + frame * (nint)triangleRoom, oldTriangles, (uint)(waitingTriangles * sizeof(int)));
+            gl.DeleteVertexArray(wasLayout);
+            gl.DeleteBuffer(wasCorners);
+            gl.DeleteBuffer(wasTriangles);
+        }
+        (firstCorner, firstTriangle, usedCorners, usedTriangles) = (0, 0, waitingCorners, waitingTriangles);
+
+        void Field(uint place, int count, VertexAttribPointerType type, bool isShare, int offset)
+        {
+            gl.EnableVertexAttribArray(place);
+            gl.VertexAttribPointer(place, count, type, isShare, CornerSize, (void*)offset);
+        }
+    }
+
+    void* Make(BufferTargetARB target, out uint buffer, nuint size)
+    {
+        const MapBufferAccessMask use = MapBufferAccessMask.WriteBit | MapBufferAccessMask.PersistentBit | MapBufferAccessMask.CoherentBit;
+        buffer = gl.GenBuffer();
+        gl.BindBuffer(target, buffer);
+        gl.BufferStorage((BufferStorageTarget)target, size, null, (BufferStorageMask)use);
+        return gl.MapBufferRange(target, 0, size, use);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
+namespace Kestrum.Platform;
+
+/// <summary>Who looks at a mesh, in the space of that mesh.</summary>
+readonly struct FacetEye
+{
+    readonly Matrix4x4 toWorld;
+    readonly Frustum frustum;
+    readonly float scale;
+
+    /// <param name="frustum">Null for who sees the thing as a whole.</param>
+    public FacetEye(MeshView thing, Vector3? eye, bool seesBothSides, Frustum? frustum)
+    {
+        (toWorld, scale, IsMirrored) = (thing.ToWorld, thing.Scale, thing.IsMirrored);
+        if (frustum is { } edges) (this.frustum, LooksAtGroups) = (edges, true);
+        if (!seesBothSides && eye is { } place && Matrix4x4.Invert(toWorld, out Matrix4x4 toThing)) (Place, SeesOneSide) = (Vector3.Transform(place, toThing), true);
+    }
+
+    public Vector3 Place { get; }
+    public bool IsMirrored { get; }
+
+    /// <summary>Back sides are not drawn.</summary>
+    public bool SeesOneSide { get; }
+
+    /// <summary>A part of the thing may be outside of the picture.</summary>
+    public bool LooksAtGroups { get; }
+
+    public bool Sees(Vector4 sphere) => frustum.Sees(Vector3.Transform(sphere.AsVector3(), toWorld), sphere.W * scale);
+}
+
+/// <summary>
+/// Which way the triangles of a mesh look and where they are, so that those which nobody sees can be left out before any
+/// of their corners is calculated. Made when first asked for, in one pass.
+/// </summary>
+sealed unsafe class MeshFacets
+{
+    // So many triangles are looked at as one, and so many compared at once.
+    const int Group = 32, Lane = 8;
+
+    readonly Mesh mesh;
+    readonly (int First, int Last)[] corners;
+
+    // The planes of the triangles, number by number, so that eight are compared at once.
+    readonly float[] x, y, z, away;
+    readonly Vector4[] spheres;
+
+    public MeshFacets(Mesh mesh)
+    {
+        (this.mesh, Shape) = (mesh, mesh.Shape);
+        int count = mesh.Triangles.Length / 3, room = (count + Lane - 1) / Lane * Lane + Lane;
+        (x, y, z, away) = (new float[room], new float[room], new float[room], new float[room]);
+        spheres = new Vector4[(count + Group - 1) / Group];
+        corners = [.. mesh.Parts.Select(RangeOf)];
+
+        ReadOnlySpan<MeshVertex> vertices = mesh.Vertices;
+        ReadOnlySpan<int> triangles = mesh.Triangles;
+        for (int i = 0; i < count; i++)
+        {
+            Vector3 a = vertices[triangles[i * 3]].Position, b = vertices[triangles[i * 3 + 1]].Position, c = vertices[triangles[i * 3 + 2]].Position;
+            Vector3 normal = Vector3.Cross(b - a, c - a);
+            (x[i], y[i], z[i], away[i]) = (normal.X, normal.Y, normal.Z, -Vector3.Dot(normal, a));
+        }
+        for (int i = 0; i < spheres.Length; i++)
+        {
+            ReadOnlySpan<int> group = triangles[(i * Group * 3)..Math.Min((i + 1) * Group * 3, triangles.Length)];
+            Vector3 from = vertices[group[0]].Position, to = from;
+            foreach (int corner in group) (from, to) = (Vector3.Min(from, vertices[corner].Position), Vector3.Max(to, vertices[corner].Position));
+            spheres[i] = new Vector4((from + to) / 2, Vector3.Distance(from, to) / 2);
+        }
+    }
+
+    /// <summary>The shape of the mesh they belong to.</summary>
+    public int Shape { get; }
+
+    /// <summary>The first corner of a part, or of several that follow each other, and how many there are up to its last.</summary>
+    public (int First, int Count) CornersOf(in MeshPart part)
+    {
+        (int first, int last) = (int.MaxValue, -1);
+        for (int i = 0; i < corners.Length; i++)
+        {
+            MeshPart one = mesh.Parts[i];
+            if (one.First < part.First + part.Count && one.First + one.Count > part.First) (first, last) = (Math.Min(first, corners[i].First), Math.Max(last, corners[i].Last));
+        }
+        return last < 0 ? (0, 0) : (first, last - first + 1);
+    }
+
+    /// <summary>Writes the corners of all triangles that this eye may see, and tells how many corners these are.</summary>
+    /// <param name="shift">Added to the number of each corner.</param>
+    /// <param name="kept">With room for all of them and one more number.</param>
+    public int Seen(in MeshPart part, in FacetEye eye, int shift, Span<int> kept)
+    {
+        Vector256<float> eyeX = Vector256.Create(eye.Place.X), eyeY = Vector256.Create(eye.Place.Y), eyeZ = Vector256.Create(eye.Place.Z);
+        Vector128<int> shifts = Vector128.Create(shift), order = eye.IsMirrored ? Vector128.Create(0, 2, 1, 3) : Vector128.Create(0, 1, 2, 3);
+        int first = part.First / 3, last = (part.First + part.Count) / 3, whole = mesh.Triangles.Length / 3 - 1;
+        bool isGroupSeen = true;
+        fixed (int* begun = kept, triangles = mesh.Triangles)
+        fixed (float* x = this.x, y = this.y, z = this.z, away = this.away)
+        {
+            int* to = begun;
+            for (int i = first / Lane * Lane; i < last; i += Lane)
+            {
+                if (eye.LooksAtGroups && (i % Group == 0 || i < first)) isGroupSeen = eye.Sees(spheres[i / Group]);
+                if (!isGroupSeen) continue;
+                uint seen = uint.MaxValue >> 32 - Lane;
+                if (eye.SeesOneSide)
+                {
+                    Vector256<float> side = Vector256.MultiplyAddEstimate(Vector256.Load(x + i), eyeX, Vector256.MultiplyAddEstimate(Vector256.Load(y + i), eyeY, Vector256.MultiplyAddEstimate(Vector256.Load(z + i), eyeZ, Vector256.Load(away + i))));
+                    seen = Vector256.GreaterThan(side, Vector256<float>.Zero).ExtractMostSignificantBits();
+                }
+                if (i < first) seen &= ~0u << first - i;
+                if (last - i < Lane) seen &= (1u << last - i) - 1;
+                for (; seen != 0; seen &= seen - 1, to += 3)
+                {
+                    int triangle = i + BitOperations.TrailingZeroCount(seen);
+                    int* from = triangles + triangle * 3;
+                    // Four at once: the last one is overwritten by the next triangle.
+                    Vector128<int> three = triangle < whole ? Vector128.Load(from) : Vector128.Create(from[0], from[1], from[2], 0);
+                    Vector128.Store(Vector128.Shuffle(three, order) + shifts, to);
+                }
+            }
+            return (int)(to - begun);
+        }
+    }
+
+    (int First, int Last) RangeOf(MeshPart part)
+    {
+        (int first, int last) = (int.MaxValue, -1);
+        foreach (int corner in mesh.Triangles.Slice(part.First, part.Count)) (first, last) = (Math.Min(first, corner), Math.Max(last, corner));
+        return (first, last);
+    }
+}
