@@ -49,6 +49,7 @@ public class EntryPoint : Component
         try
         {
             await Open(token);
+            await Stage.Drawing.Rehearse();
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);
