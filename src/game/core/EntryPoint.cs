@@ -51,6 +51,8 @@ public class EntryPoint : Component
             await Open(token);
             await Stage.Drawing.Rehearse();
             if (token.IsCancellationRequested) return;
+            await world.sceneService.ForgetLastPlace();
+            if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);
             Stage.Tasks.Forget(ReadAhead(token));

@@ -10,6 +10,8 @@ public sealed class ScenesService
     /// <summary>What loading may take of a frame.</summary>
     public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 6;
 
+    const long MuchMemory = 250_000_000;
+
     public ScenesService(SceneDB db)
     {
         _db = db;
@@ -48,6 +50,15 @@ public sealed class ScenesService
     {
         WorldState.IsSceneLoading = true;
         stage.Scenes.Load(stage.Scenes.Active.Name);
+    }
+
+    /// <summary>What only the last place needed goes while the screen is still covered. It takes a tenth of a second, so a small place does not bother.</summary>
+    public async Task ForgetLastPlace()
+    {
+        if (GC.GetTotalMemory(forceFullCollection: false) < MuchMemory) return;
+        stage.Content.FreeUnused();
+        await stage.Tasks.NextFrame(); // until then the graphics card holds its part
+        SpareMemory.GiveBack();
     }
 
     /// <summary>The new scene is ready to be seen.</summary>
