@@ -29,6 +29,7 @@ static class Measurement
             wholeFrame = Shown(meter.OfAll()),
             // These hold on a busy machine too, where the clock on the wall runs on while others work.
             processorMilliseconds = new { thisThread = Math.Round((after.main - before.main) / Frames, 2), allThreads = Math.Round((after.all - before.all) / Frames, 2) },
+            physicsStepsToEngine = Math.Round(meter.StepsToEngine, 2),
             bytesAFrame = meter.BytesAFrame,
             triangles = stage.Drawing.Triangles,
             drawCalls = stage.Drawing.Calls,

@@ -10,7 +10,7 @@ public sealed class FrameMeter(int frames)
 {
     readonly float[][] milliseconds = [.. Enum.GetValues<FrameWork>().Select(_ => new float[frames])];
     readonly long[] bytes = new long[frames];
-    long since, bytesBefore;
+    long since, bytesBefore, steps, engine;
 
     public int Frames { get; private set; }
     public bool IsFull => Frames == frames;
@@ -25,6 +25,11 @@ public sealed class FrameMeter(int frames)
 
     /// <summary>In the middle one: now and then a list grows.</summary>
     public long BytesAFrame => bytes.Take(Frames).Order().ElementAt(Frames / 2);
+
+    /// <summary>How many times as long all steps of the physics took as the bare engine and its tyres did.</summary>
+    public double StepsToEngine => engine == 0 ? 0 : (double)steps / engine;
+
+    internal void NoteStep(long step, long engineInIt) => (steps, engine) = (steps + step, engine + engineInIt);
 
     internal void Begin()
     {
