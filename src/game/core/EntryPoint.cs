@@ -49,7 +49,8 @@ public class EntryPoint : Component
         try
         {
             await Open(token);
-            await Stage.Drawing.Rehearse();
+            HighlightConfiguration marks = world.highlightConfig;
+            await Stage.Drawing.Rehearse(marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
             if (token.IsCancellationRequested) return;
             await world.sceneService.ForgetLastPlace();
             if (token.IsCancellationRequested) return;
