@@ -30,8 +30,26 @@ sealed unsafe class EffectsPass(Gpu gpu)
             if (camera.Sees.Has(effect.Object.Layer))
                 effect.Show(effect is LensFlare ? flares : quads);
         Triangles = (quads.Count + flares.Count) * 2;
-        if (Triangles == 0) return;
+        if (Triangles > 0) DrawBoth(film, camera);
+    }
 
+    /// <summary>
+    /// Draws one of each that nobody sees. The driver makes the shaders of people and glass anew once there has been an effect,
+    /// so it had better be there before them.
+    /// </summary>
+    public void Rehearse(Film film, Camera camera)
+    {
+        if (shapes != null) return;
+        foreach (QuadList list in (QuadList[])[quads, flares])
+        {
+            list.Begin(ViewAxes.Of(camera.Transform), camera.View.ToClip, 1);
+            list.Add(camera.Transform.Position) = default;
+        }
+        DrawBoth(film, camera);
+    }
+
+    void DrawBoth(Film film, Camera camera)
+    {
         Prepare(film);
         bool isSoft = film.Quality.Tier > 1;
         if (quads.Count > 0) DrawQuads(film, camera, isSoft);
