@@ -7,9 +7,10 @@ namespace Kestrum;
 public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
 {
     const float BecomesWhole = 70, BecomesLight = 95; // metres
+    const float OutOfPicture = 0.5f; // the cosine of 60 degrees
     const float FarBehind = 25, DetailsWithin = 36;
     const float BesideRoad = 4.4f, Furthest = 13, Stands = 1; // metres from the middle, m/s
-    const float Queue = 14, Unseen = 160, LongestWait = 100; // metres, seconds
+    const float Queue = 14, Unseen = 160, LongestWait = 80; // metres, seconds
     const int SparesOfEach = 2;
 
     /// <summary>Its middle, once round.</summary>
@@ -88,7 +89,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
             else
             {
                 car.Glide(seconds);
-                if (car.Driver.StillFor > LongestWait && (car.Place - eye).XZDistance2() > Unseen * Unseen) SendHome(car, eye);
+                if (car.Driver.StuckFor > LongestWait && ((car.Place - eye).XZDistance2() > Unseen * Unseen || IsOutOfPicture(car.Place - eye))) SendHome(car, eye);
                 if (HasWholeCars && (car.Place - eye).XZDistance2() < BecomesWhole * BecomesWhole) car.BecomeWhole();
             }
         }
@@ -125,12 +126,13 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
         Vector3 off = car.Place - eye;
         float far2 = off.XZDistance2();
         if (far2 > BecomesLight * BecomesLight && !car.Me.IsAway) return true;
-        if (!body.IsLost && car.Driver.StillFor < LongestWait || far2 < FarBehind * FarBehind) return false;
-        bool isBehind = Stage.Drawing.Camera is { } camera && Vector3.Dot(off, camera.Transform.Forward) < 0;
-        if (!isBehind && far2 < BecomesLight * BecomesLight) return false;
-        SendHome(car, eye);
+        if ((body.IsLost || car.Driver.StuckFor > LongestWait) && (IsOutOfPicture(off) || far2 > BecomesLight * BecomesLight)) SendHome(car, eye);
         return false;
     }
+
+    /// <summary>And not right beside him either.</summary>
+    bool IsOutOfPicture(Vector3 off) =>
+        off.XZDistance2() > FarBehind * FarBehind && Stage.Drawing.Camera is { } camera && Vector3.Dot(off, camera.Transform.Forward) < OutOfPicture * off.Length();
 
     /// <summary>Somebody has towed him, and he drives again where nobody looks.</summary>
     void SendHome(TrafficCar car, Vector3 eye)

@@ -7,7 +7,7 @@ namespace Kestrum;
 /// <param name="way">1 along the line of the road, -1 against it.</param>
 public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float limit)
 {
-    const float Sight = 75, Gap = 2.2f, GapToPass = 6, RoomToReturn = 22; // metres
+    const float Sight = 75, Gap = 2.2f, GapToPass = 8, RoomToReturn = 22, RoomBehind = 1.5f, GetsOn = 12; // metres
     const float Brakes = 2.4f, HardBrakes = 5, InBends = 2.1f, Gas = 1.7f; // m/s²
     const float Sideways = 0.4f; // of the way he makes
     const float Headway = 1.15f; // seconds
@@ -23,7 +23,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
 
     RoadUser? passed;
     bool backsUp;
-    float passedAside, retreats, stood, horn, hisWait, kind, sinceKind = KindAgain;
+    float passedAside, retreats, stuckAt, stood, horn, hisWait, kind, sinceKind = KindAgain;
 
     public RoadUser Me => me;
     public int Way => way;
@@ -36,6 +36,9 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
 
     /// <summary>Seconds since he got on, without a light to wait for.</summary>
     public float StillFor { get; private set; }
+
+    /// <summary>Seconds since he last made some way, however much he has shunted about; without lights to wait for.</summary>
+    public float StuckFor { get; private set; }
     public bool Honks => horn is > 0 and < 0.5f;
     public bool Flashes => kind is > 0.3f and < 0.55f or > 0.8f and < 1.05f;
 
@@ -49,11 +52,13 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         RoadUser? inWay = FindWhoIsAhead();
         bool waits = StopAtLights() | LetIn(seconds);
         bool isStuck = inWay is { WaitsItsTurn: false } && !waits && MathF.Abs(me.Speed) < Stands && MathF.Abs(inWay.Speed) < Stands;
-        me.OnWrongSide = passed == null ? 0 : way;
+        // Until he is back in his lane, whatever became of what he drove round.
+        me.OnWrongSide = passed != null || road.Lane - me.Aside * way > OffLane ? way : 0;
         // The first one finds a way round; the others follow him.
         me.WaitsItsTurn = waits || passed != null || inWay != null && MathF.Abs(me.Speed) < Stands;
         stood = isStuck ? stood + seconds : 0;
         StillFor = MathF.Abs(me.Speed) < Stands && !waits ? StillFor + seconds : 0;
+        CountProgress(waits, seconds);
         Honk(inWay, seconds);
         Retreat(seconds);
         if (passed != null) KeepPassing();
@@ -73,9 +78,15 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     /// <summary>Whatever he was about to do.</summary>
     public void BeginAnew()
     {
-        retreats = 0;
+        retreats = StuckFor = 0;
         (passed, stood, StillFor, horn, hisWait, kind, sinceKind, Side) = (null, 0, 0, 0, 0, 0, KindAgain, road.Lane * way);
         (me.WaitsItsTurn, me.OnWrongSide) = (false, 0);
+    }
+
+    void CountProgress(bool waits, float seconds)
+    {
+        if (!waits) StuckFor += seconds;
+        if (MathF.Abs(road.Line.Ahead(stuckAt, me.Along)) > GetsOn) (stuckAt, StuckFor) = (me.Along, 0);
     }
 
     /// <summary>Between two cars; less of it for who has stood long enough.</summary>
@@ -123,7 +134,8 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     /// <summary>Slowly until he is beside the other's tail; who stands too close behind it backs up first.</summary>
     void SwingOut(RoadUser other, float free)
     {
-        float aside = other.HalfWidth + me.HalfWidth + RoomAtLeisure - MathF.Abs(other.Aside - me.Aside);
+        // All the way over to where he wants to pass, which may be past its middle.
+        float hand = Side < other.Aside ? -1 : 1, aside = other.HalfWidth + me.HalfWidth + RoomAtLeisure + (other.Aside - me.Aside) * hand;
         bool fits = aside <= 0.05f || !IsInWay(other, me.Aside) || free > aside / Sideways + (backsUp ? EnoughRoom : 0);
         backsUp = !fits;
         if (fits) Speed = MathF.Min(Speed, SwingsOut);
@@ -141,7 +153,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     {
         if (me.IsBlockedBehind) return false;
         foreach (RoadUser other in road.Users)
-            if (other != me && !other.IsAway && Ahead(other.Along) is < 0 and > -9 && IsInWay(other, me.Aside))
+            if (other != me && !other.IsAway && Ahead(other.Along) < 0 && Ahead(other.Along) > -me.HalfLength - other.HalfLength - RoomBehind && IsInWay(other, me.Aside))
                 return false;
         return true;
     }
