@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Something at the roadside that a car can run over.</summary>
 public interface IFragile
 {
+    bool IsBroken { get; }
+
     /// <summary>False leaves it standing, and the car bumps into it.</summary>
     bool TryBreak(Quorv_CarController car);
 }
@@ -26,9 +28,9 @@ public sealed class ComingCar : Component, ITriggerEnter, ITriggerStay
 
     void Feel(Collider other)
     {
-        if (other.IsTrigger || other.Object.GetUpwards<Quorv_CarController>() is not { } car) return;
+        if (fragile is not { IsBroken: false } || other.IsTrigger || other.Object.GetUpwards<Quorv_CarController>() is not { } car) return;
         Vector3 speed = car.RB.Velocity, way = (Transform.Position - other.ClosestPoint(Transform.Position)).XZPlane();
         float gap = way.Length() - radius, closing = gap > 0.01f ? Vector3.Dot(speed, way) / way.Length() : speed.Length();
-        if (gap < Touches + closing * Stage.Clock.StepSeconds * StepsAhead) fragile?.TryBreak(car);
+        if (gap < Touches + closing * Stage.Clock.StepSeconds * StepsAhead) fragile.TryBreak(car);
     }
 }
