@@ -30,9 +30,14 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
         if ((from.Width, from.Height) != (width, height)) Resize(from.Width, from.Height);
         from.Begin();
         gpu.Gl.ReadPixels(0, 0, (uint)width, (uint)height, Target.Order, PixelType.UnsignedByte, picture);
-        TakeBrightness();
-        for (int row = 0; row < height; row++) NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
-        for (int row = Border; row < height - Border; row++) Smooth(row);
+        TakeBrightness(0);
+        for (int row = 0; row < height; row++)
+        {
+            // All at once for each row, while it is at hand: the whole picture is larger than what a processor keeps near.
+            if (row + 1 < height) TakeBrightness(row + 1);
+            NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
+            if (row >= Border && row < height - Border) Smooth(row);
+        }
         gpu.Gl.ActiveTexture(TextureBinder.Spare);
         gpu.Gl.BindTexture(TextureTarget.Texture2D, to.Color);
         gpu.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)width, (uint)height, Target.Order, PixelType.UnsignedByte, smooth);
@@ -62,9 +67,9 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
     uint* RowOf(int row) => smooth + (height - 1 - row) * width;
 
     /// <summary>It lies in the opacity.</summary>
-    void TakeBrightness()
+    void TakeBrightness(int row)
     {
-        for (int i = 0; i < width * height; i += AtOnce)
+        for (int i = row * width; i < (row + 1) * width; i += AtOnce)
         {
             uint* from = picture + i;
             Vector256<ushort> first = Vector256.Narrow(Vector256.Load(from) >>> 24, Vector256.Load(from + 8) >>> 24);
