@@ -8,7 +8,7 @@ sealed class Arrivals
 {
     static readonly int Decoders = Math.Max(1, Environment.ProcessorCount / 2);
 
-    readonly Queue<Mesh> meshes = [];
+    readonly Queue<(Mesh Mesh, bool IsGathered)> meshes = [];
     readonly Queue<(Texture Texture, uint Unit)> textures = [];
     readonly Queue<TextureSet> sets = [];
 
@@ -28,7 +28,7 @@ sealed class Arrivals
             root.GetInTree(views, includeInactive: true);
             root.GetInTree(skies);
         }
-        HashSet<Mesh> newMeshes = [];
+        HashSet<(Mesh, bool)> newMeshes = [];
         HashSet<TextureSet> newSets = [];
         Dictionary<Texture, uint> newTextures = [];
         foreach (MeshView view in views) Collect(view, newMeshes, newTextures, newSets);
@@ -44,15 +44,16 @@ sealed class Arrivals
             else texture.DecodeAhead();
             return ValueTask.CompletedTask;
         });
-        foreach (Mesh mesh in newMeshes) meshes.Enqueue(mesh);
+        foreach ((Mesh, bool) mesh in newMeshes) meshes.Enqueue(mesh);
         foreach ((Texture texture, uint unit) in newTextures) textures.Enqueue((texture, unit));
         foreach (TextureSet set in newSets) sets.Enqueue(set);
     }
 
     public void Add(Mesh mesh)
     {
-        if (mesh.OnCard == null) meshes.Enqueue(mesh);
-        if (mesh.Far is { OnCard: null } far && far.Triangles.Length > 0) meshes.Enqueue(far);
+        bool isGathered = card!.Corners != null && mesh.Skin == null;
+        meshes.Enqueue((mesh, isGathered));
+        if (mesh.Far is { Triangles.Length: > 0 } far) meshes.Enqueue((far, isGathered));
     }
 
     /// <summary>At the beginning of each picture.</summary>
@@ -63,18 +64,26 @@ sealed class Arrivals
         long start = System.Diagnostics.Stopwatch.GetTimestamp();
         do
         {
-            if (meshes.TryDequeue(out Mesh? mesh)) GpuMesh.Bind(gpu, mesh);
-            else if (textures.TryDequeue(out (Texture Texture, uint Unit) next)) gpu.Textures.Bind(next.Unit, next.Texture);
+            if (meshes.TryDequeue(out (Mesh Mesh, bool IsGathered) next)) Prepare(gpu, next.Mesh, next.IsGathered);
+            else if (textures.TryDequeue(out (Texture Texture, uint Unit) picture)) gpu.Textures.Bind(picture.Unit, picture.Texture);
             else if (sets.TryDequeue(out TextureSet? set)) gpu.Textures.Bind(set);
         }
         while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds);
     }
 
-    void Collect(MeshView view, HashSet<Mesh> meshes, Dictionary<Texture, uint> textures, HashSet<TextureSet> sets)
+    // What is put into the world here never goes to the card as it is.
+    static void Prepare(Gpu gpu, Mesh mesh, bool isGathered)
+    {
+        if (isGathered) _ = mesh.Facets;
+        else GpuMesh.Bind(gpu, mesh);
+    }
+
+    void Collect(MeshView view, HashSet<(Mesh, bool)> meshes, Dictionary<Texture, uint> textures, HashSet<TextureSet> sets)
     {
         if (view.Mesh is not { } mesh) return;
-        if (mesh.OnCard == null) meshes.Add(mesh);
-        if (mesh.Far is { OnCard: null } far && far.Triangles.Length > 0) meshes.Add(far);
+        bool isGathered = card!.Corners != null && mesh.Skin == null && view.Sway == 0;
+        if (!mesh.IsReady(isGathered)) meshes.Add((mesh, isGathered));
+        if (mesh.Far is { Triangles.Length: > 0 } far && !far.IsReady(isGathered)) meshes.Add((far, isGathered));
         Add(mesh.LightMap, TextureBinder.LightMap);
         for (int slot = 0; slot < mesh.Slots.Count; slot++)
         {
