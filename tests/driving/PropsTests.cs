@@ -11,7 +11,7 @@ public class PropsTests
         using var test = new TestStage(GameContent.Shared);
         GameWorld world = GameWorld.GetOrMake();
         (world.Data.gpd, world.Data.statsData, world.player, world.mainCarView) = (new GlobalPlayerData(), new GlobalStats(), null, null);
-        foreach (string part in (string[])["props", "winter", "regatta"]) test.Stage.Content.Template($"world/{part}").Spawn();
+        foreach (string part in (string[])["props", "winter", "regatta", "tunnel"]) test.Stage.Content.Template($"world/{part}").Spawn();
         test.Stage.Scenes.FindFirst<Winter>()!.things.Active = true;
         test.Run(120, 1 / 60f);
         Assert.Equal(0, Allocated.By(() => test.Run(120, 1 / 60f)));
