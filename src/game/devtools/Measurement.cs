@@ -13,6 +13,7 @@ static class Measurement
         // On a busy machine the picture would shrink, and with it the figures.
         stage.Drawing.Quality = stage.Drawing.Quality with { SmallestScale = stage.Drawing.Quality.Scale };
         for (int i = 0; i < WarmUpFrames; i++) RunFrame(i);
+        SpareMemory.ClearUp(); // as in play, where a loading screen covers it
 
         (double main, double all) before = Worked();
         var meter = stage.Meter = new FrameMeter(Frames);

@@ -52,10 +52,14 @@ public sealed class ScenesService
         stage.Scenes.Load(stage.Scenes.Active.Name);
     }
 
-    /// <summary>What only the last place needed goes while the screen is still covered. It takes a tenth of a second, so a small place does not bother.</summary>
+    /// <summary>What only the last place needed goes while the screen is still covered. It takes a tenth of a second, so in a small place only what was in the way goes.</summary>
     public async Task ForgetLastPlace()
     {
-        if (GC.GetTotalMemory(forceFullCollection: false) < MuchMemory) return;
+        if (GC.GetTotalMemory(forceFullCollection: false) < MuchMemory)
+        {
+            SpareMemory.ClearUp();
+            return;
+        }
         stage.Content.FreeUnused();
         await stage.Tasks.NextFrame(); // until then the graphics card holds its part
         SpareMemory.GiveBack();
