@@ -101,7 +101,7 @@ sealed unsafe class MeshFacets
             int* to = begun;
             for (int i = first / Lane * Lane; i < last; i += Lane)
             {
-                if (eye.LooksAtGroups && (i % Group == 0 || i < first)) isGroupSeen = eye.Sees(spheres[i / Group]);
+                if (eye.LooksAtGroups && (i % Group == 0 || i <= first)) isGroupSeen = eye.Sees(spheres[i / Group]);
                 if (!isGroupSeen) continue;
                 uint seen = uint.MaxValue >> 32 - Lane;
                 if (eye.SeesOneSide)
