@@ -7,30 +7,23 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// Many small things drawn as one. Without a card each call costs the processor as much as hundreds of triangles, so the
-/// corners of all that look alike are put into the world here, one after the other.
+/// corners of all that look alike are put into the world here, one after the other. The driver has read them when a call
+/// returns, so the next ones take their place, which is still in the cache.
 /// </summary>
-sealed unsafe class CornerStream
+sealed unsafe class CornerStream(GL gl)
 {
-    const int Frames = 3, CornerSize = 56, PlaceAt = 32, NormalAt = 44, FirstPlace = 12;
+    const int CornerSize = 56, PlaceAt = 32, NormalAt = 44, FirstPlace = 12;
 
     // The last corner is written in steps that reach past its end.
     const int Slack = 64;
 
-    readonly GL gl;
-    readonly Func<int> frameOfRing;
     uint layout, corners, triangles;
     byte* cornersAt;
     int* trianglesAt;
-    int cornerRoom = 1 << 17, triangleRoom = 1 << 19;
-    int usedCorners, usedTriangles, firstCorner, firstTriangle;
-
-    /// <param name="frameOfRing">Which of the last three frames this one is; what was written in the same one before is drawn.</param>
-    public CornerStream(GL gl, Func<int> frameOfRing) => (this.gl, this.frameOfRing) = (gl, frameOfRing);
+    int cornerRoom = 1 << 16, triangleRoom = 1 << 18;
+    int usedCorners, usedTriangles;
 
     public static bool IsPossible(GL gl) => Vector128.IsHardwareAccelerated && gl.IsExtensionPresent("GL_ARB_buffer_storage");
-
-    
-    public void BeginFrame() => usedCorners = usedTriangles = firstCorner = firstTriangle = 0;
 
     /// <summary>Puts what an eye sees of one thing behind those that wait to be drawn.</summary>
     public void Add(Mesh mesh, in MeshPart part, in Matrix4x4 toWorld, in FacetEye eye)
@@ -38,10 +31,9 @@ sealed unsafe class CornerStream
         MeshFacets facets = mesh.Facets;
         (int first, int count) = facets.CornersOf(part);
         if (layout == 0 || usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) MakeRoom(count, part.Count + 1);
-        int frame = frameOfRing();
-        int seen = facets.Seen(part, eye, usedCorners - firstCorner - first, new Span<int>(trianglesAt + frame * (nint)triangleRoom + usedTriangles, part.Count + 1));
+        int seen = facets.Seen(part, eye, usedCorners - first, new Span<int>(trianglesAt + usedTriangles, part.Count + 1));
         if (seen == 0) return;
-        PutCorners(mesh.Corners.AsSpan(first, count), toWorld, eye.IsMirrored, cornersAt + (frame * (nint)cornerRoom + usedCorners) * CornerSize);
+        PutCorners(mesh.Corners.AsSpan(first, count), toWorld, eye.IsMirrored, cornersAt + usedCorners * (nint)CornerSize);
         usedCorners += count;
         usedTriangles += seen;
     }
@@ -49,13 +41,11 @@ sealed unsafe class CornerStream
     /// <summary>Draws what has been added since the last time.</summary>
     public void Draw(MeshShade shade)
     {
-        int frame = frameOfRing(), count = usedTriangles - firstTriangle;
-        if (count == 0) return;
+        if (usedTriangles == 0) return;
         gl.BindVertexArray(layout);
         gl.VertexAttrib4(8, (float)shade + 1, 0f, 0f, 0f);
-        gl.DrawRangeElementsBaseVertex(PrimitiveType.Triangles, 0, (uint)(usedCorners - firstCorner - 1), (uint)count, DrawElementsType.UnsignedInt,
-            (void*)((frame * (nint)triangleRoom + firstTriangle) * sizeof(int)), frame * cornerRoom + firstCorner);
-        (firstCorner, firstTriangle) = (usedCorners, usedTriangles);
+        gl.DrawRangeElements(PrimitiveType.Triangles, 0, (uint)usedCorners - 1, (uint)usedTriangles, DrawElementsType.UnsignedInt, null);
+        usedCorners = usedTriangles = 0;
     }
 
     static void PutCorners(ReadOnlySpan<MeshVertex> from, in Matrix4x4 toWorld, bool isMirrored, byte* to)
@@ -83,19 +73,18 @@ sealed unsafe class CornerStream
         }
     }
 
-    /// <summary>What waits is drawn from the old place, so it moves along.</summary>
+    /// <summary>What waits to be drawn moves along.</summary>
     void MakeRoom(int moreCorners, int moreTriangles)
     {
-        int frame = frameOfRing(), waitingCorners = usedCorners - firstCorner, waitingTriangles = usedTriangles - firstTriangle;
-        byte* oldCorners = cornersAt + (frame * (nint)cornerRoom + firstCorner) * CornerSize;
-        int* oldTriangles = trianglesAt + frame * (nint)triangleRoom + firstTriangle;
+        byte* oldCorners = cornersAt;
+        int* oldTriangles = trianglesAt;
         (uint wasLayout, uint wasCorners, uint wasTriangles) = (layout, corners, triangles);
         while (cornerRoom < usedCorners + moreCorners) cornerRoom *= 2;
         while (triangleRoom < usedTriangles + moreTriangles) triangleRoom *= 2;
 
         gl.BindVertexArray(layout = gl.GenVertexArray());
-        cornersAt = (byte*)Make(BufferTargetARB.ArrayBuffer, out corners, (nuint)(cornerRoom * (long)CornerSize * Frames + Slack));
-        trianglesAt = (int*)Make(BufferTargetARB.ElementArrayBuffer, out triangles, (nuint)(triangleRoom * (long)sizeof(int) * Frames + Slack));
+        cornersAt = (byte*)Make(BufferTargetARB.ArrayBuffer, out corners, (nuint)(cornerRoom * (long)CornerSize + Slack));
+        trianglesAt = (int*)Make(BufferTargetARB.ElementArrayBuffer, out triangles, (nuint)(triangleRoom * (long)sizeof(int) + Slack));
         Field(0, 4, VertexAttribPointerType.Int2101010Rev, true, 0);
         Field(1, 2, VertexAttribPointerType.UnsignedShort, true, 4);
         Field(2, 4, VertexAttribPointerType.UnsignedByte, true, 8);
@@ -106,13 +95,12 @@ sealed unsafe class CornerStream
 
         if (wasLayout != 0)
         {
-            Unsafe.CopyBlock(cornersAt + frame * (nint)cornerRoom * CornerSize, oldCorners, (uint)(waitingCorners * CornerSize));
-            Unsafe.CopyBlock(trianglesAt + frame * (nint)triangleRoom, oldTriangles, (uint)(waitingTriangles * sizeof(int)));
+            Unsafe.CopyBlock(cornersAt, oldCorners, (uint)(usedCorners * CornerSize));
+            Unsafe.CopyBlock(trianglesAt, oldTriangles, (uint)(usedTriangles * sizeof(int)));
             gl.DeleteVertexArray(wasLayout);
             gl.DeleteBuffer(wasCorners);
             gl.DeleteBuffer(wasTriangles);
         }
-        (firstCorner, firstTriangle, usedCorners, usedTriangles) = (0, 0, waitingCorners, waitingTriangles);
 
         void Field(uint place, int count, VertexAttribPointerType type, bool isShare, int offset)
         {
