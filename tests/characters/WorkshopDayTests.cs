@@ -136,6 +136,16 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyThatBeginsATalkAlsoAnswers() => Play("""
+        look at "Benno Tack"
+        press main
+        expect text "Five parts. Then tea."
+        wait 0.5
+        key nextTab
+        expect text "I can do five. I have a feeling for five."
+        """, () => { });
+
+    [Fact]
     public void WhoLeavesHisFirstCarHalfBuiltIsAskedBackOnce()
     {
         Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);
