@@ -81,6 +81,25 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal((ECommand.None, ECommand.Drop), (player.state.mainCommand, player.state.otherCommand));
     }
 
+    [Fact]
+    public void OneLookAtTheBalancerIsEnoughForAWheel()
+    {
+        WheelBalancerSlot shaft = test.Stage.Content.Template("workshop/props/balancer").Spawn<WheelBalancerControls>()!.wheelBalancerSlot;
+        Transform machine = shaft.Object.GetUpwards<WheelBalancerControls>()!.Transform;
+        (machine.Position, machine.WorldAngles) = (new Vector3(6, 0, 0), new Vector3(0, 180, 0));
+        MainCarPart wheel = assembler.GetCurrentPart("wheel fl")!;
+        StandBefore(wheel.Transform);
+        Press(ECommand.Uninstall);
+
+        StandBefore(shaft.Transform);
+        Press(ECommand.AttachWheelToBalancer);
+        Assert.Equal((ECommand.Use, shaft.main), (player.state.mainCommand, player.state.mainOffer));
+        wheel.Flags.isBalanced = true;
+        Run(10);
+        Press(ECommand.Grab);
+        Assert.Same(wheel, player.state.HeldPart);
+    }
+
     [Theory]
     [InlineData("wheel fl")]
     [InlineData("battery")] // its cables do not count

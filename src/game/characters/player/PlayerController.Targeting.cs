@@ -65,6 +65,7 @@ public sealed partial class PlayerController
             {
                 CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > config.InteractDistance,
                 FuelGunSlot => holdsPart,
+                WheelBalancerSlot { carPart.Flags.isBalanced: true } => !holdsPart,
                 EngineStandView => LiesSomethingIn(one.Hit.Collider.Bounds),
                 CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
                 MainCarPart { Flags.IsInstalled: false } => holdsPart,
