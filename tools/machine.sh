@@ -31,9 +31,20 @@ install() { # packages, what they are
 }
 
 build() { # project, the program it makes
-  local log
+  is_built "$2" || (
+    # Two that are started at once would write the same files; the second finds everything done.
+    ! command -v flock >/dev/null || flock 9
+    is_built "$2" || publish "$1" "$2" 9<&-
+  ) 9<tools/machine.sh
+}
+
+is_built() {
   # Asking the compiler costs more than starting the game. Folders count: their time tells that a file went.
-  [ -f "$2" ] && [ -z "$(find src online *.props -newer "$2" -not -path '*/obj*' -not -path '*/bin*' -print -quit)" ] && return
+  [ -f "$1" ] && [ -z "$(find src online *.props -newer "$1" -not -path '*/obj*' -not -path '*/bin*' -print -quit)" ]
+}
+
+publish() {
+  local log
   if ! log=$(dotnet publish "$1" -o "$(dirname "$2")" -c Release -v quiet --tl:off 2>&1); then
     say "$log"
     exit 1
