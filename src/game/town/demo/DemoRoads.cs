@@ -20,8 +20,9 @@ sealed class DemoRoads
         int first = 0;
         foreach (SceneObject place in roads.Object.Children)
         {
-            // "shore loop 108 463"
-            string name = string.Join(' ', place.Name.Split(' ')[..^2]);
+            // "shore loop 108 463"; the others lie beside the roads.
+            if (place.Name.Split(' ') is not [.. var words, _, _] || words.Length == 0) continue;
+            string name = string.Join(' ', words);
             if (name != road)
             {
                 Close(first);
