@@ -8,11 +8,12 @@ public sealed class SeatDisplay : Component, IEveryFrame
 {
     const float SecondsInSight = 4;
     const float Cabin = 5; // metres
+    const float Stands = 2; // km/h
 
     /// <summary>Only for who sees the car from outside.</summary>
     public List<SceneObject> outside = [];
 
-    /// <summary>In the seat they show for a moment, when he takes it and whenever he has switched something.</summary>
+    /// <summary>They lie over the road: once it drives they show for a moment whenever something was switched, and in the seat that is so from the start.</summary>
     public SceneObject switches = null!;
 
     /// <summary>Only for cars that have what they switch.</summary>
@@ -31,12 +32,12 @@ public sealed class SeatDisplay : Component, IEveryFrame
     {
         bool now = IsFromSeat;
         int switched = Switched();
-        inSight = now != isInSeat || switched != state ? SecondsInSight : inSight - seconds;
+        inSight = now != isInSeat || switched != state || !now && IsStanding ? SecondsInSight : inSight - seconds;
         (isInSeat, state) = (now, switched);
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
         foreach (SceneObject thing in outside) Show(thing, !now);
         foreach (DriveSwitch extra in extras) Show(extra.Object, extra.IsFitted);
-        Show(switches, !now || inSight > 0 || Stage.Input.Device == InputDevice.Touch);
+        Show(switches, inSight > 0 || Stage.Input.Device == InputDevice.Touch);
     }
 
     protected override void OnDisabled() => SharpenShadows(false);
@@ -50,6 +51,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
         usualRange = sun.ShadowRange;
         sun.ShadowRange = MathF.Min(usualRange, Cabin);
     }
+
+    static bool IsStanding => Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || MathF.Abs(car.speed) < Stands;
 
     static int Switched() => Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive()
         ? HashCode.Combine(car.LightsFlags.indicatorsLeft, car.LightsFlags.indicatorsRight, car.LightsFlags.indicatorsAll, car.LightsFlags.highBeamHeadlights, car.engineRunning)
