@@ -26,7 +26,7 @@ public sealed class GlobalChallengesUI : ShopScreen
         if (world.challenges.CountWaiting(page) == 0) page = pages.Keys.FirstOrDefault(one => world.challenges.CountWaiting(one) > 0, page);
         pages[page].IsOn = true;
         Refresh();
-        Stage.Interface.Focus.Take(pages[page]);
+        FocusOnNext();
     }
 
     public void Refresh()
@@ -55,6 +55,8 @@ public sealed class GlobalChallengesUI : ShopScreen
         page = category;
         scroll.Offset = Vector2.Zero;
         Refresh();
+        // Whoever walks along the pages stays there.
+        if (Stage.Interface.Focus.Control is not Toggle) FocusOnNext();
     }
 
     void AddLine()
