@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>The verdict: the rank large on the left, what was done and what it brings on the right.</summary>
 public sealed class OrderResultUI : Component
 {
-    [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, tasks = null!, agreed = null!, bonusWord = null!, bonus = null!;
+    [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, agreed = null!, bonusWord = null!, bonus = null!;
+    [Authored] List<OrderStepUI> steps = [];
     [Authored] CountingLabel earned = null!;
     [Authored] Image rankPlate = null!, portrait = null!;
     [Authored] StarsUI stars = null!;
@@ -20,7 +21,11 @@ public sealed class OrderResultUI : Component
         time.Text = RLM.TranslateInsert2("order_time_of", Clock(clock.SecondsSpent), Clock(clock.SecondsAllowed));
         title.Text = RLM.Translate($"{order.id}_car");
         says.Text = RLM.Translate($"{order.id}_{rank}".ToLowerInvariant());
-        tasks.Text = string.Join('\n', order.steps.Select((_, step) => RLM.Translate(order.StepText(step))));
+        for (int i = 0; i < steps.Count; i++)
+        {
+            steps[i].Object.Active = i < order.steps.Count;
+            if (steps[i].Object.Active) steps[i].Show(order, i, completed: order.steps.Count);
+        }
         stars.Show(order.difficulty);
 
         sums.Active = isFirstTime;
