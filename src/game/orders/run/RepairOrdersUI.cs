@@ -6,7 +6,7 @@ public sealed class RepairOrdersUI : Component
     [Authored] Image portrait = null!;
     [Authored] Label carName = null!, says = null!;
     [Authored] List<OrderStepUI> steps = [];
-    [Authored] SceneObject overlayTracker = null!;
+    [Authored] SceneObject overlayTracker = null!, job = null!;
 
     [Authored] Label time = null!, rank = null!;
     [Authored] Image timeLeft = null!;
@@ -48,6 +48,8 @@ public sealed class RepairOrdersUI : Component
 
     public void ShowClock()
     {
+        // What takes the player over, such as bolts, says in the same corner what to do.
+        job.Active = GameWorld.Self.attention?.IsFree(Holds.Mouse) != false;
         OrderClock clock = run.clock;
         timeLeft.Fill = clock.LeftOfRank;
         int seconds = (int)MathF.Ceiling(clock.SecondsLeft);
