@@ -33,7 +33,7 @@ sealed class Arrivals
         Dictionary<Texture, uint> newTextures = [];
         foreach (MeshView view in views) Collect(view, newMeshes, newTextures, newSets);
         foreach (Sky sky in skies)
-            if (sky.Picture is { OnCard: null } picture and not RenderTexture) newTextures.TryAdd(picture, TextureBinder.ColorMap);
+            if (sky.Painting is { OnCard: null } picture and not RenderTexture) newTextures.TryAdd(picture, TextureBinder.ColorMap);
 
         bool packs = card?.PacksPictures == true;
         IEnumerable<(Texture, PictureUse)> pictures = newTextures.Select(one => (one.Key, TextureBinder.UseOf(one.Value))).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, PictureUse.Numbers)));
