@@ -93,8 +93,8 @@ public sealed class BentMesh
             using var splitter = new EdgeSplitter(straight, Mesh.Corners, region, longestEdge);
             if (splitter.Split(Mesh.Triangles, Mesh.Parts))
             {
-                straight = splitter.Straight.ToArray();
-                return (splitter.Bent.ToArray(), splitter.Triangles.ToArray(), splitter.Parts);
+                straight = splitter.Straight;
+                return (splitter.Bent, splitter.Triangles.ToArray(), splitter.Parts);
             }
         }
         return (Mesh.Vertices.ToArray(), Mesh.Triangles.ToArray(), Mesh.Parts);

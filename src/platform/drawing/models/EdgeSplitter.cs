@@ -1,12 +1,13 @@
 using System.Buffers;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Kestrum.Platform;
 
 /// <summary>
 /// Makes triangles finer in one region. Only the length and the place of an edge decide, so both sides of a seam are split
-/// alike and no gap opens. What it made is good until it is disposed of.
+/// alike and no gap opens. Its triangles are good until it is disposed of.
 /// </summary>
 sealed class EdgeSplitter : IDisposable
 {
@@ -15,19 +16,18 @@ sealed class EdgeSplitter : IDisposable
     readonly Bounds reach;
     readonly float longestEdge;
     readonly Dictionary<long, int> middles = [];
-    MeshVertex[] straight, bent;
+    readonly MeshVertex[] straight, bent;
+
+    // Behind those that were there.
+    readonly List<MeshVertex> newStraight = [], newBent = [];
     int[] triangles = [];
-    int corners, count;
+    int count;
 
-    public EdgeSplitter(MeshVertex[] straight, MeshVertex[] bent, Bounds reach, float longestEdge)
-    {
-        (this.reach, this.longestEdge, corners) = (reach, longestEdge, straight.Length);
-        this.straight = Copy(straight, corners);
-        this.bent = Copy(bent, corners);
-    }
+    public EdgeSplitter(MeshVertex[] straight, MeshVertex[] bent, Bounds reach, float longestEdge) =>
+        (this.straight, this.bent, this.reach, this.longestEdge) = (straight, bent, reach, longestEdge);
 
-    public ReadOnlySpan<MeshVertex> Straight => straight.AsSpan(0, corners);
-    public ReadOnlySpan<MeshVertex> Bent => bent.AsSpan(0, corners);
+    public MeshVertex[] Straight => [.. straight, .. newStraight];
+    public MeshVertex[] Bent => [.. bent, .. newBent];
     public ReadOnlySpan<int> Triangles => triangles.AsSpan(0, count);
     public MeshPart[] Parts { get; private set; } = [];
 
@@ -35,7 +35,6 @@ sealed class EdgeSplitter : IDisposable
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Split(ReadOnlySpan<int> coarse, IReadOnlyList<MeshPart> parts)
     {
-        int before = corners;
         triangles = ArrayPool<int>.Shared.Rent(coarse.Length);
         Parts = [.. parts];
         for (int i = 0; i < Parts.Length; i++)
@@ -45,15 +44,10 @@ sealed class EdgeSplitter : IDisposable
             for (int corner = part.First; corner < part.First + part.Count; corner += 3) Add(coarse[corner], coarse[corner + 1], coarse[corner + 2], MostHalvings);
             Parts[i] = part with { First = first, Count = count - first };
         }
-        return corners > before;
+        return newBent.Count > 0;
     }
 
-    public void Dispose()
-    {
-        ArrayPool<MeshVertex>.Shared.Return(straight);
-        ArrayPool<MeshVertex>.Shared.Return(bent);
-        ArrayPool<int>.Shared.Return(triangles);
-    }
+    public void Dispose() => ArrayPool<int>.Shared.Return(triangles);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Add(int a, int b, int c, int halvings)
@@ -63,7 +57,7 @@ sealed class EdgeSplitter : IDisposable
         int split = (ab < 0 ? 0 : 1) + (bc < 0 ? 0 : 1) + (ca < 0 ? 0 : 1);
         if (split == 0)
         {
-            if (count + 3 > triangles.Length) Grow(ref triangles, count);
+            if (count + 3 > triangles.Length) Grow();
             (triangles[count], triangles[count + 1], triangles[count + 2]) = (a, b, c);
             count += 3;
             return;
@@ -92,29 +86,24 @@ sealed class EdgeSplitter : IDisposable
     /// <summary>-1 for an edge that stays whole.</summary>
     int MiddleOf(int a, int b)
     {
-        Vector3 from = straight[a].Position, to = straight[b].Position;
+        ref readonly MeshVertex first = ref At(a, straight, newStraight), second = ref At(b, straight, newStraight);
+        Vector3 from = first.Position, to = second.Position;
         if (Vector3.DistanceSquared(from, to) <= longestEdge * longestEdge || !reach.Contains((from + to) / 2)) return -1;
         long edge = a < b ? (long)a << 32 | (uint)b : (long)b << 32 | (uint)a;
         if (middles.TryGetValue(edge, out int known)) return known;
-        if (corners == straight.Length) Grow(ref straight, corners);
-        if (corners == bent.Length) Grow(ref bent, corners);
-        straight[corners] = MeshVertex.Between(straight[a], straight[b]);
-        bent[corners] = MeshVertex.Between(bent[a], bent[b]);
-        return middles[edge] = corners++;
+        newStraight.Add(MeshVertex.Between(first, second));
+        newBent.Add(MeshVertex.Between(At(a, bent, newBent), At(b, bent, newBent)));
+        return middles[edge] = straight.Length + newBent.Count - 1;
     }
 
-    static void Grow<T>(ref T[] list, int used)
-    {
-        T[] small = list;
-        list = Copy(small, used);
-        ArrayPool<T>.Shared.Return(small);
-    }
+    static ref readonly MeshVertex At(int corner, MeshVertex[] old, List<MeshVertex> added) =>
+        ref corner < old.Length ? ref old[corner] : ref CollectionsMarshal.AsSpan(added)[corner - old.Length];
 
-    /// <summary>With room for more.</summary>
-    static T[] Copy<T>(T[] from, int used)
+    void Grow()
     {
-        T[] copy = ArrayPool<T>.Shared.Rent(used + used / 4 + 16);
-        from.AsSpan(0, used).CopyTo(copy);
-        return copy;
+        int[] small = triangles;
+        triangles = ArrayPool<int>.Shared.Rent(count + count / 4 + 16);
+        small.AsSpan(0, count).CopyTo(triangles);
+        ArrayPool<int>.Shared.Return(small);
     }
 }

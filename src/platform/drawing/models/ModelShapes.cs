@@ -14,47 +14,55 @@ sealed class ModelShapes
     static readonly SharedFiles<ModelShapes> families = new(file => new ModelShapes(file));
 
     /// <summary>For each mesh of a model, in the order in which one finds them.</summary>
-    readonly Dictionary<string, (int Corners, int Triangles, StoredShapes Shapes)[]> models = [];
+    readonly Dictionary<string, (int Corners, int Triangles, byte[] MadeFrom, int[] Steps)[]> models = [];
+
+    readonly (int Start, int Length)[] places = [];
+
+    // Of each family only a few models are there at a time, which must not hold on to the whole file.
+    readonly byte[]?[] needed = [];
+    readonly byte[] all = [];
 
     ModelShapes(string file)
     {
         if (!File.Exists(file)) return;
-        byte[] all = File.ReadAllBytes(file);
+        all = File.ReadAllBytes(file);
         using var reader = new BinaryReader(new MemoryStream(all));
         if (reader.ReadByte() != Edition) return;
-        var known = new ReadOnlyMemory<byte>[reader.Read7BitEncodedInt()];
-        for (int i = 0; i < known.Length; i++) known[i] = Slice(reader.Read7BitEncodedInt());
+        places = new (int, int)[reader.Read7BitEncodedInt()];
+        needed = new byte[places.Length][];
+        for (int i = 0; i < places.Length; i++)
+        {
+            int length = reader.Read7BitEncodedInt();
+            places[i] = ((int)reader.BaseStream.Position, length);
+            reader.BaseStream.Position += length;
+        }
         for (int count = reader.Read7BitEncodedInt(); count > 0; count--)
         {
             string name = reader.ReadString();
-            var meshes = models[name] = new (int, int, StoredShapes)[reader.Read7BitEncodedInt()];
+            var meshes = models[name] = new (int, int, byte[], int[])[reader.Read7BitEncodedInt()];
             for (int i = 0; i < meshes.Length; i++)
-                meshes[i] = (reader.Read7BitEncodedInt(), reader.Read7BitEncodedInt(), new StoredShapes(reader.ReadBytes(reader.ReadByte()), Steps()));
+                meshes[i] = (reader.Read7BitEncodedInt(), reader.Read7BitEncodedInt(), reader.ReadBytes(reader.ReadByte()), Steps());
         }
 
-        ReadOnlyMemory<byte>[] Steps()
+        int[] Steps()
         {
-            var steps = new ReadOnlyMemory<byte>[reader.ReadByte()];
-            for (int i = 0; i < steps.Length; i++) steps[i] = known[reader.Read7BitEncodedInt()];
+            int[] steps = new int[reader.ReadByte()];
+            for (int i = 0; i < steps.Length; i++) steps[i] = reader.Read7BitEncodedInt();
             return steps;
-        }
-
-        ReadOnlyMemory<byte> Slice(int length)
-        {
-            int start = (int)reader.BaseStream.Position;
-            reader.BaseStream.Position += length;
-            return all.AsMemory(start, length);
         }
     }
 
     /// <summary>What does not fit, because the model has changed since, is left out.</summary>
     public static void Attach(SceneObject root, string model)
     {
-        if (!families.Of(ModelFiles.FamilyOf(model) + Ending).models.TryGetValue(root.Name, out var known)) return;
-        foreach ((Mesh mesh, (int corners, int triangles, StoredShapes shapes)) in MeshesOf(root).Zip(known))
+        ModelShapes family = families.Of(ModelFiles.FamilyOf(model) + Ending);
+        if (!family.models.TryGetValue(root.Name, out var known)) return;
+        foreach ((Mesh mesh, (int corners, int triangles, byte[] madeFrom, int[] steps)) in MeshesOf(root).Zip(known))
             if (corners == mesh.Vertices.Length && triangles == mesh.Triangles.Length)
-                mesh.Simpler = shapes;
+                mesh.Simpler = new StoredShapes(madeFrom, [.. steps.Select(family.Take)]);
     }
+
+    byte[] Take(int step) => needed[step] ??= all.AsSpan(places[step].Start, places[step].Length).ToArray();
 
     public static bool AreOfToday(SceneObject root) => MeshesOf(root).All(mesh => !MeshLevels.AreWorthIt(mesh) || mesh.Simpler?.MadeFrom.AsSpan().SequenceEqual(FingerprintOf(mesh)) == true);
 
@@ -69,17 +77,17 @@ sealed class ModelShapes
             });
 
         Dictionary<string, int> places = [];
-        List<ReadOnlyMemory<byte>> known = [];
-        foreach (ReadOnlyMemory<byte> step in roots.SelectMany(MeshesOf).SelectMany(mesh => mesh.Simpler!.Steps))
-            if (places.TryAdd(Convert.ToBase64String(step.Span), known.Count)) known.Add(step);
+        List<byte[]> known = [];
+        foreach (byte[] step in roots.SelectMany(MeshesOf).SelectMany(mesh => mesh.Simpler!.Steps))
+            if (places.TryAdd(Convert.ToBase64String(step), known.Count)) known.Add(step);
 
         using var writer = new BinaryWriter(File.Create(family + Ending));
         writer.Write(Edition);
         writer.Write7BitEncodedInt(known.Count);
-        foreach (ReadOnlyMemory<byte> step in known)
+        foreach (byte[] step in known)
         {
             writer.Write7BitEncodedInt(step.Length);
-            writer.Write(step.Span);
+            writer.Write(step);
         }
         writer.Write7BitEncodedInt(roots.Length);
         foreach (SceneObject root in roots)
@@ -94,7 +102,7 @@ sealed class ModelShapes
                 writer.Write((byte)mesh.Simpler!.MadeFrom.Length);
                 writer.Write(mesh.Simpler.MadeFrom);
                 writer.Write((byte)mesh.Simpler.Count);
-                foreach (ReadOnlyMemory<byte> step in mesh.Simpler.Steps) writer.Write7BitEncodedInt(places[Convert.ToBase64String(step.Span)]);
+                foreach (byte[] step in mesh.Simpler.Steps) writer.Write7BitEncodedInt(places[Convert.ToBase64String(step)]);
             }
         }
     }
