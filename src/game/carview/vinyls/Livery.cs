@@ -50,6 +50,7 @@ public sealed class Livery : Component, IChecked
             if (one.onBothSides) Add(one, one.side == DecalPoint.Left ? DecalPoint.Right : DecalPoint.Left, one.at with { X = -one.at.X });
         }
         paint.Stick([.. found]);
+        paint.Settle();
 
         void Add(LiverySticker one, DecalPoint side, Vector2 at)
         {

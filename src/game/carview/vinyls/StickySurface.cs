@@ -72,6 +72,9 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         if (picture != null) Stage.Current.Drawing.Painter.Finish(picture);
     }
 
+    /// <summary>Nothing else will stick on it. Where it can be met would take more memory than the car.</summary>
+    public void Settle() => skin = null;
+
     public void Free()
     {
         if (picture == null) return;
