@@ -100,6 +100,26 @@ public sealed class KitShopTests
     }
 
     [Fact]
+    public void WhatIsTriedOnWearsTheVinylsOfTheCar()
+    {
+        using var car = Finished(ECarID.Clerk, money: 0);
+        car.World.ds.PushData(new VinylsSaves());
+        DecalsManager decals = car.View.decalsManager;
+        Task shown = decals.InitDecals(car.World.ds.GetData<VinylsSaves>()!.GetOrAdd(car.View.carId));
+        while (!shown.IsCompleted) car.Run(0.02f);
+        Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, "vinyls/logo/ferry", car.View.visibleRoot.Transform.PointToWorld(new Vector3(-6, 0.7f, 1)), Vector3.UnitX));
+        decals.ConfirmEdited();
+
+        car.Await(new KitsOnShow(car.View).Show(new KitShop(car.World, car.Rules).LookOf(EKitCategory.Spoilers, "clerk_street_spoiler")));
+        MeshView spoiler = Assert.Single(car.Part("spoiler").Object.GetInTree<MeshPainter>()!.data).renderer;
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            car.Run(0.02f);
+            return spoiler.Change(MeshPainter.Outside).StickerMap != null;
+        }, TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
     public void BoughtWheelsRollAndALowCarIsLowOnTheRoad()
     {
         using var car = Finished(ECarID.Clerk, money: 5000);

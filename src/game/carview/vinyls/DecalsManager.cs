@@ -31,6 +31,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     readonly StickySurface body = new(MeshPainter.Outside, BodyPicture, BodyPicture);
     readonly List<Sticker> stickers = [];
     double moved;
+    int timesBegun;
     bool hasMoving, hasSound, played;
 
     [NotAuthored] public CarView car = null!;
@@ -50,6 +51,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>Puts on the car what its record says. Again when the car has got other parts.</summary>
     public async Task InitDecals(CarVinylSave data)
     {
+        int begun = ++timesBegun;
         VinylsData = data;
         activeDecals.Clear();
         Edited = null;
@@ -65,13 +67,13 @@ public sealed class DecalsManager : Component, IEveryFrame
             foreach (DecalSave save in glass.Save.decals) activeDecals.Add(new Decal(NewId(), save) { Surface = glass.Surface, Glass = glass.Save });
         }
         await body.Prepare();
-        if (!this.IsAlive() || VinylsData != data) return;
+        if (!this.IsAlive() || timesBegun != begun) return;
         AddOlder(data);
         NoteMotion();
         foreach (StickySurface surface in Surfaces)
         {
             if (activeDecals.Exists(decal => decal.Surface == surface)) await surface.Prepare();
-            if (!this.IsAlive() || VinylsData != data) return;
+            if (!this.IsAlive() || timesBegun != begun) return;
             Renew(surface);
         }
     }
