@@ -146,6 +146,19 @@ public sealed class WorkshopDayTests : IDisposable
         """, () => { });
 
     [Fact]
+    public void PaintIsChosenWhereTheTinsStand() => Play("""
+        take "spray gun"
+        look at "paint tins"
+        press main
+        expect text "Choose a color"
+        key back
+        wait 0.5
+        look at "paint bench"
+        press main
+        expect text "Choose a color"
+        """, () => { });
+
+    [Fact]
     public void WhoLeavesHisFirstCarHalfBuiltIsAskedBackOnce()
     {
         Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);

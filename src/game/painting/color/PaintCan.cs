@@ -5,6 +5,9 @@ public sealed class PaintCan : Entity
 {
     public Template screen = null!;
 
+    /// <summary>They stand under it, so whoever looks at it with a spray gun means them.</summary>
+    public Entity? bench;
+
     PaintCanUI? open;
 
     public void OpenUI(PlayerController player, PaintGun gun)

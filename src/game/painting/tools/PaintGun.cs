@@ -19,6 +19,7 @@ public sealed class PaintGun : PaintInstrument
     public Template? colors;
 
     SceneObject? shownColors;
+    PaintCan? tins;
 
     public override SurfaceWork Work => SurfaceWork.Paint;
 
@@ -26,15 +27,15 @@ public sealed class PaintGun : PaintInstrument
 
     public Color Color => brush.brushColor ?? Color.White;
 
-    public override bool CanUseOn(Entity? seen) => seen is PaintCan || base.CanUseOn(seen);
-    public override Offer MainFor(Entity? seen) => seen is PaintCan && !active ? anotherColor : base.MainFor(seen);
+    public override bool CanUseOn(Entity? seen) => IsForColor(seen) || base.CanUseOn(seen);
+    public override Offer MainFor(Entity? seen) => IsForColor(seen) && !active ? anotherColor : base.MainFor(seen);
 
     /// <summary>While nobody wants anything painted, that button puts it down.</summary>
-    public override Offer? OtherFor(Entity? seen) => seen is PaintCan || GameWorld.Self.player?.assembler?.SurfaceJob is not { Work: SurfaceWork.Paint } ? null : anotherColor;
+    public override Offer? OtherFor(Entity? seen) => IsForColor(seen) || GameWorld.Self.player?.assembler?.SurfaceJob is not { Work: SurfaceWork.Paint } ? null : anotherColor;
 
     public override void Use(PlayerController player)
     {
-        if (!active && player.state.entLookAt is PaintCan can) can.OpenUI(player, this);
+        if (!active && IsForColor(player.state.entLookAt)) Tins!.OpenUI(player, this);
         else base.Use(player);
     }
 
@@ -42,7 +43,7 @@ public sealed class PaintGun : PaintInstrument
     public override void UseOther(PlayerController player)
     {
         UpdateInstrumentState(false);
-        Stage.Scenes.FindFirst<PaintCan>()?.OpenUI(player, this);
+        Tins?.OpenUI(player, this);
     }
 
     public override void UpdateInstrumentState(bool state)
@@ -79,6 +80,10 @@ public sealed class PaintGun : PaintInstrument
         if (shownColors.IsAlive()) shownColors.Destroy();
         base.OnDestroyed();
     }
+
+    PaintCan? Tins => tins.IsAlive() ? tins : tins = Stage.Scenes.FindFirst<PaintCan>();
+
+    bool IsForColor(Entity? seen) => seen != null && Tins is { } can && (seen == can || seen == can.bench);
 
     protected override void Aim(Hit? hit, Vector3 far, float seconds)
     {
