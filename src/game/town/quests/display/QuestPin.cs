@@ -47,7 +47,7 @@ public sealed class QuestPin : CanvasComponent
         }
         if (name == shownName && shownLanguage == RLM.LanguageIndex) return;
         (shownName, shownLanguage) = (name, RLM.LanguageIndex);
-        text.Text = RLM.Translate(name);
+        text.Text = RLM.TranslateName(name);
         SetShown(text.Object, name != "");
     }
 
