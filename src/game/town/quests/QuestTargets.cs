@@ -25,7 +25,8 @@ public sealed class QuestTargets
         EObjective.PlaceItemToSlot => Bring(objective.targetId, 1, Find(world.itemSlots, static (slot, uid) => slot.entityUID == uid, objective.target2Id)),
         EObjective.TalkToNpc or EObjective.SubmitToNpc => Person(objective.targetId),
         EObjective.StartTowing => Find(world.trailers, static (trailer, name) => trailer.NameId() == name, objective.targetId),
-        EObjective.TowToPlace => Find(world.towPlaces, static (place, uid) => place.uid == uid, objective.target2Id),
+        // Whoever has lost it on the way, or since yesterday, fetches it first.
+        EObjective.TowToPlace => Find(world.trailers, static (trailer, name) => trailer.NameId() == name && !trailer.attached, objective.targetId) ?? Find(world.towPlaces, static (place, uid) => place.uid == uid, objective.target2Id),
         EObjective.InteractWith => Find(levers, static (lever, uid) => lever.entityUID == uid, objective.targetId),
         EObjective.EnterRace => Find(world.raceLaunchers, static (launcher, name) => launcher.Object.Name == name, objective.targetId),
         EObjective.DriveToPlace => Find(world.placeMarkers, static (marker, name) => marker.Object.Name == name, objective.targetId),
