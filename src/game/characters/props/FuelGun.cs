@@ -1,9 +1,9 @@
 namespace Kestrum;
 
-/// <summary>The nozzle of a fuel pump. Its hose is ten meters long.</summary>
+/// <summary>The nozzle of a fuel pump. Its hose reaches round every car that stands at the pumps.</summary>
 public sealed class FuelGun : GenericHeldProp, IEveryFrame
 {
-    const float MaxDistance = 10;
+    const float MaxDistance = 14;
 
     /// <summary>Where it hangs when nobody needs it.</summary>
     public FuelGunSlot homeSlot = null!;
@@ -52,6 +52,7 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
         if (currentSlot == null && (Transform.Position - homeSlot.Transform.Position).XZDistance2() >= MaxDistance * MaxDistance)
         {
             GameWorld.Self.happenings.Tell(What.NozzleTornOut);
+            PlayerController.Say("msg_hose_ends");
             GoHome();
         }
     }
