@@ -58,7 +58,7 @@ public sealed class AnalyticsTests
     {
         string folder = Directory.CreateTempSubdirectory("kestrum-events-").FullName;
         using (var events = new EventFile(folder))
-            for (int i = 0; i < 3; i++) events.Report("race_started", $$"""{"race":{{i}}}""");
+            for (int i = 0; i < 3; i++) events.Report("race_started", new() { ["race"] = i });
         string[] lines = File.ReadAllLines(Directory.GetFiles(folder).Single());
         Directory.Delete(folder, recursive: true);
         Assert.Equal(3, lines.Length);
@@ -68,7 +68,13 @@ public sealed class AnalyticsTests
     sealed class Notebook : IEventLog
     {
         public readonly List<string> Lines = [];
-        public void Report(string name, string json) => Lines.Add($"{name} {json}");
+
+        public Task Report(string name, Dictionary<string, object> details)
+        {
+            Lines.Add($"{name} {System.Text.Json.JsonSerializer.Serialize(details)}");
+            return Task.CompletedTask;
+        }
+
         public void Dispose() { }
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Serilog;
 using Serilog.Core;
 using Serilog.Events;
@@ -5,7 +6,10 @@ using Serilog.Formatting;
 
 namespace Kestrum.Platform;
 
-/// <summary>One line for each event, in a few files that stay small. They are written now and then, so nobody waits for the disk.</summary>
+/// <summary>
+/// One line for each event, in a few files that stay small. They are written beside the game, and now and then: the first one alone
+/// takes as long as several frames.
+/// </summary>
 public sealed class EventFile(string folder) : IEventLog
 {
     const int FilesKept = 4, LargestFile = 5 * 1024 * 1024;
@@ -14,10 +18,14 @@ public sealed class EventFile(string folder) : IEventLog
         .WriteTo.File(new Line(), Path.Combine(folder, "events.jsonl"), fileSizeLimitBytes: LargestFile, rollOnFileSizeLimit: true, retainedFileCountLimit: FilesKept, buffered: true, flushToDiskInterval: TimeSpan.FromSeconds(10))
         .CreateLogger());
 
-    public void Report(string name, string json) => log.Value.Information("{Name}{Details}", name, json);
+    Task last = Task.CompletedTask;
+
+    public Task Report(string name, Dictionary<string, object> details) =>
+        last = last.ContinueWith(_ => log.Value.Information("{Name}{Details}", name, JsonSerializer.Serialize(details)), TaskScheduler.Default);
 
     public void Dispose()
     {
+        Task.WaitAny(last);
         if (log.IsValueCreated) log.Value.Dispose();
     }
 

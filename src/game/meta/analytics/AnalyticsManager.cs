@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Kestrum;
 
 /// <summary>
@@ -30,14 +28,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
     public void SendEvent(string id, Dictionary<string, object>? arguments = null)
     {
         if (Events == null || World.Data.gpd is not { formConsent2: true }) return;
-        try
-        {
-            Events.Report(id, JsonSerializer.Serialize(arguments ?? []));
-        }
-        catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException or NotSupportedException)
-        {
-            Stage.Log.Error(trouble, this);
-        }
+        Stage.Tasks.Forget(Events.Report(id, arguments ?? []));
     }
 
     public void OnStateEntered(string stateName) => stateEnterTimes[stateName] = Stage.Clock.RealSeconds;
