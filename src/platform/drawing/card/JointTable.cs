@@ -3,13 +3,18 @@ using Silk.NET.OpenGL;
 
 namespace Kestrum.Platform;
 
-/// <summary>Where the joints of all bodies stand in this frame, for the corners that follow them.</summary>
+/// <summary>
+/// Where the joints of all bodies stand in this frame, for the corners that follow them. It is a picture and no buffer: without a
+/// card, the driver makes the shaders that read a buffer anew whenever others have looked at pictures in between.
+/// </summary>
 sealed unsafe class JointTable(Gpu gpu)
 {
-    const int RowsAJoint = 3;
+    // The same width is in corner.glsl.
+    const int RowsAJoint = 3, Width = 256 * RowsAJoint;
 
-    Vector4[] rows = new Vector4[1024];
-    uint buffer, texture;
+    Vector4[] rows = new Vector4[Width * 4];
+    uint texture;
+    int height;
 
     public void Write(List<MeshView> views)
     {
@@ -29,12 +34,18 @@ sealed unsafe class JointTable(Gpu gpu)
     void Copy(int used)
     {
         GL gl = gpu.Gl;
-        if (buffer == 0) (buffer, texture) = (gl.GenBuffer(), gl.GenTexture());
-        gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer);
-        // A new store each time, so that the card can go on reading the last one.
-        gl.BufferData<Vector4>(BufferTargetARB.TextureBuffer, rows.AsSpan(0, used), BufferUsageARB.StreamDraw);
-        gpu.Textures.Bind(TextureBinder.Joints, TextureTarget.TextureBuffer, texture);
+        if (texture == 0) texture = gl.GenTexture();
+        gpu.Textures.Bind(TextureBinder.Joints, TextureTarget.Texture2D, texture);
         gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureBinder.Joints);
-        gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, buffer);
+        if (height != rows.Length / Width) MakeRoom(gl);
+        gl.TexSubImage2D<Vector4>(TextureTarget.Texture2D, 0, 0, 0, Width, (uint)((used + Width - 1) / Width), PixelFormat.Rgba, PixelType.Float, rows);
+    }
+
+    void MakeRoom(GL gl)
+    {
+        height = rows.Length / Width;
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba32f, Width, (uint)height, 0, PixelFormat.Rgba, PixelType.Float, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Nearest);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Nearest);
     }
 }
