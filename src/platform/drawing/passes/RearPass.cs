@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Silk.NET.OpenGL;
 
@@ -33,50 +34,57 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
     {
         if (glass == null) return null;
         ViewPoint behind = Behind(glass.ToWorld);
-        int height = film.Quality.MirrorHeight, width = (int)(height * Aspect);
-        bool isNew = picture?.Height != height;
-        if (isNew)
-        {
-            picture?.Dispose();
-            picture = new Target(gpu, width, height, film.Quality.Tier > 1 ? InternalFormat.R11fG11fB10f : InternalFormat.Rgba8, InternalFormat.DepthComponent32f);
-        }
+        bool isNew = Renew(ref picture, film);
         if (isNew || drawing.Frame - last >= film.Quality.FramesOfMirrors)
         {
             last = drawing.Frame;
-            values.See(behind, width, height);
+            values.See(behind, picture.Width, picture.Height);
             block.Write(values);
-            picture!.Begin();
+            picture.Begin();
             scene.Draw(drawing, sight with
             {
                 View = behind, Walls = Walls.Of(drawing, behind), Skyline = null, Foreground = null,
-                Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / height, Clearance = OwnCar,
+                Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, Clearance = OwnCar,
             }, film.SwitchesFor(values));
         }
         OwnSide left = DrawSide(drawing, sight, film, ref values, 0), right = DrawSide(drawing, sight, film, ref values, 1);
-        gpu.Textures.Bind(TextureBinder.Picture, TextureTarget.Texture2D, picture!.Color);
-        return new RearPicture(behind.AroundToClip, behind.Forward, left, right);
+        gpu.Textures.Bind(TextureBinder.Picture, TextureTarget.Texture2D, picture.Color);
+        return new RearPicture(behind.AroundToClip, behind.Forward, left, right, picture);
     }
 
     OwnSide DrawSide(Drawing drawing, in Sight sight, Film film, ref FrameValues values, int side)
     {
         if (outside[side] is not { IsRunning: true, Mesh: { } mesh } mirror) return default;
         ViewPoint along = Behind(mirror.ToWorld, Vector3.Transform(mesh.MiddleOfMirror, mirror.ToWorld), side == 0 ? -Inwards : Inwards);
-        int height = film.Quality.MirrorHeight, width = (int)(height * Aspect);
-        bool isNew = sides[side]?.Height != height;
-        if (isNew)
-        {
-            sides[side]?.Dispose();
-            sides[side] = new Target(gpu, width, height, film.Quality.Tier > 1 ? InternalFormat.R11fG11fB10f : InternalFormat.Rgba8, InternalFormat.DepthComponent32f);
-        }
+        bool isNew = Renew(ref sides[side], film);
+        Target picture = sides[side]!;
         if (isNew || drawing.Frame - sidesDrawn[side] >= film.Quality.FramesOfMirrors * FramesOfSides)
         {
             sidesDrawn[side] = drawing.Frame;
-            values.See(along, width, height);
+            values.See(along, picture.Width, picture.Height);
             block.Write(values);
-            sides[side]!.Begin();
-            scene.Draw(drawing, sight with { View = along, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / height, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
+            picture.Begin();
+            scene.Draw(drawing, sight with { View = along, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
         }
-        return new OwnSide(along.AroundToClip, along.Forward, sides[side]);
+        return new OwnSide(along.AroundToClip, along.Forward, picture);
+    }
+
+    /// <summary>Blank mirrors, for making what shows them before somebody looks into one.</summary>
+    public RearPicture Rehearse(Film film)
+    {
+        Renew(ref picture, film);
+        gpu.Textures.Bind(TextureBinder.Picture, TextureTarget.Texture2D, picture.Color);
+        return new RearPicture(Matrix4x4.Identity, Vector3.UnitZ, default, default, picture);
+    }
+
+    /// <summary>True when it had to be made.</summary>
+    bool Renew([NotNull] ref Target? target, Film film)
+    {
+        int height = film.Quality.MirrorHeight;
+        if (target?.Height == height) return false;
+        target?.Dispose();
+        target = new Target(gpu, (int)(height * Aspect), height, film.Quality.Tier > 1 ? InternalFormat.R11fG11fB10f : InternalFormat.Rgba8, InternalFormat.DepthComponent32f);
+        return true;
     }
 
     /// <summary>The mirror that the last picture showed near by, if it did.</summary>
@@ -102,4 +110,4 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
 readonly record struct OwnSide(Matrix4x4 ToClip, Vector3 Middle, Target? Picture);
 
 /// <summary>How directions lead to places on the picture, and which way is its middle.</summary>
-readonly record struct RearPicture(Matrix4x4 ToClip, Vector3 Middle, OwnSide Left, OwnSide Right);
+readonly record struct RearPicture(Matrix4x4 ToClip, Vector3 Middle, OwnSide Left, OwnSide Right, Target Picture);
