@@ -35,7 +35,7 @@ vec3 fallen(vec3 at)
     // Light that wanders through a cloud loses its colour.
     sum = mix(sum, vec3(brightness(sum)), 0.4);
     sum += sunColor.rgb * (0.6 * textureLod(shadowMap, shadowPlace(at, vec3(0)), 0.0));
-    for (int i = 0; i < int(probe.w); i++)
+    for (int i = 0, rest = int(probe.w); rest > 0; rest--, i++)
     {
         vec3 way;
         sum += 0.5 * lampLight(i, at, way);

@@ -90,7 +90,8 @@ void main()
 
     float open = meaning < 1.5 ? shade.r : 1.0;
     fallen = ambientLight(normal, world) * open;
-    for (int i = 0; i < int(probe.w); i++)
+    // Counted downwards apart from the place: otherwise the driver writes the loop out for all lamps there could be, and works out each.
+    for (int i = 0, rest = int(probe.w); rest > 0; rest--, i++)
     {
         vec3 way, light = lampLight(i, world, way);
         fallen += light * lampFalls(i, normal, way) * mix(0.4, 1.0, open);
