@@ -7,15 +7,20 @@ namespace Kestrum;
 static class CrashRehearsal
 {
     const int Frames = 60, Times = 3;
+    const float Sheet = 0.3f; // metres
 
     static readonly Vector3[] corners = [new(-1, -1, 2), new(1, -1, 2), new(1, 1, 2), new(-1, 1, 2)];
 
     static int begun;
 
-    /// <summary>With any piece of sheet metal. As a task, because trouble in a rehearsal must not end the game.</summary>
-    public static void Begin(Mesh sheet)
+    /// <summary>With a piece of this car. As a task, because trouble in a rehearsal must not end the game.</summary>
+    public static void Begin(SceneObject model)
     {
         if (Interlocked.Exchange(ref begun, 1) == 1) return;
+        List<MeshView> views = [];
+        model.GetInTree(views);
+        // A whole body would leave more behind than all else that the car brings.
+        if (views.Select(static view => view.Mesh).Where(static mesh => mesh?.Bounds.Size.Length() > Sheet).MinBy(static mesh => mesh!.Vertices.Length) is not { } sheet) return;
         Task.Factory.StartNew(() =>
         {
             using var stage = new Stage();

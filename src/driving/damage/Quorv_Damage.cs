@@ -63,7 +63,7 @@ public sealed class Quorv_Damage : Component
         Enabled = enabled;
         if (parts.Count == 0) Quorv_DetachablePart.Collect(detachableParts, car, parts);
         if (wheels.Count == 0) wheels.AddRange(car.AllWheelColliders.Select(wheel => new BentWheel(wheel)));
-        if (car.VisibleRoot.GetInTree<MeshView>()?.Mesh is { } sheet) CrashRehearsal.Begin(sheet);
+        CrashRehearsal.Begin(car.VisibleRoot);
         Push(nowhere, force: 0); // for the same reason
     }
 
