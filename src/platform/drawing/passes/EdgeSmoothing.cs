@@ -17,10 +17,19 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
     // Pixels there lack a neighbour.
     const int Border = 1;
 
+    // Rows that stay at hand from the first look at them to the last: the whole picture is larger than what a processor keeps near.
+    const int Strip = 32;
+
+    // So many rows away lies what is mixed into a pixel.
+    const int Reach = 5;
+
+    // Only a strip of each is kept, yet they begin where the first row of the picture would lie.
     uint* picture, smooth;
     byte* brightness;
+    uint* pixels;
+    byte* shades;
     int* found;
-    int width, height;
+    int width, height, end;
 
     public static bool IsPossible => Avx2.IsSupported;
 
@@ -28,26 +37,33 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
     public void Draw(Target from, Target to)
     {
         if ((from.Width, from.Height) != (width, height)) Resize(from.Width, from.Height);
+        GL gl = gpu.Gl;
         from.Begin();
-        gpu.Gl.ReadPixels(0, 0, (uint)width, (uint)height, Target.Order, PixelType.UnsignedByte, picture);
-        TakeBrightness(0);
-        for (int row = 0; row < height; row++)
+        gl.ActiveTexture(TextureBinder.Spare);
+        gl.BindTexture(TextureTarget.Texture2D, to.Color);
+        picture = pixels;
+        brightness = shades;
+        for (int first = 0, read = 0; first < height; first = end)
         {
-            // All at once for each row, while it is at hand: the whole picture is larger than what a processor keeps near.
-            if (row + 1 < height) TakeBrightness(row + 1);
-            NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
-            if (row >= Border && row < height - Border) Smooth(row);
+            end = Math.Min(first + Strip, height);
+            int last = Math.Min(end + Reach, height);
+            if (first > 0) MoveTo(first - Reach, read);
+            gl.ReadPixels(0, read, (uint)width, (uint)(last - read), Target.Order, PixelType.UnsignedByte, picture + read * width);
+            for (; read < last; read++) TakeBrightness(read);
+            for (int row = first; row < end; row++)
+            {
+                NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
+                if (row >= Border && row < height - Border) Smooth(row);
+            }
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, height - end, (uint)width, (uint)(end - first), Target.Order, PixelType.UnsignedByte, smooth);
         }
-        gpu.Gl.ActiveTexture(TextureBinder.Spare);
-        gpu.Gl.BindTexture(TextureTarget.Texture2D, to.Color);
-        gpu.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)width, (uint)height, Target.Order, PixelType.UnsignedByte, smooth);
     }
 
     public void Dispose()
     {
-        NativeMemory.AlignedFree(picture);
+        NativeMemory.AlignedFree(pixels);
         NativeMemory.AlignedFree(smooth);
-        NativeMemory.AlignedFree(brightness);
+        NativeMemory.AlignedFree(shades);
         NativeMemory.AlignedFree(found);
     }
 
@@ -56,15 +72,25 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
         Dispose();
         (this.width, this.height) = (width, height);
         // Looking at many pixels at once reaches past the last one.
-        nuint pixels = (nuint)(width * height + 2 * AtOnce);
-        picture = (uint*)NativeMemory.AlignedAlloc(pixels * sizeof(uint), 64);
-        smooth = (uint*)NativeMemory.AlignedAlloc(pixels * sizeof(uint), 64);
-        brightness = (byte*)NativeMemory.AlignedAlloc(pixels, 64);
+        nuint room = (nuint)(width * (Strip + 2 * Reach) + 2 * AtOnce);
+        pixels = (uint*)NativeMemory.AlignedAlloc(room * sizeof(uint), 64);
+        smooth = (uint*)NativeMemory.AlignedAlloc(room * sizeof(uint), 64);
+        shades = (byte*)NativeMemory.AlignedAlloc(room, 64);
         found = (int*)NativeMemory.AlignedAlloc((nuint)(width + 2 * AtOnce) * sizeof(int), 64);
-        NativeMemory.Clear(picture, pixels * sizeof(uint));
+        NativeMemory.Clear(pixels, room * sizeof(uint));
     }
 
-    uint* RowOf(int row) => smooth + (height - 1 - row) * width;
+    /// <summary>Lets go of the rows before this one.</summary>
+    void MoveTo(int row, int read)
+    {
+        nuint kept = (nuint)((read - row) * width);
+        NativeMemory.Copy(picture + row * width, pixels, kept * sizeof(uint));
+        NativeMemory.Copy(brightness + row * width, shades, kept);
+        picture = pixels - row * width;
+        brightness = shades - row * width;
+    }
+
+    uint* RowOf(int row) => smooth + (end - 1 - row) * width;
 
     /// <summary>It lies in the opacity.</summary>
     void TakeBrightness(int row)
@@ -80,7 +106,8 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
 
     void Smooth(int row)
     {
-        var least = Vector256.Create((byte)8);
+        // Fainter steps than these, such as those in the grain of a road, nobody sees.
+        var least = Vector256.Create((byte)12);
         byte* line = brightness + row * width;
         int count = 0;
         for (int column = Border; column < width - Border; column += AtOnce)
@@ -94,19 +121,18 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
             Vector256<byte> darkest = Vector256.Min(middle, Vector256.Min(Vector256.Min(a, b), Vector256.Min(c, d)));
             Vector256<byte> brightest = Vector256.Max(middle, Vector256.Max(Vector256.Max(a, b), Vector256.Max(c, d)));
             Vector256<byte> step = brightest - darkest;
-            // A tenth of the brightness, or nearly.
-            Vector256<byte> enough = Vector256.Max(least, (brightest >>> 4) + (brightest >>> 5));
+            Vector256<byte> enough = Vector256.Max(least, brightest >>> 3);
             uint edges = Vector256.Equals(Vector256.Max(step, enough), step).ExtractMostSignificantBits();
             if (width - Border - column < AtOnce) edges &= (1u << width - Border - column) - 1;
             for (; edges != 0; edges &= edges - 1) found[count++] = column + BitOperations.TrailingZeroCount(edges);
         }
 
         for (int i = 0; i < 8; i++) found[count + i] = Border;
+        uint* to = RowOf(row), mixed = stackalloc uint[8];
         for (int i = 0; i < count; i += 8)
         {
-            Vector256<int> columns = Vector256.Load(found + i);
-            Vector256<uint> mixed = Mixed(columns, row);
-            for (int k = 0; k < 8 && i + k < count; k++) RowOf(row)[found[i + k]] = mixed[k];
+            Mixed(Vector256.Load(found + i), row).Store(mixed);
+            for (int k = 0, last = Math.Min(count - i, 8); k < last; k++) to[found[i + k]] = mixed[k];
         }
     }
 
@@ -115,10 +141,12 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
     /// <summary>Eight pixels of a row, along their edges: near by, and twice as wide where that stays between the brightnesses round here.</summary>
     Vector256<uint> Mixed(Vector256<int> x, int y)
     {
-        Vector256<int> here = x + Vector256.Create(y * width), middle = Brightness(here), left = middle + Brightness(here - Vector256<int>.One), right = middle + Brightness(here + Vector256<int>.One);
-        Vector256<int> below = here - Vector256.Create(width), above = here + Vector256.Create(width), down = Brightness(below), up = Brightness(above);
-        Vector256<int> a = left + down + Brightness(below - Vector256<int>.One), b = right + down + Brightness(below + Vector256<int>.One);
-        Vector256<int> c = left + up + Brightness(above - Vector256<int>.One), d = right + up + Brightness(above + Vector256<int>.One);
+        // Three neighbours lie in one number.
+        Vector256<int> here = x + Vector256.Create(y * width - 1), line = Vector256.Create(width);
+        Vector256<int> level = Avx2.GatherVector256((int*)brightness, here, 1), below = Avx2.GatherVector256((int*)brightness, here - line, 1), above = Avx2.GatherVector256((int*)brightness, here + line, 1);
+        Vector256<int> middle = Second(level), left = middle + First(level), right = middle + Third(level), down = Second(below), up = Second(above);
+        Vector256<int> a = left + down + First(below), b = right + down + Third(below);
+        Vector256<int> c = left + up + First(above), d = right + up + Third(above);
 
         Vector256<float> along = Vector256.ConvertToSingle(c + d - a - b), upwards = Vector256.ConvertToSingle(a + c - b - d);
         Vector256<float> scale = Vector256.Min(Vector256.Abs(along), Vector256.Abs(upwards)) + Vector256.Max(Vector256.ConvertToSingle(a + b + c + d) * 0.03f, Vector256.Create(8f));
@@ -156,7 +184,9 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
 
     static Vector256<uint> Packed(Vector256<ushort> even, Vector256<ushort> odd) => even.AsUInt32() | odd.AsUInt32() << 8;
 
-    Vector256<int> Brightness(Vector256<int> places) => (Avx2.GatherVector256((int*)picture, places, sizeof(uint)).AsUInt32() >>> 24).AsInt32();
+    static Vector256<int> First(Vector256<int> three) => three & Vector256.Create(255);
+    static Vector256<int> Second(Vector256<int> three) => three >>> 8 & Vector256.Create(255);
+    static Vector256<int> Third(Vector256<int> three) => three >>> 16 & Vector256.Create(255);
 
     /// <summary>Between two neighbours across the edge.</summary>
     (Vector256<ushort> Even, Vector256<ushort> Odd) Across(Vector256<float> x, Vector256<float> y, Vector256<float> isLevel)
