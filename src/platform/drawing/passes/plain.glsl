@@ -18,7 +18,8 @@
 #define FLAT flat in
 #endif
 
-// What is dull and the same all over needs no direction of its own in each pixel.
+// What is dull and the same all over gets its light at the corners. Its pixels ask for nothing that is the same in all of them, since
+// the driver reads that anew for each.
 #if !defined(SHINY) && !defined(COATED) && !defined(WET) && !defined(WORN) && !defined(DIRTY) && !defined(FRESH) && !defined(STICKERS) && !defined(SCRATCHED) && !defined(REAR)
 #define EVEN
 #endif
@@ -33,31 +34,43 @@ layout(std140) uniform Look
     vec4 fresh;     // metal, roughness, clear coat, wear
 };
 
-PASS vec3 around;     // the place as seen from the eye
-PASS vec3 inside;     // the place on the thing itself
 PASS vec2 at;         // on its pictures
 PASS vec2 lightAt;    // on the picture of baked light
 #ifdef EVEN
-PASS vec3 turned; // to the sun, and how far along the normal and towards the sun it lies from the eye
+PASS vec4 lit, sunlit; // what a white picture shows in the shade, and what the sun adds; w: how much a black one would, as a share of that
 #else
+PASS vec3 around;     // the place as seen from the eye
+PASS vec3 inside;     // the place on the thing itself
 PASS vec3 normal;
-#endif
 PASS vec4 tone;
+PASS vec3 fallen;     // all light but the sun's own
+#endif
+#ifdef GROUND
+PASS vec2 detailAt;   // on the pictures that repeat all over it
+#endif
 #ifdef MUDDY
 PASS vec3 side;       // the normal on the thing itself
 #endif
-PASS vec3 fallen;     // all light but the sun's own
 PASS vec3 nearShadow, farShadow; // where in the picture of shadows
 #ifdef REAR
 uniform vec4 glass;
 FLAT vec3 glassAt;
 #endif
 
+// The cheap form of a microfacet highlight; half way to the sun lies where both directions add up.
+float shineOf(float roughness, float twice, float half2)
+{
+    float a = max(roughness, 0.14);
+    a *= a;
+    float a2 = a * a, narrow = half2 * (a2 - 1.0) + twice;
+    return min(a2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (a + 0.5) * narrow * narrow), 30.0);
+}
+
 #if CORNERS
 void main()
 {
 #ifdef EVEN
-    vec3 normal;
+    vec3 around, normal, fallen;
 #endif
     vec3 world = inWorld();
     around = world - eye.xyz;
@@ -72,16 +85,15 @@ void main()
         if (missing > 0.0) normal = vec3(0, 1, 0);
     }
     normal = normalize(normal);
-#ifdef EVEN
-    turned = vec3(dot(normal, sunWay.xyz), dot(normal, around), dot(around, sunWay.xyz));
-#endif
+#ifndef EVEN
     inside = position;
+    tone = shade;
+#endif
 #ifdef MUDDY
     side = packedNormal.xyz;
 #endif
     at = texturePlace * form.xy;
     lightAt = lightPlace;
-    tone = shade;
     float meaning = abs(own.x);
 #ifdef REAR
     glassAt = vec3(dot(toX, glass), dot(toY, glass), dot(toZ, glass)) - eye.xyz;
@@ -97,6 +109,25 @@ void main()
         fallen += light * lampFalls(i, normal, way) * mix(0.4, 1.0, open);
     }
     if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb;
+
+#ifdef EVEN
+    vec3 own = (color.rgb + 0.0005) * eye.w;
+#ifdef FIGURE
+    // Faces blush: the shade of their corners has a colour.
+    own *= shade.rgb / max(shade.r, 0.01);
+#endif
+    vec3 toEye = normalize(-around);
+    float metal = surface.x, share = (1.0 - metal) / brightness(color.rgb + 0.0005), facing = dot(normal, sunWay.xyz), half2 = max(facing + dot(normal, toEye), 0.0);
+    // Dull things mirror so much at once that it is as good as the light they are in.
+    lit = vec4(own * (1.0 - 0.3 * metal), 0.028 * share);
+#ifndef LIGHTMAP
+    lit.rgb *= fallen;
+#endif
+    sunlit = vec4(own * sunColor.rgb * ((1.0 - metal) * max(facing, 0.0)), 0.04 * share * shineOf(surface.y, 2.0 + 2.0 * dot(toEye, sunWay.xyz), half2 * half2));
+#endif
+#ifdef GROUND
+    detailAt = world.xz * form.z;
+#endif
 
     // The sun sees without perspective, so its picture lies evenly over a triangle.
     vec3 first = (toShadow * vec4(world, 1)).xyz, lift = mat3(toShadow) * normal * farShadows[0].w;
@@ -139,7 +170,7 @@ vec3 groundDetail(vec2 at)
     vec4 w = texture(weights, at);
     float rest = max(1.0 - dot(w, vec4(1)), 0.0), most = max(max(max(w.x, w.y), max(w.z, w.w)), rest);
     float sort = most == rest ? 4.0 : most == w.x ? 0.0 : most == w.y ? 1.0 : most == w.z ? 2.0 : 3.0;
-    return 2.0 * texture(details, vec3((around + eye.xyz).xz * form.z, sort)).rgb;
+    return 2.0 * texture(details, vec3(detailAt, sort)).rgb;
 }
 #endif
 
@@ -156,15 +187,6 @@ vec4 unevenAllRound(float size)
 
 bool isWithinLevel(vec3 place) { return max(abs(place.x - 0.5), abs(place.y - 0.5)) < 0.494; }
 
-// The cheap form of a microfacet highlight; half way to the sun lies where both directions add up.
-float shineOf(float roughness, float twice, float half2)
-{
-    float a = max(roughness, 0.14);
-    a *= a;
-    float a2 = a * a, narrow = half2 * (a2 - 1.0) + twice;
-    return min(a2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (a + 0.5) * narrow * narrow), 30.0);
-}
-
 float sunlight()
 {
     // The lowest quality has two levels; beyond them the sun shines.
@@ -172,6 +194,61 @@ float sunlight()
     return texture(shadowMap, place);
 }
 
+// For numbers from 0 on, close enough.
+float fade(float x)
+{
+    float share = max(1.0 - x * 0.125, 0.0);
+    share *= share;
+    share *= share;
+    return share * share;
+}
+
+#ifdef EVEN
+// Of what is the same in all pixels, the driver gets the first number of a block at once, and searches for any other in each pixel.
+layout(std140) uniform AirRed { float airRed; };
+layout(std140) uniform AirGreen { float airGreen; };
+layout(std140) uniform AirBlue { float airBlue; };
+layout(std140) uniform AirThickness { float airThickness; };
+
+void main()
+{
+    vec3 own = vec3(1);
+    float opacity = 1.0;
+#ifdef TEXTURED
+    vec4 picture = texture(colorMap, at);
+    own = asLight(picture.rgb);
+    opacity = picture.a;
+#endif
+#if defined(CUTOUT) || defined(DECAL)
+    opacity *= color.a;
+#endif
+#ifdef CUTOUT
+    if (opacity < glow.w) discard;
+#endif
+#ifdef GROUND
+    own *= groundDetail(at);
+#endif
+
+    vec3 light = lit.rgb * (own + lit.w);
+#ifdef LIGHTMAP
+    vec3 soft = texture(lightMap, lightAt).rgb;
+    light *= soft * soft * 4.0;
+#endif
+    light += sunlit.rgb * (sunlight() * (own + sunlit.w));
+#ifdef GLOWING
+    light += glow.rgb * eye.w * asLight(texture(glowMap, at).rgb);
+#endif
+    // How far ahead it lies does for how far away.
+    light = mix(vec3(airRed, airGreen, airBlue), light, fade(airThickness / gl_FragCoord.w));
+#ifdef DECAL
+    light = shown(light * opacity);
+    pixel = vec4(light, opacity);
+#else
+    light = shown(light);
+    pixel = vec4(light, brightness(light));
+#endif
+}
+#else
 vec4 uneven(vec3 n, float size)
 {
     vec3 side = abs(n);
@@ -190,15 +267,6 @@ vec3 wayToWall(vec3 ray, vec3 world)
 #define wayToWall(ray, world) ray
 #define mirroredShare(world) 1.0
 #endif
-
-// For numbers from 0 on, close enough.
-float fade(float x)
-{
-    float share = max(1.0 - x * 0.125, 0.0);
-    share *= share;
-    share *= share;
-    return share * share;
-}
 
 void main()
 {
@@ -236,9 +304,7 @@ void main()
     base.rgb *= groundDetail(at);
 #endif
     float square = dot(around, around), near = inversesqrt(square), distance = square * near;
-#ifndef EVEN
     vec3 n = normalize(normal), toEye = around * -near;
-#endif
 
 #if defined(LIGHTMAP)
     vec3 soft = texture(lightMap, lightAt).rgb;
@@ -295,11 +361,7 @@ void main()
 #endif
 
     vec3 bare = mix(vec3(0.04), base.rgb, metal), dull = base.rgb * (1.0 - metal);
-#ifdef EVEN
-    float facing = turned.x, angle = turned.y * -near, twice = 2.0 - 2.0 * near * turned.z;
-#else
     float facing = dot(n, sunWay.xyz), angle = dot(n, toEye), twice = 2.0 + 2.0 * dot(toEye, sunWay.xyz);
-#endif
 #if defined(SHINY) || defined(COATED)
     // Small round things would sparkle: what bends within a pixel is as good as rough.
     vec3 bendX = dFdx(n), bendY = dFdy(n);
@@ -368,4 +430,5 @@ void main()
     pixel.a = clamp(opacity + (1.0 - opacity) * share.y, 0.0, 1.0);
 #endif
 }
+#endif
 #endif
