@@ -21,7 +21,7 @@ try
     }
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
-    FallRehearsal.Begin();
+    Rehearsals.Add(FallRehearsal.Run);
     if (options.Scene == null)
         foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" })
             content.ReadAhead(first); // while the window opens

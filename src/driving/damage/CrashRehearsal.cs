@@ -13,7 +13,7 @@ static class CrashRehearsal
 
     static int begun;
 
-    /// <summary>With a piece of this car. As a task, because trouble in a rehearsal must not end the game.</summary>
+    /// <summary>With a piece of this car.</summary>
     public static void Begin(SceneObject model)
     {
         if (Interlocked.Exchange(ref begun, 1) == 1) return;
@@ -21,7 +21,7 @@ static class CrashRehearsal
         model.GetInTree(views);
         // A whole body would leave more behind than all else that the car brings.
         if (views.Select(static view => view.Mesh).Where(static mesh => mesh?.Bounds.Size.Length() > Sheet).MinBy(static mesh => mesh!.Vertices.Length) is not { } sheet) return;
-        Task.Factory.StartNew(() =>
+        Rehearsals.Add(() =>
         {
             using var stage = new Stage();
             SceneObject wall = stage.Scenes.Active.Add("wall");
@@ -31,7 +31,7 @@ static class CrashRehearsal
             SceneObject car = Drive(stage);
             stage.RunFrames(Frames);
             Dent(car.Add(new MeshView { Mesh = sheet }));
-        }, TaskCreationOptions.LongRunning);
+        });
     }
 
     static SceneObject Drive(Stage stage)

@@ -4,7 +4,7 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// Code that has just begun to run is several times slower than later on, and a heap of loose things is what the engine
-/// works hardest for, beside cars. So a small one falls, and a cart drives past it, beside the game while it loads. They take
+/// works hardest for, beside cars. So a small one falls, and a cart drives past it, beside the game. They take
 /// their time, because code that is often called is translated better only after a while.
 /// </summary>
 public static class FallRehearsal
@@ -12,10 +12,7 @@ public static class FallRehearsal
     const int Steps = 500, Things = 16, Corners = 40;
     const int Pause = 10; // milliseconds
 
-    /// <summary>As a task, because trouble in a rehearsal must not end the game.</summary>
-    public static void Begin() => Task.Factory.StartNew(Run, TaskCreationOptions.LongRunning);
-
-    static void Run()
+    public static void Run()
     {
         Thread.CurrentThread.Priority = ThreadPriority.BelowNormal;
         using var stage = new Stage();

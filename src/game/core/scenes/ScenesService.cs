@@ -71,6 +71,7 @@ public sealed class ScenesService
         WorldState.IsSceneLoading = false;
         stage.Scenes.MillisecondsAFrame = MillisecondsInPlay;
         stage.Drawing.IsHidden = false;
+        Rehearsals.Begin();
     }
 
     public void SaveGame()
