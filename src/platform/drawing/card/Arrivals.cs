@@ -92,7 +92,7 @@ sealed class Arrivals
             Add(material.GlowMap, TextureBinder.GlowMap);
             if (card!.Textures.HasReliefs) Add(material.ReliefMap, TextureBinder.ReliefMap);
             Add(material.Weights, TextureBinder.Weights);
-            if (material.Details is { OnCard: null } details) sets.Add(details);
+            if (material.Details is { OnCard: null } details && card.Textures.ShowsDetails(material.Weights)) sets.Add(details);
         }
 
         void Add(Texture? texture, uint unit)
