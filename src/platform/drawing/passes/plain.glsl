@@ -20,7 +20,7 @@
 
 // What is dull and the same all over gets its light at the corners. Its pixels ask for nothing that is the same in all of them, since
 // the driver reads that anew for each.
-#if !defined(SHINY) && !defined(COATED) && !defined(WET) && !defined(WORN) && !defined(DIRTY) && !defined(FRESH) && !defined(STICKERS) && !defined(SCRATCHED) && !defined(REAR)
+#if !defined(SHINY) && !defined(COATED) && !defined(WORN) && !defined(DIRTY) && !defined(FRESH) && !defined(STICKERS) && !defined(SCRATCHED) && !defined(REAR)
 #define EVEN
 #endif
 
@@ -44,6 +44,10 @@ PASS vec3 inside;     // the place on the thing itself
 PASS vec3 normal;
 PASS vec4 tone;
 PASS vec3 fallen;     // all light but the sun's own
+#endif
+#ifdef PUDDLES
+PASS vec4 mirrored;   // the place as seen from the eye; w: how much water lies there
+PASS vec4 pond;       // the place on the ground, how far towards the sun it lies from the eye, and how high that stands
 #endif
 #ifdef GROUND
 PASS vec2 detailAt;   // on the pictures that repeat all over it
@@ -111,19 +115,35 @@ void main()
     if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb;
 
 #ifdef EVEN
-    vec3 own = (color.rgb + 0.0005) * eye.w;
+    vec3 strength = (color.rgb + 0.0005) * eye.w;
 #ifdef FIGURE
     // Faces blush: the shade of their corners has a colour.
-    own *= shade.rgb / max(shade.r, 0.01);
+    strength *= shade.rgb / max(shade.r, 0.01);
+#endif
+    float metal = surface.x, rough = surface.y;
+#ifdef WET
+    // Water darkens what soaks it up, most of all level ground, and runs off everything else.
+    float wet = isInRoom(world) ? 0.0 : weather.x, level = smoothstep(0.80, 0.985, normal.y) * smoothstep(0.35, 0.7, open);
+    strength *= 1.0 - wet * (1.0 - metal) * smoothstep(0.3, 0.8, rough) * mix(0.16, 0.46, level);
+    rough = mix(rough, min(rough, 0.62), wet);
+#endif
+#ifdef PUDDLES
+    mirrored = vec4(around, wet * level);
+    pond = vec4(world.xz, dot(around, sunWay.xyz), sunWay.y);
 #endif
     vec3 toEye = normalize(-around);
-    float metal = surface.x, share = (1.0 - metal) / brightness(color.rgb + 0.0005), facing = dot(normal, sunWay.xyz), half2 = max(facing + dot(normal, toEye), 0.0);
+    float share = (1.0 - metal) * eye.w / brightness(strength), facing = dot(normal, sunWay.xyz), half2 = max(facing + dot(normal, toEye), 0.0);
     // Dull things mirror so much at once that it is as good as the light they are in.
-    lit = vec4(own * (1.0 - 0.3 * metal), 0.028 * share);
+    lit = vec4(strength * (1.0 - 0.3 * metal), 0.028 * share);
 #ifndef LIGHTMAP
     lit.rgb *= fallen;
 #endif
-    sunlit = vec4(own * sunColor.rgb * ((1.0 - metal) * max(facing, 0.0)), 0.04 * share * shineOf(surface.y, 2.0 + 2.0 * dot(toEye, sunWay.xyz), half2 * half2));
+    sunlit = vec4(strength * sunColor.rgb * ((1.0 - metal) * max(facing, 0.0)), 0.04 * share);
+#ifdef PUDDLES
+    lit.w *= 1.0 - mirrored.w;
+#else
+    sunlit.w *= shineOf(rough, 2.0 + 2.0 * dot(toEye, sunWay.xyz), half2 * half2);
+#endif
 #endif
 #ifdef GROUND
     detailAt = world.xz * form.z;
@@ -209,6 +229,8 @@ layout(std140) uniform AirRed { float airRed; };
 layout(std140) uniform AirGreen { float airGreen; };
 layout(std140) uniform AirBlue { float airBlue; };
 layout(std140) uniform AirThickness { float airThickness; };
+layout(std140) uniform Exposure { float exposure; };
+layout(std140) uniform Dullest { float dullest; };  // level of the surroundings
 
 void main()
 {
@@ -234,17 +256,31 @@ void main()
     vec3 soft = texture(lightMap, lightAt).rgb;
     light *= soft * soft * 4.0;
 #endif
-    light += sunlit.rgb * (sunlight() * (own + sunlit.w));
+    float shine = sunlit.w;
+#ifdef PUDDLES
+    // Water fills the hollows of level ground; the rest of it shines dully.
+    float near = inversesqrt(dot(mirrored.xyz, mirrored.xyz)), nv = clamp(-mirrored.y * near, 0.02, 1.0);
+    float pool = mirrored.w * smoothstep(0.54, 0.63, texture(unevenness, pond.xy * 0.043).g + 0.25 * (texture(unevenness, pond.xy * 0.31).r - 0.5));
+    float roughness = 0.42 - 0.38 * pool, half2 = max(pond.w + nv, 0.0);
+    shine *= shineOf(roughness, 2.0 - 2.0 * near * pond.z, half2 * half2);
+    vec4 r = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
+    float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y;
+    light += min(textureLod(surroundings, vec3(mirrored.x, -mirrored.y, mirrored.z), roughness * dullest).rgb * (0.04 * (r.z - 1.04 * k) + 1.04 * k + r.w), vec3(4.0)) * (mirrored.w * exposure * mirroredShare(mirrored.xyz + eye.xyz));
+#endif
+    light += sunlit.rgb * (sunlight() * (own + shine));
+#ifdef DECAL
+    light *= opacity;
+#else
+    opacity = 1.0;
+#endif
 #ifdef GLOWING
-    light += glow.rgb * eye.w * asLight(texture(glowMap, at).rgb);
+    light += glow.rgb * exposure * asLight(texture(glowMap, at).rgb);
 #endif
     // How far ahead it lies does for how far away.
-    light = mix(vec3(airRed, airGreen, airBlue), light, fade(airThickness / gl_FragCoord.w));
+    light = shown(mix(vec3(airRed, airGreen, airBlue) * opacity, light, fade(airThickness / gl_FragCoord.w)));
 #ifdef DECAL
-    light = shown(light * opacity);
     pixel = vec4(light, opacity);
 #else
-    light = shown(light);
     pixel = vec4(light, brightness(light));
 #endif
 }
