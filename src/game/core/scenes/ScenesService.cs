@@ -10,7 +10,7 @@ public sealed class ScenesService
     /// <summary>What loading may take of a frame.</summary>
     public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 6;
 
-    const long MuchMemory = 250_000_000;
+    const long MuchMemory = 300_000_000;
 
     public ScenesService(SceneDB db)
     {
@@ -55,7 +55,7 @@ public sealed class ScenesService
     /// <summary>What only the last place needed goes while the screen is still covered. It takes a tenth of a second, so in a small place only what was in the way goes.</summary>
     public async Task ForgetLastPlace()
     {
-        if (GC.GetTotalMemory(forceFullCollection: false) < MuchMemory)
+        if (GC.GetTotalMemory(forceFullCollection: false) + stage.Drawing.TextureBytes < MuchMemory)
         {
             SpareMemory.ClearUp();
             return;
