@@ -113,6 +113,18 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void NobodyLooksAtBoltsFromBelowTheFloor()
+    {
+        ScrewCamera eyes = test.Stage.Content.Template("workshop/bolt_view").Spawn<ScrewCamera>()!;
+        foreach (CarPartWithScrews part in car.carParts.OfType<CarPartWithScrews>().Where(static part => part.ScrewsCount > 0))
+        {
+            eyes.ShowAt(part);
+            Assert.True(eyes.Transform.Position.Y > 0, $"{part.PlaceID} is seen from {eyes.Transform.Position.Y:0.00} m");
+            eyes.Hide();
+        }
+    }
+
+    [Fact]
     public void ItCostsNextToNothing()
     {
         MainCarPart last = assembler.GetCurrentPart("hood")!;

@@ -4,7 +4,8 @@ namespace Kestrum;
 [Needs<VirtualCamera>]
 public sealed class ScrewCamera : Component
 {
-    const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f, AboveHead = 0.012f;
+    const float Roof = 2.5f, LooksDown = -0.4f;
+    const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f, AboveHead = 0.012f, AboveFloor = 0.05f;
 
     /// <summary>How far aside it goes when something covers the bolts, in degrees: as little as it can.</summary>
     static readonly float[] asides = [0, 30, 50, 68, 82];
@@ -15,6 +16,11 @@ public sealed class ScrewCamera : Component
     readonly Hit[] hits = new Hit[16];
 
     static readonly LayerMask covers = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody, Layer.CarPart, Layer.Wheel);
+
+    static readonly LayerMask floors = LayerMask.Of(Layer.Ground, Layer.Terrain);
+
+    /// <summary>Below a car it is dark.</summary>
+    [MainField] public SceneObject light = null!;
 
     public void ShowAt(CarPartWithScrews part)
     {
@@ -30,6 +36,7 @@ public sealed class ScrewCamera : Component
 
         Vector3 from = FindPlace(part, middle, outward, Math.Clamp(size * Fit, Nearest, Farthest), loose);
         Transform.SetPose(from, LookFrom(from, middle));
+        light.Active = Transform.Forward.Y > LooksDown && (IsCovered(middle) || IsCovered(from));
         Object.Active = true;
         foreach (ScrewView screw in part.Screws)
             if (!screw.isInstalled)
@@ -49,12 +56,14 @@ public sealed class ScrewCamera : Component
     Vector3 FindPlace(CarPartWithScrews part, Vector3 middle, Vector3 outward, float distance, int loose)
     {
         Vector3 best = middle + outward * distance, across = Vector3.Normalize(Vector3.Cross(outward, MathF.Abs(outward.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX));
-        int mostSeen = 0;
+        int mostSeen = -1;
         foreach (float aside in asides)
             for (int i = 0; i < (aside == 0 ? 1 : WaysRound) && mostSeen < loose; i++)
             {
                 Vector3 axis = Vector3.Transform(across, Quaternion.CreateFromAxisAngle(outward, i * MathF.Tau / WaysRound));
                 Vector3 place = middle + Vector3.Transform(outward, Quaternion.CreateFromAxisAngle(axis, aside * MathF.PI / 180)) * distance;
+                // A car that stands on its wheels has no room below for somebody who looks up.
+                if (Stage.Physics.Ray(middle, place - middle, distance + AboveFloor, new HitFilter(floors, WithTriggers: false), out _)) continue;
                 int seen = 0;
                 foreach (ScrewView screw in part.Screws)
                     if (!screw.isInstalled && IsSeen(screw, place))
@@ -84,6 +93,8 @@ public sealed class ScrewCamera : Component
             views.Clear();
         }
     }
+
+    bool IsCovered(Vector3 place) => Stage.Physics.Ray(place, Vector3.UnitY, Roof, new HitFilter(covers, WithTriggers: false), out _);
 
     bool IsSeen(ScrewView screw, Vector3 from)
     {
