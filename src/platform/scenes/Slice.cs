@@ -9,7 +9,7 @@ public sealed class Slice(Stage stage)
 
     public async ValueTask PauseIfLong()
     {
-        if (Stopwatch.GetElapsedTime(start).TotalMilliseconds < stage.Scenes.MillisecondsAFrame) return;
+        if (stage.Scenes.HasTime(start)) return;
         await stage.Tasks.NextFrame();
         start = Stopwatch.GetTimestamp();
     }

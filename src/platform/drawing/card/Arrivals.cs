@@ -13,6 +13,8 @@ sealed class Arrivals
     readonly Queue<TextureSet> sets = [];
 
     Gpu? card;
+    Texture? wanted;
+    Task decoding = Task.CompletedTask;
 
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard => card != null;
@@ -28,20 +30,22 @@ sealed class Arrivals
             root.GetInTree(views, includeInactive: true);
             root.GetInTree(skies);
         }
-        HashSet<(Mesh, bool)> newMeshes = [];
+        HashSet<(Mesh Mesh, bool IsGathered)> newMeshes = [];
         HashSet<TextureSet> newSets = [];
         Dictionary<Texture, uint> newTextures = [];
         foreach (MeshView view in views) Collect(view, newMeshes, newTextures, newSets);
         foreach (Sky sky in skies)
             if (sky.Painting is { OnCard: null } picture and not RenderTexture) newTextures.TryAdd(picture, TextureBinder.ColorMap);
 
-        bool packs = card?.PacksPictures == true;
-        IEnumerable<(Texture, PictureUse)> pictures = newTextures.Select(one => (one.Key, TextureBinder.UseOf(one.Value))).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, PictureUse.Numbers)));
+        IEnumerable<(Texture Texture, PictureUse Use)> pictures = newTextures.Select(one => (one.Key, TextureBinder.UseOf(one.Value))).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, PictureUse.Numbers)));
         await Parallel.ForEachAsync(pictures, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (picture, _) =>
         {
-            (Texture texture, PictureUse use) = picture;
-            if (packs) texture.PackAhead(use);
-            else texture.DecodeAhead();
+            Decode(picture.Texture, picture.Use);
+            return ValueTask.CompletedTask;
+        });
+        await Parallel.ForEachAsync(newMeshes, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, static (mesh, token) =>
+        {
+            if (mesh.IsGathered) _ = mesh.Mesh.Facets;
             return ValueTask.CompletedTask;
         });
         foreach ((Mesh, bool) mesh in newMeshes) meshes.Enqueue(mesh);
@@ -56,8 +60,22 @@ sealed class Arrivals
         if (mesh.Far is { Triangles.Length: > 0 } far) meshes.Enqueue((far, isGathered));
     }
 
+    /// <summary>Whether a picture can go to the card at once. Until then it is decoded beside the game.</summary>
+    public bool IsReady(Texture picture, PictureUse use)
+    {
+        if (picture is { OnCard: not null } or RenderTexture) return true;
+        if (wanted != picture) (wanted, decoding) = (picture, Task.Run(() => Decode(picture, use)));
+        return decoding.IsCompleted;
+    }
+
+    void Decode(Texture picture, PictureUse use)
+    {
+        if (card!.PacksPictures) picture.PackAhead(use);
+        else picture.DecodeAhead();
+    }
+
     /// <summary>At the beginning of each picture.</summary>
-    public void Work(Gpu gpu, float milliseconds)
+    public void Work(Gpu gpu, Drawing drawing)
     {
         card = gpu;
         if (IsDone) return;
@@ -68,7 +86,7 @@ sealed class Arrivals
             else if (textures.TryDequeue(out (Texture Texture, uint Unit) picture)) gpu.Textures.Bind(picture.Unit, picture.Texture);
             else if (sets.TryDequeue(out TextureSet? set)) gpu.Textures.Bind(set);
         }
-        while (!IsDone && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds);
+        while (!IsDone && drawing.HasTime(start));
     }
 
     // What is put into the world here never goes to the card as it is.

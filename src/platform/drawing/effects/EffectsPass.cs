@@ -15,6 +15,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
     readonly QuadList quads = new(), flares = new();
     GpuTexture? shapes;
     uint layout, buffer;
+    int rehearsed;
 
     /// <summary>In the last view.</summary>
     public int Triangles { get; private set; }
@@ -35,17 +36,15 @@ sealed unsafe class EffectsPass(Gpu gpu)
 
     /// <summary>
     /// Draws one of each that nobody sees. The driver makes the shaders of people and glass anew once there has been an effect,
-    /// so it had better be there before them.
+    /// so it had better be there before them. One in each call; false when there is none left.
     /// </summary>
-    public void Rehearse(Film film, Camera camera)
+    public bool Rehearse(Film film, Camera camera)
     {
-        if (shapes != null) return;
-        foreach (QuadList list in (QuadList[])[quads, flares])
-        {
-            list.Begin(ViewAxes.Of(camera.Transform), camera.View.ToClip, 1);
-            list.Add(camera.Transform.Position) = default;
-        }
+        if (rehearsed == 2) return false;
+        foreach (QuadList list in (QuadList[])[quads, flares]) list.Begin(ViewAxes.Of(camera.Transform), camera.View.ToClip, 1);
+        (rehearsed++ == 0 ? quads : flares).Add(camera.Transform.Position) = default;
         DrawBoth(film, camera);
+        return true;
     }
 
     void DrawBoth(Film film, Camera camera)
