@@ -31,7 +31,11 @@ public sealed partial class Content
             Parsed parsed = prepared[path] = Parse(text);
             if (parsed.Root is { } written) PrepareUsed(written, known, order);
         }
-        else if (files.Find(path, treeKind.Endings) is { } tree) openedTrees[tree] = treeKind.Open(tree);
+        else if (files.Find(path, treeKind.Endings) is { } tree)
+        {
+            OpenedTree opened = openedTrees[tree] = treeKind.Open(tree);
+            if (opened.Uses != null) Prepare(opened.Uses, known, order);
+        }
         else if (FolderOf(path) is not "" and var whole) Prepare(whole, known, order); // one thing out of a file of many
         order.Add(path);
     }

@@ -16,7 +16,7 @@ static class ModelPacker
         foreach (IGrouping<string, string> family in Directory.GetFiles(folder, "*" + Model.Ending).Order(StringComparer.Ordinal).GroupBy(ModelFiles.FamilyOf))
         {
             Pack([.. family], family.Key + ".bin");
-            SceneObject[] roots = [.. family.Where(Model.IsWhole).Select(file => Model.Open(file, pictures)(content))];
+            SceneObject[] roots = [.. family.Where(Model.IsWhole).Select(file => Model.Open(file, pictures).Finish(content))];
             if (!roots.All(ModelShapes.AreOfToday)) ModelShapes.Write(family.Key, roots);
         }
     }
