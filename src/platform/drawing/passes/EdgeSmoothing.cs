@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 using System.Runtime.Intrinsics.X86;
@@ -93,6 +94,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
     uint* RowOf(int row) => smooth + (end - 1 - row) * width;
 
     /// <summary>It lies in the opacity.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void TakeBrightness(int row)
     {
         for (int i = row * width; i < (row + 1) * width; i += AtOnce)
@@ -104,6 +106,8 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
         }
     }
 
+    // Such code cannot be translated ahead. Left to itself it would be three times as slow in the first second of play.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Smooth(int row)
     {
         // Fainter steps than these, such as those in the grain of a road, nobody sees.
@@ -136,9 +140,11 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<byte> Mean(Vector256<byte> a, Vector256<byte> b) => (a & b) + ((a ^ b) >>> 1);
 
     /// <summary>Eight pixels of a row, along their edges: near by, and twice as wide where that stays between the brightnesses round here.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<uint> Mixed(Vector256<int> x, int y)
     {
         // Three neighbours lie in one number.
@@ -175,6 +181,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
     {
         public Vector256<ushort> Even, Odd;
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public void Add((Vector256<ushort> Even, Vector256<ushort> Odd) one)
         {
             Even += one.Even;
@@ -182,13 +189,18 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<uint> Packed(Vector256<ushort> even, Vector256<ushort> odd) => even.AsUInt32() | odd.AsUInt32() << 8;
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<int> First(Vector256<int> three) => three & Vector256.Create(255);
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<int> Second(Vector256<int> three) => three >>> 8 & Vector256.Create(255);
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<int> Third(Vector256<int> three) => three >>> 16 & Vector256.Create(255);
 
     /// <summary>Between two neighbours across the edge.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Vector256<ushort> Even, Vector256<ushort> Odd) Across(Vector256<float> x, Vector256<float> y, Vector256<float> isLevel)
     {
         // What is half of a pixel on lies exactly between two.
