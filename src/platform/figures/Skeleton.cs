@@ -18,11 +18,13 @@ public sealed class Skeleton : Component
     internal Movement? Find(string movement) => movements.Find(movement);
 
     /// <summary>Moves like another body from now on, which needs the same joints.</summary>
-    internal void Learn(Skeleton teacher)
+    internal void Learn(Template from)
     {
+        Skeleton teacher = from.Root.Get<Skeleton>()!;
         if (!joints.Select(joint => joint.Object.Name).SequenceEqual(teacher.joints.Select(joint => joint.Object.Name)))
             throw new ContentException($"'{Object.Name}' has other joints than '{teacher.Object.Name}', so it cannot move like it; make both anew");
         movements = teacher.movements;
+        movements.From = from;
     }
 
     internal void Show(Posture pose)
@@ -37,6 +39,9 @@ sealed class Movements(Dictionary<string, Movement> byName) : Asset
     public Movements() : this([]) { }
 
     public IEnumerable<string> Names => byName.Keys;
+
+    /// <summary>Stays as long as anybody moves like this: it would be read again for the next one.</summary>
+    internal Template? From { get; set; }
 
     public Movement? Find(string name) => byName.GetValueOrDefault(name);
 }

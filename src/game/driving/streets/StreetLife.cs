@@ -3,10 +3,11 @@ namespace Kestrum;
 /// <summary>All who are out in the street. Those far from the player do not exist, and cost nothing.</summary>
 public sealed class StreetLife : Component, IEveryFrame
 {
-    const float Comes = 105, Goes = 125; // metres
+    const float Comes = 105, Goes = 125, IsExpected = 135; // metres
     const int LooksEvery = 12; // frames
 
     readonly List<Passerby> people = [];
+    readonly HashSet<Template> known = [];
     bool hasCome, someWait;
 
     internal IReadOnlyList<Passerby> People => people;
@@ -27,7 +28,7 @@ public sealed class StreetLife : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        // One a frame: the first of each kind is read from the disk.
+        // One a frame, since the first of each kind takes a while.
         bool looks = someWait || Stage.Clock.Frame % LooksEvery == 0;
         hasCome = someWait = false;
         Vector3 eye = looks ? Stage.Drawing.Camera?.Transform.Position ?? default : default;
@@ -50,7 +51,9 @@ public sealed class StreetLife : Component, IEveryFrame
             if (hasCome) someWait = true;
             else one.Come(GameWorld.Self?.trafficController?.Road);
             hasCome = true;
+            known.Add(one.person);
         }
+        else if (!one.IsHere && far2 < IsExpected * IsExpected && known.Add(one.person)) Stage.Tasks.Forget(Stage.Scenes.TemplateAsync(one.person.Path));
         else if (one.IsHere && far2 > Goes * Goes) one.Leave();
     }
 }
