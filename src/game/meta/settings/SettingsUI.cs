@@ -38,7 +38,7 @@ public sealed class SettingsUI : Component
         menuBtn?.AddMainCallback(ToMenu);
         quitBtn?.AddMainCallback(Stage.Leave);
         Object.Active = true;
-        noInternetMessage?.Active = !NetworkInterface.GetIsNetworkAvailable();
+        Stage.Tasks.Forget(TellWhetherOffline());
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         page?.Show();
     }
@@ -49,6 +49,13 @@ public sealed class SettingsUI : Component
         Editor?.Disable();
         if (page != null && Object.ActiveInTree) page.Close();
         else Off();
+    }
+
+    /// <summary>The system may take longer to tell than a frame lasts.</summary>
+    async Task TellWhetherOffline()
+    {
+        bool isOnline = await Task.Run(NetworkInterface.GetIsNetworkAvailable);
+        if (noInternetMessage.IsAlive()) noInternetMessage.Active = !isOnline;
     }
 
     public void Off() => Object.Active = false;
