@@ -55,6 +55,7 @@ public sealed class ScenesService
     /// <summary>What only the last place needed goes while the screen is still covered. It takes a tenth of a second, so in a small place only what was in the way goes.</summary>
     public async Task ForgetLastPlace()
     {
+        stage.Interface.ForgetLastPlace();
         if (GC.GetTotalMemory(forceFullCollection: false) + stage.Drawing.TextureBytes < MuchMemory)
         {
             SpareMemory.ClearUp();

@@ -44,6 +44,7 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     {
         data = Stage.Content.Asset<MapDataDB>(MapDataDB.File)[scene];
         mapIconImage.Sprite = data.sprite;
+        Stage.Interface.ShowAhead(data.sprite);
         player = null;
         playerIcon.Object.Active = lineRenderer.Object.Active = finishIcon.Object.Active = mapQuestObjective.Object.Active = false;
         RemoveAllEnemies();
