@@ -223,7 +223,6 @@ float fade(float x)
     return share * share;
 }
 
-#ifdef EVEN
 // Of what is the same in all pixels, the driver gets the first number of a block at once, and searches for any other in each pixel.
 layout(std140) uniform AirRed { float airRed; };
 layout(std140) uniform AirGreen { float airGreen; };
@@ -231,7 +230,11 @@ layout(std140) uniform AirBlue { float airBlue; };
 layout(std140) uniform AirThickness { float airThickness; };
 layout(std140) uniform Exposure { float exposure; };
 layout(std140) uniform Dullest { float dullest; };  // level of the surroundings
+layout(std140) uniform SunRed { float sunRed; };
+layout(std140) uniform SunGreen { float sunGreen; };
+layout(std140) uniform SunBlue { float sunBlue; };
 
+#ifdef EVEN
 void main()
 {
     vec3 own = vec3(1);
@@ -307,6 +310,7 @@ vec3 wayToWall(vec3 ray, vec3 world)
 void main()
 {
     vec4 base = color;
+    vec3 sunshine = vec3(sunRed, sunGreen, sunBlue);
     float metal = surface.x, roughness = surface.y, coat = surface.z;
     vec2 old = wear.xy;
 #ifdef FRESH
@@ -410,7 +414,7 @@ void main()
     float sun = max(facing, 0.0) * sunlight(), half2 = max(facing + angle, 0.0);
     half2 *= half2;
     float shine = shineOf(roughness, twice, half2);
-    vec3 light = dull * (soft + sunColor.rgb * sun), gloss = sunColor.rgb * (sun * shine) * bare;
+    vec3 light = dull * (soft + sunshine * sun), gloss = sunshine * (sun * shine) * bare;
 
     // Reflections
 #ifdef SHINY
@@ -418,7 +422,7 @@ void main()
     float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y;
     vec2 share = vec2(-1.04, 1.04) * k + r.zw;
     float seen = clamp(open + (sqrt(nv + open) - 1.0) * fade(11.0 * roughness), 0.0, 1.0);
-    gloss += min(textureLod(surroundings, wayToWall(reflect(-toEye, n), around + eye.xyz), roughness * roomTo.w).rgb * (seen * mirroredShare(around + eye.xyz)) * (bare * share.x + share.y), vec3(4.0));
+    gloss += min(textureLod(surroundings, wayToWall(reflect(-toEye, n), around + eye.xyz), roughness * dullest).rgb * (seen * mirroredShare(around + eye.xyz)) * (bare * share.x + share.y), vec3(4.0));
 #else
     // Dull things mirror so much at once that it is as good as the light they are in.
     gloss += soft * bare * 0.7;
@@ -440,10 +444,10 @@ void main()
     float coarseness = 0.5 * log2(max(dot(backX, backX), dot(backY, backY)) * 0.25 * float(textureSize(surroundings, 0).x * textureSize(surroundings, 0).x) + 1e-8);
     float x = 1.0 - nv, x2 = x * x, edge = (0.04 + 0.96 * x2 * x2 * x) * coat;
     float coatRoughness = sqrt(sqrt(0.00001296 + bend));
-    vec3 sharp = textureLod(surroundings, wayToWall(back, around + eye.xyz), max(coatRoughness * roomTo.w - 0.4, max(coarseness, 0.0))).rgb * (clamp(open * 1.6 - 0.15, 0.0, 1.0) * mirroredShare(around + eye.xyz));
+    vec3 sharp = textureLod(surroundings, wayToWall(back, around + eye.xyz), max(coatRoughness * dullest - 0.4, max(coarseness, 0.0))).rgb * (clamp(open * 1.6 - 0.15, 0.0, 1.0) * mirroredShare(around + eye.xyz));
     float c = coatRoughness * coatRoughness, c2 = c * c, point = half2 * (c2 - 1.0) + twice;
     float glint = min(c2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (c + 0.5) * point * point), 400.0);
-    light = light * (1.0 - edge) + min(sharp * edge, vec3(2.0)) + sunColor.rgb * (sun * edge * glint);
+    light = light * (1.0 - edge) + min(sharp * edge, vec3(2.0)) + sunshine * (sun * edge * glint);
 #endif
 #ifdef STICKERS
     light += shining * 2.5;
@@ -451,12 +455,12 @@ void main()
 #ifdef GLOWING
     light += glow.rgb * asLight(texture(glowMap, at).rgb);
 #endif
-    light = mix(haze.rgb * opacity, light, fade(distance * haze.w));
+    light = mix(vec3(airRed, airGreen, airBlue) * opacity, light * exposure, fade(distance * airThickness));
 
 #ifdef REAR
     vec3 finished = seenBehind(-toEye);
 #else
-    vec3 finished = shown(light * eye.w);
+    vec3 finished = shown(light);
 #endif
     pixel = vec4(finished, brightness(finished));
 #if defined(DECAL)
