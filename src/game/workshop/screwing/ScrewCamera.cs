@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<VirtualCamera>]
 public sealed class ScrewCamera : Component
 {
-    const float Roof = 2.5f, LooksDown = -0.4f;
+    const float Reach = 2.5f;
     const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f, AboveHead = 0.012f, AboveFloor = 0.05f;
 
     /// <summary>How far aside it goes when something covers the bolts, in degrees: as little as it can.</summary>
@@ -36,7 +36,7 @@ public sealed class ScrewCamera : Component
 
         Vector3 from = FindPlace(part, middle, outward, Math.Clamp(size * Fit, Nearest, Farthest), loose);
         Transform.SetPose(from, LookFrom(from, middle));
-        light.Active = Transform.Forward.Y > LooksDown && (IsCovered(middle) || IsCovered(from));
+        light.Active = IsBelowCar(from);
         Object.Active = true;
         foreach (ScrewView screw in part.Screws)
             if (!screw.isInstalled)
@@ -94,7 +94,10 @@ public sealed class ScrewCamera : Component
         }
     }
 
-    bool IsCovered(Vector3 place) => Stage.Physics.Ray(place, Vector3.UnitY, Roof, new HitFilter(covers, WithTriggers: false), out _);
+    /// <summary>With the floor below and a car above.</summary>
+    bool IsBelowCar(Vector3 place) =>
+        Stage.Physics.Ray(place, Vector3.UnitY, Reach, new HitFilter(covers, WithTriggers: false), out Hit above) && !floors.Has(above.Object.Layer)
+        && Stage.Physics.Ray(place, -Vector3.UnitY, Reach, new HitFilter(covers, WithTriggers: false), out Hit below) && floors.Has(below.Object.Layer);
 
     bool IsSeen(ScrewView screw, Vector3 from)
     {
