@@ -17,6 +17,9 @@ sealed unsafe class ForegroundPass(Gpu gpu)
         public long Frame;
     }
 
+    // A whole picture would not stay at hand until it is looked at.
+    const int RowsAtOnce = 10;
+
     const int Size = Foreground.Columns * Foreground.Rows * sizeof(float);
 
     readonly ScreenPass farthest = new(gpu, "foreground.glsl");
@@ -56,21 +59,28 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     void Look(Target scene)
     {
         (int width, int height) = (scene.Width, scene.Height);
-        if (depths.Length != width * height) (depths, lowest) = (new float[width * height], new float[width]);
+        int most = Covered(RowsAtOnce - 1, Foreground.Rows, height).End + 1;
+        if (lowest.Length != width || depths.Length != width * most) (depths, lowest) = (new float[width * most], new float[width]);
         scene.Begin();
-        fixed (float* to = depths) gpu.Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.DepthComponent, PixelType.Float, to);
-        for (int row = 0; row < Foreground.Rows; row++)
+        for (int begun = 0; begun < Foreground.Rows; begun += RowsAtOnce)
         {
-            (int first, int end) = Covered(row, Foreground.Rows, height);
-            depths.AsSpan(first * width, width).CopyTo(lowest);
-            for (int line = first + 1; line < end; line++) TakeLower(lowest, depths.AsSpan(line * width, width));
-            for (int column = 0; column < Foreground.Columns; column++)
-            {
-                (int left, int right) = Covered(column, Foreground.Columns, width);
-                float farthest = lowest[left];
-                for (int x = left + 1; x < right; x++) farthest = lowest[x] < farthest ? lowest[x] : farthest;
-                foreground.Depths[row * Foreground.Columns + column] = farthest;
-            }
+            int from = Covered(begun, Foreground.Rows, height).First, to = Covered(begun + RowsAtOnce - 1, Foreground.Rows, height).End;
+            fixed (float* into = depths) gpu.Gl.ReadPixels(0, from, (uint)width, (uint)(to - from), PixelFormat.DepthComponent, PixelType.Float, into);
+            for (int row = begun; row < begun + RowsAtOnce; row++) Look(row, from, width, height);
+        }
+    }
+
+    void Look(int row, int begun, int width, int height)
+    {
+        (int first, int end) = Covered(row, Foreground.Rows, height);
+        depths.AsSpan((first - begun) * width, width).CopyTo(lowest);
+        for (int line = first + 1; line < end; line++) TakeLower(lowest, depths.AsSpan((line - begun) * width, width));
+        for (int column = 0; column < Foreground.Columns; column++)
+        {
+            (int left, int right) = Covered(column, Foreground.Columns, width);
+            float farthest = lowest[left];
+            for (int x = left + 1; x < right; x++) farthest = lowest[x] < farthest ? lowest[x] : farthest;
+            foreground.Depths[row * Foreground.Columns + column] = farthest;
         }
     }
 

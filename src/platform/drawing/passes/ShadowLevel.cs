@@ -12,12 +12,18 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     /// <summary>What rests in it must be drawn again.</summary>
     public bool IsStale { get; set; } = true;
 
+    /// <summary>Where all that moves was when it was drawn last.</summary>
+    public int Places { get; set; }
+
     public Matrix4x4 ToMap => View.ToClip * (ViewPoint.HasFullDepth
         ? new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1)
         : new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 0.5f, 0, 0.5f, 0.5f, 0.5f, 1));
 
     /// <summary>Pixels from the lower left corner, for a picture as high as the size of the nearest level.</summary>
     public TargetPart PartOf(int size) => new((int)(left * size), (int)(bottom * size), (int)(share * size), (int)(share * size));
+
+    /// <summary>In metres.</summary>
+    public float PixelOf(int size) => 2 / (new Vector3(View.ToClip.M11, View.ToClip.M21, View.ToClip.M31).Length() * size * share);
 
     /// <summary>Goes along with the camera in large steps: between them all shadows stay as they are.</summary>
     public void Follow(SunLight sun, Vector3 around, int size)
