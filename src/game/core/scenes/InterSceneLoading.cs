@@ -5,6 +5,9 @@ namespace Kestrum;
 /// <summary>A picture with a bar that fills while something is made ready.</summary>
 public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 {
+    // When a scene is there, its first picture is still to be tried out. Nobody knows how long that takes, but a bar that stands looks like a game that does.
+    const float WhenLoaded = 0.6f, SecondsFromThere = 3;
+
     /// <summary>Once the bar is full.</summary>
     [NotAuthored] public Action? LoadedCallback;
 
@@ -66,7 +69,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         Current = null;
     }
 
-    public void Report(float share) => ready = Math.Max(ready, share);
+    public void Report(float share) => ready = Math.Max(ready, share * WhenLoaded);
 
     IEnumerator<Wait> Fill()
     {
@@ -82,6 +85,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
             if (share >= 1) break;
             yield return Wait.Frame;
             elapsed += Stage.Clock.RealFrameSeconds;
+            if (ready is >= WhenLoaded and < 1) ready += (1 - ready) * Math.Min(Stage.Clock.RealFrameSeconds / SecondsFromThere, 1);
         }
         yield return Wait.Frame;
         LoadedCallback?.Invoke();
