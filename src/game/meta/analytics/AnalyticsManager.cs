@@ -98,12 +98,15 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
             (race, hasFinished) = (begun, false);
             SendEvent("race_started", Numbers(begun.careerData));
         }
-        if (hasFinished || race is not { careerData: { } career, result: { } result }) return;
-        hasFinished = true;
-        Dictionary<string, object> details = Numbers(career);
-        (details["time"], details["place"], details["attempts"]) = (result.Time, result.Place, career.GetCurrentRaceData().attemptedCount);
-        foreach (IRaceChallenge challenge in race.challenges?.ChallengeList ?? []) details[challenge.GetId()] = challenge.IsCompleted();
-        SendEvent("race_finished", details);
+        if (!hasFinished && race is { careerData: { } career, result: { } result })
+        {
+            hasFinished = true;
+            Dictionary<string, object> details = Numbers(career);
+            (details["time"], details["place"], details["attempts"]) = (result.Time, result.Place, career.GetCurrentRaceData().attemptedCount);
+            foreach (IRaceChallenge challenge in race.challenges?.ChallengeList ?? []) details[challenge.GetId()] = challenge.IsCompleted();
+            SendEvent("race_finished", details);
+        }
+        if (World.race == null) race = null; // or all its cars would stay in memory
     }
 
     static Dictionary<string, object> Numbers(CareerData career) => new() { ["chapter"] = career.chapterIndex + 1, ["level"] = career.levelIndex + 1, ["race"] = career.raceIndex + 1 };

@@ -5,6 +5,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float NearEnough = 25, FarAhead = 120; // metres
 
+    readonly HashSet<RivalData> met = [];
     bool isBroken;
 
     public Quorv_Camera view = null!;
@@ -30,6 +31,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public async Task Prepare(GameWorld world, RaceDataContainer race, CarView car, CancellationToken token)
     {
         (Race, Setup, world.race, isBroken) = (race, new RaceSetup(world, race, seatedPlayer), race, false);
+        met.UnionWith(race.raceMeta.rivals);
         ShowDrive(false);
         await Setup.Prepare(car, token);
         race.challenges = new RaceChallengesContainer(race.tracker, race);
@@ -99,6 +101,12 @@ public sealed class RaceDirector : Component, IPhysicsStep
     protected override void OnDestroyed()
     {
         if (GameWorld.Self is { } world && world.race == Race) world.race = null;
+        // The career knows them for ever, but not all their cars at once.
+        foreach (RivalData rival in met)
+        {
+            rival.car?.Forget();
+            rival.driver?.Forget();
+        }
     }
 
     void Step(float seconds)
