@@ -4,14 +4,6 @@
 #include "tone.glsl"
 #include "depth.glsl"
 
-#if CORNERS
-#define PASS out
-#define FLAT flat out
-#else
-#define PASS in
-#define FLAT flat in
-#endif
-
 PASS vec2 uv;
 PASS vec2 around;     // -1 to 1 across the piece
 PASS vec4 tint;       // light and opacity

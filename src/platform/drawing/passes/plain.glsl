@@ -10,14 +10,6 @@
 #include "light.glsl"
 #include "tone.glsl"
 
-#if CORNERS
-#define PASS out
-#define FLAT flat out
-#else
-#define PASS in
-#define FLAT flat in
-#endif
-
 // What is dull and the same all over gets its light at the corners. Its pixels ask for nothing that is the same in all of them, since
 // the driver reads that anew for each.
 #if !defined(SHINY) && !defined(COATED) && !defined(WORN) && !defined(DIRTY) && !defined(FRESH) && !defined(STICKERS) && !defined(SCRATCHED) && !defined(REAR)
