@@ -21,6 +21,7 @@ try
     }
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
+    SpareMemory.Separate();
     Rehearsals.Add(FallRehearsal.Run);
     if (options.Scene == null)
         foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" })

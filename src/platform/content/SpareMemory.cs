@@ -5,6 +5,24 @@ namespace Kestrum.Platform;
 /// <summary>What libraries have freed, which on Linux stays with the program until somebody asks.</summary>
 public static partial class SpareMemory
 {
+    // As the C library numbers them.
+    const int TrimThreshold = -1, MapThreshold = -3;
+
+    /// <summary>
+    /// From now on, pictures and other large pieces get memory of their own, which the system has back once they are freed. Otherwise
+    /// the library soon stops doing that: what reading a place needed for a moment then stays, a hundred megabytes and more.
+    /// </summary>
+    public static void Separate()
+    {
+        const int Large = 1 << 20, SpareForNext = 1 << 23;
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            _ = (Set(MapThreshold, Large), Set(TrimThreshold, SpareForNext));
+        }
+        catch (Exception missing) when (IsMissing(missing)) { }
+    }
+
     /// <summary>What reading a place leaves behind can be half as much as the place. Takes some 60 ms: call it while something covers the picture.</summary>
     public static void ClearUp()
     {
@@ -19,9 +37,15 @@ public static partial class SpareMemory
         {
             _ = Trim(0);
         }
-        catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException) { } // not every Linux has this one
+        catch (Exception missing) when (IsMissing(missing)) { }
     }
+
+    // Not every Linux has this library.
+    static bool IsMissing(Exception trouble) => trouble is DllNotFoundException or EntryPointNotFoundException;
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nint kept);
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int Set(int what, int value);
 }
