@@ -11,7 +11,7 @@ namespace Kestrum.Platform;
 /// What smooth.glsl does, for machines without a card: there a shader costs as much where no edge is. This looks at 32 pixels at
 /// once, and mixes only those at edges.
 /// </summary>
-sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
+sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
 {
     const int AtOnce = 32;
 
@@ -50,6 +50,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu) : IDisposable
             int last = Math.Min(end + Reach, height);
             if (first > 0) MoveTo(first - Reach, read);
             gl.ReadPixels(0, read, (uint)width, (uint)(last - read), Target.Order, PixelType.UnsignedByte, picture + read * width);
+            outlines.Paint(picture, read, last);
             for (; read < last; read++) TakeBrightness(read);
             for (int row = first; row < end; row++)
             {
