@@ -1,6 +1,9 @@
 // What scene.glsl shows, for the lowest quality: a processor that draws pays for each step of each pixel, needed or not. So all
 // that may be is done at the corners, and each kind of surface has its own shader without a step too many. A look that is
-// new there needs its simple form here.
+// new there needs its simple form here. Switches that the corners ask for stand in ScenePass as well: a driver makes what is the same
+// for several surfaces only once.
+// EVEN is for what is dull and the same all over: it gets its light at the corners. Its pixels ask for nothing that is the same in
+// all of them, since the driver reads that anew for each.
 #define SWAYS
 #ifndef ROOM
 #define OUTSIDE
@@ -9,11 +12,8 @@
 #include "corner.glsl"
 #include "light.glsl"
 #include "tone.glsl"
-
-// What is dull and the same all over gets its light at the corners. Its pixels ask for nothing that is the same in all of them, since
-// the driver reads that anew for each.
-#if !defined(SHINY) && !defined(COATED) && !defined(WORN) && !defined(DIRTY) && !defined(FRESH) && !defined(STICKERS) && !defined(SCRATCHED) && !defined(REAR)
-#define EVEN
+#ifdef REFLECTED
+#define shown(light) (light)
 #endif
 
 layout(std140) uniform Look
@@ -84,6 +84,8 @@ void main()
 #ifndef EVEN
     inside = position;
     tone = shade;
+    // Where the light is baked, dark corners are those that get little of it.
+    if (abs(own.x) > 1.5 && abs(own.x) < 2.5) tone.r = brightness(shade.rgb) * 2.2;
 #endif
 #ifdef MUDDY
     side = packedNormal.xyz;
@@ -127,7 +129,10 @@ void main()
     float share = (1.0 - metal) * eye.w / brightness(strength), facing = dot(normal, sunWay.xyz), half2 = max(facing + dot(normal, toEye), 0.0);
     // Dull things mirror so much at once that it is as good as the light they are in.
     lit = vec4(strength * (1.0 - 0.3 * metal), 0.028 * share);
-#ifndef LIGHTMAP
+#ifdef REFLECTED
+    // Things without a picture of baked light get a white one, which is four times as bright as it should be.
+    lit.rgb *= meaning > 2.5 ? vec3(1) : 0.25 * fallen;
+#elif !defined(LIGHTMAP)
     lit.rgb *= fallen;
 #endif
     sunlit = vec4(strength * sunColor.rgb * ((1.0 - metal) * max(facing, 0.0)), 0.04 * share);
@@ -344,10 +349,10 @@ void main()
 #else
     vec3 soft = fallen;
 #endif
-#if defined(LIGHTMAP) || defined(BAKED)
-    float open = clamp(brightness(soft) * 2.2, 0.0, 1.0);
+#ifdef LIGHTMAP
+    float open = min(brightness(soft) * 2.2, 1.0);
 #else
-    float open = tone.r;
+    float open = min(tone.r, 1.0);
 #endif
 
 #ifdef SCRATCHED
