@@ -5,12 +5,15 @@ namespace Kestrum.Platform;
 /// <summary>The sun's view of all that lies within some distance of the camera, and the part of the picture that holds it.</summary>
 sealed class ShadowLevel(float reach, float left, float bottom, float share)
 {
+    static readonly (Vector2 From, Vector2 To) All = (-Vector2.One, Vector2.One), None = (Vector2.One, -Vector2.One);
+
     /// <summary>How far it reaches, compared with the nearest one.</summary>
     public float Reach => reach;
     public ViewPoint View { get; private set; }
 
-    /// <summary>What rests in it must be drawn again.</summary>
-    public bool IsStale { get; set; } = true;
+    /// <summary>Where what rests in it must be drawn again, from -1 to 1.</summary>
+    public (Vector2 From, Vector2 To) Stale { get; private set; } = All;
+    public bool IsStale => Stale.From.X < Stale.To.X && Stale.From.Y < Stale.To.Y;
 
     /// <summary>Where all that moves was when it was drawn last.</summary>
     public int Places { get; set; }
@@ -23,27 +26,53 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     public TargetPart PartOf(int size) => new((int)(left * size), (int)(bottom * size), (int)(share * size), (int)(share * size));
 
     /// <summary>In metres.</summary>
-    public float PixelOf(int size) => 2 / (new Vector3(View.ToClip.M11, View.ToClip.M21, View.ToClip.M31).Length() * size * share);
+    public float PixelOf(int size) => 2 / (Scale * size * share);
+
+    public TargetPart StalePartOf(int size)
+    {
+        TargetPart all = PartOf(size);
+        float half = all.Width / 2f;
+        Vector2 from = (Stale.From + Vector2.One) * half, room = (Stale.To - Stale.From) * half;
+        return new(all.Left + (int)from.X, all.Bottom + (int)from.Y, (int)room.X, (int)room.Y);
+    }
 
     /// <summary>Goes along with the camera in large steps: between them all shadows stay as they are.</summary>
-    public void Follow(SunLight sun, Vector3 around, int size)
+    /// <param name="canWait">A step may as well come a frame later.</param>
+    /// <returns>Whether all of it must be drawn again.</returns>
+    public bool Follow(SunLight sun, Vector3 around, int size, bool canWait)
     {
         Transform at = sun.Transform;
         float range = sun.ShadowRange * reach, texel = 2 * range / (size * share), step = MathF.Max(MathF.Round(size * share / 8), 1) * texel;
         Vector3 center = at.Right * Snap(at.Right) + at.Up * Snap(at.Up) + at.Forward * Snap(at.Forward);
         ViewPoint view = ViewPoint.Along(center, at.Right, at.Up, at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3)));
-        IsStale |= view != View;
+        if (view == View || canWait && view.AroundToClip == View.AroundToClip && Vector3.Distance(center, View.Position) < step * 2) return false;
         View = view;
+        Spoil();
+        return true;
 
         float Snap(Vector3 axis) => MathF.Round(Vector3.Dot(around, axis) / step) * step;
     }
+
+    public void Spoil() => Stale = All;
+
+    public void Spoil(Vector3 center, float radius)
+    {
+        const float Grid = 64; // that ends between two pixels
+        Vector2 at = Vector3.Transform(center, View.ToClip).AsVector2(), room = new(radius * Scale);
+        Vector2 from = Vector2.Max(Floor((at - room) * Grid) / Grid, -Vector2.One), to = Vector2.Min(-Floor((at + room) * -Grid) / Grid, Vector2.One);
+        if (from.X < to.X && from.Y < to.Y) Stale = (Vector2.Min(from, Stale.From), Vector2.Max(to, Stale.To));
+
+        static Vector2 Floor(Vector2 of) => new(MathF.Floor(of.X), MathF.Floor(of.Y));
+    }
+
+    public void Renew() => Stale = None;
 
     /// <summary>Also of its shadow, which lies behind it.</summary>
     public bool ShowsWhole(Vector3 center, float radius)
     {
         const float Edge = 0.96f;
         Vector3 at = Vector3.Transform(center, View.ToClip);
-        return MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Y)) + radius * new Vector3(View.ToClip.M11, View.ToClip.M21, View.ToClip.M31).Length() < Edge;
+        return MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Y)) + radius * Scale < Edge;
     }
 
     /// <summary>From places in the nearest level to those in this one: a scale for the sides, one for the depth, and what is added.</summary>
@@ -56,4 +85,6 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         var scale = new Vector3(1 / reach, 1 / reach, depth);
         return (new Vector2(1 / reach, depth), b - a * scale);
     }
+
+    float Scale => new Vector3(View.ToClip.M11, View.ToClip.M21, View.ToClip.M31).Length();
 }
