@@ -46,6 +46,7 @@ public class DoorTests
         var part = (DoorCarPart)car.Part("door fl");
         part.door!.ActivatePhysics();
         part.SetOpenAngle(open: true);
+        part.Transform.LocalRotation = -part.Transform.LocalRotation; // the same turn, written the other way
         part.door.ActivatePhysics();
         Body swing = part.Object.Parent!.Children.Single(child => child.Name == "door fl swing").Get<Body>()!;
 
@@ -56,6 +57,7 @@ public class DoorTests
         }
 
         Assert.Equal((false, 0), (part.Flags.isOpen, (int)DegreesOpen(part.door)));
+        Assert.DoesNotContain(car.Log, static line => line.Contains(nameof(HingeJoint)));
     }
 
     static float DegreesOpen(CarDoor door) =>

@@ -118,6 +118,17 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsAskedForThePlaceWhereHeStandsHasArrived()
+    {
+        world.placeMarkers.Add(new SceneObject("thing").Add(new PlaceMarker { playerInside = true }));
+        QuestNode quest = Quest("a", Step(EObjective.DriveToPlace), Step(EObjective.EnterRace, id: 1));
+        QuestSystem quests = Open(quest);
+        quests.TakeQuestWithLogic(quest);
+        world.placeMarkers.Clear();
+        Assert.Equal(1, quests.GetQuestSave("a")!.currentClusterId);
+    }
+
+    [Fact]
     public void WhoBringsThingsByHandNeedsNoTrunk()
     {
         QuestNode quest = Quest("a", Step(EObjective.HasItemsInTrunk, 2), Step(EObjective.GiveItemToNpc, 2, id: 1), Step(EObjective.HasItemsInTrunk, 2, id: 2));

@@ -61,6 +61,10 @@ sealed class DoorSwing
         return sine < 1e-5f ? (Vector3.UnitY, 0) : (axis / sine, 2 * MathF.Atan2(sine, turn.W) * 180 / MathF.PI);
     }
 
-    static float DegreesAbout(Vector3 axis, Quaternion turn) =>
-        2 * MathF.Atan2(Vector3.Dot(new Vector3(turn.X, turn.Y, turn.Z), axis), turn.W) * 180 / MathF.PI;
+    /// <summary>Between -180 and 180: a turn can be written in two ways, and the other one is a whole round away.</summary>
+    static float DegreesAbout(Vector3 axis, Quaternion turn)
+    {
+        if (turn.W < 0) turn = -turn;
+        return 2 * MathF.Atan2(Vector3.Dot(new Vector3(turn.X, turn.Y, turn.Z), axis), turn.W) * 180 / MathF.PI;
+    }
 }

@@ -75,6 +75,10 @@ public sealed partial class QuestSystem : IDisposable
 
         save.status = EQuestStatus.Started;
         activeQuests.Add(quest);
+        // Nobody can arrive where he stands already, and Agnes asks for the chapel in front of it.
+        foreach (PlaceMarker marker in world.placeMarkers)
+            if (marker.IsAlive() && marker.playerInside)
+                Count(new Happening(What.PlaceReached, marker.Object.Name, "", 1), quest, save);
         UpdateProgress(quest);
         SpawnLogic(quest);
         FollowSomething();
