@@ -11,6 +11,20 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
     /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
     const float AboveButtons = 120;
 
+    /// <summary>Meters are counted one by one up to here, then in tens.</summary>
+    const int Near = 50;
+
+    /// <summary>A drive changes the number all the time.</summary>
+    static readonly Dictionary<int, string> distances = [];
+
+    public static string HowFar(Camera camera, Vector3 target)
+    {
+        float away = Vector3.Distance(camera.Transform.Position, target);
+        int meters = away < Near ? (int)away : (int)MathF.Round(away / 10) * 10;
+        if (!distances.TryGetValue(meters, out string? words)) distances[meters] = words = $"{meters}\u00a0m";
+        return words;
+    }
+
     public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels)
     {
         Vector3 seen = camera.ToScreen(target);

@@ -20,7 +20,7 @@ public sealed class MinimapsController : Component, IEveryFrame
 
     public void OpenFullMap()
     {
-        if (IsOpen || World.player is not { } player || WorldState.IsDialogue) return;
+        if (IsOpen || World.player is not { } player || WorldState.IsDialogue || !player.attention.IsFree(Holds.Mouse)) return;
         // At the wheel he drives on.
         player.attention.Take(this, player.attention.IsFree() ? Holds.Everything : Holds.Mouse);
         page.Active = true;

@@ -3,11 +3,14 @@ namespace Kestrum;
 /// <summary>One marker on the screen.</summary>
 public sealed class MarkerUI : CanvasComponent
 {
-    const float TextUpTo = 10, Reach = 3, Aimed = 90;
+    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90;
 
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
+
+    /// <summary>For what was lost on the road.</summary>
+    [Authored] Label? distance;
 
     /// <summary>At the left and the right end, for what is out of sight there.</summary>
     [Authored] SceneObject? toLeft, toRight;
@@ -42,7 +45,14 @@ public sealed class MarkerUI : CanvasComponent
         if (toLeft != null) SetShown(toLeft, place.Side < 0);
         if (toRight != null) SetShown(toRight, place.Side > 0);
         if (!waitsAtBorder) SetShown(text.Object, place.Depth < TextUpTo);
+        if (distance != null) ShowDistance(distance, camera, target.Position);
         area.Position = place.Position;
+    }
+
+    static void ShowDistance(Label distance, Camera camera, Vector3 target)
+    {
+        SetShown(distance.Object, Vector3.DistanceSquared(camera.Transform.Position, target) > DistanceFrom * DistanceFrom);
+        if (distance.Object.Active) distance.Text = MarkerPlace.HowFar(camera, target);
     }
 
     void Refresh()

@@ -3,12 +3,7 @@ namespace Kestrum;
 /// <summary>A plate on the screen over somebody or something in the world, with its name and how far it is.</summary>
 public sealed class QuestPin : CanvasComponent
 {
-    /// <summary>Meters are counted one by one up to here, then in tens.</summary>
-    const int Near = 50;
     const float Reach = 3, Aimed = 90;
-
-    /// <summary>A drive changes the number all the time.</summary>
-    static readonly Dictionary<int, string> distances = [];
 
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
@@ -18,7 +13,7 @@ public sealed class QuestPin : CanvasComponent
     [Authored] SceneObject toLeft = null!, toRight = null!;
 
     string shownName = "";
-    int shownLanguage = -1, shownMeters = -1;
+    int shownLanguage = -1;
 
     public void Hide() => SetShown(plate, false);
 
@@ -34,17 +29,12 @@ public sealed class QuestPin : CanvasComponent
         SetShown(toLeft, place.Side < 0);
         SetShown(toRight, place.Side > 0);
         icon.Sprite = how;
-        Write(name, Vector3.Distance(camera.Transform.Position, at));
+        distance.Text = MarkerPlace.HowFar(camera, at);
+        Write(name);
     }
 
-    void Write(string name, float away)
+    void Write(string name)
     {
-        int meters = away < Near ? (int)away : (int)MathF.Round(away / 10) * 10;
-        if (meters != shownMeters)
-        {
-            if (!distances.TryGetValue(meters, out string? words)) distances[meters] = words = $"{meters}\u00a0m";
-            (shownMeters, distance.Text) = (meters, words);
-        }
         if (name == shownName && shownLanguage == RLM.LanguageIndex) return;
         (shownName, shownLanguage) = (name, RLM.LanguageIndex);
         text.Text = RLM.TranslateName(name);
