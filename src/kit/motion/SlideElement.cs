@@ -18,6 +18,7 @@ public sealed class SlideElement : CanvasComponent
     [Authored] bool timeScaleIgnore = true;
 
     Routine? moving;
+    Vector2? goal;
 
     internal float SecondsIn => inTime;
     internal float SecondsOut => outTime ?? inTime;
@@ -54,9 +55,22 @@ public sealed class SlideElement : CanvasComponent
 
     public void SetInPos() => PutAt(inPos);
     public void SetOutPos() => PutAt(outPos);
-    public void Stop() => moving?.Stop();
+
+    public void Stop()
+    {
+        moving?.Stop();
+        goal = null;
+    }
+
     public void Off() => Object.Active = false;
     public bool IsIn() => Vector2.DistanceSquared(Rect.Place, inPos) < 1e-10f;
+
+    // Who goes elsewhere while it moves finds it there when he comes back.
+    protected override void OnDisabled()
+    {
+        if (goal is { } place) Rect.Place = place;
+        base.OnDisabled();
+    }
 
     // What is switched on at its old place would be seen there for a moment.
     void Prepare()
@@ -74,6 +88,7 @@ public sealed class SlideElement : CanvasComponent
     void Run(Vector2 from, Vector2 to, float seconds, Action? callback, float beyond = 0)
     {
         Stop();
+        goal = to;
         moving = StartRoutine((beyond > 0, timeScaleIgnore) switch
         {
             (true, true) => AnimationCoroutines.SlidingRectWithOvershootUnscaledTime(Rect, from, to, seconds, callback, beyond),

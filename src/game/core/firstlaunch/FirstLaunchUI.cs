@@ -31,11 +31,16 @@ public sealed class FirstLaunchUI : Component
         _playerData = world.Data.gpd;
         GarageWay.ShowThoseThatLeadSomewhere(_page);
         _page.Active = true;
-        if (_didInit) return;
+        if (_didInit)
+        {
+            _pickingUI.currentSelected?.Highlight(true); // cells forget it while the page is away
+            return;
+        }
 
         _didInit = true;
         _pickingUI.OnSelectedNew += OnPickedNewAvatar;
-        _inputField.Changed.Add(OnSubmit);
+        _inputField.Changed.Add(OnNamed);
+        _inputField.Submitted.Add(GoOn);
         _btnPlay.AddMainCallback(Play);
         _pickingUI.InitMain(world.avatarsDb.icons.Count);
         _pickingUI.SortChildren();
@@ -68,11 +73,17 @@ public sealed class FirstLaunchUI : Component
         TryShowPlay();
     }
 
-    void OnSubmit(string name)
+    void OnNamed(string name)
     {
         if (name == "") return;
         _playerData.playerName = name;
         TryShowPlay();
+    }
+
+    /// <summary>Who has written his name presses the same key once more.</summary>
+    void GoOn(string name)
+    {
+        if (_playSlideElement.Object.ActiveInTree) Stage.Interface.Focus.Take(_btnPlay.Object.Get<Control>());
     }
 
     void TryShowPlay()
