@@ -3,10 +3,13 @@ namespace Kestrum;
 /// <summary>Colors chosen slots of a thing's materials, without touching what others of its kind look like.</summary>
 public class MeshPainter : Component
 {
-    /// <summary>How the names of slots begin that wear the color of the car, and the one of them that lies outside, below varnish.</summary>
-    public const string Paint = "paint_", Outside = "paint_color";
+    /// <summary>How the names of slots begin that wear the color of the car, the one of them that lies outside, below varnish, and the one on back sides.</summary>
+    public const string Paint = "paint_", Outside = "paint_color", Inside = "paint_inner";
 
     const float DullRoughness = 0.85f;
+
+    // As light as the outside, it would shine through the gaps between doors.
+    const float LightInside = 0.65f;
 
     Color? factoryColor;
     float? factoryMetallic;
@@ -53,9 +56,12 @@ public class MeshPainter : Component
             foreach (string slot in one.slots)
             {
                 MaterialChange change = one.renderer.Change(slot);
-                (change.Color, change.ClearCoat, change.Roughness, change.Metal) = (factoryColor, null, null, factoryMetallic);
+                (change.Color, change.ClearCoat, change.Roughness, change.Metal) = (factoryColor is { } color ? ColorOf(slot, color) : null, null, null, factoryMetallic);
             }
     }
+
+    /// <summary>What a slot wears of a car in this color.</summary>
+    public static Color ColorOf(string slot, Color car) => slot == Inside ? Color.Mix(new Color(0, 0, 0, car.A), car, LightInside) : car;
 
     /// <summary>White without a slot.</summary>
     public Color GetMaterialColor() => factoryColor ?? FindMaterial(out _)?.Color ?? Color.White;
@@ -101,7 +107,7 @@ public class MeshPainter : Component
     {
         foreach (Data one in data)
             foreach (string slot in one.slots)
-                one.renderer.Change(slot).Color = color;
+                one.renderer.Change(slot).Color = ColorOf(slot, color);
     }
 
     /// <summary>The outside tells what the paint is like; a part that has none is taken as it is.</summary>

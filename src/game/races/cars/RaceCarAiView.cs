@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A rival and his car.</summary>
 public sealed class RaceCarAiView : BaseRaceCar
 {
-    const string Seat = "sit driver", Outside = "paint_color", Inside = "paint_inner";
+    const string Seat = "sit driver";
 
     /// <summary>Roofs are low.</summary>
     static readonly Vector3 DeepInSeat = new(0, -0.315f, 0.07f);
@@ -50,8 +50,8 @@ public sealed class RaceCarAiView : BaseRaceCar
         List<MeshView> views = [];
         Object.GetInTree(views, includeInactive: true);
         foreach (MeshView view in views)
-            foreach (string slot in (ReadOnlySpan<string>)[Outside, Inside])
+            foreach (string slot in (ReadOnlySpan<string>)[MeshPainter.Outside, MeshPainter.Inside])
                 if (view.Mesh?.Slots.Any(known => known.Name == slot) == true)
-                    view.Change(slot).Color = paint;
+                    view.Change(slot).Color = MeshPainter.ColorOf(slot, paint);
     }
 }
