@@ -99,7 +99,12 @@ void main()
     gl_Position = toClip * vec4(around, 1);
 
     float open = meaning < 1.5 ? shade.r : 1.0;
-    fallen = ambientLight(normal, world) * open;
+    fallen = ambientLight(normal, world);
+#ifdef FIGURE
+    // Faces matter more than shade: some light always comes from where one looks.
+    fallen += 1.4 * (isInRoom(world) ? ambient[0].rgb : openAmbient[0].rgb);
+#endif
+    fallen *= open;
     // Counted downwards apart from the place: otherwise the driver writes the loop out for all lamps there could be, and works out each.
     for (int i = 0, rest = int(probe.w); rest > 0; rest--, i++)
     {
