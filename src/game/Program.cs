@@ -24,8 +24,12 @@ try
     SpareMemory.Separate();
     Rehearsals.Add(FallRehearsal.Run);
     if (options.Scene == null)
-        foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" })
-            content.ReadAhead(first); // while the window opens
+    {
+        // While the window opens.
+        content.Asset<Sprite>("ui/backdrops/boathouse").GetReady();
+        RecordText.GetReady(typeof(GlobalPlayerData), typeof(PlayerCarsData), typeof(CareerData), typeof(KitsSaves));
+        foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" }) content.ReadAhead(first);
+    }
 
     int restartsAfter;
     bool elsewhere;

@@ -16,6 +16,33 @@ public static class RecordText
     /// <summary>By record: entries of its maps, each still in the text it came from.</summary>
     static readonly ConditionalWeakTable<object, List<JProperty>> strangers = [];
 
+    /// <summary>Learns beside the game what these records and all in them hold. The first one that is read would wait for it.</summary>
+    public static void GetReady(params Type[] records)
+    {
+        HashSet<Type> known = [];
+        Task.Run(() =>
+        {
+            foreach (Type record in records) Learn(record);
+        });
+
+        void Learn(Type type)
+        {
+            if (!known.Add(type)) return;
+            switch (contracts.ResolveContract(type))
+            {
+                case JsonObjectContract fields:
+                    foreach (JsonProperty field in fields.Properties) Learn(field.PropertyType!);
+                    break;
+                case JsonDictionaryContract map:
+                    Learn(map.DictionaryValueType!);
+                    break;
+                case JsonArrayContract list:
+                    Learn(list.CollectionItemType!);
+                    break;
+            }
+        }
+    }
+
     /// <summary>
     /// What is missing stays as a new record has it. Throws a <see cref="JsonException"/> when the text is damaged or tells
     /// of something else; who has nothing better can take it as far as it goes.
