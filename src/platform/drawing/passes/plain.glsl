@@ -16,6 +16,15 @@
 #define shown(light) (light)
 #endif
 
+// What fades as a whole does so once it is finished: a faint light is no faint colour. Only what glows adds to what is behind.
+#if defined(DECAL) && !defined(GLOWING)
+#define FADED(light) light
+#define FINISHED(light) (light) * opacity
+#else
+#define FADED(light) (light) * opacity
+#define FINISHED(light) light
+#endif
+
 layout(std140) uniform Look
 {
     vec4 color;
@@ -274,7 +283,7 @@ void main()
 #endif
     light += sunlit.rgb * (sunlight() * (own + shine));
 #ifdef DECAL
-    light *= opacity;
+    light = FADED(light);
 #else
     opacity = 1.0;
 #endif
@@ -282,7 +291,7 @@ void main()
     light += glow.rgb * exposure * asLight(texture(glowMap, at).rgb);
 #endif
     // How far ahead it lies does for how far away.
-    light = shown(mix(vec3(airRed, airGreen, airBlue) * opacity, light, fade(airThickness / gl_FragCoord.w)));
+    light = FINISHED(shown(mix(FADED(vec3(airRed, airGreen, airBlue)), light, fade(airThickness / gl_FragCoord.w))));
 #ifdef DECAL
     pixel = vec4(light, opacity);
 #else
@@ -433,10 +442,10 @@ void main()
     float opacity = 1.0;
 #if defined(GLASS) || defined(DECAL)
     opacity = base.a;
-    light *= opacity;
+    light = FADED(light);
 #endif
 #ifdef DECAL
-    gloss *= opacity;
+    gloss = FADED(gloss);
 #endif
     light += gloss;
 
@@ -457,12 +466,12 @@ void main()
 #ifdef GLOWING
     light += glow.rgb * asLight(texture(glowMap, at).rgb);
 #endif
-    light = mix(vec3(airRed, airGreen, airBlue) * opacity, light * exposure, fade(distance * airThickness));
+    light = mix(FADED(vec3(airRed, airGreen, airBlue)), light * exposure, fade(distance * airThickness));
 
 #ifdef REAR
     vec3 finished = seenBehind(-toEye);
 #else
-    vec3 finished = shown(light);
+    vec3 finished = FINISHED(shown(light));
 #endif
     pixel = vec4(finished, brightness(finished));
 #if defined(DECAL)
