@@ -80,16 +80,12 @@ void main()
     vec3 world = inWorld();
     around = world - eye.xyz;
     normal = normalInWorld();
-    // Loops, since what is only behind a condition is calculated for everything.
-    for (int i = form.w > 0.0 ? 1 : 0; i > 0; i--)
-    {
-        // From afar a wire becomes thicker, so that it stays in one piece.
-        float pixel = screen.w / length(vec3(toClip[0].y, toClip[1].y, toClip[2].y));
-        float missing = max(length(around) * pixel * 1.3 - form.w, 0.0);
-        around += normalize(normal) * missing;
-        if (missing > 0.0) normal = vec3(0, 1, 0);
-    }
     normal = normalize(normal);
+    // From afar a wire becomes thicker, so that it stays in one piece.
+    float pixel = screen.w / length(vec3(toClip[0].y, toClip[1].y, toClip[2].y));
+    float missing = form.w > 0.0 ? max(length(around) * pixel * 1.3 - form.w, 0.0) : 0.0;
+    around += normal * missing;
+    normal = missing > 0.0 ? vec3(0, 1, 0) : normal;
 #ifndef EVEN
     inside = position;
     tone = shade;
@@ -111,11 +107,11 @@ void main()
     fallen = ambientLight(normal, world);
 #ifdef FIGURE
     // Faces matter more than shade: some light always comes from where one looks.
-    fallen += 1.4 * (isInRoom(world) ? ambient[0].rgb : openAmbient[0].rgb);
+    fallen += 1.4 * mix(openAmbient[0].rgb, ambient[0].rgb, float(isInRoom(world)));
 #endif
     fallen *= open;
-    // Counted downwards apart from the place: otherwise the driver writes the loop out for all lamps there could be, and works out each.
-    for (int i = 0, rest = int(probe.w); rest > 0; rest--, i++)
+    // Also those that are off: with a loop that ends early, two take as long as all eight do without.
+    for (int i = 0; i < 8; i++)
     {
         vec3 way, light = lampLight(i, world, way);
         fallen += light * lampFalls(i, normal, way) * mix(0.4, 1.0, open);
