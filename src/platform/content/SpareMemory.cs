@@ -8,6 +8,9 @@ public static partial class SpareMemory
     // As the C library numbers them.
     const int TrimThreshold = -1, MapThreshold = -3;
 
+    // As the system numbers it.
+    const int DisableHugePages = 41;
+
     /// <summary>
     /// From now on, pictures and other large pieces get memory of their own, which the system has back once they are freed. Otherwise
     /// the library soon stops doing that: what reading a place needed for a moment then stays, a hundred megabytes and more.
@@ -35,6 +38,8 @@ public static partial class SpareMemory
         if (!OperatingSystem.IsLinux()) return;
         try
         {
+            // Large pages make the start quicker, but then the system goes on to fill up what is hardly used.
+            _ = Control(DisableHugePages, 1, 0, 0, 0);
             _ = Trim(0);
         }
         catch (Exception missing) when (IsMissing(missing)) { }
@@ -45,6 +50,9 @@ public static partial class SpareMemory
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nint kept);
+
+    [LibraryImport("libc", EntryPoint = "prctl")]
+    private static partial int Control(int what, nuint value, nuint none, nuint noneEither, nuint norThis);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int Set(int what, int value);
