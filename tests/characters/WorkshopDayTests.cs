@@ -33,7 +33,11 @@ public sealed class WorkshopDayTests : IDisposable
             walk to "door fr"
             drop it
             wait 4
-            """, () => left = Places());
+            """, () =>
+        {
+            left = Places();
+            LostOnTheRoad.WarpTo(LostOnTheRoad.Transform.Position + new Vector3(100, 1, 0), Quaternion.Identity);
+        });
         Play("""
             expect tight "battery"
             expect installed "door fl"
@@ -45,6 +49,7 @@ public sealed class WorkshopDayTests : IDisposable
             // A wheel that leans on something may settle a little.
             Assert.True(Vector3.Distance(left.Wheel, wheel) < 0.25f, $"the wheel lay at {left.Wheel}, now at {wheel}");
             Assert.True(Vector3.Distance(left.Wrench, wrench) < 0.1f, $"the wrench lay at {left.Wrench}, now at {wrench}");
+            Assert.True(Vector3.Distance(wrench, LostOnTheRoad.Transform.Position) < 20, $"somebody has to fetch the hood from {LostOnTheRoad.Transform.Position}");
         });
     }
 
@@ -405,6 +410,8 @@ public sealed class WorkshopDayTests : IDisposable
     static NpcController Ottoline => GameWorld.Self.npcs.FindLast(npc => npc.IsAlive() && npc.entityUID == "npc_brack")!;
 
     static MainCarPart Battery() => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
+
+    static MainCarPart LostOnTheRoad => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("hood")!;
 
     static (Vector3, Vector3) Places() =>
         (GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel rr")!.Transform.Position, Stage.Current.Scenes.FindFirst<Wrench>()!.Transform.Position);

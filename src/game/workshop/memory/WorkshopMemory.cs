@@ -5,6 +5,9 @@ public sealed class WorkshopMemory : Component
 {
     const float LowestPlace = -2;
 
+    /// <summary>Who comes home without a door finds it there: a part that was lost on the road is brought back overnight.</summary>
+    const float FarthestPart = 60;
+
     readonly List<PlaceableProp> props = [];
     GameWorld world = null!;
     CarView? car;
@@ -36,7 +39,7 @@ public sealed class WorkshopMemory : Component
             if (car.Assembler!.GetCurrentPart(placeId) is { Flags.IsInstalled: false } part)
             {
                 if (place.isInTrunk && car.trunk is { } trunk) trunk.Put(part, place.position, place.angles);
-                else part.WarpTo(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
+                else if (((Vector3)place.position).Length() < FarthestPart) part.WarpTo(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
             }
         foreach (DoorCarPart door in car.allDoors)
             if (door.Flags.IsInstalled && around.openDoors.Contains(door.PlaceID))
