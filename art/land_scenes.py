@@ -48,7 +48,7 @@ def line(name, thing):
 
 
 def places_on(name, apart):
-    """Content lines of places on the right half of a road, looking along it."""
+    """Content lines of places on the right half of a road, looking along it, and across from each the one for who drives the other way."""
     road = json.loads((HERE / "land_terrain.json").read_text())["roads"][name]
     points, aside, left = road["points"], road["width"] / 4, apart / 2
     for before, point in zip(points, points[1:]):
@@ -57,8 +57,10 @@ def places_on(name, apart):
             continue
         left += apart
         (x, y, z), (east, _, north), (right, _, back) = point["position"], point["forward"], point["right"]
-        place = ", ".join(map(number, (x + right * aside, y, z + back * aside)))
-        yield f'  "+{name.replace("_", " ")} {x:.0f} {z:.0f}": {{ "position": [{place}], "angles": [0, {math.degrees(math.atan2(east, north)) % 360:.0f}, 0] }}'
+        turn = math.degrees(math.atan2(east, north))
+        for called, side in ((f"{name.replace('_', ' ')} {x:.0f} {z:.0f}", 1), (f"back {x:.0f}-{z:.0f}", -1)):
+            place = ", ".join(map(number, (x + side * right * aside, y, z + side * back * aside)))
+            yield f'  "+{called}": {{ "position": [{place}], "angles": [0, {(turn + 90 - 90 * side) % 360:.0f}, 0] }}'
 
 
 def main():

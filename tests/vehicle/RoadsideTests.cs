@@ -83,6 +83,7 @@ public class RoadsideTests
         using TestDrive drive = OnTheMove(60);
         SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), border = drive.Stage.Scenes.Active.Add("border");
         foreach (float away in (float[])[500, 200, 800]) roads.AddChild($"road {away}").Transform.Position = new Vector3(away, 0, 0);
+        roads.AddChild("lane the other way").Transform.SetPose(new Vector3(190, 0, 0), Angles.ToRotation(new Vector3(0, 180, 0)));
         border.Transform.Position = drive.Car.Transform.Position + new Vector3(0, 0, 30);
         border.Add(new BoxCollider { Size = new Vector3(20, 5, 2), IsTrigger = true });
         border.Add(new BorderZone { roads = roads.Add<DesertWarpController>() });

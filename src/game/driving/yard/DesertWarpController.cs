@@ -5,6 +5,7 @@ public sealed class DesertWarpController : Component
 {
     const float Drop = 0.2f; // the road is not quite as even as the line of places
     const float Room = 9; // metres that a car needs for itself
+    const float TurningRound = 20; // metres that one would rather be put down farther away
 
     /// <summary>Where no workshop is near, a wreck would stay one.</summary>
     public bool repairs;
@@ -28,13 +29,17 @@ public sealed class DesertWarpController : Component
         Quorv.Transport(car, place.Position + Vector3.UnitY * Drop, place.Rotation);
     }
 
-    /// <summary>A car goes where no other one is.</summary>
+    /// <summary>A car goes where no other one is, and drives on the way it drove.</summary>
     public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null)
     {
-        Transform? nearest = null;
+        (Transform? nearest, float least) = (null, float.MaxValue);
         foreach (SceneObject place in Object.Children)
-            if ((nearest == null || (place.Transform.Position - from).XZDistance2() <= (nearest.Position - from).XZDistance2()) && (car == null || IsFree(place.Transform.Position, car)))
-                nearest = place.Transform;
+        {
+            float away = (place.Transform.Position - from).XZDistance();
+            if (car != null && Vector3.Dot(place.Transform.Forward, car.Transform.Forward) < 0) away += TurningRound;
+            if (away > least || car != null && !IsFree(place.Transform.Position, car)) continue;
+            (nearest, least) = (place.Transform, away);
+        }
         return nearest;
     }
 
