@@ -40,6 +40,9 @@ public sealed class RaceDataContainer
     /// <summary>How it ended; null until then.</summary>
     public RaceResult? result;
 
+    /// <summary>He did not win, and goes straight back to the grid.</summary>
+    public bool isDrivenAgain;
+
     /// <summary>The race is on: the lights are out, and nobody has arrived whom it waits for.</summary>
     public bool IsRunning => !tracker.IsOver();
     public float PlayerTime => playerRaceCar.RaceData.FinishTime;

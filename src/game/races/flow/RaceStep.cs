@@ -33,7 +33,7 @@ public sealed class RaceStep : SceneStep
         CarView car = await PlayersCar.Take(world, token);
         if (token.IsCancellationRequested) return;
         await director.Prepare(world, race, car, token);
-        director.Ended = _ => GoHome(world);
+        director.Ended = _ => GoOn(world, race);
         director.Broken = static trouble => TroublePanel.Show("trouble_race", trouble, "trouble_race_now");
         machine.RegisterState(new StateRaceInit(machine, () => director));
         machine.RegisterState(new StateRaceActive(world, machine, () => director));
@@ -42,9 +42,10 @@ public sealed class RaceStep : SceneStep
         machine.EnterOnNewLayer<StateRaceInit>();
     }
 
-    static void GoHome(GameWorld world)
+    static void GoOn(GameWorld world, RaceDataContainer race)
     {
         world.sceneService.SaveGame();
-        world.sceneService.LoadMainMenuScene(skipLoading: false);
+        if (race.isDrivenAgain) world.sceneService.LoadRace(CareerRaces.SceneOf(race.raceMeta));
+        else world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 }

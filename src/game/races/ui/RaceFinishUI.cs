@@ -21,7 +21,7 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     /// <summary>What he had before, and what he has now, one over the other.</summary>
     public Image filled = null!, gained = null!;
-    public MyButton continueButton = null!, doubleRewardBtn = null!;
+    public MyButton continueButton = null!, againButton = null!, doubleRewardBtn = null!;
 
     RaceResult result = null!;
     TaskCompletionSource? read;
@@ -46,6 +46,12 @@ public sealed class RaceFinishUI : RaceFinishPage
         nextHost.Active = result.HasOpenedLevel;
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         continueButton.AddMainCallback(Continue);
+        againButton.Object.Active = !result.IsWon && race.levelMeta != null && CareerRaces.HasEnergy(GameWorld.Self, race.raceMeta);
+        againButton.AddMainCallback(() =>
+        {
+            race.isDrivenAgain = true;
+            Continue();
+        });
         doubleRewardBtn.Object.Active = result.Money > 0;
         doubleRewardBtn.AddMainCallback(Double);
         StartRoutine(Fill());
