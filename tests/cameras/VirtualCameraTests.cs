@@ -42,6 +42,16 @@ public class VirtualCameraTests
         test.Run(1);
         Near(new Vector3(0, 0, 100), 0, 80);
 
+        // Round what stands between, there and back.
+        (other.BlendSeconds, other.Bow, other.Enabled) = (1, new Vector3(0, 3, 0), true);
+        test.Run(5);
+        Near(new Vector3(5, 3, 125), 45, 60);
+        test.Run(5);
+        Near(new Vector3(10, 0, 150), 90, 40);
+        other.Enabled = false;
+        test.Run(5);
+        Near(new Vector3(5, 3, 125), 45, 60);
+
         void Near(Vector3 place, float yaw, float fieldOfView)
         {
             Assert.InRange(Vector3.Distance(picture.Transform.Position, place), 0, 0.02f);

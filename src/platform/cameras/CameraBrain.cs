@@ -7,7 +7,7 @@ namespace Kestrum.Platform;
 public sealed class CameraBrain : Component, ILateFrame
 {
     // On the way, the camera keeps what still separates it from its goal, as the goal sees it. So both may move.
-    Vector3 apart;
+    Vector3 apart, bow;
     Quaternion turnedApart;
     float zoomedApart, blend = 1, blendSeconds;
     Camera? camera;
@@ -30,7 +30,7 @@ public sealed class CameraBrain : Component, ILateFrame
         blend = blendSeconds > 0 ? MathF.Min(blend + seconds / blendSeconds, 1) : 1;
         float left = 1 - blend * blend * (3 - 2 * blend);
         Transform goal = leader.Transform;
-        Transform.SetPose(goal.Position + goal.DirectionToWorld(apart * left), goal.Rotation * Quaternion.Slerp(Quaternion.Identity, turnedApart, left));
+        Transform.SetPose(goal.Position + goal.DirectionToWorld(apart * left) + bow * (4 * left * (1 - left)), goal.Rotation * Quaternion.Slerp(Quaternion.Identity, turnedApart, left));
         OutputCamera.FieldOfView = leader.FieldOfView + zoomedApart * left;
         (OutputCamera.Near, OutputCamera.Far, OutputCamera.FarOf) = (leader.Near, leader.Far, leader.FarOf);
         (OutputCamera.OrthographicSize, OutputCamera.Focus) = (leader.OrthographicSize, leader.Focus);
@@ -53,6 +53,7 @@ public sealed class CameraBrain : Component, ILateFrame
         blend = ActiveCamera == null ? 1 : 0;
         // Where no way leads to, none leads back from.
         blendSeconds = ActiveCamera is { BlendSeconds: 0 } ? 0 : leader?.BlendSeconds ?? 0;
+        bow = leader?.Bow is { } there && there != Vector3.Zero ? there : ActiveCamera?.Bow ?? Vector3.Zero;
         ActiveCamera = leader;
         if (leader == null) return;
         apart = leader.Transform.DirectionToLocal(Transform.Position - leader.Transform.Position);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Kestrum.Platform;
 
 /// <summary>
@@ -11,6 +13,9 @@ public sealed class VirtualCamera : CameraLens
 
     /// <summary>How long the camera takes to get here; 0 cuts, on the way back too.</summary>
     public float BlendSeconds = 0.5f;
+
+    /// <summary>How far aside of the straight way the camera is half way here, to go round what stands between; on the way back too.</summary>
+    [NotAuthored] public Vector3 Bow;
 
     protected override void OnEnabled() => Stage.Drawing.VirtualCameras.Add(this);
     protected override void OnDisabled() => Stage.Drawing.VirtualCameras.Remove(this);

@@ -11,9 +11,15 @@ public sealed class ScrewCamera : Component
     static readonly float[] asides = [0, 30, 50, 68, 82];
     const int WaysRound = 8;
 
+    /// <summary>How far round things it flies, in metres, and how much room it needs there.</summary>
+    static readonly float[] bows = [0.4f, 0.8f, 1.3f];
+    const float Room = 0.07f;
+    const int StepsOfWay = 12;
+
     readonly List<MainCarPart> seenThrough = [];
     readonly List<MeshView> views = [], covered = [];
     readonly Hit[] hits = new Hit[16];
+    readonly Collider[] touched = new Collider[1];
 
     static readonly LayerMask covers = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody, Layer.CarPart, Layer.Wheel);
 
@@ -36,6 +42,7 @@ public sealed class ScrewCamera : Component
 
         Vector3 from = FindPlace(part, middle, outward, Math.Clamp(size * Fit, Nearest, Farthest), loose);
         Transform.SetPose(from, LookFrom(from, middle));
+        Object.Get<VirtualCamera>()!.Bow = FindBow(Stage.Drawing.Camera!.Transform.Position, from);
         light.Active = IsBelowCar(from);
         Object.Active = true;
         foreach (ScrewView screw in part.Screws)
@@ -71,6 +78,33 @@ public sealed class ScrewCamera : Component
                 if (seen > mostSeen) (best, mostSeen) = (place, seen);
             }
         return best;
+    }
+
+    /// <summary>The smallest one that leads round the car as well as any.</summary>
+    Vector3 FindBow(Vector3 from, Vector3 to)
+    {
+        (Vector3 best, int fewest) = (Vector3.Zero, CountTouched(from, to, Vector3.Zero));
+        Vector3 way = to - from, across = Vector3.Normalize(Vector3.Cross(way, MathF.Abs(way.Y) < 0.9f * way.Length() ? Vector3.UnitY : Vector3.UnitX));
+        foreach (float far in bows)
+            for (int i = 0; i < WaysRound && fewest > 0; i++)
+            {
+                Vector3 bow = Vector3.Transform(across, Quaternion.CreateFromAxisAngle(Vector3.Normalize(way), i * MathF.Tau / WaysRound)) * far;
+                int count = CountTouched(from, to, bow);
+                if (count < fewest) (best, fewest) = (bow, count);
+            }
+        return best;
+    }
+
+    int CountTouched(Vector3 from, Vector3 to, Vector3 bow)
+    {
+        int count = 0;
+        for (int i = 1; i < StepsOfWay; i++)
+        {
+            float share = (float)i / StepsOfWay;
+            Vector3 at = Vector3.Lerp(from, to, share) + bow * (4 * share * (1 - share));
+            count += Stage.Physics.OverlapSphere(at, Room, new HitFilter(covers, WithTriggers: false, Except: GameWorld.Self.player?.Object), touched);
+        }
+        return count;
     }
 
     /// <summary>Some bolts lie below what they hold, and nobody could see them from anywhere.</summary>
