@@ -57,6 +57,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         if (_tips.Random() is { } tip) _tip?.TranslatePrintNow(tip);
         ready = 0;
         Current = this;
+        Stage.Drawing.IsCovered = true;
         Stage.Scenes.Keep(Object);
         Show();
         Load();
@@ -70,6 +71,11 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     }
 
     public void Report(float share) => ready = Math.Max(ready, share * WhenLoaded);
+
+    protected override void OnDisabled()
+    {
+        if (Current == null || Current == this) Stage.Drawing.IsCovered = false;
+    }
 
     IEnumerator<Wait> Fill()
     {
