@@ -15,16 +15,10 @@ public static partial class SpareMemory
     /// From now on, pictures and other large pieces get memory of their own, which the system has back once they are freed. Otherwise
     /// the library soon stops doing that: what reading a place needed for a moment then stays, a hundred megabytes and more.
     /// </summary>
-    public static void Separate()
-    {
-        const int Large = 1 << 20, SpareForNext = 1 << 23;
-        if (!OperatingSystem.IsLinux()) return;
-        try
-        {
-            _ = (Set(MapThreshold, Large), Set(TrimThreshold, SpareForNext));
-        }
-        catch (Exception missing) when (IsMissing(missing)) { }
-    }
+    public static void Separate() => Set(large: 1 << 20, spareForNext: 1 << 23);
+
+    /// <summary>Until the next <see cref="Separate"/>, what is freed stays for whoever asks next.</summary>
+    internal static void Share() => Set(large: 1 << 25, spareForNext: 1 << 28);
 
     /// <summary>What reading a place leaves behind can be half as much as the place. Takes some 60 ms: call it while something covers the picture.</summary>
     public static void ClearUp()
@@ -45,6 +39,16 @@ public static partial class SpareMemory
         catch (Exception missing) when (IsMissing(missing)) { }
     }
 
+    static void Set(int large, int spareForNext)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            _ = (SetOption(MapThreshold, large), SetOption(TrimThreshold, spareForNext));
+        }
+        catch (Exception missing) when (IsMissing(missing)) { }
+    }
+
     // Not every Linux has this library.
     static bool IsMissing(Exception trouble) => trouble is DllNotFoundException or EntryPointNotFoundException;
 
@@ -55,5 +59,5 @@ public static partial class SpareMemory
     private static partial int Control(int what, nuint value, nuint none, nuint noneEither, nuint norThis);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
-    private static partial int Set(int what, int value);
+    private static partial int SetOption(int what, int value);
 }
