@@ -37,10 +37,11 @@ sealed class Arrivals
         foreach (Sky sky in skies)
             if (sky.Painting is { OnCard: null } picture and not RenderTexture) newTextures.TryAdd(picture, TextureBinder.ColorMap);
 
-        IEnumerable<(Texture Texture, PictureUse Use)> pictures = newTextures.Select(one => (one.Key, TextureBinder.UseOf(one.Value))).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, PictureUse.Numbers)));
+        IEnumerable<(Texture Texture, uint Unit)> pictures = newTextures.Select(one => (one.Key, one.Value)).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, TextureBinder.Details)));
         await Parallel.ForEachAsync(pictures, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (picture, _) =>
         {
-            Decode(picture.Texture, picture.Use);
+            if (card!.Textures.BeginsWithHalf(picture.Texture, picture.Unit)) picture.Texture.HalveAhead();
+            else Decode(picture.Texture, TextureBinder.UseOf(picture.Unit));
             return ValueTask.CompletedTask;
         });
         await Parallel.ForEachAsync(newMeshes, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, static (mesh, token) =>

@@ -182,7 +182,7 @@ sealed record PackedPicture(int Width, int Height, PictureUse Use, byte[] Blocks
         return color.W < 254.5f && Vector4.DistanceSquared(even, color) < Vector4.DistanceSquared(odd, color) ? (even, 0u) : (odd, 1u);
     }
 
-    static uint[] Halve(ReadOnlySpan<uint> pixels, int width, int height, bool isColor)
+    public static uint[] Halve(ReadOnlySpan<uint> pixels, int width, int height, bool isColor)
     {
         int halfWidth = Math.Max(width / 2, 1), halfHeight = Math.Max(height / 2, 1);
         var half = new uint[halfWidth * halfHeight];
