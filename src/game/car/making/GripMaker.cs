@@ -18,6 +18,7 @@ static class GripMaker
     const int EnoughPoints = 500;
 
     static readonly List<Vector2> cut = [];
+    static readonly List<Vector3> corners = [];
 
     public static void Make(CarModel car)
     {
@@ -87,9 +88,10 @@ static class GripMaker
     static (float Lowest, float Highest) HeightsOf(Mesh mesh, Matrix4x4 inHands)
     {
         (float lowest, float highest) = (float.MaxValue, float.MinValue);
+        var up = new Vector3(inHands.M12, inHands.M22, inHands.M32);
         for (int i = 0; i < mesh.Vertices.Length; i += 1 + mesh.Vertices.Length / EnoughPoints)
         {
-            float height = Vector3.Transform(mesh.Vertices[i].Position, inHands).Y;
+            float height = Vector3.Dot(mesh.Vertices[i].Position, up) + inHands.M42;
             (lowest, highest) = (MathF.Min(lowest, height), MathF.Max(highest, height));
         }
         return (lowest, highest);
@@ -99,11 +101,10 @@ static class GripMaker
     static Vector2 EdgeFor(Mesh mesh, Matrix4x4 inHands)
     {
         cut.Clear();
-        for (int i = 0; i < mesh.Triangles.Length; i++)
-        {
-            int next = i % 3 == 2 ? i - 2 : i + 1;
-            Cut(Vector3.Transform(mesh.Vertices[mesh.Triangles[i]].Position, inHands), Vector3.Transform(mesh.Vertices[mesh.Triangles[next]].Position, inHands));
-        }
+        corners.Clear();
+        // Most belong to six triangles.
+        foreach (MeshVertex vertex in mesh.Vertices) corners.Add(Vector3.Transform(vertex.Position, inHands));
+        for (int i = 0; i < mesh.Triangles.Length; i++) Cut(corners[mesh.Triangles[i]], corners[mesh.Triangles[i % 3 == 2 ? i - 2 : i + 1]]);
         float near = float.MaxValue, top = float.MinValue;
         foreach (Vector2 point in cut) near = MathF.Min(near, point.X);
         foreach (Vector2 point in cut)
@@ -115,6 +116,7 @@ static class GripMaker
     /// <summary>As if sawn through where the hands are.</summary>
     static void Cut(Vector3 from, Vector3 to)
     {
+        if (from.X < -Aside == to.X < -Aside && from.X < Aside == to.X < Aside) return; // as nearly all
         foreach (float place in (ReadOnlySpan<float>)[-Aside, Aside])
             if (from.X < place != to.X < place)
             {
