@@ -23,6 +23,15 @@ public sealed partial class Content
         });
     }
 
+    /// <summary>Makes a template of what <see cref="Prepare(string)"/> has read.</summary>
+    internal void Finish(string path)
+    {
+        _ = Template(path).Root;
+        // Whoever needed the same file at the same time has read it once more: a whole car that would stay for ever.
+        prepared.TryRemove(path, out _);
+        if (files.Find(path, treeKind.Endings) is { } tree) openedTrees.TryRemove(tree, out _);
+    }
+
     void Prepare(string path, HashSet<string> known, List<string> order)
     {
         if (!known.Add(path)) return;
