@@ -47,9 +47,9 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         return true;
     }
 
-    /// <summary>A scene stands, and nothing lies over it.</summary>
+    /// <summary>A scene stands, and nothing lies over it but the news that it could not be opened.</summary>
     static bool HasArrived => GameWorld.Self?.gameInit is { } start && (start.Trouble == null ? start.IsDone : throw new DemoFailure(start.Trouble.Message))
-        && !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true;
+        && (TroublePanel.IsOpen || !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true);
 
     void Begin(LaunchOptions options)
     {

@@ -11,6 +11,8 @@ public sealed class TroublePanel : Component
 
     static TroublePanel? instance;
 
+    public static bool IsOpen => instance is { Object.Active: true };
+
     /// <summary>The texts tell what could not be done, and what the player can do.</summary>
     public static void Show(string textId, Exception trouble, string whatNowId = "trouble_what_now")
     {
