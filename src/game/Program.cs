@@ -23,6 +23,7 @@ try
 
     SpareMemory.Separate();
     Rehearsals.Add(FallRehearsal.Run);
+    Rehearsals.Translate(typeof(PartSurface));
     if (options.Scene == null)
     {
         // While the window opens.

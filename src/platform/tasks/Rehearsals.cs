@@ -1,3 +1,6 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
 namespace Kestrum.Platform;
 
 /// <summary>
@@ -13,6 +16,13 @@ public static class Rehearsals
 
     /// <summary>As a task, because trouble in a rehearsal must not end the game.</summary>
     public static void Add(Action rehearse) => quiet.ContinueWith(_ => rehearse(), CancellationToken.None, TaskContinuationOptions.LongRunning, TaskScheduler.Default);
+
+    /// <summary>Some code that calculates with vectors is left out when the game is built. This translates all of a class that will be needed at once.</summary>
+    public static void Translate(Type type) => Add(() =>
+    {
+        const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        foreach (MethodInfo method in type.GetMethods(own)) RuntimeHelpers.PrepareMethod(method.MethodHandle);
+    });
 
     public static void Begin() => arrival.TrySetResult();
 }

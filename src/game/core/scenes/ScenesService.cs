@@ -8,7 +8,7 @@ public sealed class ScenesService
     string? _nextScene;
 
     /// <summary>What loading may take of a frame.</summary>
-    public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 6;
+    public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 4;
 
     const long MuchMemory = 300_000_000;
 
