@@ -305,9 +305,9 @@ vec4 uneven(vec3 n, float size)
 // Where a ray inside the room meets its walls, as seen from where the surroundings were caught.
 vec3 wayToWall(vec3 ray, vec3 world)
 {
-    if (roomFrom.w != 1.0 || !isInRoom(world)) return ray;
-    vec3 away = max((roomTo.xyz - world) / ray, (roomFrom.xyz - world) / ray);
-    return world + ray * min(min(away.x, away.y), away.z) - probe.xyz;
+    vec3 away = max((roomTo.xyz - world) / ray, (roomFrom.xyz - world) / ray), wall = world + ray * min(min(away.x, away.y), away.z) - probe.xyz;
+    float from = roomFrom.w;
+    return from == 1.0 && isInRoom(world) ? wall : ray;
 }
 #else
 #define wayToWall(ray, world) ray
