@@ -12,13 +12,16 @@ public static partial class SpareMemory
     const int DisableHugePages = 41;
 
     /// <summary>
-    /// From now on, pictures and other large pieces get memory of their own, which the system has back once they are freed. Otherwise
-    /// the library soon stops doing that: what reading a place needed for a moment then stays, a hundred megabytes and more.
+    /// While a place is read, pictures and other large pieces get memory of their own, which the system has back once they are freed.
+    /// Otherwise the library soon stops doing that: what was needed for a moment then stays, a hundred megabytes and more.
     /// </summary>
     public static void Separate() => Set(large: 1 << 20, spareForNext: 1 << 23);
 
-    /// <summary>Until the next <see cref="Separate"/>, what is freed stays for whoever asks next.</summary>
-    internal static void Share() => Set(large: 1 << 25, spareForNext: 1 << 28);
+    /// <summary>
+    /// In play, what is freed stays for whoever asks next. A driver without a card asks for megabytes in each frame, and new ones from
+    /// the system would take it twice as long.
+    /// </summary>
+    public static void Share() => Set(large: 1 << 25, spareForNext: 1 << 28);
 
     /// <summary>What reading a place leaves behind can be half as much as the place. Takes some 60 ms: call it while something covers the picture.</summary>
     public static void ClearUp()

@@ -72,6 +72,7 @@ public sealed class ScenesService
         WorldState.IsSceneLoading = false;
         stage.Scenes.MillisecondsAFrame = MillisecondsInPlay;
         stage.Drawing.IsHidden = false;
+        SpareMemory.Share();
         Rehearsals.Begin();
     }
 
@@ -102,6 +103,7 @@ public sealed class ScenesService
         // The last wish wins.
         if (_nextScene != null) stage.Scenes.Unload(_nextScene);
         _nextScene = scene;
+        SpareMemory.Separate();
         stage.Tasks.Forget(Travel(scene, mode, skipLoading));
     }
 

@@ -4,7 +4,8 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// Memory for a large picture that a driver without a card is about to ask for. It blanks the picture at once, and the first touch of
-/// so much memory holds up the game for several frames. So it is touched beside the game, and freed just before the driver asks.
+/// so much memory holds up the game for several frames. So it is touched beside the game, and freed just before the driver asks,
+/// who gets the same since <see cref="SpareMemory.Share"/>.
 /// </summary>
 sealed unsafe class TouchedRoom
 {
@@ -16,20 +17,15 @@ sealed unsafe class TouchedRoom
     {
         // Drivers round up.
         size = (nuint)(bytes + bytes / 16);
-        SpareMemory.Share();
         room = NativeMemory.Alloc(size);
-        SpareMemory.Separate();
     }
 
     public void Touch() => NativeMemory.Clear(room, size);
 
     public GpuTexture GiveTo(Func<GpuTexture> next)
     {
-        SpareMemory.Share();
         Free();
-        GpuTexture made = next();
-        SpareMemory.Separate();
-        return made;
+        return next();
     }
 
     public void Free()
