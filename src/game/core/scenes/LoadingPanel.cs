@@ -10,6 +10,9 @@ public sealed class LoadingPanel : Component
     public SceneObject assetLoadingPanel = null!;
     public float closingSeconds = 0.18f, openingSeconds = 0.36f;
 
+    /// <summary>Closed in between: the first pictures of a place take longest, and the door would jerk.</summary>
+    public float stillSeconds = 0.1f;
+
     public static LoadingPanel? Instance { get; private set; }
 
     public bool IsCovering => canvas.Object.Active;
@@ -36,7 +39,7 @@ public sealed class LoadingPanel : Component
             door.Shift = above;
             sequence.Append(door.ShiftTo(Vector2.Zero, closingSeconds).With(Ease.InQuad));
         }
-        sequence.Call(InterSceneLoading.Leave);
+        sequence.Call(InterSceneLoading.Leave).Pause(stillSeconds);
         sequence.Append(door.ShiftTo(above, openingSeconds).With(Ease.InOutQuad));
         sequence.OnRealTime().OnEnd(() =>
         {
