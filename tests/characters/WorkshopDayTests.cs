@@ -393,6 +393,7 @@ public sealed class WorkshopDayTests : IDisposable
     public void TheSlidersMoveWhatTheyAreCalledBy() => Play("""
         wait 0.1
         key back
+        click "sound tab"
         wait 0.5
         """, () =>
     {
