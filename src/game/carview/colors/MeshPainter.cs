@@ -9,7 +9,7 @@ public class MeshPainter : Component
     const float DullRoughness = 0.85f;
 
     // As light as the outside, it would shine through the gaps between doors.
-    const float LightInside = 0.65f;
+    const float LightInside = 0.85f;
 
     Color? factoryColor;
     float? factoryMetallic;
