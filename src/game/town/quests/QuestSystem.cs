@@ -159,7 +159,7 @@ public sealed partial class QuestSystem : IDisposable
         activeQuests.Remove(quest);
         quest.mainReward.Give(world);
         showRewardsQueue.Enqueue(quest);
-        ComeRound();
+        ComeRound(justDone: quest);
         UpdateNpcAndQuests();
         world.happenings.Tell(What.QuestDone, quest.questId, amount: save.timesCompleted);
     }
