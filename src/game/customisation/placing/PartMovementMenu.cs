@@ -105,6 +105,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         watched.Transform.Position = thing!.Transform.Position;
         view = thing.IsInCabin ? inside : outside;
         view.target = watched.Transform;
+        view.floor = player.Transform.Position.Y;
         if (thing.IsInCabin)
         {
             Vector3 ahead = player.car!.Transform.Forward;
