@@ -93,12 +93,13 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     static float Share(float experience, int level) => Math.Clamp(experience / CareerDb.XPPerLevel - level, 0, 1);
 
-    /// <summary>Whatever came with the race once more; it was paid when he arrived.</summary>
-    void Double() => Sponsors.Ask(Placement, this, () =>
+    /// <summary>Whatever came with the race once more; it was paid when he arrived. He has listened, wherever he has gone meanwhile.</summary>
+    void Double() => Sponsors.Ask(Placement, GameWorld.Self.gameInit, () =>
     {
-        if (!doubleRewardBtn.Object.Active) return;
-        doubleRewardBtn.Object.Active = false;
         GameWorld.Self.purse.Earn(result.Money);
+        GameWorld.Self.sceneService.SaveGame();
+        if (!this.IsAlive()) return;
+        doubleRewardBtn.Object.Active = false;
         winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);
         sum.CountTo(2 * result.Money + result.ChallengeMoney);
     });
