@@ -16,7 +16,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     public Transform? target;
 
     /// <summary>What the camera stays outside of.</summary>
-    [Authored] LayerMask mask = LayerMask.Of(Layer.CarBody);
+    [Authored] LayerMask mask = LayerMask.Of(Layer.CarBody, Layer.CarPart);
 
     public float lookAtOffset = 0.5f;
 
