@@ -66,7 +66,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         title.TranslatePrintNow(result.HasArrived ? PlaceKey(result.Place) : "race_time_up");
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
         subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.TimeToStr((int)race.raceMeta.timedRaceDuration)}" : track;
-        timeText.Text = UIUtils.GetTimeAsStr(result.Time);
+        timeText.Text = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "–";
         bestMark.Active = result.IsBestTime;
     }
 
@@ -74,13 +74,22 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
 
+    /// <summary>To the end of this level, and on from the beginning of the next when he has reached that.</summary>
     IEnumerator<Wait> Fill()
     {
-        int level = result.LevelBefore;
+        experienceText.Text = $"+{result.Experience:0}";
+        float before = result.ExperienceBefore, after = before + result.Experience;
+        yield return Wait.For(Fill(result.LevelBefore, before, after));
+        if (result.LevelAfter == result.LevelBefore) yield break;
+        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+        yield return Wait.For(Fill(result.LevelAfter, before, after));
+    }
+
+    IEnumerator<Wait> Fill(int level, float before, float after)
+    {
         levelText.Text = RLM.TranslateInsert("player_level", $"{level + 1}");
         nextLevelText.Text = RLM.TranslateInsert("player_level", $"{level + 2}");
-        experienceText.Text = $"+{result.Experience:0}";
-        float from = Share(result.ExperienceBefore, level), to = Share(result.ExperienceBefore + result.Experience, level);
+        float from = Share(before, level), to = Share(after, level);
         (filled.Fill, gained.Fill) = (from, from);
         for (float elapsed = 0; elapsed < UntilFilled; elapsed += Stage.Clock.FrameSeconds)
         {
