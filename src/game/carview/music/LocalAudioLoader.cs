@@ -14,6 +14,13 @@ public static class LocalAudioLoader
         return tune;
     }
 
+    /// <summary>Out of the radio; the file stays.</summary>
+    public static void Remove(string path)
+    {
+        GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths.Remove(path);
+        GameWorld.Self.musicDb.userConfigs.RemoveAll(tune => tune.path == path);
+    }
+
     /// <summary>What he had the last time. A file that is gone from its folder or broken is named and forgotten; where the folder is away too, its drive may be back tomorrow.</summary>
     public static async Task LoadKnown(CancellationToken token)
     {
