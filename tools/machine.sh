@@ -18,7 +18,8 @@ need_window() {
 }
 
 has_dotnet() { command -v dotnet >/dev/null && dotnet --list-sdks | grep -q '^10\.'; }
-has_library() { ldconfig -p 2>/dev/null | grep -q "$1"; }
+# Reads all of the list: a "grep -q" that has seen enough kills the one who still writes, and that counts as "not there".
+has_library() { ldconfig -p 2>/dev/null | grep "$1" >/dev/null; }
 
 install() { # packages, what they are
   if command -v apt-get >/dev/null && [ "$(id -u)" = 0 ]; then

@@ -66,7 +66,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         title.TranslatePrintNow(result.HasArrived ? PlaceKey(result.Place) : "race_time_up");
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
         subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.TimeToStr((int)race.raceMeta.timedRaceDuration)}" : track;
-        timeText.Text = UIUtils.GetTimeAsStr(result.Time);
+        timeText.Text = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "–";
         bestMark.Active = result.IsBestTime;
     }
 
@@ -74,13 +74,22 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
 
+    /// <summary>To the end of this level, and on from the beginning of the next when he has reached that.</summary>
     IEnumerator<Wait> Fill()
     {
-        int level = result.LevelBefore;
+        experienceText.Text = $"+{result.Experience:0}";
+        float before = result.ExperienceBefore, after = before + result.Experience;
+        yield return Wait.For(Fill(result.LevelBefore, before, after));
+        if (result.LevelAfter == result.LevelBefore) yield break;
+        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+        yield return Wait.For(Fill(result.LevelAfter, before, after));
+    }
+
+    IEnumerator<Wait> Fill(int level, float before, float after)
+    {
         levelText.Text = RLM.TranslateInsert("player_level", $"{level + 1}");
         nextLevelText.Text = RLM.TranslateInsert("player_level", $"{level + 2}");
-        experienceText.Text = $"+{result.Experience:0}";
-        float from = Share(result.ExperienceBefore, level), to = Share(result.ExperienceBefore + result.Experience, level);
+        float from = Share(before, level), to = Share(after, level);
         (filled.Fill, gained.Fill) = (from, from);
         for (float elapsed = 0; elapsed < UntilFilled; elapsed += Stage.Clock.FrameSeconds)
         {
@@ -93,12 +102,13 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     static float Share(float experience, int level) => Math.Clamp(experience / CareerDb.XPPerLevel - level, 0, 1);
 
-    /// <summary>Whatever came with the race once more; it was paid when he arrived.</summary>
-    void Double() => Sponsors.Ask(Placement, this, () =>
+    /// <summary>Whatever came with the race once more; it was paid when he arrived. He has listened, wherever he has gone meanwhile.</summary>
+    void Double() => Sponsors.Ask(Placement, GameWorld.Self.gameInit, () =>
     {
-        if (!doubleRewardBtn.Object.Active) return;
-        doubleRewardBtn.Object.Active = false;
         GameWorld.Self.purse.Earn(result.Money);
+        GameWorld.Self.sceneService.SaveGame();
+        if (!this.IsAlive()) return;
+        doubleRewardBtn.Object.Active = false;
         winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);
         sum.CountTo(2 * result.Money + result.ChallengeMoney);
     });

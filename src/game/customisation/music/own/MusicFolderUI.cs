@@ -17,7 +17,7 @@ public sealed class MusicFolderUI : Component
     string current = "";
     Action changed = null!;
 
-    /// <summary>Calls back whenever a tune has been added.</summary>
+    /// <summary>Calls back whenever a tune came or went.</summary>
     public static void Open(Action changed) => Stage.Current.Content.Template("ui/music/folder").Spawn<MusicFolderUI>()!.Show(changed);
 
     public void OnReturn() => Object.Destroy();
@@ -53,7 +53,7 @@ public sealed class MusicFolderUI : Component
         tunes.Clear();
         foreach (string one in inside) folders.Add(AddRow(folder, one, () => Enter(one)));
         foreach (string file in files)
-            tunes.Add((AddRow(Known.Contains(file) ? added : tune, file, () => Stage.Tasks.Forget(Add([file]))), file));
+            tunes.Add((AddRow(Known.Contains(file) ? added : tune, file, () => Press(file)), file));
         place.Text = path;
         upBtn.SetInteractable(Path.GetDirectoryName(path) != null);
         allBtn.Object.Active = files.Length > 1;
@@ -70,6 +70,19 @@ public sealed class MusicFolderUI : Component
         return made;
     }
 
+    /// <summary>Into the radio, or out of it again.</summary>
+    void Press(string file)
+    {
+        if (!Known.Contains(file))
+        {
+            Stage.Tasks.Forget(Add([file]));
+            return;
+        }
+        LocalAudioLoader.Remove(file);
+        changed();
+        ShowKnown();
+    }
+
     /// <summary>Those that are broken are named, all others come along.</summary>
     async Task Add(string[] files)
     {
@@ -80,9 +93,12 @@ public sealed class MusicFolderUI : Component
         changed();
         if (!this.IsAlive()) return;
         note.Text = broken.Count > 0 ? RLM.TranslateInsert("msg_music_file_bad", string.Join(", ", broken)) : "";
-        foreach ((PictureCell cell, string file) in tunes)
-            if (Known.Contains(file))
-                cell.Show(added, Path.GetFileName(file));
+        ShowKnown();
+    }
+
+    void ShowKnown()
+    {
+        foreach ((PictureCell cell, string file) in tunes) cell.Show(Known.Contains(file) ? added : tune, Path.GetFileName(file));
     }
 
     static (string[] Folders, string[] Tunes) Read(string path)

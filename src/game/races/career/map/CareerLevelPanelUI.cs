@@ -30,7 +30,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     public int CurrentRaceInd { get; private set; }
     public RaceMeta CurrentRace => meta.raceMetas[CurrentRaceInd];
     public bool IsOpen => data.IsRaceOpen(CurrentRaceInd);
-    public bool IsCarReady => CarsDataService.GetCarData(world, world.Data.gpd.carId) is { canDrive: true };
+    public bool IsCarReady => CarsDataService.GetCarData(world, world.Data.gpd.carId) is { canDrive: true, isEngineInstalled: true };
 
     public void Show(GameWorld world, LevelMeta levelMeta, LevelData saved, int levelIndex, int race)
     {
