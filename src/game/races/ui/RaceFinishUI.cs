@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The end of a race: place and time, who else came when, what it paid, and how far it is to the next level.</summary>
 public sealed class RaceFinishUI : RaceFinishPage
 {
-    const float UntilFilled = 1.4f; // seconds
+    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f; // seconds
     const string Placement = "double_reward_race";
 
     public Label placeNumber = null!, subtitle = null!, timeText = null!, winText = null!, levelText = null!, nextLevelText = null!, experienceText = null!;
@@ -33,9 +33,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         token.Register(() => read.TrySetCanceled());
         Object.Active = true;
         ShowPlace(race);
-        for (int i = 0; i < rows.Count; i++)
-            if (i < race.participants.Count) rows[i].Show(race.participants[i], i + 1, race.participants[i] == race.playerRaceCar);
-            else rows[i].Object.Active = false;
+        StartRoutine(FollowOthers(race));
         List<IRaceChallenge> challenges = race.raceMode == RaceMode.Quest ? [] : race.challenges?.ChallengeList ?? [];
         for (int i = 0; i < lines.Count; i++)
             if (i < challenges.Count) lines[i].Show(challenges[i]);
@@ -66,7 +64,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         title.TranslatePrintNow(result.HasArrived ? PlaceKey(result.Place) : "race_time_up");
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
         subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.TimeToStr((int)race.raceMeta.timedRaceDuration)}" : track;
-        timeText.Text = UIUtils.GetTimeAsStr(result.Time);
+        timeText.Text = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "–";
         bestMark.Active = result.IsBestTime;
     }
 
@@ -74,13 +72,43 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
 
+    /// <summary>Who came after him arrives one by one.</summary>
+    IEnumerator<Wait> FollowOthers(RaceDataContainer race)
+    {
+        while (true)
+        {
+            for (int i = 0; i < rows.Count; i++)
+                if (i < race.participants.Count) rows[i].Show(race.participants[i], i + 1, race.participants[i] == race.playerRaceCar);
+                else rows[i].Object.Active = false;
+            if (race.participants.All(racer => racer.RaceData.IsFinished || racer == race.playerRaceCar)) yield break;
+            yield return Wait.Seconds(BetweenLooks);
+        }
+    }
+
+    /// <summary>Up to the next level, and on from there when he has reached it.</summary>
     IEnumerator<Wait> Fill()
     {
-        int level = result.LevelBefore;
+        experienceText.Text = $"+{result.Experience:0}";
+        float before = result.ExperienceBefore, now = before + result.Experience;
+        ShowLevel(result.LevelBefore);
+        for (IEnumerator<Wait> rising = Rise(result.LevelBefore, before, now); rising.MoveNext();) yield return rising.Current;
+        if (result.LevelAfter <= result.LevelBefore) yield break;
+        ShowLevel(result.LevelAfter);
+        levelText.Text = RLM.TranslateInsert("race_new_level", $"{result.LevelAfter + 1}");
+        levelText.Color = gained.Color;
+        foreach (Label text in (Label[])[levelText, nextLevelText]) text.Transform.PunchScale(new Vector3(0.25f), Jumps);
+        for (IEnumerator<Wait> rising = Rise(result.LevelAfter, result.LevelAfter * CareerDb.XPPerLevel, now); rising.MoveNext();) yield return rising.Current;
+    }
+
+    void ShowLevel(int level)
+    {
         levelText.Text = RLM.TranslateInsert("player_level", $"{level + 1}");
         nextLevelText.Text = RLM.TranslateInsert("player_level", $"{level + 2}");
-        experienceText.Text = $"+{result.Experience:0}";
-        float from = Share(result.ExperienceBefore, level), to = Share(result.ExperienceBefore + result.Experience, level);
+    }
+
+    IEnumerator<Wait> Rise(int level, float before, float now)
+    {
+        float from = Share(before, level), to = Share(now, level);
         (filled.Fill, gained.Fill) = (from, from);
         for (float elapsed = 0; elapsed < UntilFilled; elapsed += Stage.Clock.FrameSeconds)
         {
