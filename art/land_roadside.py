@@ -17,6 +17,7 @@ import land_map  # noqa: E402
 from land_map import PLACES, ROADS, noise  # noqa: E402
 
 LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
+GIVES_WAY = LOOSE | {"rail fence": 24}  # flies like them, but keeps out of the corners that cars cut
 CORNER = 14  # metres round each place where roads meet: cars cut it
 FAR = {"reflector": 190, "rail fence": 260, "dry wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
 
@@ -53,7 +54,7 @@ class Roadside:
         z = float(self.g.at(*p)) - sink
         template = what if what.startswith("world/") else f"models/{what}"
         text = f'  "+{word} {k}": {{ "use": "{template}", "position": [{p[0]:.2f}, {z:.2f}, {p[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, 0]'
-        text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in LOOSE else "" if template == what else ', "layer": "ground", "SolidParts": {}'
+        text += f', "Body": {{ "mass": {GIVES_WAY[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in GIVES_WAY else "" if template == what else ', "layer": "ground", "SolidParts": {}'
         self.lines.append(text + f', "NearOnly": {FAR.get(word, 200)} }}')
         self.taken = np.vstack([self.taken, p])
         return True

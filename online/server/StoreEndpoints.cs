@@ -28,6 +28,7 @@ static class StoreEndpoints
         {
             // Whoever is nobody here need not send forty megabytes to learn it.
             await store.GetVersion(SessionOf(request), name, token);
+            if (!request.HasJsonContentType()) throw new BadHttpRequestException("only JSON is understood", StatusCodes.Status415UnsupportedMediaType);
             NewVersion? sent = await request.ReadFromJsonAsync<NewVersion>(Wire.Json, token);
             if (sent?.Fields == null || sent.Fields.ContainsValue(null!)) throw new OnlineException(OnlineTrouble.OperationFailed);
             return await store.Write(SessionOf(request), name, sent.Fields, sent.BasedOn, token);

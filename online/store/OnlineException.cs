@@ -21,6 +21,9 @@ public enum OnlineTrouble
     TimedOut = 2002,
     Cancelled = 2003,
     NoService = 2004,
+
+    /// <summary>Others could read what is sent there.</summary>
+    UnsafeLine = 2005,
     OperationFailed = 2048,
 }
 

@@ -57,6 +57,7 @@ public sealed class RemoteStore(Uri address, HttpMessageHandler? line = null) : 
     /// <summary>Nothing when the server says that there is nothing. Whatever else comes back, or does not, has a name.</summary>
     async Task<T?> Find<T>(HttpMethod method, string path, string? session, object? body, CancellationToken token)
     {
+        if (!IsSafe(address)) throw new OnlineException(OnlineTrouble.UnsafeLine);
         try
         {
             using var request = new HttpRequestMessage(method, path);

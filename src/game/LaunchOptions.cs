@@ -10,7 +10,7 @@ public sealed record LaunchOptions
           --scene NAME               begins in this scene
           --race 0/2/1               this race of the career at once: chapter, level and race, from 0
           --autodrive                with --race: the player's car drives itself, and the end is told
-          --demo NAME                plays demos/NAME.txt as a person would, and tells how it went
+          --demo NAME                plays demos/NAME.txt as a person would, in a garage of its own, and tells how it went
           --draw-every 8             draws one frame of eight, for who only wants to know how a demo goes or what all else costs
           --shots DIR                where a demo leaves its pictures
           --shot FILE.png            saves the last picture and ends

@@ -7,6 +7,13 @@ if (options.Mistake != null || options.ShowsHelp)
     return options.Mistake == null ? 0 : 1;
 }
 
+if (options is { Demo: not null, Data: null })
+{
+    // What a demo buys and wins is none of the player's business.
+    args = [.. args, "--data", Directory.CreateTempSubdirectory("kestrum-demo-").FullName];
+    options = LaunchOptions.Read(args);
+}
+
 try
 {
     var content = new Content(ContentFolder.Find(), ContentFolder.Code);

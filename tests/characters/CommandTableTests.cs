@@ -13,6 +13,7 @@ public class CommandTableTests
     [InlineData(EntityType.CarPart, EntityType.WheelBalanceSlot, Fact.Near, ECommand.None, ECommand.Drop)]
     [InlineData(EntityType.Prop, EntityType.Npc, Fact.Near | Fact.Talks, ECommand.None, ECommand.Drop)]
     [InlineData(EntityType.Prop, EntityType.Npc, Fact.Near | Fact.Beside | Fact.Talks, ECommand.TalkWithNpc, ECommand.Drop)]
+    [InlineData(EntityType.Wrench, EntityType.Npc, Fact.Near | Fact.Beside | Fact.Talks, ECommand.TalkWithNpc, ECommand.Drop)]
     [InlineData(EntityType.Wrench, EntityType.CarPart, Fact.Door | Fact.Installed | Fact.LooseBolts | Fact.ScrewingAllowed, ECommand.EnterScrewing, ECommand.Drop)]
     [InlineData(EntityType.Wrench, EntityType.CarPart, Fact.Door | Fact.Installed | Fact.LooseBolts, ECommand.OpenClose, ECommand.Drop)] // from inside a car
     [InlineData(EntityType.LiquidCanister, EntityType.CarPart, Fact.Door | Fact.Installed | Fact.TankFits, ECommand.OpenClose, ECommand.Drop)]

@@ -142,6 +142,13 @@ public sealed class RemoteStoreTests(OnlineServer server) : StoreContract, IClas
     [InlineData("http://[2001:db8::1]", false)]
     [InlineData("ftp://localhost", false)]
     public void PasswordsTravelOnlyWhereNobodyListens(string address, bool isSafe) => Assert.Equal(isSafe, RemoteStore.IsSafe(new Uri(address)));
+
+    [Fact]
+    public async Task NobodySignsInWhereOthersListen()
+    {
+        using var open = new RemoteStore(new Uri("http://garage.example"));
+        Assert.Equal(OnlineTrouble.UnsafeLine, (await Assert.ThrowsAsync<OnlineException>(() => open.SignIn("ann@example.org", "four horses", default))).Trouble);
+    }
 }
 
 public enum LineFault { CutBefore, CutAfter, Late, Hotel, Garbage, Endless }

@@ -44,6 +44,16 @@ public sealed class SaveFolderTests : IDisposable
     }
 
     [Fact]
+    public void ADamagedListOfWhatWasSavedTogetherKeepsNobodyOut()
+    {
+        saves.Write("player.json", "first");
+        File.WriteAllText(Path.Combine(saves.Path, "unfinished"), new string('\0', 40));
+        using var next = new SaveFolder(saves.Path);
+
+        Assert.Equal("first", next.Read("player.json"));
+    }
+
+    [Fact]
     public void ASecondGameIsKeptOutUntilTheFirstHasLeft()
     {
         using var second = new SaveFolder(saves.Path);

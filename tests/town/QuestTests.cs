@@ -163,6 +163,7 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(1, all.Count(quest => quests.IsQuestAvailable(quest.questId)));
         quests.SubmitQuest(again);
         Assert.Equal(400 + world.economy.allquestsCompletedReward, world.purse.Money);
+        Assert.False(quests.IsQuestAvailable(again.questId)); // or he would pay for it again at once
     }
 
     [Fact]

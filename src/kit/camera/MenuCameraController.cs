@@ -16,7 +16,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     public Transform? target;
 
     /// <summary>What the camera stays outside of.</summary>
-    [Authored] LayerMask mask = LayerMask.Of(Layer.CarBody);
+    [Authored] LayerMask mask = LayerMask.Of(Layer.CarBody, Layer.CarPart);
 
     public float lookAtOffset = 0.5f;
 
@@ -43,8 +43,11 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     /// <summary>How much of the way is left behind: after a second, one part in e to the power of this is still to go.</summary>
     [Authored] float lerpSpeed = 10;
 
-    /// <summary>Between these heights the camera stays.</summary>
+    /// <summary>Between these heights above the floor the camera stays.</summary>
     [Authored] Vector2 positionYMinMax = new(0.2f, 10);
+
+    /// <summary>How high that floor lies in the world.</summary>
+    [NotAuthored] public float floor;
 
     /// <summary>The free floor on which the camera stays, from corner to corner, in metres from what it looks at. Where it cannot step back any further, it sees more.</summary>
     public Vector4 room = new(float.NegativeInfinity, float.NegativeInfinity, float.PositiveInfinity, float.PositiveInfinity);
@@ -220,7 +223,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     {
         Quaternion turn = Angles.ToRotation(new Vector3(current.Y + xTilt, current.X, 0));
         Vector3 position = Center + Vector3.Transform(new Vector3(0, current.W, -distance), turn);
-        return position with { Y = Math.Clamp(position.Y, positionYMinMax.X, positionYMinMax.Y) };
+        return position with { Y = Math.Clamp(position.Y, floor + positionYMinMax.X, floor + positionYMinMax.Y) };
     }
 
     /// <summary>How much of a way from the middle leads over free floor.</summary>

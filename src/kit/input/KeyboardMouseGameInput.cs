@@ -9,6 +9,9 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
 
     bool isLooking, isMoving;
 
+    /// <summary>The press that ended a talk is not meant for whoever stands there.</summary>
+    bool hasJustWoken;
+
     public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
     public event Action? OnRotationInputStarted, OnRotationInputStopped, CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
 
@@ -31,6 +34,11 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
         Vector2 mouse = input.HasTouchScreen ? Vector2.Zero : new Vector2(input.PointerMove.X, -input.PointerMove.Y);
         Look(mouse + new Vector2(input.RightStick.X, -input.RightStick.Y) * (StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
 
+        if (hasJustWoken)
+        {
+            hasJustWoken = false;
+            return;
+        }
         if (Pressed(main) || Clicked(Key.LeftButton)) InteractInputReceived?.Invoke();
         if (Pressed(other) || Clicked(Key.RightButton)) AltInteractInputReceived?.Invoke();
         if (Pressed(crouch)) CrouchInputReceived?.Invoke();
@@ -48,7 +56,7 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
         }
     }
 
-    protected override void OnEnabled() => Stage.Input.CapturesPointer = !Stage.Input.HasTouchScreen;
+    protected override void OnEnabled() => (Stage.Input.CapturesPointer, hasJustWoken) = (!Stage.Input.HasTouchScreen, true);
 
     protected override void OnDisabled()
     {

@@ -1,6 +1,7 @@
 namespace Kestrum;
 
-/// <summary>Asks the player for a text. It leaves its parent when it is shown, so it needs a canvas of its own.</summary>
+/// <summary>Asks the player for a text. It leaves its parent when it is shown, so it needs a canvas of its own. Whoever goes back leaves what stood there.</summary>
+[Needs<Back>]
 public sealed class TextInputUI : Component
 {
     public InputField inputField = null!;
@@ -10,6 +11,7 @@ public sealed class TextInputUI : Component
     {
         inputField.Submitted.Add(Submit);
         inputField.Ended.Add(Submit);
+        Object.Get<Back>()!.Pressed.Add(() => Submit(inputField.Text));
     }
 
     public void Show(Action<string> receiver)

@@ -135,16 +135,18 @@ public sealed class SaveFolder(string path) : IDisposable
             isSettled = true;
             FinishLastSave();
         }
-        return name.AsSpan().IndexOfAny(System.IO.Path.GetInvalidFileNameChars()) < 0 && name is not ("." or "..")
+        return IsName(name)
             ? System.IO.Path.Combine(path, name)
             : throw new ArgumentException($"'{name}' is no name for a file", nameof(name));
     }
 
-    /// <summary>Somebody may have ended the game while its texts took their places.</summary>
+    static bool IsName(string text) => text.AsSpan().IndexOfAny(System.IO.Path.GetInvalidFileNameChars()) < 0 && text is not ("" or "." or "..");
+
+    /// <summary>Somebody may have ended the game while its texts took their places. The list itself may be damaged.</summary>
     void FinishLastSave()
     {
         if (ReadFile(FileOf(Unfinished)) is not { } names) return;
-        PutInPlace([.. names.Split('\n').Where(name => File.Exists(FileOf(name) + Fresh))]);
+        PutInPlace([.. names.Split('\n').Where(name => IsName(name) && File.Exists(FileOf(name) + Fresh))]);
         File.Delete(FileOf(Unfinished));
     }
 

@@ -13,5 +13,6 @@ public sealed class CarColorSection
     /// <summary>What is being tried out.</summary>
     public CarPartColor? previewData;
 
-    public bool HasAnything() => painters.Count > 0;
+    /// <summary>A spoiler that was never fitted has its surfaces, too, but nobody sees them.</summary>
+    public bool HasAnything() => painters.Exists(static painter => painter.Object.ActiveInTree);
 }

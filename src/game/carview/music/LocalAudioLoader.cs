@@ -14,7 +14,7 @@ public static class LocalAudioLoader
         return tune;
     }
 
-    /// <summary>What he had the last time. A file that is gone or broken is named and forgotten.</summary>
+    /// <summary>What he had the last time. A file that is gone from its folder or broken is named and forgotten; where the folder is away too, its drive may be back tomorrow.</summary>
     public static async Task LoadKnown(CancellationToken token)
     {
         List<string> paths = GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths;
@@ -24,7 +24,7 @@ public static class LocalAudioLoader
             if (token.IsCancellationRequested) return;
             if (isThere) continue;
             Clog.LogError($"Failed to load clip from '{path}'");
-            paths.Remove(path);
+            if (Directory.Exists(Path.GetDirectoryName(path))) paths.Remove(path);
         }
     }
 

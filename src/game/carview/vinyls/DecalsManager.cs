@@ -103,6 +103,22 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     public void Edit(Decal decal) => Edited = decal;
 
+    /// <summary>False while all of the edited one hangs in the air, below a sill or over a wheel, where nobody would ever see it.</summary>
+    public bool Sticks()
+    {
+        const int Steps = 4;
+        const float Away = 0.15f; // metres
+        if (Edited is not { } decal || decal.Surface != body) return true;
+        Vector3 up = decal.Up * decal.Size.Y, aside = Vector3.Cross(decal.Normal, decal.Up) * decal.Size.X;
+        for (int i = 0; i <= Steps; i++)
+            for (int j = 0; j <= Steps; j++)
+            {
+                Vector3 over = decal.Place + decal.Normal * Away + (up * (i - Steps / 2f) + aside * (j - Steps / 2f)) * (0.9f / Steps);
+                if (body.Meet(over, -decal.Normal, out SkinHit hit) && Vector3.Distance(hit.Place, over) < 2 * Away) return true;
+            }
+        return false;
+    }
+
     /// <summary>The uppermost one that such a ray meets.</summary>
     public Decal? FindAt(Vector3 from, Vector3 way)
     {

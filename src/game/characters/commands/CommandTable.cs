@@ -27,7 +27,6 @@ static class CommandTable
         new(Kind.Prop, Kind.GenericSlot, Fact.None, PutItemToSlot, Drop),
         new(Kind.Prop, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
         new(Kind.Prop, Kind.Npc, Fact.Beside | Fact.TakesItem, GiveToNpc, Drop),
-        new(Kind.Prop, Kind.Npc, Fact.Beside | Fact.Talks, TalkWithNpc, Drop),
 
         new(Kind.Wrench, Kind.DrainageCap, Fact.None, RemoveDrainageCap, Drop),
         new(Kind.Wrench, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
@@ -52,6 +51,7 @@ static class CommandTable
 
         new(Kind.Booster, Kind.CarPart, Fact.IsBattery, BeginCharging, Drop),
 
+        new(Kind.None, Kind.Npc, Fact.Beside | Fact.Talks, TalkWithNpc, Drop),
         new(Kind.None, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
         new(Kind.None, Kind.None, Fact.None, ECommand.None, Drop),
     ];

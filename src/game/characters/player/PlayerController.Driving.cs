@@ -79,7 +79,7 @@ public sealed partial class PlayerController
         {
             case CarView.CODE_STARTED: assembler?.SetLiquidsOldAfterEngineStart(); break;
             case CarView.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;
-            case CarView.CODE_NO_BATTERY_CHARGE: Crank("msg_no_battery_charge"); break;
+            case CarView.CODE_NO_BATTERY_CHARGE: Crank(view.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away"); break;
         }
         state.forceDefineCommands = true;
     }

@@ -66,10 +66,10 @@ public sealed class ScenesService
         SpareMemory.GiveBack();
     }
 
-    /// <summary>The new scene is ready to be seen.</summary>
+    /// <summary>The new scene is ready to be seen, and its buttons answer: those of the last one went deaf when he left.</summary>
     public void HasArrived()
     {
-        WorldState.IsSceneLoading = false;
+        WorldState.IsSceneLoading = WorldState.UIInputBlocked = false;
         stage.Scenes.MillisecondsAFrame = MillisecondsInPlay;
         stage.Drawing.IsHidden = false;
         SpareMemory.Share();

@@ -29,7 +29,8 @@ public sealed class MusicSelectionUI : Component
         foreach (MusicCellUI one in activeCells) one.Object.DestroyNow();
         activeCells.Clear();
         CarMusicDB db = GameWorld.Self.musicDb;
-        foreach (CarMusicConfig tune in db.configs.Concat(db.userConfigs))
+        // His own come first, the newest on top.
+        foreach (CarMusicConfig tune in db.userConfigs.AsEnumerable().Reverse().Concat(db.configs))
         {
             MusicCellUI made = cell.Spawn<MusicCellUI>(list)!;
             made.Show(tune, CarMusicDB.IsUnlocked(tune, sound.Data), PickCell);

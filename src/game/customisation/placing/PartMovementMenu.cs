@@ -29,6 +29,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     Action? completed;
     Vector2? grip;
 
+    /// <summary>The key that fitted the thing also turns it: first he has to let go.</summary>
+    bool isKeyStillDown;
+
     public void ShowNumberplatePlacementUI(PlayerController player, NumberPlateView plate) =>
         Show(player, new ThingOnSurface(player.car!, plate, plate.data!.positionData, plate.socket!.Object, EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth));
 
@@ -52,7 +55,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         foreach (PlacingTool tool in tools)
             if (tool.IsHeld)
                 tool.Work(thing, real);
-        if (area.HasFocus && (thing.Tools & EPlacingTools.Turn) != 0 && WantedTurn() is var turn && turn != 0) thing.Turn(new Vector3(0, 0, turn * KeyTurn * real));
+        int turn = WantedTurn();
+        isKeyStillDown &= turn != 0;
+        if (area.HasFocus && (thing.Tools & EPlacingTools.Turn) != 0 && turn != 0 && !isKeyStillDown) thing.Turn(new Vector3(0, 0, turn * KeyTurn * real));
         if (area.HasFocus && WantedWay() is var way && way != default) MoveOnScreen(camera, OnScreen(camera) + way * (KeySpeed * Scale * real));
 
         handle.Position = OnScreen(camera) / Scale;
@@ -87,7 +92,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     void Show(PlayerController player, PlacedThing placed, Action? endCallback = null)
     {
-        (thing, completed) = (placed, endCallback);
+        (thing, completed, isKeyStillDown) = (placed, endCallback, true);
         Open(player);
         owned.Init(GameWorld.Self);
         foreach (PlacingTool tool in tools) tool.Object.Parent!.Active = (placed.Tools & tool.tool) != 0;
@@ -105,6 +110,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         watched.Transform.Position = thing!.Transform.Position;
         view = thing.IsInCabin ? inside : outside;
         view.target = watched.Transform;
+        view.floor = player.Transform.Position.Y;
         if (thing.IsInCabin)
         {
             Vector3 ahead = player.car!.Transform.Forward;

@@ -65,14 +65,17 @@ public sealed class PlateWriting(List<CharData> sections)
         (CurrentIndex, isFresh) = (free, false);
     }
 
-    /// <summary>False for what no plate can show.</summary>
+    /// <summary>False for what no plate can show, not even without its dots.</summary>
     public bool Type(char letter)
     {
-        letter = char.ToUpperInvariant(letter);
-        if (!Signs.Contains(letter)) return false;
+        string spelled = letter == ' ' ? " " : RaisedLetters.Spell($"{letter}");
+        if (spelled == "") return false;
         if (isFresh) Clear();
-        Set(CurrentIndex, letter);
-        if (CurrentIndex + 1 < sections.Count) CurrentIndex++;
+        foreach (char sign in spelled)
+        {
+            Set(CurrentIndex, sign);
+            if (CurrentIndex + 1 < sections.Count) CurrentIndex++;
+        }
         return true;
     }
 

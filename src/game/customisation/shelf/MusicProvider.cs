@@ -57,7 +57,7 @@ public sealed class MusicProvider : CarPartProvider
 
     /// <summary>The simplest one is what every car comes with.</summary>
     protected override SceneObject? MakeModel(Ware ware) => Stage.Content.Template(
-        musicPartType == EMusicPartType.DoorDynamic ? DoorSpeakers + ware.Id : Stage.Content.Has(Others + ware.Id) ? Others + ware.Id : Simplest + Place).Spawn();
+        musicPartType == EMusicPartType.DoorDynamic ? DoorSpeakers + ware.Id : ware.Id is CarAssembler.UID_Default_Main or CarAssembler.UID_Default_Amp ? Simplest + Place : Others + ware.Id).Spawn();
 
     /// <summary>It faces the player.</summary>
     protected override void Arrange(SceneObject model) => model.Transform.SetLocalPose(

@@ -118,19 +118,23 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
 
     void Purchase()
     {
-        if (Chosen is not { } ware) return;
+        if (Chosen is not { } ware || player is not { } buyer) return;
         if (GameWorld.Self.purse.TryPay(ware.Price))
         {
             if (ware.Price > 0) GameWorld.Self.asmSounds?.PlayPurchased();
-            Grant(ware);
+            Grant(shelf, ware, buyer);
         }
-        else if (shelf.Sponsor is { } placement) Sponsors.Ask(placement, this, () => Grant(ware));
+        else if (shelf.Sponsor is { } placement)
+        {
+            // He gets it also when he has turned away from the shelf meanwhile.
+            IPartShelf asked = shelf;
+            Sponsors.Ask(placement, buyer, () => Grant(asked, ware, buyer));
+        }
         else Refusal.Money(GameWorld.Self, ware.Name, ware.Price);
     }
 
-    void Grant(Ware ware)
+    void Grant(IPartShelf shelf, Ware ware, PlayerController buyer)
     {
-        if (player is not { } buyer) return;
         Close();
         shelf.Give(ware, buyer);
     }

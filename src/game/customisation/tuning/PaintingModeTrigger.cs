@@ -40,6 +40,7 @@ public sealed class PaintingModeTrigger : Usable
         (hidden = new ThingsInTheWay(inTheWay)).Hide();
         car.EnterState(ECarViewState.Painting);
         camera.target = car.Transform;
+        camera.floor = player.Transform.Position.Y;
         camera.TurnOnVirtualCamera();
         camera.SetCoordinatesClosestTo(player.Transform.Position + Vector3.UnitY);
         screen.ReturnCallback = OnReturn;

@@ -25,8 +25,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
     SunLight? sun;
 
     /// <summary>Whether the player looks out of the car that he drives.</summary>
-    public static bool IsFromSeat => GameWorld.Self?.player?.state.flags is { IsInCar: true, CarFPSMode: true }
-        || Quorv_SceneManager.Instance.activePlayerCamera is { isRendering: true, cameraMode: Quorv_Camera.CameraMode.FPS } view && view.IsAlive();
+    public static bool IsFromSeat => Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive() && view is { isRendering: true, Object.ActiveInTree: true }
+        ? view.cameraMode == Quorv_Camera.CameraMode.FPS
+        : GameWorld.Self?.player?.state.flags is { IsInCar: true, CarFPSMode: true };
 
     public void EveryFrame(float seconds)
     {

@@ -8,6 +8,9 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
 {
     const float Arrives = 60, IsJob = 90; // metres
     const float SecondsBetweenLooks = 0.5f, Beside = 2.2f;
+
+    /// <summary>Whoever comes for a car with a flat battery has a cable along: it starts again.</summary>
+    const float FromCable = 0.05f;
     const int UntilOnWheels = 350; // milliseconds
 
     [Authored] MinimapUI map = null!;
@@ -80,6 +83,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         {
             await Stage.Tasks.NextFrame(default);
             roads.Warp(car.Quorv, place.Place);
+            if (car.carData is { } data) data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);
             if (!player.state.flags.IsInCar) player.SetPoint(car.Transform.PointToWorld(new Vector3(-Beside, 0, 0)), car.Transform.Rotation);
             await Stage.Tasks.Delay(UntilOnWheels, default);
         }

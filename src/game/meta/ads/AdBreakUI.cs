@@ -5,6 +5,9 @@ public sealed class AdBreakUI : Component, IEveryFrame
 {
     const float maxIdleTime = 30, WarnsFor = 6;
 
+    /// <summary>Seconds. A key that was meant for the work takes no gift.</summary>
+    const float AcceptAllowedAfter = 1;
+
     [Authored] SceneObject window = null!;
     [Authored] MyButton acceptBtn = null!, refuseBtn = null!;
     [Authored] Label rewardAmountText = null!;
@@ -45,6 +48,7 @@ public sealed class AdBreakUI : Component, IEveryFrame
         refuseBtn.OverrideMainCallback(Refuse);
         acceptBtn.OverrideMainCallback(() =>
         {
+            if (elapsed < AcceptAllowedAfter) return;
             Tell("ad_break_reward_ad");
             Close();
             accepted();

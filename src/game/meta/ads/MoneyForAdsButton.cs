@@ -16,7 +16,7 @@ public sealed class MoneyForAdsButton : Component
 
     public void UpdateState()
     {
-        if (Player.rewardBtnDate.GetDateTime().Date != Stage.Clock.LocalTime.Date)
+        if (Player.rewardBtnDate.GetDateTime().Date < Stage.Clock.LocalTime.Date)
             (Player.takenRewardsFromMenuAdBtn, Player.rewardBtnDate) = (0, DateTimeData.FromNow());
         int left = Math.Max(MaxViews - Player.takenRewardsFromMenuAdBtn, 0);
         reward.Text = RLM.TranslateInsert("sponsor_pays", Pay.ToString("N0", RLM.Culture));

@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>The settings in the middle of play: the game stands still, and there is a way back to the garage.</summary>
 public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bool pauseGame) : StateBase(sm)
 {
+    /// <summary>For who has something to ask before he goes home.</summary>
+    public Action? WayHome { get; set; }
+
     public override Task Enter(CancellationToken token)
     {
         (ui.ReturnCallback, ui.MenuCallback) = (Close, ToMenu);
@@ -28,6 +31,12 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
 
     void ToMenu()
     {
+        if (WayHome != null)
+        {
+            Close();
+            WayHome();
+            return;
+        }
         GoOn();
         GameWorld.Self.sceneService.SaveGame();
         GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);

@@ -14,7 +14,10 @@ public sealed class OrderStep : SceneStep
         OrderWork work = Object.Get<OrderCarStep>()!.Work!;
         await customer.Bring(work.Order);
         if (token.IsCancellationRequested) return;
-        Object.Get<RepairOrderController>()!.InitCurrentOrder(world, work, Math.Max(world.repairOrdersData.currentOrderContainerID, 0), screen, customer);
+        RepairOrderController order = Object.Get<RepairOrderController>()!;
+        order.InitCurrentOrder(world, work, Math.Max(world.repairOrdersData.currentOrderContainerID, 0), screen, customer);
+        // As at the door: his work on the car would be gone.
+        if (world.sm!.GetState(nameof(StateSettingsMenu)) is StateExtendedSettings settings) settings.WayHome = order.AskToLeave;
         WorldState.GameMode = EGameMode.RepairOrder;
     }
 }

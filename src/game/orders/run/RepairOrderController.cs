@@ -11,6 +11,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
     WaitingCustomer customer = null!;
     int index;
     float sinceCheck;
+    bool isDoubled;
 
     [NotAuthored] public OrderWork work { get; private set; } = null!;
     [NotAuthored] public OrderClock clock { get; private set; } = null!;
@@ -96,11 +97,14 @@ public sealed class RepairOrderController : Component, IEveryFrame
         ["time"] = clock.SecondsSpent, ["reward_amount"] = pay, ["repeated"] = !isFirstTime,
     });
 
-    void Double(float pay) => Sponsors.Ask("double_order_reward", this, () =>
+    /// <summary>Once, and also when he has gone home while the sponsor still speaks.</summary>
+    void Double(float pay) => Sponsors.Ask("double_order_reward", world.gameInit, () =>
     {
+        if (isDoubled) return;
+        isDoubled = true;
         world.purse.Earn(pay);
         world.sceneService.SaveGame();
-        ToGarage();
+        if (this.IsAlive()) ToGarage();
     });
 
     void ToGarage() => world.sceneService.LoadMainMenuScene(skipLoading: false);

@@ -8,7 +8,12 @@ public static class RaceRewards
     public static RaceResult Settle(GameWorld world, RaceDataContainer race)
     {
         RacerData own = race.playerRaceCar.RaceData;
-        var result = new RaceResult { Place = own.Place, Time = own.FinishTime, HasArrived = own.IsFinished };
+        GlobalPlayerData player = world.Data.gpd;
+        var result = new RaceResult
+        {
+            Place = own.Place, Time = own.FinishTime, HasArrived = own.IsFinished,
+            ExperienceBefore = player.playerExp, LevelBefore = player.playerLevel, LevelAfter = player.playerLevel,
+        };
         race.challenges?.Complete();
         Count(world.Data.statsData, result, own);
         if (race is not { raceMode: not RaceMode.Quest, careerData: { } career }) return result;
@@ -16,15 +21,12 @@ public static class RaceRewards
         LevelData level = career.GetCurrentLevelData();
         RaceData saved = career.GetCurrentRaceData();
         bool isBest = result.HasArrived && IsBetter(result.Time, saved.bestTimeInSec);
-        GlobalPlayerData player = world.Data.gpd;
         result = result with
         {
             IsBestTime = isBest && saved.bestTimeInSec > 0,
             Money = result.HasArrived ? MoneyFor(race.raceMeta, saved.completedCount, result.Place) : 0,
             ChallengeMoney = race.challenges?.GetTotalReward() ?? 0,
             Experience = result.HasArrived ? ExperienceFor(race.raceMeta, result.Place) : 0,
-            ExperienceBefore = player.playerExp,
-            LevelBefore = player.playerLevel,
         };
         if (isBest) saved.bestTimeInSec = result.Time;
         if (result.HasArrived && (saved.bestPlace == 0 || result.Place < saved.bestPlace)) saved.bestPlace = result.Place;

@@ -8,7 +8,7 @@ public static class RaceUtils
     public static void ReturnToTrack(IRaceCar car, DrivingLine line)
     {
         RaceDataContainer race = GameWorld.Self.race!;
-        RaceSplineData.Point reached = race.tracker.SplineProjector.GetSkippedPoint(car.RaceData.highestWaypointIndex, 0);
+        RaceSplineData.Point reached = race.tracker.SplineProjector.GetSkippedPoint(car.RaceData.highestWaypointIndex - 1, 0);
         float along = FreePlace(race, car, line, line.Find(reached.position));
         car.WarpTo(line.Place(along, 0) + Vector3.UnitY * Drop, line.Forward(along).LookRotation());
     }

@@ -5,10 +5,15 @@ public sealed class YardRaces : Component, IRaceHost
 {
     public Template directorTemplate = null!;
 
+    /// <summary>With the settings, and the way out.</summary>
+    public Template screenTemplate = null!;
+
     /// <summary>By the name under which people ask for them.</summary>
     public Dictionary<string, RaceMeta> races = [];
 
     RaceDirector? director;
+    RaceScreen? screen;
+    Action? givesUp;
     CancellationTokenSource? token;
 
     public bool TryStart(string race, Action<int> ended)
@@ -40,9 +45,13 @@ public sealed class YardRaces : Component, IRaceHost
         {
             await held.Prepare(world, new RaceDataContainer { raceMode = RaceMode.Quest, raceMeta = meta }, car, token.Token);
             Register(world, world.sm!);
+            givesUp = () => End(world, held, car, before, 0, ended);
             held.Broken = _ => End(world, held, car, before, 0, ended);
             held.Ended = result => End(world, held, car, before, result.IsWon ? 1 : Math.Max(result.Place, 2), ended);
             LoadingPanel.Instance?.FadeOut(null);
+            // Neither out of the car nor to whoever stands there, but to the screen.
+            world.attention?.Take(this, Holds.Everything);
+            screen!.Object.Active = true;
             world.sm!.EnterOnNewLayer<StateRaceInit>();
         }
         catch (Exception exception)
@@ -60,13 +69,17 @@ public sealed class YardRaces : Component, IRaceHost
         machine.RegisterState(new StateRaceInit(machine, () => director!));
         machine.RegisterState(new StateRaceActive(world, machine, () => director!));
         machine.RegisterState(new StateRaceFinish(world, machine, () => director!));
+        screen = screenTemplate.Spawn<RaceScreen>()!;
+        machine.RegisterState(new StateExtendedSettings(machine, screen.Object.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true) { WayHome = () => givesUp?.Invoke() }, screen.settings);
     }
 
     /// <summary>The player sits at the wheel as if nothing had been.</summary>
-    static void End(GameWorld world, RaceDirector held, CarView car, string before, int place, Action<int> ended)
+    void End(GameWorld world, RaceDirector held, CarView car, string before, int place, Action<int> ended)
     {
         held.Clear();
         held.Object.Destroy();
+        if (screen.IsAlive()) screen.Object.Active = false;
+        world.attention?.GiveBack(this);
         if (car.IsAlive())
         {
             car.Quorv.StopCompletely();

@@ -115,7 +115,8 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         RacerData data = racer.RaceData;
         Vector3 head = racer.headPoint;
         bool crossed = Advance(data, head);
-        data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
+        // Off the course, none of the points he could be near lies ahead of him: he stays where he left it.
+        if (!data.IsOffCourse) data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
         if (crossed) CountLap(racer);
     }
 

@@ -85,30 +85,24 @@ public sealed class RaceFinishUI : RaceFinishPage
         }
     }
 
-    /// <summary>Up to the next level, and on from there when he has reached it.</summary>
+    /// <summary>To the end of this level, and on from the beginning of the next when he has reached that.</summary>
     IEnumerator<Wait> Fill()
     {
         experienceText.Text = $"+{result.Experience:0}";
-        float before = result.ExperienceBefore, now = before + result.Experience;
-        ShowLevel(result.LevelBefore);
-        for (IEnumerator<Wait> rising = Rise(result.LevelBefore, before, now); rising.MoveNext();) yield return rising.Current;
-        if (result.LevelAfter <= result.LevelBefore) yield break;
-        ShowLevel(result.LevelAfter);
-        levelText.Text = RLM.TranslateInsert("race_new_level", $"{result.LevelAfter + 1}");
+        float before = result.ExperienceBefore, after = before + result.Experience;
+        yield return Wait.For(Fill(result.LevelBefore, before, after));
+        if (result.LevelAfter == result.LevelBefore) yield break;
+        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
         levelText.Color = gained.Color;
         foreach (Label text in (Label[])[levelText, nextLevelText]) text.Transform.PunchScale(new Vector3(0.25f), Jumps);
-        for (IEnumerator<Wait> rising = Rise(result.LevelAfter, result.LevelAfter * CareerDb.XPPerLevel, now); rising.MoveNext();) yield return rising.Current;
+        yield return Wait.For(Fill(result.LevelAfter, before, after));
     }
 
-    void ShowLevel(int level)
+    IEnumerator<Wait> Fill(int level, float before, float after)
     {
-        levelText.Text = RLM.TranslateInsert("player_level", $"{level + 1}");
+        levelText.Text = RLM.TranslateInsert(level > result.LevelBefore ? "race_new_level" : "player_level", $"{level + 1}");
         nextLevelText.Text = RLM.TranslateInsert("player_level", $"{level + 2}");
-    }
-
-    IEnumerator<Wait> Rise(int level, float before, float now)
-    {
-        float from = Share(before, level), to = Share(now, level);
+        float from = Share(before, level), to = Share(after, level);
         (filled.Fill, gained.Fill) = (from, from);
         for (float elapsed = 0; elapsed < UntilFilled; elapsed += Stage.Clock.FrameSeconds)
         {
@@ -121,12 +115,13 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     static float Share(float experience, int level) => Math.Clamp(experience / CareerDb.XPPerLevel - level, 0, 1);
 
-    /// <summary>Whatever came with the race once more; it was paid when he arrived.</summary>
-    void Double() => Sponsors.Ask(Placement, this, () =>
+    /// <summary>Whatever came with the race once more; it was paid when he arrived. He has listened, wherever he has gone meanwhile.</summary>
+    void Double() => Sponsors.Ask(Placement, GameWorld.Self.gameInit, () =>
     {
-        if (!doubleRewardBtn.Object.Active) return;
-        doubleRewardBtn.Object.Active = false;
         GameWorld.Self.purse.Earn(result.Money);
+        GameWorld.Self.sceneService.SaveGame();
+        if (!this.IsAlive()) return;
+        doubleRewardBtn.Object.Active = false;
         winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);
         sum.CountTo(2 * result.Money + result.ChallengeMoney);
     });

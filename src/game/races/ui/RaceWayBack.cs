@@ -41,7 +41,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         bool isLost = data.IsOffCourse || car.Transform.Up.Y < 0.6f;
         Show(offer, isLost || stoodFor > UntilSaid);
         Say(wrongFor > UntilSaid ? "race_wrong_way" : data.IsOffCourse ? "race_off_course" : "");
-        if (Quorv_InputManager.Instance.WantsBackToRoad) GoBack();
+        if (offer.Active && Quorv_InputManager.Instance.WantsBackToRoad) GoBack();
     }
 
     void Say(string text)

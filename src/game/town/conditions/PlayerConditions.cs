@@ -29,7 +29,8 @@ public static class PlayerConditions
     {
         EPlayerCondition.QuestAvailable => quest is { status: EQuestStatus.PossibleToStart },
         EPlayerCondition.QuestStarted => quest is { IsRunning: true },
-        EPlayerCondition.QuestCompleted => quest is { status: EQuestStatus.Completed },
+        // Whoever was helped remembers it, also when the quest comes round.
+        EPlayerCondition.QuestCompleted => quest is { hasBeenEverCompleted: true },
         EPlayerCondition.QuestReadyToSubmit => quest is { status: EQuestStatus.ReadyToSubmit },
         EPlayerCondition.QuestNotStarted => quest is null or { status: EQuestStatus.Unavailable or EQuestStatus.PossibleToStart or EQuestStatus.Completed },
         EPlayerCondition.Current_Objectives_Cluster => quest is { status: not (EQuestStatus.PossibleToStart or EQuestStatus.Completed) } && quest.currentClusterId == condition.targetNum,

@@ -19,7 +19,20 @@ public abstract class DeliveryLogic : QuestLogic
     protected override void Begin()
     {
         foreach (GenericHeldProp prop in props) MiscUtils.SafeAdd(world.props, prop);
-        if (npc is { } waits) MiscUtils.SafeAdd(waits.acceptedItems, props[0].nameId);
+        if (npc is not { } waits) return;
+        MiscUtils.SafeAdd(waits.acceptedItems, props[0].nameId);
+        foreach (GenericHeldProp prop in props[..Given()]) waits.TakeItem(prop.prop);
+    }
+
+    /// <summary>What he had before the game was ended he keeps.</summary>
+    int Given()
+    {
+        int given = 0;
+        foreach (ObjectivesCluster cluster in world.questSystem?.GetQuestConfig(questId)?.clusters ?? [])
+            foreach (QuestObjective objective in cluster.objectives)
+                if (objective.objective == EObjective.GiveItemToNpc)
+                    given = Math.Max(given, Save?.objectives.GetValueOrDefault(objective.id)?.objNumCurrent ?? 0);
+        return Math.Min(given, props.Count);
     }
 
     protected override void Finish()

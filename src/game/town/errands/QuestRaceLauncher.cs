@@ -32,6 +32,7 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
             // Told first: the quest then waits for the race to be won.
             _started = true;
             car.StopCompletely();
+            car.OtherAddonsManager?.TrailerAttacher?.Detach();
             if (runs = World.raceHost?.TryStart(Object.Name, OnQuestRaceFinished) == true) World.happenings.Tell(What.RaceEntered, Object.Name);
             else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_race_not_now", 3, 1));
         }

@@ -67,6 +67,7 @@ public sealed partial class NpcController
     {
         TextInputUI input = Stage.Content.Template("ui/ask_text").Spawn<TextInputUI>()!;
         input.Object.FindBelow("title")?.Get<Label>()?.Text = RLM.Translate(ShownName);
+        input.inputField.SetQuietly(world.Data.gpd.GetNpcCustomName(entityUID) ?? "");
         world.attention?.Take(input, Holds.Everything);
         input.Show(name =>
         {

@@ -57,8 +57,8 @@ public sealed partial class QuestSystem
                     frontier.Add(next);
     }
 
-    /// <summary>Once everybody in town has been helped, finished quests come round again, one at a time.</summary>
-    void ComeRound()
+    /// <summary>Once everybody in town has been helped, finished quests come round again, one at a time; the one that was just done stays done for now.</summary>
+    void ComeRound(QuestNode? justDone = null)
     {
         if (!saves.looping)
         {
@@ -70,7 +70,7 @@ public sealed partial class QuestSystem
             showAllCompleted = true;
             world.happenings.Tell(What.AllQuestsDone);
         }
-        QuestSave[] finished = [.. quests.Keys.Select(id => GetQuestSave(id)!).Where(static save => save.status == EQuestStatus.Completed)];
+        QuestSave[] finished = [.. quests.Values.Where(quest => quest != justDone).Select(quest => GetQuestSave(quest.questId)!).Where(static save => save.status == EQuestStatus.Completed)];
         if (finished.Length > 0) finished[Random.Shared.Next(finished.Length)].Refresh();
     }
 }

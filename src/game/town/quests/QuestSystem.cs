@@ -79,6 +79,10 @@ public sealed partial class QuestSystem : IDisposable
         foreach (PlaceMarker marker in world.placeMarkers)
             if (marker.IsAlive() && marker.playerInside)
                 Count(new Happening(What.PlaceReached, marker.Object.Name, "", 1), quest, save);
+        // Nor hitch up what hangs behind his car.
+        foreach (Quorv_TruckTrailer trailer in world.trailers)
+            if (trailer.IsAlive() && trailer.attached)
+                Count(new Happening(What.TrailerAttached, trailer.NameId(), "", 1), quest, save);
         UpdateProgress(quest);
         SpawnLogic(quest);
         FollowSomething();
@@ -159,7 +163,7 @@ public sealed partial class QuestSystem : IDisposable
         activeQuests.Remove(quest);
         quest.mainReward.Give(world);
         showRewardsQueue.Enqueue(quest);
-        ComeRound();
+        ComeRound(justDone: quest);
         UpdateNpcAndQuests();
         world.happenings.Tell(What.QuestDone, quest.questId, amount: save.timesCompleted);
     }

@@ -39,7 +39,14 @@ public sealed class QuestSave
     /// <summary>As if it had never been taken.</summary>
     public void Refresh()
     {
-        (status, currentClusterId) = (EQuestStatus.PossibleToStart, 0);
+        status = EQuestStatus.PossibleToStart;
+        BeginAnew();
+    }
+
+    /// <summary>From its first step.</summary>
+    public void BeginAnew()
+    {
+        currentClusterId = 0;
         foreach (ClusterSave cluster in clusters) cluster.completed = false;
         foreach (ObjectiveSave objective in objectives.Values) (objective.objNumCurrent, objective.completed) = (0, false);
     }

@@ -9,6 +9,11 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
     /// <summary>None when there is nothing to choose.</summary>
     public readonly List<PlayerTalkNode> Answers = new(4);
 
+    readonly HashSet<PlayerTalkNode> given = [];
+
+    /// <summary>Which answer comes next for who only wants to go on: asking the same again would lead round in a circle.</summary>
+    public int NextAnswer => Math.Max(Answers.FindIndex(answer => !given.Contains(answer)), 0);
+
     /// <summary>He has more to say by himself.</summary>
     public bool GoesOn => Line is { connections.Count: > 0 } && Answers.Count == 0;
 
@@ -25,7 +30,11 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         Say(openings.Count > 0 ? openings[0] : null);
     }
 
-    public void Answer(PlayerTalkNode answer) => Say(NextNpcNode(answer));
+    public void Answer(PlayerTalkNode answer)
+    {
+        given.Add(answer);
+        Say(NextNpcNode(answer));
+    }
 
     public void GoOn() => Say(Line == null ? null : NextNpcNode(Line));
 

@@ -16,7 +16,7 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     /// <summary>What else can be had from him.</summary>
     [Authored] SceneObject sideButtons = null!;
-    [Authored] MyButton btnWatchAd = null!, btnFuel = null!, btnOil = null!, btnAntifreeze = null!, btnWashingFluid = null!;
+    [Authored] MyButton btnWatchAd = null!, btnShop = null!, btnFuel = null!, btnOil = null!, btnAntifreeze = null!, btnWashingFluid = null!;
 
     Conversation? talk;
     Action<NpcTalkNode>? said;
@@ -52,10 +52,11 @@ public sealed class DialogueUI : Component, IEveryFrame
         btnWashingFluid.OverrideMainCallback(() => callbackLiquid(ECarLiquidType.WashingFluid));
     }
 
-    public void ShowAdButton(Action callbackAd)
+    public void ShowStationButtons(Action callbackAd, Action callbackShop)
     {
         ShowSideButtons(liquids: false);
         btnWatchAd.OverrideMainCallback(callbackAd);
+        btnShop.OverrideMainCallback(callbackShop);
     }
 
     /// <summary>The player has heard enough, or all.</summary>
@@ -131,7 +132,7 @@ public sealed class DialogueUI : Component, IEveryFrame
             answers[i].Text = RLM.Translate(talk.Answers[i].lineId);
             buttons[i].On();
         }
-        Stage.Interface.Focus.Take(buttons[0].Object.Get<Button>());
+        Stage.Interface.Focus.Take(buttons[talk.NextAnswer].Object.Get<Button>());
     }
 
     void GoOn()
@@ -166,7 +167,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     void ShowSideButtons(bool liquids)
     {
         sideButtons.Active = true;
-        btnWatchAd.Object.Active = !liquids;
+        btnWatchAd.Object.Active = btnShop.Object.Active = !liquids;
         btnFuel.Object.Active = btnOil.Object.Active = btnAntifreeze.Object.Active = btnWashingFluid.Object.Active = liquids;
     }
 }

@@ -9,6 +9,9 @@ public sealed class SubstateDialogue : AssemblingSubstate
     const int energyForAds = 3;
     const float fuelForAdsAtGasStationPercent = 0.5f;
 
+    /// <summary>Seconds; the talk fades first.</summary>
+    const float UntilShop = 0.5f;
+
     DialogueUI? ui;
     TalkView? view;
     NpcController npc = null!;
@@ -27,7 +30,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
             var talk = new Conversation(npc.npcState.dialogueTree!.tree, conditions => conditions.CheckAllConditionsDone(world, npc));
             talk.Begin(npc.npcState.talks);
             ui.Show(talk, npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
-            if (npc.npcState.Flags.IsGasStationNpc) ui.ShowAdButton(WatchAdForGas);
+            if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
             else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
             return true;
         }
@@ -69,8 +72,20 @@ public sealed class SubstateDialogue : AssemblingSubstate
         {
             world.Data.gpd.AddEnergy(energyForAds);
             CarAssembler.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
-        });
+            Tell("vendor_ad_watched", "isAdWatchedSuccessfully", true);
+        }, left: static () => Tell("vendor_ad_watched", "isAdWatchedSuccessfully", false));
     }
+
+    void EnterShop()
+    {
+        ui!.Leave();
+        world.gameInit.DelayCall(() =>
+        {
+            if (HeroUtils.EnterShopState(world.sm, EShopPage.Energy)) Tell("vendor_shop_entered", "isShopEnteredSuccessfully", true);
+        }, UntilShop);
+    }
+
+    static void Tell(string what, string how, bool isSo) => AnalyticsManager.Instance?.SendEvent(what, new() { [how] = isSo });
 
     void LiquidCallback(ECarLiquidType type)
     {

@@ -109,14 +109,14 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     void AskSponsor()
     {
         if (WorldState.UIInputBlocked || menu!.kitsUI.CurrentKit is not { } kit) return;
-        // It counts for what he asked for, wherever he looks meanwhile.
+        // It counts for what he asked for, wherever he looks or goes meanwhile.
         KitShop asked = shop;
-        if (menu.SponsorHalves) Sponsors.Ask("bodykits_discount", menu, () =>
+        if (menu.SponsorHalves) Sponsors.Ask("bodykits_discount", world.gameInit, () =>
         {
             world.Data.bonusData.CurrentBodykitsDiscount = world.economy.bodykitsAdsDiscount;
             End(hasBought: false);
         });
-        else Sponsors.Ask("unlock_bodykit", menu, () => End(asked.CountCard(kit)));
+        else Sponsors.Ask("unlock_bodykit", world.gameInit, () => End(asked.CountCard(kit)));
     }
 
     void End(bool hasBought)
@@ -127,7 +127,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
             SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
             Say(RLM.Translate("kits_delivered"));
         }
-        if (!menu!.Object.ActiveInTree) return;
+        if (!menu.IsAlive() || !menu.Object.ActiveInTree) return;
         menu.PleaseUpdate();
         menu.kitsUI.FocusOnChosen();
     }

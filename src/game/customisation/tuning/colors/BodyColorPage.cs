@@ -9,6 +9,9 @@ public sealed class BodyColorPage : ColorPage
     /// <summary>Brings a part back into the color of the car, or all parts at once.</summary>
     [Authored] MyButton syncBtn = null!;
 
+    /// <summary>For what came without paint, such as black bumpers.</summary>
+    [Authored] MyButton stockBtn = null!;
+
     ColorSectionTab? chosen;
 
     protected override int Price => World.economy.carPaintCost;
@@ -23,6 +26,7 @@ public sealed class BodyColorPage : ColorPage
         smoothness.Changed.Add(value => Set(color => color.smoothness = value));
         metallic.Changed.Add(value => Set(color => color.metallic = value));
         syncBtn.AddMainCallback(SyncColors);
+        stockBtn.AddMainCallback(TakePaintOff);
         foreach (ColorSectionTab tab in sections) tab.Chosen += Choose;
     }
 
@@ -91,6 +95,20 @@ public sealed class BodyColorPage : ColorPage
             else Tried.CopyFrom(Car.colorSections[EColorSection.All].previewData!);
         }
         syncBtn.Object.Active = !IsWhole || sections.Exists(other => other != tab && Car.colorSections[other.sections[0]].previewData is { hasBeenPainted: true });
+        stockBtn.Object.Active = Sections.Any(section => CameWithoutPaint(Car.colorSections[section]));
+        ShowValues();
+    }
+
+    static bool CameWithoutPaint(CarColorSection section) => section.painters is [PlainPainter, ..];
+
+    void TakePaintOff()
+    {
+        foreach (EColorSection section in Sections)
+        {
+            Car.colorSections[section].previewData!.hasBeenPainted = false;
+            Car.ApplyDefaultColor(section);
+        }
+        HasTried();
         ShowValues();
     }
 
@@ -108,7 +126,7 @@ public sealed class BodyColorPage : ColorPage
         {
             if (section is EColorSection.All || (IsWhole ? section == EColorSection.Wheels : !Sections.Contains(section))) continue;
             one.previewData!.CopyFrom(whole);
-            one.previewData.hasBeenPainted = section == EColorSection.Wheels;
+            one.previewData.hasBeenPainted = section == EColorSection.Wheels || CameWithoutPaint(one);
             Car.ApplyBodyColor(section, one.previewData);
         }
         HasTried();

@@ -145,6 +145,11 @@ public sealed class VinylsPage : TuningPage
 
     bool KeepEdited()
     {
+        if (!decals.Sticks())
+        {
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_vinyl_off_car"));
+            return false;
+        }
         int price = tools.Price;
         if (!World.purse.TryPay(price))
         {

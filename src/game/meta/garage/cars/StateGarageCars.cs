@@ -102,11 +102,11 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
     {
         ECarID wanted = chosenCarId;
         if (WorldState.UIInputBlocked || CarOffers.StateOf(world, wanted) != ECarOffer.ForSale) return;
-        // It counts for the car he asked for, wherever he looks meanwhile.
-        Sponsors.Ask("unlock_car", menu!, () =>
+        // It counts for the car he asked for, wherever he looks or goes meanwhile.
+        Sponsors.Ask("unlock_car", world.gameInit, () =>
         {
             if (CarOffers.CountCard(world, wanted)) PurchaseSuccess(wanted);
-            else if (chosenCarId == wanted) menu!.ShowCar(wanted);
+            else if (chosenCarId == wanted && menu.IsAlive()) menu.ShowCar(wanted);
             world.sceneService.SaveGame();
         });
     }
@@ -116,9 +116,8 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         world.sceneService.SaveGame();
         SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("car_bought", 3, 1));
-        if (chosenCarId != carId) return;
+        if (chosenCarId != carId || !menu.IsAlive() || !menu.Object.ActiveInTree) return;
         TakeAsOwn(carId);
-        if (!menu!.Object.ActiveInTree) return;
         menu.carsShop.Refresh();
         menu.ShowCar(carId);
         ShowCar();
