@@ -44,12 +44,11 @@ public sealed class InterruptedSaveTests
         saving.WaitForExit();
     }
 
-    const string SaveForEver = "--save-for-ever";
+    internal const string SaveForEver = "--save-for-ever";
 
     /// <summary>The program that is ended.</summary>
-    static void Main(string[] args)
+    internal static void Save(string path, string last)
     {
-        if (args is not [SaveForEver, var path, var last]) return;
         using var stage = new Stage();
         var saves = new DataService(new SaveFolder(path));
         var (player, stats, cars) = (new GlobalPlayerData(), new GlobalStats(), new PlayerCarsData());

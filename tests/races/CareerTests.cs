@@ -62,6 +62,28 @@ public class CareerTests
     }
 
     [Fact]
+    public void TheTownAnswersTheLastWinOfAll()
+    {
+        (LevelMeta last, LevelData saved) = (races.chapters[0].levels[^1], player.chapters[0].levels[^1]);
+        saved.isAttended = true;
+        foreach (RaceData race in saved.races) race.completedCount = 1;
+
+        Assert.Equal([last.talks[EHostTalk.AfterWin], last.talks[EHostTalk.AfterAll], null], [HostTalks.TakeNext(last, saved), HostTalks.TakeNext(last, saved), HostTalks.TakeNext(last, saved)]);
+    }
+
+    /// <summary>All places pay something, and none as much as the one before it.</summary>
+    [Fact]
+    public void TheBetterThePlaceTheMoreItPays()
+    {
+        foreach (RaceMeta race in races.chapters[0].levels.SelectMany(static level => level.raceMetas))
+            for (int place = 2; place <= race.rivals.Count + 1; place++)
+            {
+                Assert.InRange(RaceRewards.MoneyFor(race, 0, place), 1, RaceRewards.MoneyFor(race, 0, place - 1) * 0.7f);
+                Assert.InRange(RaceRewards.ExperienceFor(race, place), 1, RaceRewards.ExperienceFor(race, place - 1) * 0.7f);
+            }
+    }
+
+    [Fact]
     public void PlacesLieOnTheMapWhereTheyAreInTheWorld()
     {
         var map = new MapData { worldSize = new(100, 50), worldOffset = new(10, 0, 20), worldScale = 2 };

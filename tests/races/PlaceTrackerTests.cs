@@ -104,6 +104,23 @@ public class PlaceTrackerTests
         Assert.InRange(last.RaceData.FinishTime, 75, 85);
     }
 
+    /// <summary>He stood still for ten seconds after the winner had arrived.</summary>
+    [Fact]
+    public void WhoArrivesLaterHasTheTimeThatHeDrove()
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        (player.headPoint, rival.headPoint) = (new Vector3(1, 0, 0), new Vector3(-1, 0, 0));
+        tracker.BeginSprintRace([player, rival]);
+        Walk(rival, 300, 10);
+        Walk(player, 401, 10);
+        Assert.Equal((1, false), (overs, rival.RaceData.IsFinished));
+
+        Run(10);
+        Walk(rival, 401, 5);
+        Assert.Equal((true, 2, 1, 1), (rival.RaceData.IsFinished, rival.RaceData.Place, player.RaceData.Place, overs));
+        Assert.InRange(rival.RaceData.FinishTime, 34.7f, 35.1f);
+    }
+
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 2)]

@@ -4,13 +4,14 @@ namespace Kestrum;
 public sealed partial class Quorv_AI
 {
     const float Leisure = 16, RunOut = 32; // m/s, metres; whoever comes next needs room behind the finish too
+    const float BestDay = 1; // of what the tires hold
     const float TooFast = 1.05f, TooCareful = 0.9f;
     const float Bends = 0.003f, CarriedOut = 0.9f;
 
     BendSpeeds speeds = null!;
     float mistake = 1, untilMistake = 20, untilBetter;
 
-    float SpeedForBends => speeds.At(me.Along, aside, MathF.Max(me.Speed, 0), braking, mistake) * effort;
+    float SpeedForBends => speeds.At(me.Along, aside, MathF.Max(me.Speed, 0), braking, mistake) * MathF.Min(effort, best);
 
     /// <summary>In m/s.</summary>
     float ChooseSpeed(float seconds)

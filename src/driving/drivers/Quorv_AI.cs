@@ -8,7 +8,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
     const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
-    const float GentleFoot = 0.45f;
+    const float GentleFoot = 0.45f, Leisurely = 3;
     const float Degrees = 180 / MathF.PI;
 
     readonly Quorv_Inputs wishes = new();
@@ -18,12 +18,12 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted, braking;
+    float wheel, drifted, braking, best = 1;
 
     /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
 
-    /// <summary>1 is all he can; less lets others come back to him.</summary>
+    /// <summary>1 is as he usually drives; less lets others come back to him, more is his best day: never more than his tires hold.</summary>
     [NotAuthored] public float effort = 1;
 
     public CarsOnLine.Place Where => me;
@@ -37,7 +37,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
         speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * skill);
-        braking = habits.braking * skill;
+        (braking, best) = (habits.braking * skill, MathF.Max(BestDay / (habits.daring * skill), 1));
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }
@@ -71,7 +71,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     {
         float more = (wished - me.Speed) * 3.6f;
         wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
-        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
+        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1 - Leisurely * MathF.Max(1 - effort, 0));
         wishes.handbrakeInput = 0;
     }
 }

@@ -64,7 +64,11 @@ public sealed class RaceDataContainer
 
     public void Step(float seconds)
     {
-        if (!IsRunning) return;
+        if (!IsRunning)
+        {
+            tracker.Step(seconds); // others are still driving
+            return;
+        }
         bool burns = playerRaceCar.quorv.nosInUse;
         if (burns && !burnt) playerRaceCar.RaceData.NitroUsedCount++;
         burnt = burns;

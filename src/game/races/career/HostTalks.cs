@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-public enum EHostTalk { AfterWin, AfterLoss, BeforeLast }
+public enum EHostTalk { AfterWin, AfterLoss, BeforeLast, AfterAll }
 
 /// <summary>What a host has to say now. Everything is said once, and can be heard again.</summary>
 public static class HostTalks
@@ -13,9 +13,9 @@ public static class HostTalks
             saved.isAttended = true;
             return level.dialogueData;
         }
-        if (Due(saved) is not { } moment || saved.talksHeard.Contains(moment)) return null;
+        if (Due(saved) is not { } moment || saved.talksHeard.Contains(moment) || !level.talks.TryGetValue(moment, out LevelDialogueData? talk)) return null;
         saved.talksHeard.Add(moment);
-        return level.talks.GetValueOrDefault(moment);
+        return talk;
     }
 
     /// <summary>The newest that he has said.</summary>
@@ -27,6 +27,7 @@ public static class HostTalks
         int won = saved.CountWon();
         if (won == 0) return saved.races.Any(static race => race.bestPlace > 1) ? EHostTalk.AfterLoss : null;
         if (!saved.talksHeard.Contains(EHostTalk.AfterWin)) return EHostTalk.AfterWin;
+        if (saved.IsCompleted()) return EHostTalk.AfterAll;
         return won == saved.races.Count - 1 && !saved.races[^1].IsCompleted ? EHostTalk.BeforeLast : null;
     }
 }

@@ -5,9 +5,10 @@ public sealed class RaceMeta : Asset, IChecked
 {
     const string Night = "night";
 
+    /// <summary>For the first place; others learn less.</summary>
     public float experienceGiven;
 
-    /// <summary>For the first place.</summary>
+    /// <summary>For each place, from the first on.</summary>
     public List<int> moneyReward = [];
     public int energyCost = 1;
     public ERaceType raceType;

@@ -9,11 +9,12 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public const float PerfectProgressMin = 0.9f, PerfectProgressMax = 1.1f;
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
     const float SteeringGain = 0.22f;
+    const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f;
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
     public float CutThrottleTime = 0.3f;
 
-    /// <summary>Rivals shift by themselves.</summary>
+    /// <summary>Shifts by itself, always in the right moment unless <see cref="ShiftAs"/> says how.</summary>
     [NotAuthored] public bool AutoSwitchGears;
 
     readonly Quorv_Inputs inputs = new();
@@ -24,12 +25,25 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     float lane, along, cut;
     bool isRacing;
 
+    /// <summary>Of his gears so many come in the right moment, the others late by a share of what is left of the dial.</summary>
+    float sure = 1, late, luck;
+
     public Quorv_CarController Car => racer.quorv;
 
     public void Init(IRaceCar raceCar, DrivingLine line)
     {
         (racer, this.line, Enabled) = (raceCar, line, false);
         (engine, gearbox) = (raceCar.quorv.Engine!, raceCar.quorv.Gearbox!);
+    }
+
+    /// <summary>People shift as they drive: the better the day and the fewer their mistakes, the more gears come in the right moment.</summary>
+    /// <param name="skill">Of what he could do on his best day.</param>
+    /// <param name="seed">The same makes him miss the same gears.</param>
+    public void ShiftAs(DriverHabits habits, float skill, int seed)
+    {
+        var chance = new Random(seed);
+        sure = Math.Clamp((skill - UnskilledShare) * SureBySkill - habits.mistakes * UnsureByMistake, 0, 1);
+        (AutoSwitchGears, luck, late) = (true, chance.NextSingle(), 0.15f + 0.3f * chance.NextSingle());
     }
 
     public void SetActive(bool active)
@@ -85,6 +99,17 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         cut = MathF.Max(cut - seconds, 0);
         (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : 1, 0);
         inputs.nosInput = Car.IsPlayers ? Quorv_InputManager.Instance.GetInputs().nosInput : 0;
-        if (AutoSwitchGears && Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM).State > 0) ShiftGearUp();
+        if (AutoSwitchGears) ShiftByHimself();
+    }
+
+    /// <summary>With the same reward and the same loss as whoever presses the key.</summary>
+    void ShiftByHimself()
+    {
+        (float progress, int state) = Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
+        int gear = GetGearIndex();
+        bool isInTime = MathF.Floor((gear + 1) * sure + luck) > MathF.Floor(gear * sure + luck);
+        if (state == 0 || (state == 1 && !isInTime) || (state == 2 && !isInTime && progress < late) || !ShiftGearUp()) return;
+        if (state == 1) AddBonusPower();
+        else SubtractPenaltyPower();
     }
 }

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float NearEnough = 25, FarAhead = 120; // metres
+    const float NearEnough = 15, FarAhead = 120, FarBehind = 60; // metres
+    const float Spurt = 0.3f;
 
     readonly HashSet<RivalData> met = [];
     bool isBroken;
@@ -112,23 +113,25 @@ public sealed class RaceDirector : Component, IPhysicsStep
     void Step(float seconds)
     {
         Race!.Step(seconds);
-        if (Race.raceView == null || !Race.IsRunning) return;
+        if (Race.raceView == null) return;
         foreach (RaceCarAiView rival in Race.raceView.aiCars)
         {
             Help(rival);
-            Wait(rival);
+            if (Race.IsRunning) Pace(rival);
         }
     }
 
-    /// <summary>Whoever is far ahead takes it easy until the player is back.</summary>
-    void Wait(RaceCarAiView rival)
+    /// <summary>Whoever is far ahead takes it easy until the player is back, and whoever lost him from sight tries harder.</summary>
+    void Pace(RaceCarAiView rival)
     {
-        if (Race!.levelMeta is not { patience: > 0 and var patience }) return;
+        if (Race!.levelMeta is not { } level) return;
         float metres = (rival.RaceData.Way - Race.playerRaceCar.RaceData.Way) * Race.tracker.TrackLength;
-        rival.Driver.effort = EffortOf(patience, metres);
+        rival.Driver.effort = EffortOf(level.patience, metres);
     }
 
-    public static float EffortOf(float patience, float metresAhead) => 1 - patience * Math.Clamp((metresAhead - NearEnough) / FarAhead, 0, 1);
+    public static float EffortOf(float patience, float metresAhead) => metresAhead > 0
+        ? 1 - patience * Math.Clamp((metresAhead - NearEnough) / FarAhead, 0, 1)
+        : 1 + Spurt * Math.Clamp((-metresAhead - NearEnough) / FarBehind, 0, 1);
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
     void Help(RaceCarAiView rival)

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Writes down how a race ended, and pays for it, once.</summary>
 public static class RaceRewards
 {
+    static readonly float[] learnt = [1, 0.6f, 0.4f, 0.25f];
+
     public static RaceResult Settle(GameWorld world, RaceDataContainer race)
     {
         RacerData own = race.playerRaceCar.RaceData;
@@ -22,9 +24,9 @@ public static class RaceRewards
         result = result with
         {
             IsBestTime = isBest && saved.bestTimeInSec > 0,
-            Money = result.IsWon ? MoneyFor(race.raceMeta, saved.completedCount) : 0,
+            Money = result.HasArrived ? MoneyFor(race.raceMeta, saved.completedCount, result.Place) : 0,
             ChallengeMoney = race.challenges?.GetTotalReward() ?? 0,
-            Experience = race.raceMeta.experienceGiven,
+            Experience = result.HasArrived ? ExperienceFor(race.raceMeta, result.Place) : 0,
         };
         if (isBest) saved.bestTimeInSec = result.Time;
         if (result.HasArrived && (saved.bestPlace == 0 || result.Place < saved.bestPlace)) saved.bestPlace = result.Place;
@@ -42,8 +44,11 @@ public static class RaceRewards
         if (result.IsWon && own.NitroUsedCount == 0) stats.racesWonWithoutNitro++;
     }
 
-    /// <summary>The first win pays all of it, later ones half.</summary>
-    public static float MoneyFor(RaceMeta race, int winsBefore) => winsBefore == 0 ? race.moneyReward[0] : race.moneyReward[0] / 2f;
+    /// <summary>The better the place, the more. Whoever has won it before gets half.</summary>
+    public static float MoneyFor(RaceMeta race, int winsBefore, int place = 1) =>
+        place > race.moneyReward.Count ? 0 : winsBefore == 0 ? race.moneyReward[place - 1] : race.moneyReward[place - 1] / 2f;
+
+    public static float ExperienceFor(RaceMeta race, int place) => MathF.Round(race.experienceGiven * learnt[Math.Clamp(place, 1, learnt.Length) - 1]);
 
     /// <summary>0 is no time at all.</summary>
     static bool IsBetter(float time, float best) => best <= 0 || time < best;

@@ -101,7 +101,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
         {
             var driver = racer.quorv.Object.Add<DragRaceCarController>();
             driver.Init(racer, Line);
-            driver.AutoSwitchGears = racer != player;
+            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, race.levelMeta?.skill ?? 1, rival.uid.Length + race.raceMeta.Path.Length);
             racer.dragRaceCarController = driver;
         }
     }

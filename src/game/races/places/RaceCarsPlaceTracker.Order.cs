@@ -42,7 +42,23 @@ public sealed partial class RaceCarsPlaceTracker
         if (participants.Count == 1) player.RaceData.UpdatePlace(2);
     }
 
-    /// <summary>By what is left of their way, at the pace they had so far; never before somebody who is ahead of them.</summary>
+    /// <summary>The player has arrived, and what he got is settled. The others drive on until they are home, and have the times that they drove.</summary>
+    void FollowLate(float seconds)
+    {
+        sinceOver += seconds;
+        bool hasArrived = false;
+        foreach (IRaceCar racer in participants)
+        {
+            if (racer == player || racer.RaceData.IsFinished) continue;
+            Follow(racer);
+            hasArrived |= racer.RaceData.IsFinished;
+        }
+        if (!hasArrived || !player.RaceData.IsFinished) return;
+        SortCars();
+        AssignPlaces();
+    }
+
+    /// <summary>Until they arrive, by what is left of their way, at the pace they had so far; never before somebody who is ahead of them.</summary>
     void ProjectFinishTimeForNotFinishedCars()
     {
         float earliest = 0;

@@ -11,7 +11,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
     bool isLap, isActive, isOver, isTimed;
     IRaceCar player = null!;
     List<IRaceCar> participants = [];
-    float timeElapsed;
+    float timeElapsed, sinceOver;
 
     public event Action? OnRaceOver;
     public event Action? OnLapsUpdated;
@@ -59,6 +59,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
 
     public void Step(float seconds)
     {
+        if (isActive && isOver) FollowLate(seconds);
         if (IsOver()) return;
         timeElapsed += seconds;
         if (isTimed) TimeLeft = MathF.Max(TimeLeft - seconds, 0);
@@ -84,6 +85,8 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         RacerData own = player.RaceData;
         (own.IsFinished, own.FinishTime) = (true, timeElapsed);
         participants.Remove(player);
+        if (!win)
+            foreach (IRaceCar racer in participants) (racer.RaceData.IsFinished, racer.RaceData.FinishTime) = (true, timeElapsed);
         participants.Insert(win ? 0 : participants.Count, player);
         AssignPlaces();
         EndRace();
@@ -91,7 +94,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
 
     void Begin(List<IRaceCar> racers, float totalTime)
     {
-        (participants, player, isActive, isOver, timeElapsed) = (racers, racers[0], true, false, 0);
+        (participants, player, isActive, isOver, timeElapsed, sinceOver) = (racers, racers[0], true, false, 0, 0);
         (isTimed, TimeLeft, RaceMaxTime) = (totalTime > 0, totalTime, totalTime);
         foreach (IRaceCar racer in racers)
         {
@@ -148,10 +151,11 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
             return;
         }
         data.Lap++;
-        data.LastLapTime = timeElapsed;
+        float now = timeElapsed + sinceOver;
+        data.LastLapTime = now;
         if (data.Lap >= TotalLapsCount)
         {
-            (data.FinishTime, data.IsFinished) = (timeElapsed - SinceLine(racer), true);
+            (data.FinishTime, data.IsFinished) = (now - SinceLine(racer), true);
             racer.OffOnFinish();
         }
         if (racer == player) OnLapsUpdated?.Invoke();

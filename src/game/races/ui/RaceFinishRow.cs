@@ -10,10 +10,11 @@ public sealed class RaceFinishRow : Component
     /// <summary>On tape.</summary>
     public Color ink;
 
+    /// <summary>Who is still driving has no time yet.</summary>
     public void Show(IRaceCar racer, int number, bool isPlayer)
     {
         Object.Active = true;
-        (place.Text, racerName.Text, time.Text, face.Sprite) = ($"{number}", racer.racerName, UIUtils.GetTimeAsStr(racer.RaceData.FinishTime), racer.avatar);
+        (place.Text, racerName.Text, time.Text, face.Sprite) = ($"{number}", racer.racerName, racer.RaceData.IsFinished ? UIUtils.GetTimeAsStr(racer.RaceData.FinishTime) : "–", racer.avatar);
         (plate.Active, tape.Active) = (!isPlayer, isPlayer);
         if (isPlayer) place.Color = racerName.Color = time.Color = ink;
     }

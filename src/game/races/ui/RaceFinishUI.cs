@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The end of a race: place and time, who else came when, what it paid, and how far it is to the next level.</summary>
 public sealed class RaceFinishUI : RaceFinishPage
 {
-    const float UntilFilled = 1.4f; // seconds
+    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f; // seconds
     const string Placement = "double_reward_race";
 
     public Label placeNumber = null!, subtitle = null!, timeText = null!, winText = null!, levelText = null!, nextLevelText = null!, experienceText = null!;
@@ -33,9 +33,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         token.Register(() => read.TrySetCanceled());
         Object.Active = true;
         ShowPlace(race);
-        for (int i = 0; i < rows.Count; i++)
-            if (i < race.participants.Count) rows[i].Show(race.participants[i], i + 1, race.participants[i] == race.playerRaceCar);
-            else rows[i].Object.Active = false;
+        StartRoutine(FollowOthers(race));
         List<IRaceChallenge> challenges = race.raceMode == RaceMode.Quest ? [] : race.challenges?.ChallengeList ?? [];
         for (int i = 0; i < lines.Count; i++)
             if (i < challenges.Count) lines[i].Show(challenges[i]);
@@ -74,6 +72,19 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
 
+    /// <summary>Who came after him arrives one by one.</summary>
+    IEnumerator<Wait> FollowOthers(RaceDataContainer race)
+    {
+        while (true)
+        {
+            for (int i = 0; i < rows.Count; i++)
+                if (i < race.participants.Count) rows[i].Show(race.participants[i], i + 1, race.participants[i] == race.playerRaceCar);
+                else rows[i].Object.Active = false;
+            if (race.participants.All(racer => racer.RaceData.IsFinished || racer == race.playerRaceCar)) yield break;
+            yield return Wait.Seconds(BetweenLooks);
+        }
+    }
+
     /// <summary>To the end of this level, and on from the beginning of the next when he has reached that.</summary>
     IEnumerator<Wait> Fill()
     {
@@ -82,12 +93,14 @@ public sealed class RaceFinishUI : RaceFinishPage
         yield return Wait.For(Fill(result.LevelBefore, before, after));
         if (result.LevelAfter == result.LevelBefore) yield break;
         SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+        levelText.Color = gained.Color;
+        foreach (Label text in (Label[])[levelText, nextLevelText]) text.Transform.PunchScale(new Vector3(0.25f), Jumps);
         yield return Wait.For(Fill(result.LevelAfter, before, after));
     }
 
     IEnumerator<Wait> Fill(int level, float before, float after)
     {
-        levelText.Text = RLM.TranslateInsert("player_level", $"{level + 1}");
+        levelText.Text = RLM.TranslateInsert(level > result.LevelBefore ? "race_new_level" : "player_level", $"{level + 1}");
         nextLevelText.Text = RLM.TranslateInsert("player_level", $"{level + 2}");
         float from = Share(before, level), to = Share(after, level);
         (filled.Fill, gained.Fill) = (from, from);

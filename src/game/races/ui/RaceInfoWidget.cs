@@ -12,7 +12,13 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
     public Rect knob = null!;
     public float knobPath = 680;
 
+    /// <summary>Seen for a moment when the last lap begins.</summary>
+    public SceneObject lastLap = null!;
+
+    const float Pulses = 1, Told = 3; // seconds
+
     int shownLap = -1;
+    float toldFor;
     RaceDataContainer? race;
 
     public void EveryFrame(float seconds)
@@ -22,14 +28,25 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
         {
             (race, shownLap) = (now, -1);
             laps.Active = now.raceMeta.raceType == ERaceType.LapRace;
+            lastLap.Active = false;
         }
         RacerData own = now.playerRaceCar.RaceData;
         int lap = Math.Min(own.Lap + 1, now.tracker.TotalLapsCount);
-        if (lap != shownLap) lapText.Text = $"{lap}/{now.tracker.TotalLapsCount}";
-        shownLap = lap;
+        if (lap != shownLap) ShowLap(lap, now.tracker.TotalLapsCount);
+        if (lastLap.Active && (toldFor += seconds) > Told) lastLap.Active = false;
         clock.Show(now.raceMeta.raceType == ERaceType.TimeRace ? now.tracker.GetTimeLeft() : now.tracker.GetTimeElapsed());
         float done = own.ignoreFirstLap ? 0 : Math.Clamp((own.Lap + own.Projection.percent) / now.tracker.TotalLapsCount, 0, 1);
         fillImage.Fill = done;
         knob.Place = knob.Place with { X = done * knobPath };
+    }
+
+    void ShowLap(int lap, int all)
+    {
+        bool isNew = shownLap > 0 && lap > shownLap;
+        shownLap = lap;
+        lapText.Text = $"{lap}/{all}";
+        if (!isNew) return;
+        lapText.Transform.PunchScale(new Vector3(0.4f), Pulses);
+        (lastLap.Active, toldFor) = (lap == all, 0);
     }
 }
