@@ -54,6 +54,13 @@ public static class LocalizationsDB
     public static IEnumerable<ELanguage> LanguagesOf(Content content) =>
         Enum.GetValues<ELanguage>().Where(language => content.List($"{PathInResources}/{MainFolder}/{language}").Any());
 
+    /// <summary>As those call it who speak it.</summary>
+    public static string NameOf(ELanguage language)
+    {
+        string file = $"{PathInResources}/{MainFolder}/{language}/language"; // alone in it, so that a list of languages need not read all their texts
+        return (Content.Has(file) ? Content.Asset<LocalizationPreset>(file).translations.GetValueOrDefault("langname") : null) ?? $"{language}";
+    }
+
     /// <summary>The ids of the texts that players of that language still read in English.</summary>
     public static IEnumerable<string> NotYetIn(ELanguage language, Content content) =>
         IdsIn(content, FallbackLanguage).Except(IdsIn(content, language));

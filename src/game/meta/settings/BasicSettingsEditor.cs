@@ -67,7 +67,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.musicBtn?.InitState(Player.musicOn);
         ui.soundSlider?.SetQuietly(Player.soundVolume);
         ui.musicSlider?.SetQuietly(Player.musicVolume);
-        if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(language => RLM.Translate($"language_{language}"))];
+        if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(LocalizationsDB.NameOf)];
         ui.languageDropdown?.SetQuietly(Array.IndexOf(languages, Player.language));
         NameChoices(RLM.LanguageIndex);
         ui.qualityDropDown?.SetQuietly((int)Player.quality);
