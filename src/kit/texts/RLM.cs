@@ -9,7 +9,7 @@ public static class RLM
     [
         ("en", ELanguage.English), ("fr", ELanguage.French), ("de", ELanguage.German), ("id", ELanguage.Indonesian), ("it", ELanguage.Italian),
         ("ko", ELanguage.Korean), ("pl", ELanguage.Polish), ("pt", ELanguage.Portuguese), ("ru", ELanguage.Russian), ("es", ELanguage.Spanish),
-        ("tr", ELanguage.Turkish), ("vi", ELanguage.Vietnamese), ("hi", ELanguage.Hindi),
+        ("tr", ELanguage.Turkish), ("vi", ELanguage.Vietnamese), ("hi", ELanguage.Hindi), ("ur", ELanguage.Urdu),
     ];
 
     static int languageIndex;
@@ -69,6 +69,7 @@ public static class RLM
     static void Use(int language)
     {
         languageIndex = language;
+        Stage.Current.Interface.RunsLeft = (ELanguage)language == ELanguage.Urdu;
         try
         {
             Culture = CultureInfo.GetCultureInfo(codes.FirstOrDefault(known => known.Language == (ELanguage)language, codes[0]).Code);
