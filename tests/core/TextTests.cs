@@ -64,6 +64,7 @@ public sealed class TextTests
     [Theory]
     [InlineData(ELanguage.English, "1,000", "8.0\u00a0L")]
     [InlineData(ELanguage.German, "1.000", "8,0\u00a0L")]
+    [InlineData(ELanguage.Russian, "1\u00a0000", "8,0\u00a0л")]
     public void NumbersOnTheScreenFollowTheLanguage(ELanguage language, string money, string oil)
     {
         using var test = new TestStage(GameContent.Shared);

@@ -117,7 +117,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
         int now = (int)MathF.Round(share * 100);
         if (now == shown) return;
         shown = now;
-        text.Text = $"{now}%";
+        text.Text = RLM.Percent(now);
     }
 }
 
