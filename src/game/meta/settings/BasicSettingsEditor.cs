@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Connects the controls of the settings with the player's record and with what obeys it.</summary>
 public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
 {
-    readonly ELanguage[] languages = [.. LocalizationsDB.LanguagesOf(Stage.Current.Content)];
+    readonly ELanguage[] languages = [.. LocalizationsDB.LanguagesOf(Stage.Current.Content).OrderBy(LocalizationsDB.NameOf, StringComparer.InvariantCulture)];
 
     // Without tilting: the window knows nothing of how a screen is held.
     static readonly Quorv_Settings.MobileController[] touchControls =
