@@ -61,6 +61,20 @@ public sealed class TextTests
         }
     }
 
+    [Fact]
+    public void NoLineBeginsInsideASyllable()
+    {
+        var (text, layout) = (new RichText(), new TextLayout());
+        text.Read("म्यूज़िक", hasTags: false, palette: null);
+        layout.Read(text, GameContent.Shared.Asset<Font>("ui/fonts/text"), size: 30, lineHeight: 0, hasFixedDigits: false);
+        for (int width = 30; width < 120; width++)
+        {
+            layout.Arrange(width);
+            foreach (TextLine line in layout.Lines.Skip(1))
+                Assert.NotEqual(layout.Glyphs[line.FirstGlyph - 1].Letter, layout.Glyphs[line.FirstGlyph].Letter);
+        }
+    }
+
     [Theory]
     [InlineData(ELanguage.English, "1,000", "8.0\u00a0L")]
     [InlineData(ELanguage.German, "1.000", "8,0\u00a0L")]
