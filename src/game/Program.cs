@@ -20,7 +20,12 @@ try
     Drawing.Register(content);
     Interface.Register(content);
     Mixer.Register(content);
-    if (options.ChecksContent) return Report.Mistakes(content.Check()) ? 1 : 0;
+    if (options.ChecksContent)
+    {
+        if (Report.Mistakes(content.Check())) return 1;
+        Report.TextsInEnglish(content);
+        return 0;
+    }
     if (options.PacksModels)
     {
         Drawing.PackModels(content, ContentFolder.Find());

@@ -8,17 +8,36 @@ public sealed class TextTests
     [Theory]
     [InlineData("localizations/main/English/a.jsonc", "\"Hi\": \"Hi\"", "lower case")]
     [InlineData("localizations/main/English/b.jsonc", "\"hello\": \"Hi\"", "another file")]
-    [InlineData("localizations/main/English/b.jsonc", "\"new\": \"New\"", "no German text")]
+    [InlineData("localizations/main/German/b.jsonc", "\"greeting\": \"Hallo <val1>\"", "other <val> places")]
     [InlineData("localizations/main/German/b.jsonc", "\"old\": \"Alt\"", "no English text")]
     [InlineData("localizations/main/Germn/b.jsonc", "\"old\": \"Alt\"", "texts belong into")]
     public void MistakesInTextsAreFound(string path, string text, string expected)
     {
         using var folder = new ContentFolder(
-            ("localizations/main/English/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hello\" } }"),
+            ("localizations/main/English/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hello\", \"greeting\": \"Hello <val>\" } }"),
             ("localizations/main/German/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hallo\" } }"));
         folder.Write(path, $"{{ \"LocalizationPreset\": {{ {text} }} }}");
 
         Assert.Contains(new Content(folder.Folder, Kestrum.ContentFolder.Code).Check(), mistake => mistake.ToString().Contains(expected));
+    }
+
+    [Fact]
+    public void ATextThatNobodyHasTranslatedYetIsShownInEnglish()
+    {
+        using var folder = new ContentFolder(
+            ("localizations/main/English/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hello\", \"new\": \"New\" } }"),
+            ("localizations/main/German/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hallo\" } }"));
+        var content = new Content(folder.Folder, Kestrum.ContentFolder.Code);
+
+        Assert.Empty(content.Check());
+        Assert.Equal(["new"], LocalizationsDB.NotYetIn(ELanguage.German, content));
+        using (new TestStage(content))
+        {
+            RLM.ChangeLanguageAndNotify((int)ELanguage.German);
+            Assert.Equal(("Hallo", "New"), (RLM.Translate("hello"), RLM.Translate("new")));
+        }
+        using var game = new TestStage(GameContent.Shared);
+        RLM.ChangeLanguageAndNotify((int)ELanguage.English);
     }
 
     [Theory]
@@ -42,9 +61,24 @@ public sealed class TextTests
         }
     }
 
+    [Fact]
+    public void NoLineBeginsInsideASyllable()
+    {
+        var (text, layout) = (new RichText(), new TextLayout());
+        text.Read("म्यूज़िक", hasTags: false, palette: null);
+        layout.Read(text, GameContent.Shared.Asset<Font>("ui/fonts/text"), size: 30, lineHeight: 0, hasFixedDigits: false);
+        for (int width = 30; width < 120; width++)
+        {
+            layout.Arrange(width);
+            foreach (TextLine line in layout.Lines.Skip(1))
+                Assert.NotEqual(layout.Glyphs[line.FirstGlyph - 1].Letter, layout.Glyphs[line.FirstGlyph].Letter);
+        }
+    }
+
     [Theory]
     [InlineData(ELanguage.English, "1,000", "8.0\u00a0L")]
     [InlineData(ELanguage.German, "1.000", "8,0\u00a0L")]
+    [InlineData(ELanguage.Russian, "1\u00a0000", "8,0\u00a0л")]
     public void NumbersOnTheScreenFollowTheLanguage(ELanguage language, string money, string oil)
     {
         using var test = new TestStage(GameContent.Shared);

@@ -216,7 +216,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         // It looks down on what is lower, but never up from below.
         Vector3 way = target!.Position - position;
         way.Y = Math.Min(way.Y, 0);
-        return (position, way.LookRotation() * Angles.ToRotation(new Vector3(-currentAside.Y, -currentAside.X, 0)));
+        return (position, way.LookRotation() * Angles.ToRotation(new Vector3(-currentAside.Y, Stage.Interface.RunsLeft ? currentAside.X : -currentAside.X, 0)));
     }
 
     Vector3 PositionAt(float distance)

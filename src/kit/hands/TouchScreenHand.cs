@@ -13,7 +13,7 @@ public sealed class TouchScreenHand : CanvasComponent, IEveryFrame
 
     protected override void OnStarted()
     {
-        (hand.AnchorMin, hand.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+        (hand.AnchorMin, hand.AnchorMax, hand.KeepsPlace) = (Vector2.Zero, Vector2.Zero, true);
         hand.Object.Active = false;
     }
 

@@ -114,7 +114,11 @@ public sealed class TutorialHand : CanvasComponent, IEveryFrame
         untilThere -= seconds;
     }
 
-    protected override void OnStarted() => Rect.AnchorMin = Rect.AnchorMax = Vector2.Zero;
+    protected override void OnStarted()
+    {
+        Rect.AnchorMin = Rect.AnchorMax = Vector2.Zero;
+        Rect.KeepsPlace = true;
+    }
 
     void Follow(Func<Vector2?> goal, float seconds)
     {

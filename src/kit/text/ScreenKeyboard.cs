@@ -17,7 +17,7 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
     /// <summary>From the top down.</summary>
     [Authored] List<SceneObject> rows = [];
 
-    /// <summary>The letters that the player's language needs most, as the key of a text: a row of keys for each word.</summary>
+    /// <summary>The letters that the player's language needs most, as the key of a text: a row of keys for each word, and more pages when there are more words than rows.</summary>
     [Authored] string letters = "";
 
     /// <summary>What else can be written, in the same way.</summary>
@@ -37,7 +37,7 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
         foreach (SceneObject _ in rows) keys.Add([]);
         Stage.Interface.LendsKeyboard = TryOpen;
         shift.Clicked.Add(() => Show(page, !isLarge));
-        more.Clicked.Add(() => Show((page + 1) % (pages.Count + 1), isLarge));
+        more.Clicked.Add(() => Show((page + 1) % AllPages.Count, isLarge));
         space.Clicked.Add(() => Write(" "));
         erase.OnDown += Erase;
         erase.Object.Get<Shortcut>()!.Pressed.Add(Erase);
@@ -89,14 +89,15 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
     void Show(int shown, bool large)
     {
         (page, isLarge) = (shown, large);
-        string[] words = PageOf(shown);
+        List<string[]> all = AllPages;
+        string[] words = all[shown];
         for (int row = 0; row < rows.Count; row++) Show(row, row < words.Length ? words[row] : "");
         shift.Chosen = isLarge;
-        morePages.Text = PageOf((shown + 1) % (pages.Count + 1))[1][..3];
+        morePages.Text = all[(shown + 1) % all.Count][1][..3];
         ShowText();
     }
 
-    string[] PageOf(int number) => (number == 0 ? RLM.Translate(letters) : pages[number - 1]).Split(' ');
+    List<string[]> AllPages => [.. RLM.Translate(letters).Split(' ').Chunk(rows.Count), .. pages.Select(static page => page.Split(' '))];
 
     void Show(int row, string signs)
     {

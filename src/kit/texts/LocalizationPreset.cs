@@ -19,7 +19,6 @@ public sealed class LocalizationPreset : Asset, IChecked
                 complaints.Add(id, $"'{id}' stands in another file of this folder too; keep one");
             if (language != ELanguage.English) CompareWithEnglish(complaints, group, id, text);
         }
-        if (language == ELanguage.English) FindMissing(complaints, group);
     }
 
     static void CompareWithEnglish(Complaints complaints, string group, string id, string text)
@@ -28,16 +27,6 @@ public sealed class LocalizationPreset : Asset, IChecked
             .Select(file => file.translations.GetValueOrDefault(id)).FirstOrDefault(found => found != null);
         if (english == null) complaints.Add(id, $"'{id}' has no English text; perhaps the id has changed");
         else if (PlaceholdersIn(english) != PlaceholdersIn(text)) complaints.Add(id, $"'{id}' has other <val> places than the English text \"{english}\"");
-    }
-
-    void FindMissing(Complaints complaints, string group)
-    {
-        foreach (ELanguage language in LocalizationsDB.LanguagesOf(complaints.Content).Where(language => language != ELanguage.English))
-        {
-            List<LocalizationPreset> files = [.. LocalizationsDB.FilesOf(complaints.Content, group, language)];
-            foreach (string id in translations.Keys.Where(id => !files.Exists(file => file.translations.ContainsKey(id))))
-                complaints.Add(id, $"'{id}' has no {language} text; add it to a file in {LocalizationsDB.PathInResources}/{group}/{language}/");
-        }
     }
 
     static string PlaceholdersIn(string text) =>

@@ -8,7 +8,6 @@ public static class LocalizationsDB
 
     static readonly Dictionary<string, Dictionary<string, string>> loadedGroups = new(4);
     static readonly List<string> groupsList = [MainFolder];
-    static Dictionary<string, string> fallback = [];
 
     public static bool IsReady { get; private set; }
 
@@ -18,7 +17,6 @@ public static class LocalizationsDB
     {
         if (IsReady) return;
         IsReady = true;
-        fallback = LoadPreset(MainFolder, (int)FallbackLanguage);
         ChangeLanguage(language);
     }
 
@@ -43,7 +41,6 @@ public static class LocalizationsDB
         foreach (Dictionary<string, string> group in loadedGroups.Values)
             if (group.TryGetValue(txtId, out translatedText!))
                 return true;
-        if (fallback.TryGetValue(txtId, out translatedText!)) return true;
         translatedText = txtId;
         return false;
     }
@@ -51,22 +48,37 @@ public static class LocalizationsDB
     /// <summary>Looks into this group first.</summary>
     public static bool Translate(string group, string txtId, out string translatedText) =>
         loadedGroups.TryGetValue(group, out Dictionary<string, string>? texts) && texts.TryGetValue(txtId, out translatedText!)
-        || fallback.TryGetValue(txtId, out translatedText!)
         || Translate(txtId, out translatedText);
 
     /// <summary>The languages with texts for the whole game.</summary>
     public static IEnumerable<ELanguage> LanguagesOf(Content content) =>
         Enum.GetValues<ELanguage>().Where(language => content.List($"{PathInResources}/{MainFolder}/{language}").Any());
 
+    /// <summary>As those call it who speak it.</summary>
+    public static string NameOf(ELanguage language)
+    {
+        string file = $"{PathInResources}/{MainFolder}/{language}/language"; // alone in it, so that a list of languages need not read all their texts
+        return (Content.Has(file) ? Content.Asset<LocalizationPreset>(file).translations.GetValueOrDefault("langname") : null) ?? $"{language}";
+    }
+
+    /// <summary>The ids of the texts that players of that language still read in English.</summary>
+    public static IEnumerable<string> NotYetIn(ELanguage language, Content content) =>
+        IdsIn(content, FallbackLanguage).Except(IdsIn(content, language));
+
     internal static IEnumerable<LocalizationPreset> FilesOf(Content content, string group, ELanguage language) =>
         content.List($"{PathInResources}/{group}/{language}").Select(content.Asset<LocalizationPreset>);
 
+    static IEnumerable<string> IdsIn(Content content, ELanguage language) =>
+        FilesOf(content, MainFolder, language).SelectMany(file => file.translations.Keys);
+
+    /// <summary>What nobody has written in that language yet stands there in English.</summary>
     static Dictionary<string, string> LoadPreset(string group, int language)
     {
         Dictionary<string, string> texts = [];
-        foreach (LocalizationPreset file in FilesOf(Content, group, (ELanguage)language))
-            foreach ((string id, string text) in file.translations)
-                texts.TryAdd(id, text);
+        foreach (ELanguage source in new[] { (ELanguage)language, FallbackLanguage })
+            foreach (LocalizationPreset file in FilesOf(Content, group, source))
+                foreach ((string id, string text) in file.translations)
+                    texts.TryAdd(id, text);
         if (texts.Count == 0) Stage.Current.Log.Error($"Failed to load localizations preset: {group}, {(ELanguage)language}");
         return texts;
     }

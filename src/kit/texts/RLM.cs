@@ -9,7 +9,7 @@ public static class RLM
     [
         ("en", ELanguage.English), ("fr", ELanguage.French), ("de", ELanguage.German), ("id", ELanguage.Indonesian), ("it", ELanguage.Italian),
         ("ko", ELanguage.Korean), ("pl", ELanguage.Polish), ("pt", ELanguage.Portuguese), ("ru", ELanguage.Russian), ("es", ELanguage.Spanish),
-        ("tr", ELanguage.Turkish), ("vi", ELanguage.Vietnamese), ("hi", ELanguage.Hindi),
+        ("tr", ELanguage.Turkish), ("vi", ELanguage.Vietnamese), ("hi", ELanguage.Hindi), ("ur", ELanguage.Urdu), ("fil", ELanguage.Filipino),
     ];
 
     static int languageIndex;
@@ -38,6 +38,9 @@ public static class RLM
 
     /// <summary>Puts a word into the place marked &lt;val&gt;.</summary>
     public static string TranslateInsert(string txtId, string? replaced) => Translate(txtId).Replace("<val>", replaced);
+
+    /// <summary>Some languages write the sign first, some close to the number.</summary>
+    public static string Percent(int value) => TranslateInsert("unit_percent", $"{value}");
 
     /// <summary>Puts words into the places marked &lt;val1&gt; and &lt;val2&gt;.</summary>
     public static string TranslateInsert2(string txtId, string? replaced1, string? replaced2) =>
@@ -69,6 +72,7 @@ public static class RLM
     static void Use(int language)
     {
         languageIndex = language;
+        Stage.Current.Interface.RunsLeft = (ELanguage)language == ELanguage.Urdu;
         try
         {
             Culture = CultureInfo.GetCultureInfo(codes.FirstOrDefault(known => known.Language == (ELanguage)language, codes[0]).Code);

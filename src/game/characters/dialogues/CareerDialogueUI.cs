@@ -93,7 +93,7 @@ public sealed class CareerDialogueUI : Component
     void PrintCurrent()
     {
         (CharacterDialogue speaker, string line) = lines[LineIndex];
-        (characterIcon.Sprite, characterName.Text) = (speaker.characterSprite, speaker.characterName);
+        (characterIcon.Sprite, characterName.Text) = (speaker.characterSprite, RLM.Translate(speaker.characterName));
         characterIcon.Object.Parent!.Active = speaker.characterSprite != null;
         prevBtn.SetInteractable(LineIndex > 0);
         nextWord.TranslatePrintNow(LineIndex == lines.Count - 1 ? "dialogue_done" : "dialogue_next");

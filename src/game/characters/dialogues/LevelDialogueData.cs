@@ -9,6 +9,7 @@ public sealed class LevelDialogueData : Asset, IChecked
     {
         foreach (CharacterDialogue speaker in characterDialogues)
         {
+            RLM.CheckText(complaints, nameof(speaker.characterName), speaker.characterName);
             if (speaker.lines.Count == 0) complaints.Add("lines", "everybody who comes must say something");
             foreach (string line in speaker.lines) RLM.CheckText(complaints, "lines", line);
         }
@@ -21,7 +22,7 @@ public sealed class CharacterDialogue
     /// <summary>None for those who stand before the player anyway.</summary>
     public Sprite? characterSprite;
 
-    /// <summary>Shown as it stands: names are the same in all languages.</summary>
+    /// <summary>The key of a text: other scripts write names in their own letters.</summary>
     public string characterName = "";
 
     /// <summary>Texts by their keys.</summary>

@@ -15,13 +15,14 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
     const int Near = 50;
 
     /// <summary>A drive changes the number all the time.</summary>
-    static readonly Dictionary<int, string> distances = [];
+    static readonly Dictionary<(int Meters, ELanguage), string> distances = [];
 
     public static string HowFar(Camera camera, Vector3 target)
     {
         float away = Vector3.Distance(camera.Transform.Position, target);
         int meters = away < Near ? (int)away : (int)MathF.Round(away / 10) * 10;
-        if (!distances.TryGetValue(meters, out string? words)) distances[meters] = words = $"{meters}\u00a0m";
+        if (!distances.TryGetValue((meters, RLM.Language), out string? words))
+            distances[(meters, RLM.Language)] = words = RLM.TranslateInsert("unit_meters", $"{meters}");
         return words;
     }
 

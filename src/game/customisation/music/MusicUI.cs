@@ -9,8 +9,6 @@ public sealed class MusicUI : Component, IEveryFrame
     [Authored] MyButton showControlsBtn = null!;
     [Authored] Label tune = null!;
 
-    CarMusicConfig? shown;
-
     /// <summary>The player's, or where nobody walks about the one that is driven.</summary>
     public static CarView? Car => (Player is { } player ? player.car : GameWorld.Self.mainCarView) is { IsDestroyed: false } car ? car : null;
 
@@ -23,11 +21,7 @@ public sealed class MusicUI : Component, IEveryFrame
         InteriorSound? stereo = Reachable();
         if (equalizerMini.Active != (stereo != null)) equalizerMini.Active = stereo != null;
         if (stereo == null) return;
-        if (stereo.config != shown || tune.Text == "")
-        {
-            shown = stereo.config;
-            tune.Text = shown?.titleName ?? RLM.Translate("music_title");
-        }
+        tune.Text = stereo.config?.titleName ?? RLM.Translate("music_title");
         if (Stage.Input.WasPressed(Key.Y) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.LeftBumper)) ShowControlsPanel();
     }
 

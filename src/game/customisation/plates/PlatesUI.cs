@@ -47,6 +47,7 @@ public sealed class PlatesUI : HandsOnScreen, IEveryFrame
 
     protected override void OnCreated()
     {
+        mark.KeepsPlace = above.KeepsPlace = below.KeepsPlace = true;
         letters.Changed += ShowText;
         letters.SectionAt = NearestSection;
         removeBtn.AddMainCallback(() => Do(writing.RemoveSection));

@@ -25,7 +25,7 @@ public sealed class MusicProvider : CarPartProvider
         where part.placeId == Place && GameWorld.Self.musicDb.GetPart(part.ID) != null
         let does = GameWorld.Self.musicDb.GetPart(part.ID)
         orderby does.price
-        select new Ware(part.ID, Picture("music", part.ID), RLM.TranslateName(part.ID), does.price, $"{does.powerPoints} %");
+        select new Ware(part.ID, Picture("music", part.ID), RLM.TranslateName(part.ID), does.price, RLM.Percent(does.powerPoints));
 
     string Place => musicPartType == EMusicPartType.Main ? CarAssembler.PlaceId_MusicMain : CarAssembler.PlaceId_MusicAmp;
 

@@ -49,7 +49,8 @@ public sealed class WheelSettingsUI : Component
     void Write(EStance value)
     {
         int shown = (int)MathF.Round(stance!.Shown(value));
-        string unit = value is EStance.CamberFront or EStance.CamberRear ? "°" : " cm";
-        values[value].Text = string.Create(RLM.Culture, $"{(shown < 0 ? "−" : unit == " cm" && shown > 0 ? "+" : "")}{Math.Abs(shown)}{unit}");
+        bool isAngle = value is EStance.CamberFront or EStance.CamberRear;
+        string number = $"{(shown < 0 ? "−" : !isAngle && shown > 0 ? "+" : "")}{Math.Abs(shown)}";
+        values[value].Text = isAngle ? $"{number}°" : RLM.TranslateInsert("unit_centimeters", number);
     }
 }

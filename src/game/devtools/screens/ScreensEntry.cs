@@ -6,7 +6,7 @@ public sealed class ScreensEntry : EntryPoint
     [Authored] CommonUI header = null!;
     [Authored] Transform car = null!;
     [Authored] MenuCameraController orbit = null!;
-    [Authored] Stepper language = null!;
+    [Authored] DropDown language = null!;
 
     public override void Init(GameWorld world)
     {
@@ -20,7 +20,7 @@ public sealed class ScreensEntry : EntryPoint
         header.btnAddMoney!.AddMainCallback(() => world.purse.Earn(5000));
         header.btnAddEnergy!.AddMainCallback(() => world.Data.gpd.AddEnergy(-3));
 
-        language.Options = [.. offered.Select(one => RLM.Translate($"language_{one}"))];
+        language.Options = [.. offered.Select(LocalizationsDB.NameOf)];
         language.SetQuietly(Array.IndexOf(offered, RLM.Language));
         language.Changed.Add(chosen => RLM.ChangeLanguageAndNotify((int)offered[chosen]));
         world.sceneService.HasArrived();

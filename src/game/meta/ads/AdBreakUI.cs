@@ -37,7 +37,7 @@ public sealed class AdBreakUI : Component, IEveryFrame
         rewardIcon.Sprite = iconData[reward];
         rewardAmountText.Text = reward switch
         {
-            AdBreakRewardType.DefaultMoney => $"+${money.ToString("N0", RLM.Culture)}",
+            AdBreakRewardType.DefaultMoney => RLM.TranslateInsert("reward_money", money.ToString("N0", RLM.Culture)),
             AdBreakRewardType.Fuel => RLM.Translate("break_fuel"),
             AdBreakRewardType.Oil => RLM.Translate("reward_oil"),
             AdBreakRewardType.WashingFluid => RLM.Translate("reward_washing_fluid"),

@@ -17,7 +17,7 @@ public sealed class GarageMenuUI : Component
         ECarID own = world.Data.gpd.carId;
         CarMetaData car = world.carsDb.meta[own];
         int built = (int)(CarsDataService.GetCarData(world, own)!.progress * 100);
-        carBuilt.Text = built < 100 ? $"{car.ShortName} {built} %" : car.ShortName;
+        carBuilt.Text = built < 100 ? $"{car.ShortName} {RLM.Percent(built)}" : car.ShortName;
         int owned = 0, total = 0;
         foreach ((ECarID id, CarMetaData meta) in world.carsDb.meta)
         {

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Connects the controls of the settings with the player's record and with what obeys it.</summary>
 public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
 {
-    readonly ELanguage[] languages = [.. LocalizationsDB.LanguagesOf(Stage.Current.Content)];
+    readonly ELanguage[] languages = [.. LocalizationsDB.LanguagesOf(Stage.Current.Content).OrderBy(LocalizationsDB.NameOf, StringComparer.InvariantCulture)];
 
     // Without tilting: the window knows nothing of how a screen is held.
     static readonly Quorv_Settings.MobileController[] touchControls =
@@ -67,7 +67,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.musicBtn?.InitState(Player.musicOn);
         ui.soundSlider?.SetQuietly(Player.soundVolume);
         ui.musicSlider?.SetQuietly(Player.musicVolume);
-        if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(language => RLM.Translate($"language_{language}"))];
+        if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(LocalizationsDB.NameOf)];
         ui.languageDropdown?.SetQuietly(Array.IndexOf(languages, Player.language));
         NameChoices(RLM.LanguageIndex);
         ui.qualityDropDown?.SetQuietly((int)Player.quality);

@@ -8,7 +8,8 @@ public sealed class SettingsUI : Component
     public UIPage? page;
     public SwitchBtn? musicBtn, soundBtn;
     public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider, fieldOfView;
-    public Stepper? languageDropdown, qualityDropDown, touchSteering;
+    public DropDown? languageDropdown;
+    public Stepper? qualityDropDown, touchSteering;
     public Toggle? fullScreenToggle, postProcessToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName, invertLook;
     public MyButton closeBtn = null!;
 

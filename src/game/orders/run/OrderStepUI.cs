@@ -25,6 +25,6 @@ public sealed class OrderStepUI : Component
     {
         // Nearly done is not done.
         int whole = now >= 1 ? 100 : (int)(now * 100);
-        if (whole != percent) share.Text = $"{percent = whole}\u00a0%";
+        if (whole != percent) share.Text = RLM.Percent(percent = whole);
     }
 }

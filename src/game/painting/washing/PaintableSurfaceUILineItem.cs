@@ -30,7 +30,7 @@ public sealed class PaintableSurfaceUILineItem : Component, IEveryFrame
 
     void UpdateDisplay(PaintableSurface surface)
     {
-        progressLabel.Text = $"{(int)(surface.Cleanliness * 100)}\u00a0%";
+        progressLabel.Text = RLM.Percent((int)(surface.Cleanliness * 100));
         progress.Fill = surface.Cleanliness;
         fresh = 1;
     }

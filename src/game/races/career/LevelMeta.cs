@@ -5,11 +5,8 @@ public sealed class LevelMeta : Asset, IChecked
 {
     public List<RaceMeta> raceMetas = [];
 
-    /// <summary>The key of its name.</summary>
-    public string locationName = "";
-
-    /// <summary>Shown as it stands: names are the same in all languages.</summary>
-    public string hostName = "";
+    /// <summary>Texts by their keys.</summary>
+    public string locationName = "", hostName = "";
     public Sprite characterIcon = null!;
 
     /// <summary>What the host says when somebody comes for the first time.</summary>
@@ -27,5 +24,9 @@ public sealed class LevelMeta : Asset, IChecked
     /// <summary>How much a rival who is far ahead waits for somebody who still learns: 0 not at all, 0.1 a tenth of his speed.</summary>
     public float patience;
 
-    void IChecked.Check(Complaints complaints) => RLM.CheckText(complaints, nameof(locationName), locationName);
+    void IChecked.Check(Complaints complaints)
+    {
+        RLM.CheckText(complaints, nameof(locationName), locationName);
+        RLM.CheckText(complaints, nameof(hostName), hostName);
+    }
 }

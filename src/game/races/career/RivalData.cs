@@ -5,6 +5,7 @@ public sealed class RivalData : Asset, IChecked
 {
     static readonly string[] moments = ["start", "passes", "passed", "wins", "loses"];
 
+    /// <summary>The key of a text.</summary>
     public string name = "";
 
     /// <summary>What he calls across stands below "rival_" and this.</summary>
@@ -21,7 +22,7 @@ public sealed class RivalData : Asset, IChecked
     void IChecked.Check(Complaints complaints)
     {
         foreach (string moment in moments) RLM.CheckText(complaints, nameof(uid), $"rival_{uid}_{moment}");
-        if (name == "") complaints.Add(nameof(name), "nobody races without a name");
+        RLM.CheckText(complaints, nameof(name), name);
         if (car?.Root.Get<RaceCarAiView>() == null) complaints.Add(nameof(car), "this car has no RaceCarAiView; use 'races/rival'");
     }
 }

@@ -21,7 +21,7 @@ public sealed class RaceCarAiView : BaseRaceCar
     /// <summary>He gets in.</summary>
     public void Take(RivalData rival)
     {
-        (Rival, racerName, avatar) = (rival, rival.name, rival.avatar);
+        (Rival, racerName, avatar) = (rival, RLM.Translate(rival.name), rival.avatar);
         if (rival.driver == null || Object.FindBelow(Seat) is not { } seat) return;
         SceneObject person = rival.driver.Spawn(Object);
         person.Transform.LocalPosition = Transform.PointToLocal(seat.Transform.Position) + DeepInSeat;

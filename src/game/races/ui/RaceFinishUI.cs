@@ -68,7 +68,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         bestMark.Active = result.IsBestTime;
     }
 
-    void ShowNextHost(LevelMeta level) => (nextHostFace.Sprite, nextHostName.Text) = (level.characterIcon, $"{level.hostName} · {RLM.Translate(level.locationName)}");
+    void ShowNextHost(LevelMeta level) => (nextHostFace.Sprite, nextHostName.Text) = (level.characterIcon, $"{RLM.Translate(level.hostName)} · {RLM.Translate(level.locationName)}");
 
     static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
 

@@ -49,7 +49,7 @@ public sealed class RivalVoices : Component
     {
         if (who?.Rival is not { } rival || Stage.Clock.Seconds < next) return;
         next = Stage.Clock.Seconds + Quiet;
-        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, rival.name, RLM.Translate($"rival_{rival.uid}_{moment}"));
+        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, RLM.Translate(rival.name), RLM.Translate($"rival_{rival.uid}_{moment}"));
         bubble.Active = true;
         speaking?.Stop();
         speaking = StartRoutine(HideLater());

@@ -12,7 +12,7 @@ public sealed class DailyRewardCell : Component
     public void Show(int day, Reward reward, bool isTaken, bool isWaiting)
     {
         highlight.Active = isWaiting;
-        dayTxt.Text = $"{RLM.Translate("day")} {day}";
+        dayTxt.Text = RLM.TranslateInsert("day", $"{day}");
         count.Text = reward.coupon == CouponType.None ? reward.Text : reward.ShortText;
         icon.Sprite = isTaken ? taken : reward.Icon;
         dayTxt.Color = count.Color = icon.Color = isTaken ? takenColor : isWaiting ? waitingColor : laterColor;

@@ -34,7 +34,7 @@ public sealed class DailyRewardsUI : ShopScreen
         if (today < 0) for (shown = last; shown > 0 && !Gifts.IsTaken(shown);) shown--;
         Reward reward = Gifts.RewardOf(shown);
         (icon.Sprite, mark.Color) = today >= 0 ? (reward.Icon, waitingColor) : (taken, takenColor);
-        title.Text = $"{RLM.Translate("day")} {shown + 1}: {(today < 0 ? reward : reward.Times(Gifts.Multiplier)).Text}";
+        title.Text = RLM.TranslateInsert2("day_brings", $"{shown + 1}", (today < 0 ? reward : reward.Times(Gifts.Multiplier)).Text);
         about.Text = RLM.Translate(Gifts.KeyOf(shown));
         next.Text = RLM.Translate(Gifts.IsTaken(last) ? "gifts_all_taken" : "gifts_next");
         take.Object.Active = takeHint.Active = today >= 0;

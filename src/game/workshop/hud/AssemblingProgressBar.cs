@@ -42,7 +42,7 @@ public sealed class AssemblingProgressBar : Component
         line.SetProgress(progress);
         // Nearly done is not done.
         int now = progress >= 1 ? 100 : Math.Min((int)MathF.Round(progress * 100), 99);
-        if (now != percent) progressText.Text = $"{percent = now}\u00a0%";
+        if (now != percent) progressText.Text = RLM.Percent(percent = now);
         foreach (AssemblingRewardData waiting in rewards)
             if (progress >= waiting.at && waiting.Claim(_container!.carData))
                 Give(waiting.reward);

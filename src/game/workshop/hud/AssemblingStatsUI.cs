@@ -22,7 +22,7 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         liquidWashing.ShowPercent(data.liquidWashingFluid.amount01, ColorOf(data.liquidWashingFluid.amount01));
         batteryCharge.ShowFullPercent(data.batteryCharge, ColorOf(data.batteryCharge));
         float degrees = _car.State.engineTemperature;
-        temperature.Show((int)MathF.Round(degrees), "{0}\u00a0°C", degrees <= 40 ? tempCold : degrees <= 80 ? tempNormal : degrees <= 120 ? statYellow : statRed);
+        temperature.ShowDegrees(degrees, degrees <= 40 ? tempCold : degrees <= 80 ? tempNormal : degrees <= 120 ? statYellow : statRed);
     }
 
     Color ColorOf(float amount) => amount < redVal ? statRed : amount < yellowVal ? statYellow : statGreen;

@@ -32,5 +32,9 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
         if (isSeen) Rect.Position = new Vector2(MathF.Round(place.X), MathF.Round(place.Y));
     }
 
-    protected override void OnStarted() => Rect.AnchorMin = Rect.AnchorMax = Vector2.Zero;
+    protected override void OnStarted()
+    {
+        Rect.AnchorMin = Rect.AnchorMax = Vector2.Zero;
+        Rect.KeepsPlace = true;
+    }
 }

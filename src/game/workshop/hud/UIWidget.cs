@@ -6,24 +6,25 @@ public sealed class UIWidget : Component
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
 
-    const int Empty = -1;
+    const float Empty = float.NegativeInfinity;
 
-    int shown = int.MinValue, language;
+    float shown = float.NaN;
+    int language;
 
-    public void ShowLiters(float amount, float volume, Color color) => Show((int)MathF.Round(amount * volume * 10), amount <= 0 ? null : "{1:0.0}\u00a0L", color);
+    public void ShowLiters(float amount, float volume, Color color) => Show("unit_liters", amount <= 0 ? Empty : MathF.Round(amount * volume, 1), "0.0", color);
 
-    public void ShowPercent(float amount, Color color) => Show((int)MathF.Round(amount * 100), amount <= 0 ? null : "{0}\u00a0%", color);
+    public void ShowPercent(float amount, Color color) => Show("unit_percent", amount <= 0 ? Empty : MathF.Round(amount * 100), "0", color);
 
     /// <summary>Nearly charged is not charged.</summary>
-    public void ShowFullPercent(float amount, Color color) => Show((int)(amount * 100), amount <= 0 ? null : "{0}\u00a0%", color);
+    public void ShowFullPercent(float amount, Color color) => Show("unit_percent", amount <= 0 ? Empty : (int)(amount * 100), "0", color);
 
-    /// <summary>{0} is the value, {1} a tenth of it; without a format it is empty.</summary>
-    public void Show(int value, string? format, Color color)
+    public void ShowDegrees(float celsius, Color color) => Show("unit_degrees", MathF.Round(celsius), "0", color);
+
+    void Show(string unit, float value, string format, Color color)
     {
         (icon.Color, text.Color) = (color, color);
-        if (format == null) value = Empty; // nearly empty is 0, too
         if (value == shown && language == RLM.LanguageIndex) return;
         (shown, language) = (value, RLM.LanguageIndex);
-        text.Text = format == null ? RLM.Translate("tank_empty") : string.Format(RLM.Culture, format, value, value / 10f);
+        text.Text = value == Empty ? RLM.Translate("tank_empty") : RLM.TranslateInsert(unit, value.ToString(format, RLM.Culture));
     }
 }

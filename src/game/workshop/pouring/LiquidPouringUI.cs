@@ -97,7 +97,11 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
         UpdateSteps();
     }
 
-    protected override void OnEnabled() => touch.Dragged.Add(OnDrag);
+    protected override void OnEnabled()
+    {
+        capHintUI.KeepsPlace = true;
+        touch.Dragged.Add(OnDrag);
+    }
     protected override void OnDisabled() => touch.Dragged.Remove(OnDrag);
 
     void OnDrag(Pointer pointer) => twist?.Invoke(pointer.Delta.X);
@@ -113,7 +117,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
         int now = (int)MathF.Round(share * 100);
         if (now == shown) return;
         shown = now;
-        text.Text = $"{now}%";
+        text.Text = RLM.Percent(now);
     }
 }
 

@@ -11,7 +11,7 @@ public sealed class Stepper : OptionControl
     protected internal override bool OnKey(InterfaceKey key, KeyModifiers modifiers)
     {
         if (key is not (InterfaceKey.Left or InterfaceKey.Right)) return false;
-        Step(key == InterfaceKey.Right ? 1 : -1);
+        Step(key == InterfaceKey.Right != Rect.IsMirrored ? 1 : -1);
         return true;
     }
 

@@ -30,7 +30,7 @@ public sealed class WireConnectionUI : Component
         line.Show(points);
         shadow.Show(points);
         plug.Object.Active = isLoose;
-        plug.Rect.Position = to;
+        (plug.Rect.KeepsPlace, plug.Rect.Position) = (true, to);
     }
 
     public void Hide() => Object.Active = false;

@@ -129,7 +129,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         places[4] = OnScreen(decal.Place + right * half.X);
         places[5] = OnScreen(decal.Place + up * half.Y);
         float scale = Rect.Canvas!.Scale;
-        for (int i = 0; i < knobs.Count; i++) knobs[i].Position = places[i] / scale;
+        for (int i = 0; i < knobs.Count; i++) (knobs[i].KeepsPlace, knobs[i].Position) = (true, places[i] / scale);
         frame.Show(places[0] / scale, places[1] / scale, places[2] / scale, places[3] / scale, places[0] / scale);
     }
 

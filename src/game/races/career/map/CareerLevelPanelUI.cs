@@ -37,7 +37,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         (this.world, meta, data) = (world, levelMeta, saved);
         heroIcon.Sprite = meta.characterIcon;
         levelName.Text = RLM.Translate(meta.locationName);
-        lvlText.Text = $"{meta.hostName} · {RLM.Translate("level")} {levelIndex + 1} {RLM.Translate("races")} {saved.CountWon()}/{meta.raceMetas.Count}";
+        lvlText.Text = $"{RLM.Translate(meta.hostName)} · {RLM.Translate("level")} {levelIndex + 1} {RLM.Translate("races")} {saved.CountWon()}/{meta.raceMetas.Count}";
         for (int i = 0; i < Math.Max(meta.raceMetas.Count, buttons.Count); i++)
         {
             if (i == buttons.Count) AddCell(i);
