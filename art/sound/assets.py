@@ -11,7 +11,7 @@ from kit import HERE, SOUNDS
 # How far they carry, in metres: within the first as loud as they get, beyond the other silent.
 REACH = {
     "gull": (40, 260), "mast": (10, 90), "timber": (2, 16), "lamp": (0.4, 4), "fridge": (0.5, 6),
-    "step_": (0.8, 14), "bolt": (0.8, 18), "wrench": (0.8, 18), "cap_": (0.6, 12), "pour": (0.6, 10), "kettle": (0.5, 9),
+    "step_": (1.8, 14), "bolt": (0.8, 18), "wrench": (0.8, 18), "cap_": (0.6, 12), "pour": (0.6, 10), "kettle": (0.5, 9),
     "lift_": (3, 35), "hoist": (2, 30), "chain": (1.5, 25), "rollup_door": (3, 40), "fuel_pump": (1.5, 20),
     "skid_": (8, 120), "brake_squeal": (8, 90), "crash_": (10, 150), "glass_break": (8, 80), "horn": (12, 220), "siren": (15, 300),
     # The driver hears these from the camera behind his car too.

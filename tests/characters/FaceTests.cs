@@ -54,4 +54,30 @@ public class FaceTests
 
         Transform Joint(string name) => person.FindBelow(name)!.Transform;
     }
+
+    [Fact]
+    public void AVoiceFollowsTheLipsAndFallsSilentWithThem()
+    {
+        using var test = new TestStage(GameContent.Open());
+        SceneObject person = test.Stage.Content.Template("people/ilka").Spawn();
+        Face face = person.Get<Face>()!;
+        SoundSource mouth = person.Get<SoundSource>()!;
+
+        face.Say("Is it late?");
+        var pitches = new List<float>();
+        for (int i = 0; i < 120; i++)
+        {
+            test.Run(1, Frame);
+            if (pitches.Count == 0 ? mouth.IsPlaying : mouth.Pitch != pitches[^1]) pitches.Add(mouth.Pitch);
+        }
+        Assert.Equal(4, pitches.Count);
+        Assert.True(pitches[^1] > pitches[1], "a question must rise");
+
+        face.Say("Bananas, all of them");
+        test.Run(20, Frame);
+        Assert.True(mouth.IsPlaying);
+        face.FallSilent();
+        test.Run(20, Frame);
+        Assert.False(mouth.IsPlaying);
+    }
 }

@@ -20,7 +20,7 @@ public class FootstepTests
         var walker = person.Add<Walker>();
         person.Add(new Footsteps { Sounds = content.Asset<FootstepSounds>("player/footsteps") });
 
-        var steps = new HashSet<(SoundSource, float)>();
+        var steps = new HashSet<(SoundSource Source, float Place, float Volume, float Pitch)>();
         var heard = new List<SoundSource>();
         for (int i = 0; i < 300; i++)
         {
@@ -31,9 +31,11 @@ public class FootstepTests
             heard.Clear();
             test.Stage.Scenes.FindAll(heard);
             foreach (SoundSource source in heard)
-                if (source.IsPlaying) steps.Add((source, source.Transform.Position.Z));
+                if (source.IsPlaying) steps.Add((source, source.Transform.Position.Z, source.Volume, source.Pitch));
         }
         Assert.InRange(steps.Count, 7, 9); // 6 m
-        Assert.All(steps, step => Assert.Contains("step_grass", step.Item1.Clip?.Path ?? "step_grass"));
+        Assert.All(steps, step => Assert.Contains("step_grass", step.Source.Clip?.Path ?? "step_grass"));
+        Assert.All(steps, step => Assert.InRange(step.Volume, 0.1f, 0.15f)); // grass is soft
+        Assert.True(steps.Select(step => step.Pitch).Distinct().Count() > 3, "every step sounds like the last one");
     }
 }

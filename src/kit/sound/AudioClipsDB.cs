@@ -13,6 +13,9 @@ public sealed class AudioClipsDB : Asset
     public SoundID btnCancel100 = null!;
     public SoundID btnSlide1 = null!;
 
+    /// <summary>A light at the start of a race, the signal, and first place.</summary>
+    public SoundID raceLight = null!, raceGo = null!, raceWon = null!;
+
     /// <summary>Of a button that has none of its own.</summary>
     public SoundID click = null!;
 

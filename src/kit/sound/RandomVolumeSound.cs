@@ -8,7 +8,7 @@ public class RandomVolumeSound : LoopSound
     /// <summary>From, to; multiplied with the volume.</summary>
     [Authored, Limits(0, 10)] protected Vector2 _volumeLimits = Vector2.One;
 
-    public override PlayingSound? Play() => SoundManager.Inst?.Play(this, false, Between(_volumeLimits));
+    public override float NextVolume() => Between(_volumeLimits);
 
     protected static float Between(Vector2 limits) => limits.X + (limits.Y - limits.X) * Random.Shared.NextSingle();
 }

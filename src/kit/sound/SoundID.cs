@@ -17,6 +17,10 @@ public class SoundID : Asset
 
     int last = -1;
 
+    /// <summary>What its volume and its pitch are multiplied with this time.</summary>
+    public virtual float NextVolume() => 1;
+    public virtual float NextPitch() => 1;
+
     public SoundClip NextClip()
     {
         if (variations.Length == 0) return clip;

@@ -22,7 +22,7 @@ public sealed partial class SoundManager
     {
         if (sound == null) return null;
         SoundSource source = _sources.TryDequeue(out SoundSource? free) ? free : AddSource(groupSounds);
-        return Start(new PlayingSound(source, sound.volume * volume, pitch), sound, loop, _playingSources);
+        return Start(new PlayingSound(source, sound.volume * sound.NextVolume() * volume, sound.NextPitch() * pitch), sound, loop, _playingSources);
     }
 
     /// <summary>Lets it sound from somewhere in the world, as far as it carries.</summary>
@@ -31,7 +31,7 @@ public sealed partial class SoundManager
         if (sound == null || GetCar3DSource() is not { } source) return null;
         source.Transform.Position = place;
         (source.Group, source.Near, source.Far) = (groupSounds, sound.near, sound.far);
-        return Start(new PlayingSound(source, sound.volume * volume, pitch), sound, loop: false, _playingPlaces);
+        return Start(new PlayingSound(source, sound.volume * sound.NextVolume() * volume, sound.NextPitch() * pitch), sound, loop: false, _playingPlaces);
     }
 
     /// <summary>A source of its own for a car or a machine. Whoever borrows it gives it back.</summary>

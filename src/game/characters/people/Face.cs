@@ -33,21 +33,31 @@ public sealed class Face : Component, ILateFrame, IChecked
     Vector2 headTurn, eyesTurn, glance;
     float warm, cross, nextBlink = 1, nextGlance, raised;
 
+    Murmur? Voice => field ??= Object.Get<Murmur>();
     Animator Body => field ??= Object.Get<Animator>()!;
 
     /// <summary>A place in the world to look at. Without one his eyes wander.</summary>
     [NotAuthored] public Vector3? LookAt { get; set; }
 
     /// <summary>Forms the words of a text that is already translated.</summary>
-    public void Say(string text) => lips.Say(text);
+    public void Say(string text)
+    {
+        lips.Pace = Voice?.voice.pace ?? 1;
+        lips.Say(text);
+    }
 
-    public void FallSilent() => lips.Stop();
+    public void FallSilent()
+    {
+        lips.Stop();
+        Voice?.Stop();
+    }
 
     public void LateFrame(float seconds)
     {
         // What is added here must be set anew by the body in each frame.
         if (seconds <= 0 || !Body.IsRunning) return;
         lips.Advance(seconds);
+        if (lips.IsSpeaking) Voice?.Follow(lips.Text, lips.Letter);
         float share = 1 - MathF.Exp(-MoodsPerSecond * seconds);
         warm += ((mood == EMood.Warm ? 1 : 0) - warm) * share;
         cross += ((mood == EMood.Cross ? 1 : 0) - cross) * share;

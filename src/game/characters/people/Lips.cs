@@ -23,8 +23,17 @@ public sealed class Lips
         sss = new(0.2f, 0.6f, 0, 0.2f),
         other = new(0.35f, 0.1f, 0.1f, 0);
 
+    // Between two sentences one breathes.
+    const float Breath = 0.35f, Comma = 0.15f;
+
     string text = "";
     float letter;
+
+    /// <summary>1 is as fast as most people talk.</summary>
+    public float Pace = 1;
+
+    public string Text => text;
+    public int Letter => (int)letter;
 
     public MouthShape Shape { get; private set; }
     public bool IsSpeaking => letter < text.Length;
@@ -36,7 +45,18 @@ public sealed class Lips
     {
         MouthShape wanted = IsSpeaking ? ShapeOf(text[(int)letter]) : MouthShape.Closed;
         Shape = Shape.Towards(wanted, 1 - MathF.Exp(-ShapesPerSecond * seconds));
-        if (IsSpeaking) letter += LettersPerSecond * seconds;
+        if (!IsSpeaking) return;
+        float wait = text[(int)letter] switch { '.' or '!' or '?' or '…' => Breath, ',' or ';' or ':' => Comma, _ => 0 };
+        letter += seconds / (1 / (LettersPerSecond * Pace) + wait);
+    }
+
+    /// <summary>A syllable begins here.</summary>
+    public static bool OpensAt(string text, int letter) => IsOpen(text[letter]) && (letter == 0 || text[letter] > 'ӿ' || !IsOpen(text[letter - 1]));
+
+    static bool IsOpen(char letter)
+    {
+        MouthShape shape = ShapeOf(letter);
+        return shape == ah || shape == ee || shape == oh;
     }
 
     // Letters that nobody thought of here still move the lips: any of the shapes will do.

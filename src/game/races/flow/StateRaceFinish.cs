@@ -13,6 +13,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         RaceDataContainer race = director.Race!;
         director.Try(() => race.result ??= RaceRewards.Settle(world, race));
         if (race.result == null) return;
+        if (race.result.IsWon) SoundManager.Inst?.Play(SoundManager.Inst.Clips?.raceWon, loop: false);
         Stage stage = Stage.Current;
         RaceCameraAnimation? flight = null;
         RaceFinishPage? page = null;

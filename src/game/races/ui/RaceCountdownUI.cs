@@ -36,6 +36,7 @@ public sealed class RaceCountdownUI : Component
         if (index == 0) slideElement.GoIn();
         sign.Text = signs[index];
         Light(index + 1, ready);
+        Play(SoundManager.Inst?.Clips?.raceLight);
     }
 
     /// <summary>The callback comes with the signal.</summary>
@@ -50,10 +51,13 @@ public sealed class RaceCountdownUI : Component
         yield return Wait.Seconds(delay);
         sign.Text = signs[LastIndex];
         Light(lights.Count, go);
+        Play(SoundManager.Inst?.Clips?.raceGo);
         callback?.Invoke();
         yield return Wait.Seconds(timeStay);
         slideElement.GoOut();
     }
+
+    static void Play(SoundID? sound) => SoundManager.Inst?.Play(sound, loop: false);
 
     void Light(int count, Color color)
     {
