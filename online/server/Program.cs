@@ -1,4 +1,5 @@
 using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.HttpOverrides;
 using Kestrum.Online;
 using Kestrum.Online.Server;
 
@@ -21,6 +22,8 @@ IIdentityProof proof = builder.Configuration["provider"] is { } authority
 builder.Services.AddSingleton(new OnlineStore(Path.Combine(data, "players.db")) { Proof = proof });
 
 WebApplication app = builder.Build();
+// From a proxy on this machine only: it speaks https to the players, and without its word they would all be one caller.
+app.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto });
 app.UseRateLimiter();
 app.UseMiddleware<Refusals>();
 app.UseAuthentication(); // answers the provider's own addresses

@@ -72,6 +72,14 @@ public sealed class RemoteStoreTests(OnlineServer server) : StoreContract, IClas
     }
 
     [Fact]
+    public async Task BehindAProxyPlayersSignInByHttps()
+    {
+        using var client = new HttpClient();
+        client.DefaultRequestHeaders.Add("X-Forwarded-Proto", "https");
+        Assert.Contains("https://127.0.0.1", await client.GetStringAsync(new Uri(server.Address, "provider")));
+    }
+
+    [Fact]
     public async Task TheBrowserSaysWhoThePlayerIs()
     {
         SignedIn player = await SignUp();

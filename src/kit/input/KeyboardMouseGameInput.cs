@@ -34,11 +34,9 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
         Vector2 mouse = input.HasTouchScreen ? Vector2.Zero : new Vector2(input.PointerMove.X, -input.PointerMove.Y);
         Look(mouse + new Vector2(input.RightStick.X, -input.RightStick.Y) * (StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
 
-        if (hasJustWoken)
-        {
-            hasJustWoken = false;
-            return;
-        }
+        bool isForHim = !hasJustWoken && !input.IsHeld(Key.RightStick); // held down, it gives buttons another meaning
+        hasJustWoken = false;
+        if (!isForHim) return;
         if (Pressed(main) || Clicked(Key.LeftButton)) InteractInputReceived?.Invoke();
         if (Pressed(other) || Clicked(Key.RightButton)) AltInteractInputReceived?.Invoke();
         if (Pressed(crouch)) CrouchInputReceived?.Invoke();

@@ -19,7 +19,7 @@ public sealed class Challenge_RacePlace(ChallengeData_RacePlace _config) : RaceC
 {
     int Place => _raceDataContainer == null ? _config.reward.Count : Player.Place;
 
-    public override string ResultAsStr() => RLM.TranslateInsert("place_at_least", $"{Math.Min(Place, _config.reward.Count)}");
+    public override string ResultAsStr() => Math.Min(Place, _config.reward.Count) is > 1 and var place ? RLM.TranslateInsert("place_at_least", $"{place}") : RLM.Translate("place_first");
     public override ChallengeReward GetReward() => _config.reward[Math.Clamp(Place, 1, _config.reward.Count) - 1];
 
     protected override bool Settle() => Player.Place <= _config.reward.Count;

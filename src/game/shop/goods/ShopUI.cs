@@ -51,11 +51,18 @@ public sealed class ShopUI : ShopScreen
 
     protected override void OnCreated()
     {
-        foreach ((EShopPage shelf, Toggle toggle) in shelves) toggle.Changed.Add(isOn => { if (isOn && Object.ActiveInTree && World != null) ShowPage(shelf); });
+        foreach ((EShopPage shelf, Toggle toggle) in shelves) toggle.Changed.Add(isOn => { if (isOn && Object.ActiveInTree && World != null) GoTo(shelf); });
         foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.AddMainCallback(() => PurchaseCallback?.Invoke(cell.content));
         // Nobody should hold a button for a refusal.
         foreach (ShopUICell cell in packs) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (!World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };
         preview.look.AddMainCallback(() => shelves[EShopPage.Packs].IsOn = true);
+    }
+
+    /// <summary>Keys go on with the first thing that lies there.</summary>
+    void GoTo(EShopPage shelf)
+    {
+        ShowPage(shelf);
+        if (Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take((shelf == EShopPage.Packs ? packs : goods)[0].btn.Object.Get<Control>());
     }
 
     void ShowPage(EShopPage shelf)
