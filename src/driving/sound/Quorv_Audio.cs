@@ -52,8 +52,8 @@ public sealed partial class Quorv_Audio : Component
     internal void Crash(float impulse)
     {
         float force = MathF.Min(MathF.Abs(impulse) / HardestCrash, 1);
-        if (crashSound.Length > 0) crashSound[Random.Shared.Next(crashSound.Length)].Once(force);
-        // Folding metal is a whisper at walking pace; there one hears the bumper.
+        // A bumper gives way before metal folds.
+        if (crashSound.Length > 0 && force >= LoudestBump) crashSound[Math.Min((int)(force * crashSound.Length), crashSound.Length - 1)].Once(force);
         if (!bumpSound.IsPlayingOnce) bumpSound.Once(MathF.Min(force / LoudestBump, 1));
     }
 
