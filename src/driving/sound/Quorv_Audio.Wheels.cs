@@ -6,6 +6,7 @@ public sealed partial class Quorv_Audio
     const float LoudestSqueal = 50; // turns a minute
     const float DiscCalms = 3; // a second
     const float LoudestRub = 15; // km/h
+    const float SlipsAgain = 0.3f; // seconds
     const float Burnout = 0.2f;
     const float LoudestFlat = 1000; // turns of the engine a minute
     const float LeastJolt = 400, HardestJolt = 3500; // newtons more than a step before: a seam in the road, a high kerb

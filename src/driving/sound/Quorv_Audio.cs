@@ -85,7 +85,7 @@ public sealed partial class Quorv_Audio : Component
 
     protected override void OnDisabled()
     {
-        foreach (CarSound sound in all) sound.Sustain(0);
+        foreach (CarSound sound in all) sound.LetGo();
     }
 
     void Create(Quorv_CarController car, Quorv_Settings settings)
@@ -95,7 +95,7 @@ public sealed partial class Quorv_Audio : Component
         gearboxSound = new(this, settings.gearClips);
         reverseSound = new(this, settings.reversingClip);
         windSound = new(this, settings.windClip);
-        brakeSound = new(this, settings.brakeClip);
+        brakeSound = new(this, settings.brakeClip) { lingers = SlipsAgain };
         nosSound = new(this, settings.NOSClip);
         wheelDeflateSound = new(this, settings.wheelDeflateClip, localPosition: Vector3.UnitZ);
         wheelInflateSound = new(this, settings.wheelInflateClip);
@@ -105,7 +105,7 @@ public sealed partial class Quorv_Audio : Component
         bumpSound = new(this, settings.bumpClip);
         honkSound = new(this, settings.honkSound);
         crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
-        skids = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, null))];
+        skids = [.. car.AllWheelColliders.Select(static wheel => new CarSound(wheel, null) { lingers = SlipsAgain })];
         kerbs = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, settings.kerbClip))];
         all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, .. crashSound, .. skids, .. kerbs];
     }
