@@ -28,7 +28,7 @@ public class CarSoundTests
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
         drive.RunUntil(() => drive.Car.speed > 75, longest: 20);
         drive.Run(2); // the last shift is over
-        Assert.Equal(["wind"], Names());
+        Assert.Equal(["roll_asphalt", "wind"], Names());
 
         (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 0.6f);
         drive.Run(0.3f);

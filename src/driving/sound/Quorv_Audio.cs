@@ -78,6 +78,7 @@ public sealed partial class Quorv_Audio : Component
         Power(car);
         Brakes(car);
         Tyres(car);
+        Rolling(car);
         nosSound.Sustain(car.nosInUse ? 1 : 0);
         windSound.Sustain(MathF.Min(MathF.Abs(car.speed) / LoudestWind, 1));
         Horn(car);
@@ -105,9 +106,10 @@ public sealed partial class Quorv_Audio : Component
         bumpSound = new(this, settings.bumpClip);
         honkSound = new(this, settings.honkSound);
         crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
+        rollSound = new(this, null) { lingers = SlipsAgain };
         skids = [.. car.AllWheelColliders.Select(static wheel => new CarSound(wheel, null) { lingers = SlipsAgain })];
         kerbs = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, settings.kerbClip))];
-        all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, .. crashSound, .. skids, .. kerbs];
+        all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, rollSound, .. crashSound, .. skids, .. kerbs];
     }
 
     /// <summary>Whoever presses it with a flat battery is told once.</summary>
