@@ -2,6 +2,7 @@
 import numpy as np
 
 from kit import RATE, bar, contacts, curve, effect, flutter, hiss, hump, knock, lay, low, ring, room, rub, samples, sheet, span, steady
+from voices import PEOPLE, SYLLABLES, syllable
 from workshop import level, motor, thud
 
 
@@ -145,3 +146,33 @@ def weather_machine(d, k):
     gulps = [(at, gain, shell(level(hiccup(hertz, length)))) for at, gain, hertz, length in ((1.5, 0.8, 190, 0.2), (2.25, 0.9, 215, 0.2), (3.5, 1, 300, 0.34))]
     sigh = hiss(1.2, lambda f: hump(f, 500, 0.9), d) * curve([(0, 0), (0.1, 1), (1.2, 0)], 1.2)
     return lay((0, 0.35, level(inhale)), *gulps, (3.95, 0.3, level(sigh)), seconds=5.3)
+
+
+# ---------------------------------------------------------------- streets
+
+@effect(-12, loop=True)
+def street_talk(d, k):
+    """People at shop doors, too far off to be understood: each says a few words, then listens."""
+    seconds, layers = 16.0, []
+    for who in list(PEOPLE)[:8]:
+        made, at = [level(syllable(who, s)) for s in range(len(SYLLABLES))], d.uniform(0, 3)
+        near = d.uniform(0.35, 1)
+        while at < seconds:
+            for _ in range(d.integers(4, 13)):
+                layers.append((at % seconds, near * d.uniform(0.5, 1), made[d.integers(len(made))]))
+                at += d.uniform(0.12, 0.24) / PEOPLE[who]["pace"]
+            at += d.uniform(1.2, 4.5)
+    return room(steady(lambda x: low(x, 1500, 1), lay(*layers, seconds=seconds, loop=True)), seconds=1.1, wet=0.45, size=(40, 12, 9), loop=True)
+
+
+@effect(-14, variations=4)
+def sparrow(d, k):
+    """Two or three of them in a gutter, all of them right."""
+    layers, at = [], 0.0
+    for _ in range((4, 7, 3, 9)[k]):
+        length, hertz = d.uniform(0.05, 0.11), d.uniform(3300, 4700)
+        t = span(length) / length
+        turn = 2 * np.pi * np.cumsum(hertz * (1 + 0.22 * np.sin(np.pi * t * d.uniform(0.8, 1.6)) - 0.1 * t)) / RATE
+        layers.append((at, d.uniform(0.4, 1), np.sin(np.pi * t) ** 0.7 * (np.sin(turn) + 0.2 * np.sin(2 * turn))))
+        at += length + d.uniform(0.04, 0.3)
+    return room(lay(*layers), seconds=0.8, wet=0.25, size=(30, 12, 9))
