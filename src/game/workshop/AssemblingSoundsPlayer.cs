@@ -6,7 +6,7 @@ namespace Kestrum;
 public sealed class AssemblingSoundsPlayer : Component
 {
     public List<SoundID> installSounds = [], detachedSounds = [];
-    public SoundID? liftUpSound, liftDownSound, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3, surfaceDone;
+    public SoundID? liftUpSound, liftDownSound, liftStopped, standTurning, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3, surfaceDone;
     public SoundID? hoodOpened, hoodClosed, trunkOpened, trunkClosed, flapOpened, flapClosed;
     public SoundID? capOpenSound, liquidPourSound, wireConnect, spark, snowball, purchaseSound, engineTurnover;
 
@@ -39,6 +39,8 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlayCarPartInstalled() => PlayOneOf(installSounds);
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
     public void PlayInstalled3() => Play(instalSound3);
+    public void PlayLanded(bool isHeavy, Vector3 place) => SoundManager.Inst?.PlayAt(isHeavy || installSounds.Count == 0 ? instalSound3 : installSounds[Random.Shared.Next(installSounds.Count)], place);
+    public PlayingSound? PlayStandTurning(Vector3 place) => SoundManager.Inst?.PlayAt(standTurning, place);
     public void PlaySurfaceDone(Vector3 place) => SoundManager.Inst?.PlayAt(surfaceDone, place);
     public void PlayScrewInstalled() => Play(screwSound);
 
@@ -71,6 +73,7 @@ public sealed class AssemblingSoundsPlayer : Component
 
     public void StopCurrentLiftSound()
     {
+        if (_liftSound != null) Play(liftStopped);
         _liftSound?.Stop();
         _liftSound = null;
     }
@@ -90,7 +93,7 @@ public sealed class AssemblingSoundsPlayer : Component
 
     void PlayLift(SoundID? sound, bool loop)
     {
-        StopCurrentLiftSound();
+        _liftSound?.Stop();
         _liftSound = SoundManager.Inst?.Play(sound, loop);
     }
 }
