@@ -1,7 +1,8 @@
 """What a place sounds like when nobody does anything: air, birds, ropes, old wood, a lamp that hums."""
 import numpy as np
 
-from kit import RATE, bar, contacts, curve, effect, flutter, hiss, hump, lay, low, ring, room, rub, samples, sheet, span, steady
+from kit import RATE, bar, contacts, curve, effect, flutter, hiss, hump, knock, lay, low, ring, room, rub, samples, sheet, span, steady
+from voices import PEOPLE, SYLLABLES, syllable
 from workshop import level, motor, thud
 
 
@@ -95,3 +96,83 @@ def fridge(d, k):
     rattle = contacts([(i / 4, 0.8, d.uniform(0.1, 1)) for i in range(24)], seconds, loop=True)
     shelf = steady(lambda x: ring(x, [(640, 0.03, 1), (1720, 0.02, 0.6), (2900, 0.015, 0.3)]), rattle)
     return drive / np.std(drive) + 0.35 * shelf / np.abs(shelf).max() + 0.1 * hiss(seconds, lambda f: hump(f, 480, 0.8), d)
+
+
+# ---------------------------------------------------------------- the railway, and a machine for weather
+
+def blast(hertz, seconds):
+    """One pipe of a horn: air opens it, and it sags a little when the air is let off."""
+    t = span(seconds)
+    breath = curve([(0, 0), (0.07, 1), (seconds - 0.25, 0.9), (seconds, 0)], seconds)
+    phase = 2 * np.pi * np.cumsum(hertz * (0.96 + 0.04 * breath)) / RATE
+    return breath * sum(np.sin(h * phase) * np.exp(-h * hertz / (600 + 1500 * breath)) for h in range(1, 14))
+
+
+@effect(-4)
+def train_whistle(d, k):
+    """Two pipes, high and low, short and long, and the hill that answers."""
+    both = lambda seconds: blast(311, seconds) + 0.8 * blast(392, seconds)
+    call = lay((0, 1, both(0.55)), (0.75, 1, both(1.5)))
+    return lay((0, 1, call), (0.62, 0.12, low(call, 900)), seconds=3.2)
+
+
+@effect(-8, loop=True)
+def train_wheels(d, k):
+    """Four axles over a joint, as often as rails are long, and steel that rolls on steel."""
+    seconds, hits = 4.0, []
+    for joint in range(4):
+        hits += [(joint + at, 1.5, force) for at, force in ((0.05, 1), (0.17, 0.85), (0.45, 0.9), (0.57, 0.75))]
+    joints = steady(lambda x: ring(x, [(74, 0.16, 1), (163, 0.1, 0.8), (410, 0.06, 0.5), (1130, 0.05, 0.3), (2350, 0.04, 0.15)]), contacts(hits, seconds, loop=True))
+    roll = hiss(seconds, lambda f: hump(f, 210, 1.0) + 0.25 * hump(f, 1300, 0.8), d) * (1 + flutter(seconds, 4, d, 0.15))
+    return joints / np.abs(joints).max() + 0.12 * roll / np.std(roll)
+
+
+@effect(-7, variations=2)
+def crossing_bell(d, k):
+    """A small bronze bell under a tin roof."""
+    force = knock(0.35, 1, 1.1)
+    return level(ring(force, [(880 * r * d.normal(1, 0.002), 1.3 / r ** 0.7, g) for r, g in ((0.5, 0.3), (1, 1), (1.19, 0.6), (1.5, 0.35), (2.01, 0.7), (2.74, 0.4), (3.76, 0.25))]))
+
+
+@effect(-6)
+def weather_machine(d, k):
+    """It breathes in, and in, and then it hiccups: three times, the last one to its own surprise."""
+    def hiccup(hertz, seconds):
+        t = span(seconds)
+        phase = 2 * np.pi * np.cumsum(hertz * (1 + 1.1 * (t / seconds) ** 2)) / RATE
+        return np.sin(phase + 0.6 * np.sin(2 * phase)) * np.minimum(1, t / 0.012) * np.exp(-t / (0.4 * seconds)) * np.minimum(1, (seconds - t) / 0.01)
+    inhale = hiss(1.5, lambda f: hump(f, 900, 0.8), d) * curve([(0, 0), (1.3, 1), (1.5, 0)], 1.5)
+    shell = lambda x: x + 0.5 * level(ring(x, sheet(130, 2200, 14, 0.2, d, -0.4)))
+    gulps = [(at, gain, shell(level(hiccup(hertz, length)))) for at, gain, hertz, length in ((1.5, 0.8, 190, 0.2), (2.25, 0.9, 215, 0.2), (3.5, 1, 300, 0.34))]
+    sigh = hiss(1.2, lambda f: hump(f, 500, 0.9), d) * curve([(0, 0), (0.1, 1), (1.2, 0)], 1.2)
+    return lay((0, 0.35, level(inhale)), *gulps, (3.95, 0.3, level(sigh)), seconds=5.3)
+
+
+# ---------------------------------------------------------------- streets
+
+@effect(-12, loop=True)
+def street_talk(d, k):
+    """People at shop doors, too far off to be understood: each says a few words, then listens."""
+    seconds, layers = 16.0, []
+    for who in list(PEOPLE)[:8]:
+        made, at = [level(syllable(who, s)) for s in range(len(SYLLABLES))], d.uniform(0, 3)
+        near = d.uniform(0.35, 1)
+        while at < seconds:
+            for _ in range(d.integers(4, 13)):
+                layers.append((at % seconds, near * d.uniform(0.5, 1), made[d.integers(len(made))]))
+                at += d.uniform(0.12, 0.24) / PEOPLE[who]["pace"]
+            at += d.uniform(1.2, 4.5)
+    return room(steady(lambda x: low(x, 1500, 1), lay(*layers, seconds=seconds, loop=True)), seconds=1.1, wet=0.45, size=(40, 12, 9), loop=True)
+
+
+@effect(-14, variations=4)
+def sparrow(d, k):
+    """Two or three of them in a gutter, all of them right."""
+    layers, at = [], 0.0
+    for _ in range((4, 7, 3, 9)[k]):
+        length, hertz = d.uniform(0.05, 0.11), d.uniform(3300, 4700)
+        t = span(length) / length
+        turn = 2 * np.pi * np.cumsum(hertz * (1 + 0.22 * np.sin(np.pi * t * d.uniform(0.8, 1.6)) - 0.1 * t)) / RATE
+        layers.append((at, d.uniform(0.4, 1), np.sin(np.pi * t) ** 0.7 * (np.sin(turn) + 0.2 * np.sin(2 * turn))))
+        at += length + d.uniform(0.04, 0.3)
+    return room(lay(*layers), seconds=0.8, wet=0.25, size=(30, 12, 9))

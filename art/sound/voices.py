@@ -27,6 +27,12 @@ PEOPLE = {
     "npc_timm": dict(pitch=200, tract=1.12, pace=1.05, breath=0.20, creak=0.00, swing=3.0, fall=2.0),   # warm
     "npc_lunt": dict(pitch=188, tract=1.10, pace=1.20, breath=0.14, creak=0.30, swing=4.0, fall=3.0),   # has an idea
     "npc_moll": dict(pitch=165, tract=1.04, pace=0.82, breath=0.18, creak=0.05, swing=1.2, fall=2.0),   # calm
+    "rival_tibor": dict(pitch=118, tract=1.02, pace=0.85, breath=0.08, creak=0.05, swing=1.2, fall=3.0), # by the book
+    "rival_greta": dict(pitch=205, tract=1.13, pace=1.15, breath=0.16, creak=0.00, swing=2.6, fall=4.0), # it melts
+    "rival_jo": dict(pitch=182, tract=1.09, pace=1.10, breath=0.10, creak=0.25, swing=3.4, fall=5.0),    # cross
+    "rival_bo": dict(pitch=102, tract=0.97, pace=0.90, breath=0.20, creak=0.10, swing=1.8, fall=2.0),    # makes peace
+    "rival_pelle": dict(pitch=128, tract=1.04, pace=1.30, breath=0.24, creak=0.35, swing=3.6, fall=1.5), # awake since Tuesday
+    "rival_ode": dict(pitch=150, tract=1.01, pace=0.78, breath=0.22, creak=0.50, swing=1.6, fall=4.0),   # was here first
 }
 
 # Resonances in hertz of a man's mouth; murmured, so none of them is wide open.

@@ -19,9 +19,10 @@ public class SoundManagerTests
         manager.SetMusicVolume(slider);
 
         Assert.Equal(decibels, sound.Mixer[SoundGroup.Sounds].Volume, 0.01f);
-        Assert.Equal(-80, sound.Mixer[SoundGroup.Music].Volume);
+        SoundGroup[] music = [SoundGroup.Music, SoundGroup.CarMusic];
+        Assert.All(music, group => Assert.Equal(-80, sound.Mixer[group].Volume));
         manager.SetStatusMusic(true);
-        Assert.Equal(decibels, sound.Mixer[SoundGroup.Music].Volume, 0.01f);
+        Assert.All(music, group => Assert.Equal(decibels, sound.Mixer[group].Volume, 0.01f));
     }
 
     [Fact]
@@ -66,6 +67,32 @@ public class SoundManagerTests
         Assert.Equal(("high", 0.5f), (music.source.Clip!.Path, MathF.Round(music.source.Volume, 1)));
         sound.Hear(1);
         Assert.Equal(1, music.source.Volume);
+    }
+
+    [Fact]
+    public void ATuneIsFollowedByARestAndAnotherOneAndPlaysOnWhereItFits()
+    {
+        using var sound = new SoundStage(("low.wav", Tone.Of(100, 1)), ("high.wav", Tone.Of(1000, 1)), ("fast.wav", Tone.Of(2000, 1)));
+        SoundManager manager = Manager(sound);
+        SoundID low = Sound(sound, "low", 1), high = Sound(sound, "high", 1), fast = Sound(sound, "fast", 1);
+        KestrumMusicPlayer music = sound.Test.Add("music").Add<KestrumMusicPlayer>();
+        (music.sounds, music.clipsDB) = (manager, new AudioClipsDB { defaultMusic = [low, high], assemblingMusic = [high, low], raceMusic = [fast] });
+        music.SetTypeForced(EMusicType.Menu);
+        var sources = new List<SoundSource>();
+        manager.Object.GetInTree(sources);
+        SoundSource source = sources.Single(one => one.Clip != null);
+        SoundClip first = source.Clip!;
+
+        sound.Hear(0.5f);
+        music.musicType = EMusicType.Assembling;
+        Assert.Equal((first, true), (source.Clip, source.Seconds > 0.3f));
+        sound.Hear(15);
+        Assert.False(source.IsPlaying);
+        for (int i = 0; i < 60 && !source.IsPlaying; i++) sound.Hear(1);
+        Assert.NotEqual(first, source.Clip);
+        music.musicType = EMusicType.Racing;
+        sound.Hear(1);
+        Assert.Equal("fast", source.Clip!.Path);
     }
 
     [Fact]

@@ -6,14 +6,15 @@ namespace Kestrum.Tests;
 public class CarSoundTests
 {
     [Theory]
-    [InlineData(-5000, 0.05f)]
-    [InlineData(25000, 0.25f)]
-    [InlineData(90000, 0.25f)]
-    public void TheHarderTheBlowTheLouderTheCrash(float impulse, float expected)
+    [InlineData(-5000, 0.05f, "crash_medium")]
+    [InlineData(25000, 0.25f, "crash_heavy")]
+    [InlineData(90000, 0.25f, "crash_heavy")]
+    public void TheHarderTheBlowTheLouderAndHeavierTheCrash(float impulse, float expected, string clip)
     {
         using TestDrive drive = Heard();
         drive.Car.Audio!.Crash(impulse);
         SoundSource crash = Assert.Single(Playing(drive), source => !source.Clip!.Path.Contains("crash_light")); // the bumper is heard beside it
+        Assert.Contains(clip, crash.Clip!.Path);
         Assert.Equal(expected, crash.Volume / Quorv_Settings.Instance.crashClips[0].volume, 0.001f);
     }
 
@@ -27,7 +28,7 @@ public class CarSoundTests
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
         drive.RunUntil(() => drive.Car.speed > 75, longest: 20);
         drive.Run(2); // the last shift is over
-        Assert.Equal(["wind"], Names());
+        Assert.Equal(["roll_asphalt", "wind"], Names());
 
         (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 0.6f);
         drive.Run(0.3f);

@@ -26,7 +26,7 @@ public sealed partial class Quorv_Settings : Asset, IChecked
     public SoundID reversingClip = null!, windClip = null!, brakeClip = null!, wheelDeflateClip = null!, wheelInflateClip = null!, wheelFlatClip = null!;
     public SoundID NOSClip = null!, turboClip = null!, gearClips = null!, blowoutClip = null!, exhaustFlameClips = null!, blinkerSoundID = null!, honkSound = null!, glassClip = null!, rattleClip = null!, bumpClip = null!, kerbClip = null!;
 
-    /// <summary>One of them by chance; the blow tells how loud.</summary>
+    /// <summary>From the lightest to the heaviest; the blow tells which, and how loud.</summary>
     public SoundID[] crashClips = [];
 
     /// <summary>Each car with strobe lights gets one of them.</summary>

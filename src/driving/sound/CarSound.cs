@@ -7,11 +7,14 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
     const float Doppler = 0.5f;
 
     SoundSource? source, lastOnce;
-    double onceUntil;
+    double onceUntil, silentSince;
     bool wasMissed;
 
     /// <summary>The sound's own volume comes on top: it tells how loud the clip must be played to fit beside the others.</summary>
     public float maxVolume = maxVolume;
+
+    /// <summary>Seconds of silence through which it stays ready, for what comes and goes quickly: each beginning would be heard.</summary>
+    public float lingers;
 
     /// <summary>Another one takes over at once.</summary>
     public SoundID? Sound
@@ -19,7 +22,7 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
         get => sound;
         set
         {
-            if (sound != value) GiveBack();
+            if (sound != value) LetGo();
             sound = value;
         }
     }
@@ -30,11 +33,14 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
     /// <summary>Goes on as long as the volume is above 0. Call it in each frame.</summary>
     public void Sustain(float volume, float pitch = 1)
     {
+        double now = at.Stage.Clock.Seconds;
         if (!IsHeard(volume))
         {
-            GiveBack();
+            if (source.IsAlive() && at.IsRunning && now - silentSince < lingers) source!.Volume = 0;
+            else LetGo();
             return;
         }
+        silentSince = now;
         if (!source.IsAlive())
         {
             source = Borrow();
@@ -61,12 +67,13 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
     /// <summary>Now, in the middle of whatever it is.</summary>
     public void Stop()
     {
-        GiveBack();
+        LetGo();
         if (IsPlayingOnce && lastOnce.IsAlive()) lastOnce!.Stop();
         onceUntil = 0;
     }
 
-    void GiveBack()
+    /// <summary>What lasts ends; what was played once is heard to its end.</summary>
+    public void LetGo()
     {
         if (source != null) SoundManager.Inst?.ReturnCar3dSource(source);
         source = null;

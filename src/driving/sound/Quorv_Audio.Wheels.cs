@@ -6,12 +6,16 @@ public sealed partial class Quorv_Audio
     const float LoudestSqueal = 50; // turns a minute
     const float DiscCalms = 3; // a second
     const float LoudestRub = 15; // km/h
+    const float SlipsAgain = 0.3f; // seconds
     const float Burnout = 0.2f;
     const float LoudestFlat = 1000; // turns of the engine a minute
     const float LeastJolt = 400, HardestJolt = 3500; // newtons more than a step before: a seam in the road, a high kerb
 
     [NotAuthored] public CarSound brakeSound = null!, wheelDeflateSound = null!, wheelInflateSound = null!, wheelFlatSound = null!;
 
+    const float LoudestRoll = 120, SlowestRoll = 4; // km/h
+
+    CarSound rollSound = null!;
     CarSound[] skids = [], kerbs = []; // one for each wheel
     float squeal;
 
@@ -35,6 +39,20 @@ public sealed partial class Quorv_Audio
         // The disc rings on while the wheels are let go for a moment to roll.
         squeal = MathF.Max(pull, squeal - Stage.Clock.FrameSeconds * DiscCalms);
         brakeSound.Sustain(squeal);
+    }
+
+    /// <summary>All four are heard as one, on the ground of the first that touches any.</summary>
+    void Rolling(Quorv_CarController car)
+    {
+        float speed = MathF.Abs(car.speed), share = 0;
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders)
+            if (wheel.isGrounded)
+            {
+                rollSound.Sound = wheel.Ground.rollSound;
+                share = speed > SlowestRoll ? MathF.Min(speed / LoudestRoll, 1) : 0;
+                break;
+            }
+        rollSound.Sustain(share, 0.75f + 0.5f * share);
     }
 
     void Tyres(Quorv_CarController car)

@@ -52,8 +52,8 @@ public sealed partial class Quorv_Audio : Component
     internal void Crash(float impulse)
     {
         float force = MathF.Min(MathF.Abs(impulse) / HardestCrash, 1);
-        if (crashSound.Length > 0) crashSound[Random.Shared.Next(crashSound.Length)].Once(force);
-        // Folding metal is a whisper at walking pace; there one hears the bumper.
+        // A bumper gives way before metal folds.
+        if (crashSound.Length > 0 && force >= LoudestBump) crashSound[Math.Min((int)(force * crashSound.Length), crashSound.Length - 1)].Once(force);
         if (!bumpSound.IsPlayingOnce) bumpSound.Once(MathF.Min(force / LoudestBump, 1));
     }
 
@@ -78,6 +78,7 @@ public sealed partial class Quorv_Audio : Component
         Power(car);
         Brakes(car);
         Tyres(car);
+        Rolling(car);
         nosSound.Sustain(car.nosInUse ? 1 : 0);
         windSound.Sustain(MathF.Min(MathF.Abs(car.speed) / LoudestWind, 1));
         Horn(car);
@@ -85,7 +86,7 @@ public sealed partial class Quorv_Audio : Component
 
     protected override void OnDisabled()
     {
-        foreach (CarSound sound in all) sound.Sustain(0);
+        foreach (CarSound sound in all) sound.LetGo();
     }
 
     void Create(Quorv_CarController car, Quorv_Settings settings)
@@ -95,7 +96,7 @@ public sealed partial class Quorv_Audio : Component
         gearboxSound = new(this, settings.gearClips);
         reverseSound = new(this, settings.reversingClip);
         windSound = new(this, settings.windClip);
-        brakeSound = new(this, settings.brakeClip);
+        brakeSound = new(this, settings.brakeClip) { lingers = SlipsAgain };
         nosSound = new(this, settings.NOSClip);
         wheelDeflateSound = new(this, settings.wheelDeflateClip, localPosition: Vector3.UnitZ);
         wheelInflateSound = new(this, settings.wheelInflateClip);
@@ -105,9 +106,10 @@ public sealed partial class Quorv_Audio : Component
         bumpSound = new(this, settings.bumpClip);
         honkSound = new(this, settings.honkSound);
         crashSound = [.. settings.crashClips.Select(sound => new CarSound(this, sound))];
-        skids = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, null))];
+        rollSound = new(this, null) { lingers = SlipsAgain };
+        skids = [.. car.AllWheelColliders.Select(static wheel => new CarSound(wheel, null) { lingers = SlipsAgain })];
         kerbs = [.. car.AllWheelColliders.Select(wheel => new CarSound(wheel, settings.kerbClip))];
-        all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, .. crashSound, .. skids, .. kerbs];
+        all = [turboSound, blowSound, gearboxSound, reverseSound, windSound, brakeSound, nosSound, wheelDeflateSound, wheelInflateSound, wheelFlatSound, glassSound, rattleSound, bumpSound, honkSound, rollSound, .. crashSound, .. skids, .. kerbs];
     }
 
     /// <summary>Whoever presses it with a flat battery is told once.</summary>

@@ -44,6 +44,9 @@ public sealed class GroundMaterialFrictions
     /// <summary>What skidding wheels throw up, what it sounds like, and what they leave.</summary>
     public Template groundParticles = null!;
     public SoundID groundSound = null!;
+
+    /// <summary>Of wheels that only roll.</summary>
+    public SoundID rollSound = null!;
     public Template skidmark = null!;
 }
 

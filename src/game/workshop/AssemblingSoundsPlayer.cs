@@ -6,21 +6,41 @@ namespace Kestrum;
 public sealed class AssemblingSoundsPlayer : Component
 {
     public List<SoundID> installSounds = [], detachedSounds = [];
-    public SoundID? liftUpSound, liftDownSound, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3, surfaceDone;
+    public SoundID? liftUpSound, liftDownSound, liftStopped, standTurning, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3, surfaceDone;
+    public SoundID? hoodOpened, hoodClosed, trunkOpened, trunkClosed, flapOpened, flapClosed;
     public SoundID? capOpenSound, liquidPourSound, wireConnect, spark, snowball, purchaseSound, engineTurnover;
 
     /// <summary>The last word of a bolt: small ones click, large ones crack. From small to large.</summary>
     public BoltSound[] boltSounds = [];
 
-    PlayingSound? _liftSound;
+    const float BetweenDoors = 0.04f;
 
-    public void PlayCarDoorOpened() => Play(openDoorSound);
-    public void PlayCarDoorClosed() => Play(closeDoorSound);
+    PlayingSound? _liftSound;
+    double nextDoor;
+
+    /// <summary>Each kind has its own. Several at once follow each other closely: together they would be one bang.</summary>
+    public void PlayCarDoor(EDoorType type, bool opens, Vector3 place)
+    {
+        SoundID? sound = (type, opens) switch
+        {
+            (EDoorType.Hood, true) => hoodOpened, (EDoorType.Hood, _) => hoodClosed,
+            (EDoorType.Trunk, true) => trunkOpened, (EDoorType.Trunk, _) => trunkClosed,
+            (EDoorType.FuelCap, true) => flapOpened, (EDoorType.FuelCap, _) => flapClosed,
+            (_, true) => openDoorSound, _ => closeDoorSound,
+        };
+        double now = Stage.Clock.Seconds;
+        nextDoor = Math.Max(nextDoor, now);
+        StartRoutine(PlayLater(sound, place, (float)(nextDoor - now)));
+        nextDoor += BetweenDoors;
+    }
+
     public void PlayOpenCarDoor() => Play(openCarDoor);
     public void PlayPurchased() => Play(purchaseSound);
     public void PlayCarPartInstalled() => PlayOneOf(installSounds);
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
     public void PlayInstalled3() => Play(instalSound3);
+    public void PlayLanded(bool isHeavy, Vector3 place) => SoundManager.Inst?.PlayAt(isHeavy || installSounds.Count == 0 ? instalSound3 : installSounds[Random.Shared.Next(installSounds.Count)], place);
+    public PlayingSound? PlayStandTurning(Vector3 place) => SoundManager.Inst?.PlayAt(standTurning, place);
     public void PlaySurfaceDone(Vector3 place) => SoundManager.Inst?.PlayAt(surfaceDone, place);
     public void PlayScrewInstalled() => Play(screwSound);
 
@@ -53,11 +73,18 @@ public sealed class AssemblingSoundsPlayer : Component
 
     public void StopCurrentLiftSound()
     {
+        if (_liftSound != null) Play(liftStopped);
         _liftSound?.Stop();
         _liftSound = null;
     }
 
     static void Play(SoundID? sound) => SoundManager.Inst?.Play(sound, loop: false);
+
+    static IEnumerator<Wait> PlayLater(SoundID? sound, Vector3 place, float delay)
+    {
+        if (delay > 0) yield return Wait.Seconds(delay);
+        SoundManager.Inst?.PlayAt(sound, place);
+    }
 
     static void PlayOneOf(List<SoundID> sounds)
     {
@@ -66,7 +93,7 @@ public sealed class AssemblingSoundsPlayer : Component
 
     void PlayLift(SoundID? sound, bool loop)
     {
-        StopCurrentLiftSound();
+        _liftSound?.Stop();
         _liftSound = SoundManager.Inst?.Play(sound, loop);
     }
 }

@@ -13,8 +13,9 @@ public sealed class AudioClipsDB : Asset
     public SoundID btnCancel100 = null!;
     public SoundID btnSlide1 = null!;
 
-    /// <summary>A light at the start of a race, the signal, and first place.</summary>
-    public SoundID raceLight = null!, raceGo = null!, raceWon = null!;
+    /// <summary>A light at the start of a race, the signal, first place, and any other.</summary>
+    public SoundID raceLight = null!, raceGo = null!, raceWon = null!, raceLost = null!;
+    public SoundID levelUp = null!;
 
     /// <summary>Of a button that has none of its own.</summary>
     public SoundID click = null!;

@@ -2,29 +2,56 @@ namespace Kestrum;
 
 public enum EMusicType { Menu = 0, Racing = 1, Assembling = 2 }
 
-/// <summary>The music in the background: a tune that fits what the player does.</summary>
-public sealed class KestrumMusicPlayer : Component
+/// <summary>The music in the background: tunes that fit what the player does, with rests between them.</summary>
+public sealed class KestrumMusicPlayer : Component, IEveryFrame
 {
+    const float Fade = 1.5f;
+    const float ShortestRest = 20, LongestRest = 60; // seconds in which one hears the birds
+    const float RestInRace = 2;
+
     public AudioClipsDB? clipsDB;
 
     EMusicType _musicType;
+    SoundID? tune;
+    SoundSource? player;
+    float rest;
 
     [NotAuthored] public ISoundManager? sounds { get; set; }
 
-    /// <summary>The same again lets the tune play on.</summary>
+    /// <summary>A tune that fits both kinds plays on.</summary>
     [NotAuthored] public EMusicType musicType
     {
         get => _musicType;
         set
         {
-            if (value != _musicType) SetTypeForced(value);
+            if (value == _musicType) return;
+            _musicType = value;
+            if (tune == null || !Tunes.Contains(tune)) PlayNext();
         }
     }
+
+    List<SoundID> Tunes => _musicType switch { EMusicType.Racing => clipsDB?.raceMusic, EMusicType.Assembling => clipsDB?.assemblingMusic, _ => clipsDB?.defaultMusic } ?? [];
 
     public void SetTypeForced(EMusicType type)
     {
         _musicType = type;
-        List<SoundID>? tunes = type switch { EMusicType.Racing => clipsDB?.raceMusic, EMusicType.Assembling => clipsDB?.assemblingMusic, _ => clipsDB?.defaultMusic };
-        if (tunes is { Count: > 0 }) sounds?.PlayMusic(tunes[Random.Shared.Next(tunes.Count)], loop: true, transitionDuration: -1);
+        PlayNext();
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (player == null || player.IsPlaying) return;
+        rest -= seconds;
+        if (rest <= 0) PlayNext();
+    }
+
+    void PlayNext()
+    {
+        List<SoundID> others = [.. Tunes.Where(one => one != tune)];
+        if (others.Count == 0) others = Tunes;
+        if (others.Count == 0 || sounds == null) return;
+        tune = others[Random.Shared.Next(others.Count)];
+        player = sounds.PlayMusic(tune, loop: false, player is { IsPlaying: true } ? Fade : -1).source;
+        rest = _musicType == EMusicType.Racing ? RestInRace : ShortestRest + Random.Shared.NextSingle() * (LongestRest - ShortestRest);
     }
 }

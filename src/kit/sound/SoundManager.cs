@@ -64,7 +64,9 @@ public sealed partial class SoundManager : Component, ISoundManager
     public void SetMusicVolume(float val)
     {
         _volumeMusic = val;
-        if (_isOnMusic) Stage.Mixer[groupMusic].Volume = Level(val, _musicSuppressMult);
+        if (!_isOnMusic) return;
+        Stage.Mixer[groupMusic].Volume = Level(val, _musicSuppressMult);
+        Stage.Mixer[SoundGroup.CarMusic].Volume = Level(val, 1); // it is what holds the other down
     }
 
     public void SetStatusSound(bool status)
@@ -78,7 +80,7 @@ public sealed partial class SoundManager : Component, ISoundManager
     {
         _isOnMusic = status;
         if (status) SetMusicVolume(_volumeMusic);
-        else Stage.Mixer[groupMusic].Volume = MinVolumeDb;
+        else Stage.Mixer[groupMusic].Volume = Stage.Mixer[SoundGroup.CarMusic].Volume = MinVolumeDb;
     }
 
     /// <summary>Several may hold the music down at once; it comes back when the last one lets go.</summary>

@@ -26,7 +26,7 @@ public sealed class CarDoor : Component, IEveryFrame
     public void Open()
     {
         SetOpen(true);
-        GameWorld.Self.asmSounds?.PlayCarDoorOpened();
+        PlaySound(opens: true);
         if (physicsActive)
         {
             secondsUntilItMayShut = DontCheckAutoCloseDelay;
@@ -132,10 +132,9 @@ public sealed class CarDoor : Component, IEveryFrame
         whenThere?.Invoke();
     }
 
-    void PlayClosedSound()
-    {
-        if (doorType != EDoorType.FuelCap) GameWorld.Self.asmSounds?.PlayCarDoorClosed();
-    }
+    void PlayClosedSound() => PlaySound(opens: false);
+
+    void PlaySound(bool opens) => GameWorld.Self.asmSounds?.PlayCarDoor(doorType, opens, Transform.Position);
 
     void TurnIfAllowed(Quaternion rotation)
     {

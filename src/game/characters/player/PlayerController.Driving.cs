@@ -64,6 +64,7 @@ public sealed partial class PlayerController
         attention.GiveBack(this);
         state.heldItemDirty = true;
         WorldState.AssembleBlocked = false;
+        world.music?.musicType = EMusicType.Assembling;
         sm!.EnterOnNewLayer<StateAssembling>();
     }
 

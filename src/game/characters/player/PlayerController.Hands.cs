@@ -24,6 +24,7 @@ public sealed partial class PlayerController
     public void PickupProp(Entity entity, PlaceableProp prop)
     {
         prop.PickUpAnimated(holdingPoint);
+        world.asmSounds?.PlayCarPartDetached();
         SetHeldEntityMain(entity);
         animator?.PlayGrabToIdle(prop);
     }
@@ -48,7 +49,9 @@ public sealed partial class PlayerController
 
     public void ThrowHeldCarPart(float throwPower)
     {
-        if (SetHeldPartNull() is { } part && part.IsAlive()) part.Throw(DropRoom.MakeFor(part, Transform) ? GetPartThrowDir() * throwPower : Vector3.Zero);
+        if (SetHeldPartNull() is not { } part || !part.IsAlive()) return;
+        part.Throw(DropRoom.MakeFor(part, Transform) ? GetPartThrowDir() * throwPower : Vector3.Zero);
+        Landing.Await(part.Object);
     }
 
     /// <summary>Before somebody else needs the part.</summary>
@@ -137,6 +140,7 @@ public sealed partial class PlayerController
             case GenericHeldProp thing when state.entLookAt is GenericItemSlot { isOccupied: false, type: EntityType.GenericSlot } free:
                 thing.prop.PlaceAnimated(free.slotPos, Vector3.Zero, Vector3.Zero, OnSlotSeconds);
                 free.PlaceEntity(thing);
+                world.asmSounds?.PlayCarPartInstalled();
                 break;
             case GenericHeldProp thing: thing.Throw(); break;
             case { } other: other.Object.Get<PlaceableProp>()?.Throw(); break;
@@ -156,6 +160,7 @@ public sealed partial class PlayerController
         if (held.Object.Get<PlaceableProp>() is not { } prop) return;
         SetHoldNothing();
         slot.PlaceItem(held, prop);
+        world.asmSounds?.PlayCarPartInstalled();
         world.happenings.Tell(What.PutIntoSlot, held.nameId, slot.entityUID);
     }
 

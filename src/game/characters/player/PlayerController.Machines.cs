@@ -87,6 +87,7 @@ public sealed partial class PlayerController
         }
         SetHeldPartNull();
         slot.Attach(wheel);
+        world.asmSounds?.PlayInstalled3();
         assembler?.OnResetHeldPart(wheel);
         if (Asm?.wheelBalancerControls is not { } machine) return;
         machine.ToggleVisualization(false);

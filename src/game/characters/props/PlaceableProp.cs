@@ -96,6 +96,7 @@ public sealed class PlaceableProp : Component
         LetGo();
         SetDynamic();
         if (rb is not { } body) return;
+        Landing.Await(Object);
         Transform view = View;
         Vector3 ahead = view.Forward;
         var what = new HitFilter(GameWorld.Self.walking.propThrowGroundMask, WithTriggers: false, Except: Object);

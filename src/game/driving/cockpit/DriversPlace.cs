@@ -53,6 +53,8 @@ public sealed class DriversPlace : Component, IEveryFrame
         if (World.player is not { car: { } car } player) return;
         Quorv_InputManager commands = Quorv_InputManager.Instance;
         if (commands.WantsOut) player.CommandExitCar();
+        // Whoever only tries his seat hears the workshop's tune to its end.
+        if (MathF.Abs(car.Quorv.speed) > DrivesOn) World.music?.musicType = EMusicType.Racing;
         if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
     }
 

@@ -17,6 +17,7 @@ public sealed class RivalData : Asset, IChecked
 
     /// <summary>Who sits at the wheel.</summary>
     public Template? driver;
+    public MurmurVoice? voice;
     public DriverHabits habits = new();
 
     void IChecked.Check(Complaints complaints)

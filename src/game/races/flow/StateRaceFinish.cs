@@ -13,7 +13,8 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         RaceDataContainer race = director.Race!;
         director.Try(() => race.result ??= RaceRewards.Settle(world, race));
         if (race.result == null) return;
-        if (race.result.IsWon) SoundManager.Inst?.Play(SoundManager.Inst.Clips?.raceWon, loop: false);
+        AudioClipsDB? clips = SoundManager.Inst?.Clips;
+        SoundManager.Inst?.Play(race.result.IsWon ? clips?.raceWon : clips?.raceLost, loop: false);
         Stage stage = Stage.Current;
         RaceCameraAnimation? flight = null;
         RaceFinishPage? page = null;

@@ -111,6 +111,7 @@ public sealed class RaceFinishUI : RaceFinishPage
             gained.Fill = float.Lerp(from, to, 1 - (1 - share) * (1 - share));
         }
         gained.Fill = to;
+        if (result.LevelAfter > level) SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
     }
 
     static float Share(float experience, int level) => Math.Clamp(experience / CareerDb.XPPerLevel - level, 0, 1);

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What the others call across when somebody passes somebody.</summary>
-public sealed class RivalVoices : Component
+public sealed class RivalVoices : Component, IEveryFrame
 {
     const float Quiet = 9; // seconds between two of them
 
@@ -10,6 +10,9 @@ public sealed class RivalVoices : Component
     public Label speaker = null!, words = null!;
     public float shownFor = 3.6f;
 
+    readonly Lips lips = new();
+
+    Murmur? mouth;
     RaceDataContainer? race;
     Routine? speaking;
     double next;
@@ -34,6 +37,12 @@ public sealed class RivalVoices : Component
         Say(race.participants.OfType<RaceCarAiView>().FirstOrDefault(), hasWon ? "loses" : "wins");
     }
 
+    public void EveryFrame(float seconds)
+    {
+        lips.Advance(seconds);
+        if (lips.IsSpeaking) mouth?.Follow(lips.Text, lips.Letter);
+    }
+
     void OnPlaceChanged()
     {
         int now = race!.PlayerPlace, before = place;
@@ -51,8 +60,20 @@ public sealed class RivalVoices : Component
         next = Stage.Clock.Seconds + Quiet;
         (face.Sprite, speaker.Text, words.Text) = (rival.avatar, RLM.Translate(rival.name), RLM.Translate($"rival_{rival.uid}_{moment}"));
         bubble.Active = true;
+        if (rival.voice is { } voice) SpeakAs(voice);
         speaking?.Stop();
         speaking = StartRoutine(HideLater());
+    }
+
+    void SpeakAs(MurmurVoice voice)
+    {
+        if (mouth == null)
+        {
+            mouth = Object.GetOrAdd<Murmur>();
+            Object.Get<SoundSource>()!.InWorld = 0; // over the radio
+        }
+        (mouth.voice, lips.Pace) = (voice, voice.pace);
+        lips.Say(words.Text);
     }
 
     IEnumerator<Wait> HideLater()

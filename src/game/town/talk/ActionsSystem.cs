@@ -45,6 +45,7 @@ public sealed class ActionsSystem(GameWorld world)
             case ACT_TakeQuest or ACT_SubmitQuest or ACT_CompleteObjective: return DoWithQuest(action);
             case ACT_GrantLevel:
                 world.Data.gpd.playerLevel += action.targetNum;
+                SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
                 return true;
             case ACT_Emote when speaker?.nameId == action.targetStr: speaker.Animate(action.targetStrAdd); break;
             case ACT_NpcDance: GetNpc(action.targetStr)?.Animate("dance"); break;

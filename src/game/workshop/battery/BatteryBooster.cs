@@ -65,9 +65,14 @@ public sealed class BatteryBooster : Entity
         float time = GameWorld.Self.upkeep.batteryChargeTime;
         gauge?.Show(car!.battery!.clampPlus);
         Spark(true);
-        GameWorld.Self.asmSounds?.PlayElectricSpark();
+        float untilSpark = 0;
         while (data.batteryCharge < 1)
         {
+            if ((untilSpark -= Stage.Clock.FrameSeconds) <= 0)
+            {
+                GameWorld.Self.asmSounds?.PlayElectricSpark();
+                untilSpark = 0.5f + Random.Shared.NextSingle();
+            }
             data.batteryCharge = Math.Min(data.batteryCharge + Stage.Clock.FrameSeconds / time, 1);
             gauge?.SetTime((1 - data.batteryCharge) * time, time);
             yield return Wait.Frame;

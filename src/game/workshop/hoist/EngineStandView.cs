@@ -43,11 +43,13 @@ public sealed class EngineStandView : Usable
     IEnumerator<Wait> Turn()
     {
         Quaternion start = rotationElement.LocalRotation;
+        PlayingSound? motor = GameWorld.Self.asmSounds?.PlayStandTurning(Transform.Position);
         for (float angle = 0; angle < QuarterTurn;)
         {
             angle = Math.Min(angle + rotationSpeed * Stage.Clock.FrameSeconds, QuarterTurn);
             rotationElement.LocalRotation = start * Quaternion.CreateFromAxisAngle(axis, angle * MathF.PI / 180);
             yield return Wait.Frame;
         }
+        motor?.Stop();
     }
 }

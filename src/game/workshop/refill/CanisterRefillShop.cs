@@ -80,11 +80,13 @@ public sealed class CanisterRefillShop : Component
         yield return Wait.RealSeconds(BeforeTalk);
         Begin();
         yield return Wait.RealSeconds(BeforeFilling);
+        SceneObject pump = Stage.Content.Template("workshop/props/filling").Spawn(slot.Object);
         while (canister.LeftAmount01() < 1)
         {
             canister.SetAmount01(Math.Min(canister.LeftAmount01() + Stage.Clock.RealFrameSeconds * fillSpeed, 1));
             yield return Wait.Frame;
         }
+        pump.Destroy();
         canister.SetDataFull();
         canister.ToggleLiquidMode(false);
         canister.prop.TurnOnColliders();
