@@ -21,7 +21,7 @@ np.bool = bool  # Blender 3.4's .glb import still asks newer numpy versions for 
 CARS = {"clerk": "car_saloon", "parson": "car_estate", "pip": "car_hatch", "turnip": "car_pickup", "magpie": "car_coupe"}
 WHEELS = {}  # how far before and behind the middle they stand, as the models tell
 OUTSIDE = re.compile(r"(base|cowl|windshield|rear window|quarter window .|fender ..|door ..( glass)?|mirror .|hood|trunk|fuel cap|grille|bumper \w+|indicator ..|light ..|lights back .|tyre ..|wheel ..|plate \w+|tail gate|tailgate|bed.*|roof.*)$")
-FINE = {"tyre": 0.36, "wheel": 0.30, "light": 0.16, "indicator": 0.3, "mirror": 0.5}  # small round things bear more
+FINE = {"light": 0.2, "indicator": 0.4, "mirror": 0.5, "wheel": 0.6}  # small round things bear some thinning; panels would gape
 LOOKS = {  # everything wears one of these
     "paint": ("paint_color", (0.42, 0.30, 0.20), 0.0, 0.30), "glass": ("car_pane", (0.018, 0.024, 0.026), 0.0, 0.05), "chrome": ("car_chrome", (0.60, 0.61, 0.62), 1.0, 0.22), "black": ("car_black", (0.022, 0.022, 0.023), 0.0, 0.7),
     "white": ("car_lamp", (0.70, 0.72, 0.72), 0.0, 0.10), "red": ("car_red", (0.42, 0.015, 0.012), 0.0, 0.15), "orange": ("car_orange", (0.75, 0.20, 0.015), 0.0, 0.15), "plate": ("car_plate", (0.80, 0.80, 0.75), 0.0, 0.4)
@@ -68,7 +68,7 @@ def car(name, file, made):
     for o in keep:
         data = o.data.copy()
         data.transform(o.matrix_world)
-        share = next((s for word, s in FINE.items() if o.name.startswith(word)), 0.5)
+        share = next((s for word, s in FINE.items() if o.name.startswith(word)), 1)
         names = [OF.get(re.sub(r"\.\d+$", "", m.name), "black") for m in data.materials]
         index = [names[p.material_index] for p in data.polygons]
         if re.match("(door|fender|base|bed)", o.name):  # thin strips along the sides would fray; there is paint below them
@@ -106,23 +106,24 @@ def car(name, file, made):
     return pieces
 
 
-def simplified(pieces, ratio):
-    """One mesh of all pieces, each with its share of triangles."""
+def simplified(pieces):
+    """One mesh of all pieces, each with its share of triangles. The game thins them further by their distance."""
     import bpy
 
     v, f, m = [], [], []
     for o, share in pieces:
         if not len(o.data.polygons):
             continue
-        d = o.modifiers.new("simple", "DECIMATE")
-        d.ratio, d.use_collapse_triangulate = min(1, share * ratio), True
+        if share < 1:
+            d = o.modifiers.new("simple", "DECIMATE")
+            d.ratio, d.use_collapse_triangulate = share, True
         now = bpy.context.evaluated_depsgraph_get()
         data = o.evaluated_get(now).to_mesh()
         k = len(v)
         v += [tuple(x.co) for x in data.vertices]
         f += [[i + k for i in p.vertices] for p in data.polygons]
         m += [o.data.materials[p.material_index].name for p in data.polygons]
-        o.modifiers.remove(d)
+        o.modifiers.clear()
     g = Geo(v, f)
     g.m = m
     return g
@@ -179,6 +180,41 @@ class Outside:
 VIEWS = {"side": (1, 2, (-1, 0, 0), (0, 0)), "top": (1, 0, (0, 0, -1), (0, 90)), "front": (0, 2, (0, 1, 0), (230, 0)), "back": (0, 2, (0, -1, 0), (330, 0))}
 
 
+def skin(car_, rows):
+    """A simple surface round the whole car, as corners in rows from its front to its back."""
+    def side(y, z):
+        hit, *_ = car_.meet((0, y, z), (-1, 0, 0))
+        return hit[0] if hit is not None else 0.5
+
+    def top(y, x):
+        hit, *_ = car_.meet((x, y, 0), (0, 0, -1))
+        return hit[2] if hit is not None else 0.5
+
+    grid = []
+    for y in rows:
+        roof = top(y, 0.66)
+        edge = min(0.94, roof)
+        half = [(side(y, 0.50), 0.20), (side(y, 0.50), 0.50), (side(y, min(0.74, roof - 0.04)), min(0.74, roof - 0.04)), (max(side(y, edge - 0.015), 0.60), edge), (0.56, top(y, 0.56)), (0.0, top(y, 0))]
+        grid.append([(x, y, z) for x, z in half] + [(-x, y, z) for x, z in half[-2::-1]])
+    return np.array(grid)
+
+
+def lining(pieces):
+    """Darkness a hand's breadth behind the panels: no daylight shines through the gaps between them."""
+    car_ = Outside(pieces)
+    grid = skin(car_, np.linspace(car_.lo[1] + 0.22, car_.hi[1] - 0.22, 25))
+    x, z = grid[..., 0], grid[..., 2]
+    z[:, [0, -1]] = 0.38  # not below the bumpers
+    # Where the outside bends inwards, the lowest of the neighbours counts.
+    for part_, sign in ((x, np.sign(x)), (z, 1)):
+        size = abs(part_)
+        size[1:-1] = np.minimum(size[1:-1], np.minimum(size[:-2], size[2:]))
+        part_[:] = sign * np.maximum(size - 0.05, 0)
+    n, k = grid.shape[:2]
+    faces = [(i * k + j, (i + 1) * k + j, (i + 1) * k + j + 1, i * k + j + 1) for i in range(n - 1) for j in range(k - 1)]
+    return Geo(grid.reshape(-1, 3), faces + [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]], "car_black")
+
+
 def wrapped(name, pieces):
     """The car from afar: a simple skin with pictures of the real one on it."""
     car_ = Outside(pieces)
@@ -190,22 +226,7 @@ def wrapped(name, pieces):
     textured(look, sheet, 0.35)
     del artkit.TEXTURED[look]
 
-    def side(y, z):
-        hit, *_ = car_.meet((0, y, z), (-1, 0, 0))
-        return hit[0] if hit is not None else 0.5
-
-    def top(y, x):
-        hit, *_ = car_.meet((x, y, 0), (0, 0, -1))
-        return hit[2] if hit is not None else 0.5
-
-    rows = np.linspace(car_.lo[1] + 0.015, car_.hi[1] - 0.015, 19)
-    grid = []
-    for y in rows:
-        roof = top(y, 0.66)
-        edge = min(0.94, roof)
-        half = [(side(y, 0.50), 0.20), (side(y, 0.50), 0.50), (side(y, min(0.74, roof - 0.04)), min(0.74, roof - 0.04)), (max(side(y, edge - 0.015), 0.60), edge), (0.56, top(y, 0.56)), (0.0, top(y, 0))]
-        grid.append([(x, y, z) for x, z in half] + [(-x, y, z) for x, z in half[-2::-1]])
-    grid = np.array(grid)
+    grid = skin(car_, np.linspace(car_.lo[1] + 0.015, car_.hi[1] - 0.015, 19))
     n, k = grid.shape[:2]
     faces = [(i * k + j, (i + 1) * k + j, (i + 1) * k + j + 1, i * k + j + 1) for i in range(n - 1) for j in range(k - 1)]
     faces += [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]]
@@ -232,7 +253,7 @@ def main():
     for name, file in CARS.items():
         pieces = car(name, folder / f"{file}.low.glb", made)
         simple = wrapped(name, pieces)
-        o = part(name, simplified(pieces, 0.62), kind="car")
+        o = part(name, simplified(pieces) + lining(pieces), kind="car")
         box_ = np.array(o.bound_box)
         solid(o, box_.min(0) * (0.98, 0.98, 1) + (0, 0, 0.12), box_.max(0) * (0.98, 0.98, 0.78))
         low.append((name, simple))
