@@ -52,6 +52,8 @@ public sealed class TrafficSignal : Component, IEveryFrame
     internal static void Set(MeshView lamp, string glass, Color color, bool isOn)
     {
         MaterialChange look = lamp.Change(glass);
+        // In the sun, glass that is off would look as if it were on.
+        look.Color = isOn ? color : new Color(color.R * 0.4f, color.G * 0.4f, color.B * 0.4f);
         (look.Glow, look.GlowStrength) = (color, isOn ? Bright : 0);
     }
 }
