@@ -98,11 +98,11 @@ car clerk saloon "#CDBB95"
 car pip hatch "#5C93A6"
 car turnip pickup "#8B5A78"
 car parson estate "#1D1F24"
-car magpie coupe "#20303C" 0.6
-car bailiff bailiff "#4A525E" 0.5
+car magpie coupe "#1E5F66" 0.6
+car bailiff bailiff "#6A1F2C" 0.5
 car nettle nettle "#3F7A3A" 0.3
 car jackdaw roadster "#6E7F8C" 0.6
-car shrike shrike "#98A1A9" 0.75
+car shrike shrike "#A9643C" 0.75
 
 photo boathouse 1920x1080 backdrops "-quality 86" <<JSON
 {
