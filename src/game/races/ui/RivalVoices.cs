@@ -69,8 +69,8 @@ public sealed class RivalVoices : Component, IEveryFrame
     {
         if (mouth == null)
         {
+            Object.GetOrAdd<SoundSource>().InWorld = 0; // over the radio
             mouth = Object.GetOrAdd<Murmur>();
-            Object.Get<SoundSource>()!.InWorld = 0; // over the radio
         }
         (mouth.voice, lips.Pace) = (voice, voice.pace);
         lips.Say(words.Text);
