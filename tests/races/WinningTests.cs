@@ -13,7 +13,7 @@ public class WinningTests
     [InlineData(8, 2, true)]
     public void WhoDrivesCleanlyWins(int host, int number, bool isPractised)
     {
-        var content = new Content(ContentFolder.Find(), ContentFolder.Code);
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
         Drawing.Register(content);
         Interface.Register(content);
         Mixer.Register(content);

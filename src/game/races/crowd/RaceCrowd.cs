@@ -46,11 +46,10 @@ public sealed class RaceCrowd : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (race is not { tracker: { } tracker, playerRaceCar.RaceData: { ignoreFirstLap: false } own } || watching is not [{ IsHere: true }, ..]) return;
+        if (race is not { tracker: { } tracker, playerRaceCar.RaceData: { } own } || Stage.Clock.Frame % 4 != 0) return;
         if (!own.IsFinished && (tracker.TotalLapsCount - own.Way) * tracker.TrackLength > Sees) return;
-        foreach (Passerby one in watching)
-            if (one is { IsHere: true, CanCome: true })
-                one.Invite([one.Place], "Clap", race.playerRaceCar.quorv.Transform);
+        // One after the other, or they would clap in step.
+        if (watching.Find(static one => one is { IsHere: true, CanCome: true }) is { } next) next.Invite([next.Place], "Clap", race.playerRaceCar.quorv.Transform);
     }
 
     /// <summary>Looks at them for a moment, from where the car went. False when there is nobody to be seen.</summary>
@@ -64,7 +63,7 @@ public sealed class RaceCrowd : Component, IEveryFrame
         view.Object.Active = true;
         if (withConfetti)
         {
-            confetti.Transform.Position = middle + 1.7f * Vector3.UnitY + 0.8f * onward;
+            confetti.Transform.Position = middle + 1.2f * Vector3.UnitY + 2.4f * onward;
             confetti.Play();
         }
         return true;
