@@ -70,10 +70,13 @@ public sealed class SubstateDialogue : AssemblingSubstate
     void WatchAdForGas()
     {
         ui!.Leave();
-        Sponsors.Ask("get_fuel", npc, () =>
+        CarData? car = world.mainCarView?.carData;
+        Sponsors.Ask("get_fuel", world.gameInit, () =>
         {
-            world.Data.gpd.AddEnergy(energyForAds);
-            CarAssembler.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
+            new Reward { energy = energyForAds }.Give(world);
+            // He may have driven off meanwhile, or gone home.
+            if (world.mainCarView.IsAlive() && world.mainCarView.carData == car) CarAssembler.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
+            else car?.liquidFuel.amount01 = Math.Min(car.liquidFuel.amount01 + fuelForAdsAtGasStationPercent, 1);
             Tell("vendor_ad_watched", "isAdWatchedSuccessfully", true);
         }, left: static () => Tell("vendor_ad_watched", "isAdWatchedSuccessfully", false));
     }

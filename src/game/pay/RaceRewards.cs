@@ -1,9 +1,24 @@
 namespace Kestrum;
 
-/// <summary>Writes down how a race ended, and pays for it, once.</summary>
+/// <summary>What a race costs and brings: writes down how it ended, and pays for it, once.</summary>
 public static class RaceRewards
 {
     static readonly float[] learnt = [1, 0.6f, 0.4f, 0.25f];
+
+    /// <summary>At the start. Whoever never got this far keeps it, and who races for somebody in town pays nothing.</summary>
+    public static void TakeFee(GameWorld world, RaceDataContainer race)
+    {
+        if (race.raceMode != RaceMode.Default || world.Data.bonusData.HasInfiniteEnergy) return;
+        race.energyPaid = Math.Min(race.raceMeta.energyCost, world.Data.gpd.playerEnergyPoints);
+        world.Data.gpd.AddEnergy(-race.energyPaid);
+    }
+
+    /// <summary>For a race that was none.</summary>
+    public static void GiveBackFee(GameWorld world, RaceDataContainer race)
+    {
+        new Reward { energy = race.energyPaid }.Give(world);
+        race.energyPaid = 0;
+    }
 
     public static RaceResult Settle(GameWorld world, RaceDataContainer race)
     {
@@ -33,8 +48,8 @@ public static class RaceRewards
         if (result.IsWon) saved.completedCount++;
         KeepChallenges(race, saved);
         bool hasOpened = result.IsWon && OpenNextLevel(race, career, level);
-        Pay(world, result);
-        return result with { LevelAfter = player.playerLevel, HasOpenedLevel = hasOpened };
+        new Reward { money = result.Money + result.ChallengeMoney, experience = result.Experience }.Give(world);
+        return result with { LevelAfter = player.playerLevel, HasOpenedLevel = hasOpened, OnceMore = new OnceMore(world, result.Money) };
     }
 
     static void Count(GlobalStats stats, RaceResult result, RacerData own)
@@ -66,14 +81,5 @@ public static class RaceRewards
         List<LevelData> levels = career.chapters[career.chapterIndex].levels;
         if (career.levelIndex + 1 >= levels.Count || levels[career.levelIndex + 1].isUnlocked) return false;
         return levels[career.levelIndex + 1].isUnlocked = true;
-    }
-
-    /// <summary>Experience is a running total; a level is reached at each full thousand, one a race.</summary>
-    static void Pay(GameWorld world, RaceResult result)
-    {
-        GlobalPlayerData player = world.Data.gpd;
-        world.purse.Earn(result.Money + result.ChallengeMoney);
-        player.playerExp += result.Experience;
-        if (player.playerExp >= (player.playerLevel + 1) * CareerDb.XPPerLevel) player.playerLevel++;
     }
 }

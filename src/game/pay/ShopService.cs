@@ -40,18 +40,15 @@ public sealed class ShopService(ShopItemsDB goods, GameWorld world, ISponsor spo
 
     void HandOver(ShopContent good, Action<EPurchaseResult> purchaseResult)
     {
-        foreach ((EShopItemType type, float amount) in good.rewards) GiveItem(type, amount);
+        good.Countable.Give(world);
+        foreach ((EShopItemType type, float amount) in good.rewards) GiveForGood(type, amount);
         purchaseResult(EPurchaseResult.Success);
     }
 
-    void GiveItem(EShopItemType type, float amount)
+    void GiveForGood(EShopItemType type, float amount)
     {
         switch (type)
         {
-            case EShopItemType.Money: new Reward { money = amount }.Give(world); break;
-            case EShopItemType.Hints: new Reward { hints = amount }.Give(world); break;
-            case EShopItemType.Fuel: new Reward { energy = (int)amount }.Give(world); break;
-            case EShopItemType.AutoAssemble: new Reward { autoAssemble = (int)amount }.Give(world); break;
             case EShopItemType.NoAdsPlus: Bonuses.allAdsDisabled = true; break;
             case EShopItemType.PermanentStatsBoost: (Bonuses.globalStatsMultiplier, Bonuses.silverPackActive) = (amount, true); break;
             case EShopItemType.AllVinylsUnlocked: (Bonuses.allVinylsUnlockedForever, Bonuses.goldPackActive) = (1, true); break;

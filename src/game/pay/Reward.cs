@@ -7,7 +7,8 @@ namespace Kestrum;
 [Authored]
 public sealed record Reward
 {
-    public float money, hints, experience;
+    [MainField] public float money;
+    public float hints, experience;
     public int energy, autoAssemble;
     public CouponType coupon;
     public int couponCount = 1;
