@@ -15,6 +15,10 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     [Authored] Image gainLimit = null!, volumeLimit = null!;
     [Authored] Toggle damageToggle = null!;
 
+    /// <summary>Beside a knob that is far up, first a warning and then more.</summary>
+    [Authored] Image gainAlarm = null!, volumeAlarm = null!;
+    [Authored] Color alarmColorWarn, alarmColorDanger;
+
     /// <summary>The cover of what plays; files of the player's own have none.</summary>
     [Authored] Image cover = null!;
     [Authored] Sprite noCover = null!;
@@ -126,12 +130,14 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     {
         sound!.SetGainT(gain);
         gainKnob.SetQuietly(sound.gainPowerT);
+        ShowAlarm(gainAlarm, sound.gainPowerT);
     }
 
     void OnVolumeChange(float volume)
     {
         sound!.SetVolumeSetting(volume);
         volumeKnob.SetQuietly(sound.volumeSetting);
+        ShowAlarm(volumeAlarm, sound.volumeSetting);
     }
 
     void SyncKnobsValues()
@@ -139,6 +145,14 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         gainKnob.SetQuietly(sound!.gainPowerT);
         volumeKnob.SetQuietly(sound.volumeSetting);
         (gainLimit.Fill, volumeLimit.Fill) = (1 - sound.Data.MaxGainPower, 1 - sound.Data.MaxVolumePower);
+        ShowAlarm(gainAlarm, sound.gainPowerT);
+        ShowAlarm(volumeAlarm, sound.volumeSetting);
+    }
+
+    void ShowAlarm(Image alarm, float value)
+    {
+        const float warnThreshold = 0.3f, dangerThreshold = 0.6f;
+        alarm.Color = value >= dangerThreshold ? alarmColorDanger : value >= warnThreshold ? alarmColorWarn : Color.Clear;
     }
 
     void ShowTune()
