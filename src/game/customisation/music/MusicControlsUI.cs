@@ -24,6 +24,10 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     [Authored] Sprite noCover = null!;
     [Authored] Label titleTxt = null!, timeTxt = null!;
 
+    /// <summary>Makes it small: what goes then.</summary>
+    [Authored] MyButton btnMinimize = null!;
+    [Authored] List<SceneObject> onlyLarge = [];
+
     /// <summary>Where one can play, and what stands there where the stereo is not complete.</summary>
     [Authored] List<SceneObject> activeObject = [], lockedObject = [];
 
@@ -92,6 +96,8 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         btnRandom.AddMainCallback(() => Switch(btnRandom, sound.SetRandom, !sound.Data.random));
         Switch(btnLoop, sound.SetLoop, sound.Data.loop);
         Switch(btnRandom, sound.SetRandom, sound.Data.random);
+        btnMinimize.AddMainCallback(() => SetMinimized(!sound.Data.minimized));
+        SetMinimized(sound.Data.minimized);
         progress.Changed.Add(ScrollTo);
         gainKnob.Changed.Add(OnGainChange);
         volumeKnob.Changed.Add(OnVolumeChange);
@@ -103,6 +109,13 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         SyncKnobsValues();
         selectionUI.Show(sound);
         ShowTune();
+    }
+
+    void SetMinimized(bool state)
+    {
+        sound!.Data.minimized = state;
+        btnMinimize.SetChosen(state);
+        foreach (SceneObject one in onlyLarge) one.Active = !state;
     }
 
     void PlayOrPause()
