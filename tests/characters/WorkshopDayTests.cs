@@ -419,46 +419,11 @@ public sealed class WorkshopDayTests : IDisposable
 
     void Play(string steps, Action look, string more = "", Action? lookAgain = null, string scene = "workshop")
     {
-        using var test = new TestStage(GameContent.Shared);
-        GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
-        (start.Saves, start.FirstScene) = (folder, scene);
-        while (!start.IsDone || WorldState.IsSceneLoading)
-        {
-            test.Run(1, 1f / 60);
-            Thread.Sleep(1); // files are read beside the game
-        }
-        var game = new BlindGame();
-        Do(steps);
+        using var game = new PlayedGame(folder, scene);
+        game.Do(steps);
         look();
-        if (lookAgain != null)
-        {
-            Do(more);
-            lookAgain();
-        }
-        test.Stage.Quit();
-
-        void Do(string what)
-        {
-            DemoScript script = DemoScript.Read("steps", what, game, out List<Mistake> mistakes);
-            Assert.Empty(mistakes);
-            DemoRun run = DemoRun.Start(script, game);
-            while (!run.IsDone)
-            {
-                test.Run(1, 1f / 60);
-                if (WorldState.IsSceneLoading) Thread.Sleep(1);
-            }
-            Assert.Null(run.Failure);
-        }
-    }
-
-    sealed class BlindGame : IDemoGame
-    {
-        public IEnumerable<DemoVerb> Verbs =>
-        [
-            .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All,
-            DemoVerb.Expect("arrived", _ => !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true, patience: 600),
-            DemoVerb.Expect("shown WORD", step => GameWorld.Self.mainCarView is { } car && car.IsAlive() && car.carId.ToString() == step.Text, patience: 600),
-        ];
-        public void TakePicture(string name) { }
+        if (lookAgain == null) return;
+        game.Do(more);
+        lookAgain();
     }
 }

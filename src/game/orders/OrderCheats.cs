@@ -17,8 +17,8 @@ static class OrderCheats
     /// <summary>One whose car never comes: what it cost must come back.</summary>
     public static void OrderThatFails()
     {
-        World.Data.gpd.AddEnergy(-StateOrderSelect.Energy);
-        World.repairOrdersData.Begin(int.MaxValue, StateOrderSelect.Energy);
+        World.Data.gpd.AddEnergy(-OrderPay.Energy);
+        World.repairOrdersData.Begin(int.MaxValue, OrderPay.Energy);
         World.sceneService.LoadRepairOrder(skipLoading: false);
     }
 
