@@ -25,4 +25,7 @@ public sealed record RaceResult
 
     /// <summary>With this race the last one of the career is won.</summary>
     public bool HasWonCareer { get; init; }
+
+    /// <summary>For who has a sponsor double the money; null when there was none.</summary>
+    public OnceMore? OnceMore { get; init; }
 }

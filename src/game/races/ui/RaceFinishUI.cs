@@ -108,7 +108,7 @@ public sealed class RaceFinishUI : RaceFinishPage
             lines[i].Show(challenges[i]);
             bool isDone = challenges[i].IsCompleted();
             SoundManager.Inst?.Play(isDone ? GameWorld.Self.audioClipsDb.mini_win_2 : SoundManager.Inst.Clips?.btnSlide1, loop: false);
-            if (isDone) sum.CountTo(earned += challenges[i].GetReward().moneyAmount);
+            if (isDone) sum.CountTo(earned += challenges[i].GetReward().money);
         }
         areWishesTold = true;
         sum.CountTo((hasDoubled ? 2 : 1) * result.Money + result.ChallengeMoney);
@@ -151,13 +151,10 @@ public sealed class RaceFinishUI : RaceFinishPage
         nextLevelText.Text = RLM.TranslateInsert("player_level", $"{level + 2}");
     }
 
-    static float Share(float experience, int level) => Math.Clamp(experience / CareerDb.XPPerLevel - level, 0, 1);
+    static float Share(float experience, int level) => Math.Clamp(experience / GameConfig.ExpToGainLevel - level, 0, 1);
 
-    /// <summary>Whatever came with the race once more; it was paid when he arrived. He has listened, wherever he has gone meanwhile.</summary>
-    void Double() => Sponsors.Ask(Placement, GameWorld.Self.gameInit, () =>
+    void Double() => result.OnceMore?.Ask(Placement, () =>
     {
-        GameWorld.Self.purse.Earn(result.Money);
-        GameWorld.Self.sceneService.SaveGame();
         if (!this.IsAlive()) return;
         doubleRewardBtn.Object.Active = false;
         winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);
