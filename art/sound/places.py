@@ -134,6 +134,13 @@ def crossing_bell(d, k):
     return level(ring(force, [(880 * r * d.normal(1, 0.002), 1.3 / r ** 0.7, g) for r, g in ((0.5, 0.3), (1, 1), (1.19, 0.6), (1.5, 0.35), (2.01, 0.7), (2.74, 0.4), (3.76, 0.25))]))
 
 
+@effect(-5)
+def harbor_bell(d, k):
+    """Two double strokes of a ship's bell: it has been waiting on a shelf for a port."""
+    force = contacts([(0, 0.4, 1), (0.42, 0.4, 0.85), (1.5, 0.4, 1), (1.92, 0.4, 0.85)], 6)
+    return level(ring(force, [(587 * r * d.normal(1, 0.001), 3.4 / r ** 0.8, g) for r, g in ((0.5, 0.45), (1, 1), (1.19, 0.7), (1.5, 0.4), (2, 0.8), (2.7, 0.4), (3.9, 0.2))]))
+
+
 @effect(-6)
 def weather_machine(d, k):
     """It breathes in, and in, and then it hiccups: three times, the last one to its own surprise."""
