@@ -216,7 +216,7 @@ static class QuestVerbs
         yield return Wait.For(Trip().Drive(place.Transform.Position, 1, () => Now != before));
     }
 
-    static IEnumerator<Wait> GetIn()
+    internal static IEnumerator<Wait> GetIn()
     {
         if (IsDriving) yield break;
         if (MathF.Abs(Car.Transform.Position.Y - Here.Y) > OneFloor) ClimbTo(Car.Transform.Position, 3);
@@ -237,7 +237,7 @@ static class QuestVerbs
         }
     }
 
-    static IEnumerator<Wait> GetOut()
+    internal static IEnumerator<Wait> GetOut()
     {
         yield return Wait.For(Press(Key.I));
         yield return Wait.Seconds(0.3f);
@@ -273,7 +273,7 @@ static class QuestVerbs
     }
 
     static DemoRoads Roads() => new(Stage.Current.Scenes.FindFirst<DesertWarpController>() ?? throw new DemoFailure("there are no roads here"));
-    static DemoTrip Trip() => new(Roads());
+    internal static DemoTrip Trip() => new(Roads());
 
     static IEnumerator<Wait> Press(Key key)
     {
