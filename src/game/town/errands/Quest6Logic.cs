@@ -32,7 +32,7 @@ public sealed class Quest6Logic : DeliveryLogic
     {
         base.Watch();
         foreach (GenericItemSlot slot in slots)
-            if (slot.isOccupied && !(slot.placedEntity.IsAlive() && slot.placedEntity.Object.Parent == slot.slotPos.Object))
+            if (slot.isOccupied && !(slot.placedEntity is GenericHeldProp tier && tier.IsAlive() && !tier.prop.isHeld))
                 slot.RemoveEntity();
         int now = Standing;
         // With full hands one reaches for the free place on top, else for the tier that lies there.
