@@ -20,7 +20,7 @@ sealed class PlayedGame : IDemoGame, IDisposable
 
     public IEnumerable<DemoVerb> Verbs =>
     [
-        .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All,
+        .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. RaceVerbs.All, Cheats.Verb,
         DemoVerb.Expect("arrived", _ => !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true, patience: 600),
         DemoVerb.Expect("shown WORD", step => GameWorld.Self.mainCarView is { } car && car.IsAlive() && car.carId.ToString() == step.Text, patience: 600),
     ];
