@@ -90,6 +90,32 @@ public sealed class HandOverTests : IDisposable
         Assert.Equal(money + 2 * race.moneyReward[0] + forWishes, Purse.moneyAmount);
     }
 
+    /// <summary>A can needs its machine: who walked away from it finds it there later, and hears no second card.</summary>
+    [Fact]
+    public void ASponsorKeepsHisPromiseWhenThePlayerComesBack()
+    {
+        using var game = new PlayedGame(folder, "desert");
+        game.Do("""
+            wait 0.5
+            look at "vending machine"
+            press main
+            wait 1
+            """);
+        World.sceneService.LoadMainMenuScene(skipLoading: false);
+        game.Do("""
+            expect arrived
+            wait 9
+            click "Workshop"
+            expect arrived
+            wait 0.5
+            look at "vending machine"
+            press main
+            wait 1
+            take "soda"
+            """);
+        Assert.Empty(World.ds.GetOrLoad<SponsorPromises>().waiting);
+    }
+
     [Fact]
     public void WhatIsDoneInOnePlaceIsSavedThereAndInTheAccount()
     {
