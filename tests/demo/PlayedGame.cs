@@ -7,7 +7,7 @@ sealed class PlayedGame : IDemoGame, IDisposable
 {
     readonly TestStage test = new(GameContent.Shared);
 
-    public PlayedGame(SaveFolder folder, string scene)
+    public PlayedGame(SaveFolder folder, string scene = "desert")
     {
         GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
         (start.Saves, start.FirstScene) = (folder, scene);
@@ -28,7 +28,7 @@ sealed class PlayedGame : IDemoGame, IDisposable
 
     public void Do(string steps)
     {
-        DemoScript script = DemoScript.Read("steps", steps, this, out List<Mistake> mistakes);
+        DemoScript script = DemoScript.Read("steps", $"for builders\n{steps}", this, out List<Mistake> mistakes);
         Assert.Empty(mistakes);
         DemoRun run = DemoRun.Start(script, this);
         while (!run.IsDone)

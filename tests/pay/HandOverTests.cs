@@ -119,7 +119,7 @@ public sealed class HandOverTests : IDisposable
     [Fact]
     public void WhatIsDoneInOnePlaceIsSavedThereAndInTheAccount()
     {
-        using var game = new PlayedGame(folder, "workshop");
+        using var game = new PlayedGame(folder);
         Stage.Current.Scenes.FindFirst<SavesSystem>()!.secondsBetweenSaves = 0.5f;
         World.ds.SaveAll();
         Purse.moneyAmount = 7654;
@@ -149,7 +149,7 @@ public sealed class HandOverTests : IDisposable
             ("effects", settings => settings.postProcessToggle, () => Purse.postProcessEnabled),
         ];
         bool[] chosen;
-        using (var game = new PlayedGame(folder, "workshop"))
+        using (var game = new PlayedGame(folder))
         {
             SettingsUI settings = Open(game);
             foreach (var one in switches)
@@ -161,7 +161,7 @@ public sealed class HandOverTests : IDisposable
             foreach (var one in switches) Flip(one.Find(settings)!);
             chosen = [.. switches.Select(one => one.Find(settings)!.IsOn)];
         }
-        using (var next = new PlayedGame(folder, "workshop"))
+        using (var next = new PlayedGame(folder))
         {
             SettingsUI settings = Open(next);
             Assert.Equal(chosen, switches.Select(one => one.IsSo()));

@@ -27,7 +27,9 @@ public sealed class SubstateDialogue : AssemblingSubstate
             if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
             npc.DialogueStart();
             LookAtEachOther();
-            var talk = new Conversation(npc.npcState.dialogueTree!.tree, conditions => conditions.CheckAllConditionsDone(world, npc));
+            DialogueTree words = npc.npcState.dialogueTree!.tree;
+            LocalizationsDB.LoadGroup(words.localizationGroup, RLM.LanguageIndex, force: false);
+            var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc));
             talk.Begin(npc.npcState.talks);
             ui.Show(talk, npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
             if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
