@@ -2,7 +2,7 @@ namespace Kestrum.Tests;
 
 /// <summary>
 /// What else can be asked of the tests, with <c>dotnet run --project tests -c Release -- </c> before it:
-/// <c>--races</c> tells how close races are, <c>--damaged-saves 10000</c> starts the game in so many damaged save folders (a folder
+/// <c>--damaged-saves 10000</c> starts the game in so many damaged save folders (a folder
 /// named behind it is copied first), <c>--interrupted-purchases 1000</c> ends it so often while it buys, and
 /// <c>--server-attack 10</c> tells what one caller can do to the server in so many seconds.
 /// </summary>
@@ -14,7 +14,6 @@ static class Program
         {
             case ["--interrupted-purchases", var times]: InterruptedPurchases.Print(int.Parse(times)); break;
             case [InterruptedPurchases.Buyer, var path]: InterruptedPurchases.BuyForEver(path); break;
-            case ["--races", .. var hosts]: RaceTable.Print([.. hosts.Select(int.Parse)]); break;
             case ["--damaged-saves", var count, .. var saves]: DamagedStarts.Print(int.Parse(count), saves.FirstOrDefault()); break;
             case [DamagedStarts.Lane, var first, var step, var end, .. var saves]: DamagedStarts.Run(int.Parse(first), int.Parse(step), int.Parse(end), saves.FirstOrDefault()); break;
             case ["--server-attack", var seconds]: ServerAttack.Print(int.Parse(seconds)); break;

@@ -13,7 +13,7 @@ namespace Kestrum.Online;
 /// </summary>
 public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAccounts, IDocuments
 {
-    const int ShortestOldPassword = 5, WrongTries = 5, VersionsKept = 3, MostDocuments = 8, MostSessions = 20, LongestText = 254, MostBytesOfAll = 12_000_000;
+    const int ShortestOldPassword = 5, WrongTries = 5, VersionsKept = 3, MostDocuments = 8, MostSessions = 20, LongestText = 254, LongestPassword = 128, MostBytesOfAll = 12_000_000;
 
     /// <summary>A garage with everything in it has a tenth of these.</summary>
     const int MostLetters = 2_000_000;
@@ -209,7 +209,7 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
 
     /// <summary>As it is stored.</summary>
     static string AddressOf(string email, string password) =>
-        EmailAddress.Read(email) is { } address && password.Length is >= ShortestOldPassword and <= LongestText ? address : throw new OnlineException(OnlineTrouble.InvalidEmailFormat);
+        EmailAddress.Read(email) is { } address && password.Length is >= ShortestOldPassword and <= LongestPassword ? address : throw new OnlineException(OnlineTrouble.InvalidEmailFormat);
 
     (string Id, string Email) Check(string email, string password, string from)
     {
