@@ -16,6 +16,7 @@ public sealed record LaunchOptions
           --shot FILE.png            saves the last picture and ends
           --frames 600               ends after so many frames
           --assemble 10              builds this car without a window, part by part, and tells how it goes
+          --races 2,5                tells how close the races of these hosts end, without a window; all hosts without numbers
           --check-content            reads all content and lists what is wrong
           --pack-models              makes newly built models small and quick to load
           --sound FILE.wav           saves what one would hear
@@ -47,6 +48,9 @@ public sealed record LaunchOptions
     public int Frames { get; init; }
     public ECarID Assembles { get; init; } = ECarID.None;
     public int Reloads { get; init; }
+
+    /// <summary>Whose races are driven to tell how close they are, from 1 on; all when none is named.</summary>
+    public int[]? Hosts { get; init; }
     public bool ChecksContent { get; init; }
     public bool PacksModels { get; init; }
     public bool Measures { get; init; }
@@ -79,6 +83,10 @@ public sealed record LaunchOptions
                 case "--autodrive": options = options with { DrivesItself = true }; continue;
                 case "--cheats": options = options with { HasCheats = true }; continue;
                 case "--touch": options = options with { IsTouched = true }; continue;
+                case "--races":
+                    options = options with { Hosts = i + 1 < args.Length ? ReadHosts(args[i + 1]) ?? [] : [] };
+                    if (options.Hosts is [_, ..]) i++;
+                    continue;
                 case "--help": options = options with { ShowsHelp = true }; continue;
             }
             string value = i + 1 < args.Length ? args[++i] : "";
@@ -123,6 +131,12 @@ public sealed record LaunchOptions
     {
         int[] numbers = [.. text?.Split('/').Select(ReadWhole) ?? []];
         return numbers.Length == 3 && numbers.All(static number => number >= 0) ? numbers : null;
+    }
+
+    static int[]? ReadHosts(string text)
+    {
+        int[] numbers = [.. text.Split(',').Select(ReadWhole)];
+        return numbers.All(static number => number is >= 1 and <= 8) ? numbers : null;
     }
 
     static int ReadWhole(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : -1;

@@ -31,6 +31,11 @@ try
         Drawing.PackModels(content, ContentFolder.Find());
         return 0;
     }
+    if (options.Hosts is { } hosts)
+    {
+        RaceTable.Print(content, hosts);
+        return 0;
+    }
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
     SpareMemory.Separate();

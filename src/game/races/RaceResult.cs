@@ -22,4 +22,10 @@ public sealed record RaceResult
     /// <summary>His fastest on this race, and not his first.</summary>
     public bool IsBestTime { get; init; }
     public bool HasOpenedLevel { get; init; }
+
+    /// <summary>With this race the last one of the career is won.</summary>
+    public bool HasWonCareer { get; init; }
+
+    /// <summary>For who has a sponsor double the money; null when there was none.</summary>
+    public OnceMore? OnceMore { get; init; }
 }

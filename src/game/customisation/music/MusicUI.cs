@@ -15,6 +15,9 @@ public sealed class MusicUI : Component, IEveryFrame
     /// <summary>At the wheel it is among the driver's instruments.</summary>
     [Authored] bool isForWalking;
 
+    /// <summary>A race has a display of its own, which leaves it the middle.</summary>
+    [Authored] bool isForRaces;
+
     /// <summary>The player's, or where nobody walks about the one that is driven.</summary>
     public static CarView? Car => (Player is { } player ? player.car : GameWorld.Self.mainCarView) is { IsDestroyed: false } car ? car : null;
 
@@ -39,7 +42,9 @@ public sealed class MusicUI : Component, IEveryFrame
 
     InteriorSound? Reachable()
     {
-        if (WorldState.IsDialogue || WorldState.GameMode == EGameMode.Racing || Car is not { State.canPlayMusic: true } car) return null;
+        bool isRacing = WorldState.GameMode == EGameMode.Racing;
+        if (WorldState.IsDialogue || isRacing != isForRaces || Car is not { State.canPlayMusic: true } car) return null;
+        if (isRacing) return GameWorld.Self.race is { IsRunning: true } ? car.interiorSound : null;
         if (Player is not { } player) return car.interiorSound;
         if (isForWalking && player.state.flags.IsInCar) return null;
         bool mayHandle = player.state.flags.IsInCar || car.interiorSound.isActive && Vector3.Distance(player.Transform.Position, car.Transform.Position) < Earshot;

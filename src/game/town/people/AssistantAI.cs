@@ -50,7 +50,12 @@ public sealed class AssistantAI : Component, IEveryFrame
         if (Assembler is not { } assembler) Clog.LogError("Player car is null");
         else if (assembler.Container.progress.Value >= 1) Say("car_already_assembled");
         else if (FindPart(assembler) == null) Say("ai_cant_help");
-        else Sponsors.Ask("assistant_work", this, StartWorking);
+        else Sponsors.Ask("assistant_work", () =>
+        {
+            if (!this.IsAlive() || !Object.ActiveInTree) return false;
+            StartWorking();
+            return IsWorking;
+        });
     }
 
     public void StartWorking()
@@ -63,6 +68,13 @@ public sealed class AssistantAI : Component, IEveryFrame
         home?.floor.Build(); // the car came after the room, and the player leaves things everywhere
         npc.npcState.Flags.IsWorking = true;
         working = StartRoutine(Working());
+    }
+
+    /// <summary>For the few things that are worth leaving the workshop for. He goes home as soon as <see cref="StaysHere"/> is over.</summary>
+    public void LeaveTea()
+    {
+        (StaysHere, isHome) = (true, false);
+        DrinkTea(false);
     }
 
     /// <summary>Somebody else fits the parts now.</summary>
