@@ -3,8 +3,6 @@ namespace Kestrum;
 /// <summary>What one wants to know of a garage to tell it from another.</summary>
 public static class Garages
 {
-    public static int CountCars(PlayerCarsData? cars) => Math.Max(cars?.cars.Count(static car => car.Value.isPurchased && car.Key != ECarID.FirstRaceTutorCar) ?? 0, 1);
-
     public static string When(DateTime when)
     {
         DateTime now = Stage.Current.Clock.LocalTime;
