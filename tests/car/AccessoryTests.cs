@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -102,8 +103,8 @@ public class AccessoryTests
         Assert.Equal(Enum.GetValues<EToySocket>().Where(place => place != EToySocket.None), car.View.toySocketList.Select(socket => socket.toySocketType).Order());
 
         AccessorySocket[] vents = [.. car.View.toySocketList.Where(socket => socket.toySocketType is EToySocket.Airvent or >= EToySocket.Airvent2)];
-        Vector3[] places = [.. vents.Select(vent => car.View.visibleRoot.Transform.PointToLocal(vent.Transform.Position))];
-        Assert.All(places, place => Assert.InRange(place.Y, 0.6f, 1.1f));
+        Vector3[] places = [.. vents.Select(vent => vent.Transform.LocalPosition)]; // on the dashboard
+        Assert.All(places, place => Assert.InRange(place.Y, -0.1f, 0.1f));
         Assert.Equal(0, places.Sum(place => place.X), 0.02f); // two on each side
     }
 
