@@ -7,7 +7,7 @@ sealed class PlayedGame : IDemoGame, IDisposable
 {
     readonly TestStage test = new(GameContent.Shared);
 
-    public PlayedGame(SaveFolder folder, string scene)
+    public PlayedGame(SaveFolder folder, string scene = "desert")
     {
         GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
         (start.Saves, start.FirstScene) = (folder, scene);
@@ -20,14 +20,15 @@ sealed class PlayedGame : IDemoGame, IDisposable
 
     public IEnumerable<DemoVerb> Verbs =>
     [
-        .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All,
+        .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All,
+        .. AccessoryVerbs.All, .. MusicVerbs.All, .. VinylVerbs.All, .. QuestVerbs.All, .. RaceVerbs.All, .. OnlineVerbs.All, Cheats.Verb, Cheats.MenuVerb,
         DemoVerb.Expect("arrived", _ => !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true, patience: 600),
         DemoVerb.Expect("shown WORD", step => GameWorld.Self.mainCarView is { } car && car.IsAlive() && car.carId.ToString() == step.Text, patience: 600),
     ];
 
     public void Do(string steps)
     {
-        DemoScript script = DemoScript.Read("steps", steps, this, out List<Mistake> mistakes);
+        DemoScript script = DemoScript.Read("steps", $"for builders\n{steps}", this, out List<Mistake> mistakes);
         Assert.Empty(mistakes);
         DemoRun run = DemoRun.Start(script, this);
         while (!run.IsDone)

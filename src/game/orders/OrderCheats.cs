@@ -23,7 +23,7 @@ static class OrderCheats
     }
 
     [Icon("unlock")]
-    public static void UnlockOrders(int upTo = 12)
+    [Owned] public static void UnlockOrders(int upTo = 12)
     {
         for (int i = 0; i < Math.Min(upTo, World.repairOrdersCfg.GetTotalOrdersCount()) - 1; i++) World.repairOrdersData.Complete(i, OrderRank.B, World.repairOrdersCfg);
         // Whoever did not work for them gets no presents.

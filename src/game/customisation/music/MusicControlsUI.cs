@@ -67,6 +67,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
             sound.OnTuneChanged -= ShowTune;
             sound.OnUpdatedTotalPower -= SyncKnobsValues;
         }
+        Stage.Clock.GoOn(this);
         if (player is { IsDestroyed: true }) return;
         if (IsAtTheWheel && sound.IsAlive()) sound.car.Quorv.SetCanControl(true);
         if (player == null) return;
@@ -80,7 +81,8 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         (player, sound) = (who, stereo);
         player?.attention.Take(this, Holds.Everything);
         GameWorld.Self.assemblingScene?.assemblingUI?.Close();
-        // Who looks for a tune takes his foot off the pedal.
+        // Who looks for a tune takes his foot off the pedal; a race waits for him.
+        if (WorldState.GameMode == EGameMode.Racing) Stage.Clock.Pause(this);
         if (IsAtTheWheel) sound.car.Quorv.SetCanControl(false);
 
         bool can = sound.car.State.canPlayMusic;

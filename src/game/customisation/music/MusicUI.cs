@@ -9,6 +9,15 @@ public sealed class MusicUI : Component, IEveryFrame
     [Authored] MyButton showControlsBtn = null!;
     [Authored] Label tune = null!;
 
+    /// <summary>They dance while something plays.</summary>
+    [Authored] SceneObject levels = null!;
+
+    /// <summary>At the wheel it is among the driver's instruments.</summary>
+    [Authored] bool isForWalking;
+
+    /// <summary>A race has a display of its own, which leaves it the middle.</summary>
+    [Authored] bool isForRaces;
+
     /// <summary>The player's, or where nobody walks about the one that is driven.</summary>
     public static CarView? Car => (Player is { } player ? player.car : GameWorld.Self.mainCarView) is { IsDestroyed: false } car ? car : null;
 
@@ -21,6 +30,7 @@ public sealed class MusicUI : Component, IEveryFrame
         InteriorSound? stereo = Reachable();
         if (equalizerMini.Active != (stereo != null)) equalizerMini.Active = stereo != null;
         if (stereo == null) return;
+        levels.Active = stereo.config != null;
         tune.Text = stereo.config?.titleName ?? RLM.Translate("music_title");
         if (Stage.Input.WasPressed(Key.Y) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.LeftBumper)) ShowControlsPanel();
     }
@@ -30,10 +40,14 @@ public sealed class MusicUI : Component, IEveryFrame
         if (Reachable() is { } stereo) MusicControlsUI.Open(Player, stereo);
     }
 
-    static InteriorSound? Reachable()
+    InteriorSound? Reachable()
     {
-        if (WorldState.IsDialogue || WorldState.GameMode == EGameMode.Racing || Car is not { State.canPlayMusic: true } car) return null;
+        bool isRacing = WorldState.GameMode == EGameMode.Racing;
+        if (WorldState.IsDialogue || isRacing != isForRaces || Car is not { State.canPlayMusic: true } car) return null;
+        // On the grid his hands stay at the wheel.
+        if (isRacing) return car.Quorv.canControl ? car.interiorSound : null;
         if (Player is not { } player) return car.interiorSound;
+        if (isForWalking && player.state.flags.IsInCar) return null;
         bool mayHandle = player.state.flags.IsInCar || car.interiorSound.isActive && Vector3.Distance(player.Transform.Position, car.Transform.Position) < Earshot;
         return mayHandle && player.attention.IsFree(Holds.Mouse) ? car.interiorSound : null;
     }

@@ -110,10 +110,10 @@ public sealed class AdBreakManager : Component, IEveryFrame
 static class SponsorCheats
 {
     /// <summary>Instead of waiting for twenty minutes.</summary>
-    public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
+    [Happens] public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
 
     /// <summary>As he looks five seconds before that.</summary>
-    public static void SponsorSoon() => AdBreakManager.Instance!.ui.Warn(5);
+    [Happens] public static void SponsorSoon() => AdBreakManager.Instance!.ui.Warn(5);
 
-    public static void AskForStars() => Stage.Current.Scenes.FindFirst<PeriodicRateUsOffer>()!.MakeOffer();
+    [Happens] public static void AskForStars() => Stage.Current.Scenes.FindFirst<PeriodicRateUsOffer>()!.MakeOffer();
 }

@@ -215,7 +215,7 @@ static class QuestVerbs
         yield return Wait.For(Trip().Drive(place.Transform.Position, 1, () => Now != before));
     }
 
-    static IEnumerator<Wait> GetIn()
+    internal static IEnumerator<Wait> GetIn()
     {
         if (IsDriving) yield break;
         if (MathF.Abs(Car.Transform.Position.Y - Here.Y) > OneFloor) ClimbTo(Car.Transform.Position, 3);
@@ -236,7 +236,7 @@ static class QuestVerbs
         }
     }
 
-    static IEnumerator<Wait> GetOut()
+    internal static IEnumerator<Wait> GetOut()
     {
         yield return Wait.For(Press(Key.I));
         yield return Wait.Seconds(0.3f);
@@ -272,7 +272,7 @@ static class QuestVerbs
     }
 
     static DemoRoads Roads() => new(Stage.Current.Scenes.FindFirst<DesertWarpController>() ?? throw new DemoFailure("there are no roads here"));
-    static DemoTrip Trip() => new(Roads());
+    internal static DemoTrip Trip() => new(Roads());
 
     static IEnumerator<Wait> Press(Key key)
     {

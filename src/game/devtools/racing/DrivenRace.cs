@@ -1,0 +1,122 @@
+namespace Kestrum;
+
+/// <summary>A race of the career without a picture, driven from the last place of the grid in a car of its class.</summary>
+public sealed class DrivenRace : IDisposable
+{
+    const float Frame = 0.02f, UntilOthers = 40; // seconds
+
+    /// <summary>What somebody who likes races has bought by then.</summary>
+    static readonly string[] tuning = ["advanced_exhaust", "advanced_turbo", "advanced_calipers"];
+    static readonly ECarID[] classes = [ECarID.Clerk, ECarID.Clerk, ECarID.Parson, ECarID.Parson, ECarID.Bailiff, ECarID.Bailiff, ECarID.Nettle, ECarID.Shrike];
+
+    readonly Stage stage;
+    readonly LevelMeta level;
+    readonly Racer player;
+    readonly List<IRaceCar> racers = [];
+    int gears;
+
+    /// <param name="host">From 1 on, as the number of his race.</param>
+    public DrivenRace(Content content, int host, int number, Racer player, bool isTuned)
+    {
+        this.player = player;
+        stage = new Stage(content);
+        level = content.Asset<LevelMeta>($"career/level_{host}");
+        Meta = level.raceMetas[number - 1];
+        ECarID model = classes[host - 1];
+        content.Template(Meta.scene == ERaceSceneType.RaceTrack ? "world/pan" : "world/harbor").Spawn();
+        RaceView grid = content.Template($"scenes/{Meta.racePathSceneName}").Spawn().GetInTree<RaceView>()!;
+        var service = new CarStatsService(content.Asset<CarStatsDB>(CarStatsDB.File), content.Asset<CarsDB>(CarsDB.File), new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses()));
+        CarStats own = service.GetCarStats(model);
+        service.ApplyModPacks(model, own.stats, isTuned ? tuning.Select(pack => content.Asset<CarStatsDB>(CarStatsDB.File).modPacks[pack]) : []);
+        Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own);
+        foreach ((int i, RivalData rival) in Meta.rivals.Index())
+            Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own));
+        stage.RunFrames(25, Frame);
+
+        var line = new DrivingLine(Meta.splineData);
+        var road = new CarsOnLine(line);
+        foreach ((int i, IRaceCar racer) in racers.Index())
+            if (IsDrag) LineUp(racer, line);
+            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i, i == 0 ? 1 : level.skill);
+        Tracker.SetData(Meta.splineData, Meta.lapsCount, Meta.raceType == ERaceType.LapRace || Meta.trackIsLapBased);
+        if (Meta.raceType == ERaceType.LapRace) Tracker.BeginLapRace(racers);
+        else Tracker.BeginSprintRace(racers);
+
+        RaceCarAiView Put(RivalData who, Transform place, CarStats stats)
+        {
+            SceneObject thing = who.car.Spawn();
+            thing.Transform.SetPose(place.Position + Vector3.UnitY * 0.2f, place.Rotation);
+            RaceCarAiView car = thing.Get<RaceCarAiView>()!;
+            service.SetupCarControllerWithStats(car.quorv, stats, model, 1);
+            racers.Add(car);
+            return car;
+        }
+    }
+
+    public RaceMeta Meta { get; }
+    public RaceCarAiView Player { get; }
+    public RaceCarsPlaceTracker Tracker { get; } = new();
+
+    /// <summary>Share of the race in which somebody was within two seconds of the player.</summary>
+    public float Company { get; private set; }
+
+    /// <summary>Seconds to the next car behind the winner; below 0 those that he lacks to win.</summary>
+    public float Lead
+    {
+        get
+        {
+            float next = racers.Where(racer => racer != Player).Min(racer => racer.RaceData.FinishTime);
+            return next - Player.RaceData.FinishTime;
+        }
+    }
+
+    bool IsDrag => Meta.raceType == ERaceType.DragRace;
+
+    public void Run(float longest = 600)
+    {
+        int steps = 0, together = 0;
+        for (float seconds = 0; seconds < longest && !Tracker.IsOver(); seconds += Frame)
+        {
+            stage.RunFrame(Frame);
+            Tracker.Step(Frame);
+            float near = MathF.Max(Player.quorv.speed / 3.6f, 5) * 2;
+            steps++;
+            if (racers.Any(racer => racer != Player && MathF.Abs(racer.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength < near)) together++;
+            if (Player.dragRaceCarController is { } own) Shift(own);
+            else
+                foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
+                    rival.Driver.effort = RaceDirector.EffortOf(level.patience, (rival.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength);
+        }
+        Company = (float)together / steps;
+        // The others drive on, and have the times that they drove.
+        for (float seconds = 0; seconds < UntilOthers && racers.Any(racer => !racer.RaceData.IsFinished); seconds += Frame)
+        {
+            stage.RunFrame(Frame);
+            Tracker.Step(Frame);
+        }
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    void LineUp(IRaceCar racer, DrivingLine line)
+    {
+        var lane = racer.quorv.Object.Add<DragRaceCarController>();
+        lane.Init(racer, line);
+        if (racer != Player) lane.ShiftAs(Meta.rivals[racers.IndexOf(racer) - 1].habits, level.skill, Meta.rivals[racers.IndexOf(racer) - 1].uid.Length + Meta.Path.Length);
+        racer.dragRaceCarController = lane;
+        lane.SetActive(true);
+    }
+
+    void Shift(DragRaceCarController own)
+    {
+        float progress = 0;
+        int moment = 0;
+        own.GetNextGearProgress(ref progress, ref moment);
+        bool isInTime = (int)((gears + 1) * player.Shifts) > (int)(gears * player.Shifts);
+        if (isInTime ? moment != 1 : moment != 2 || progress < 0.3f) return;
+        if (!own.ShiftGearUp()) return;
+        gears++;
+        if (isInTime) own.AddBonusPower();
+        else own.SubtractPenaltyPower();
+    }
+}
