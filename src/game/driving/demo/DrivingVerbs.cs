@@ -144,6 +144,7 @@ public static class DrivingVerbs
 
     static IEnumerator<Wait> Press(DemoStep step)
     {
+        while (!Stage.Current.Interface.Focus.Hears) yield return Wait.Frame; // he looks first what it is
         DemoDriver.Hold(KeyOf(step.Text));
         yield return Wait.Frame;
         DemoDriver.Hold(KeyOf(step.Text), false);
