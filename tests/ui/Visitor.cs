@@ -111,7 +111,8 @@ sealed class Visitor : IDemoGame
         for (int i = 0; i < mostSteps && (Here.Scene, Here.Doing, Here.OnTop) != ("main_menu", nameof(StateGarageMenu), ""); i++)
         {
             if (stage.Scenes.FindFirst<SettingsUI>()?.menuBtn is { } home && Press(home.Object.Path)) continue;
-            if (stage.Scenes.FindFirst<OrderLeaveUI>() != null && All().Find(control => control.Object.Name == "give up" && IsInReach(control)) is { } yes) Press(yes.Object.Path);
+            // Whoever asks whether he really wants to go has a second button for that.
+            if (All().Find(control => control.Object.Name == "give up" && IsInReach(control)) is { } yes) Press(yes.Object.Path);
             else if (!GoBack()) return false;
         }
         return Here.Doing == nameof(StateGarageMenu);
