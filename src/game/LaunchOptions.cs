@@ -23,7 +23,7 @@ public sealed record LaunchOptions
           --measure                  prints what a frame costs, as JSON
           --reloads 100              with --measure: loads the scene so often and tells what stays in memory
           --data DIR                 a save folder of its own
-          --online ADDRESS           accounts on this server, or in this folder
+          --online http://ADDRESS    accounts on this server, or in this folder
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
           --cheats                   puts a menu with cheats over every scene; F1 opens it
@@ -96,12 +96,31 @@ public sealed record LaunchOptions
         return options;
     }
 
+    /// <summary>Nobody sits before it.</summary>
+    public bool PlaysItself => Demo != null || DrivesItself || Measures;
+
+    /// <summary>Somebody named the very folder that the player's saves lie in, perhaps by another way.</summary>
+    public bool IsInOwnGarage => Data != null && WayTo(Data) == WayTo(SaveFolder.OfGame("Kestrum").Path);
+
+    /// <summary>With accounts of its own, too: those of the player may lie on a server.</summary>
+    public string[] InAGarageOfItsOwn(string[] args)
+    {
+        string data = Data ?? Directory.CreateTempSubdirectory("kestrum-demo-").FullName;
+        return [.. args, .. Data == null ? ["--data", data] : Array.Empty<string>(), .. Online == null ? ["--online", CloudSaveSystem.AccountsBeside(Path.GetFullPath(data))] : Array.Empty<string>()];
+    }
+
     /// <summary>The same on another computer: nothing is saved there yet, but the accounts are in reach.</summary>
     public string[] Elsewhere(string[] args)
     {
         string data = Data ?? SaveFolder.OfGame("Kestrum").Path;
         string[] others = [.. args.Index().Where(argument => argument.Item is not ("--data" or "--online") && (argument.Index == 0 || args[argument.Index - 1] is not ("--data" or "--online"))).Select(static argument => argument.Item)];
         return [.. others, "--data", Directory.CreateTempSubdirectory("kestrum-elsewhere-").FullName, "--online", Online ?? CloudSaveSystem.AccountsBeside(data)];
+    }
+
+    static string WayTo(string folder)
+    {
+        string path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+        return Directory.Exists(path) ? Directory.ResolveLinkTarget(path, returnFinalTarget: true)?.FullName ?? path : path;
     }
 
     static LaunchOptions? With(LaunchOptions options, string name, string value) => name switch
@@ -114,7 +133,8 @@ public sealed record LaunchOptions
         "--shot" => options with { Shot = value },
         "--sound" => options with { Sound = value },
         "--data" => options with { Data = value },
-        "--online" => options with { Online = value },
+        // Without its beginning an address looks like a folder.
+        "--online" when !(value.Split(':') is [_, var port] && ReadWhole(port) > 0) => options with { Online = value },
         "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
         "--reloads" when ReadWhole(value) is > 0 and var reloads => options with { Reloads = reloads },
         "--draw-every" when ReadWhole(value) is > 0 and var every => options with { DrawEvery = every },

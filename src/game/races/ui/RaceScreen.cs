@@ -20,6 +20,7 @@ public sealed class RaceScreen : Component
 
     public void OpenSettings()
     {
+        if (Stage.Input.WasPressed(Key.East)) return; // at the wheel this button brings the car back to the road
         if (GameWorld.Self is { sm: { } machine } world && world.race?.IsRunning != false && !WorldState.UIInputBlocked) machine.EnterOnNewLayer(settings, exitPreviousLayer: true, delay: 0);
     }
 }

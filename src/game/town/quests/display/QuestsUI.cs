@@ -55,7 +55,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         if (World.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && IsWorthSaying(quests);
-        more.Active = Tracked != null && CanOpen;
+        more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
         if (fullDescriptionBlock.Active) CloseFull();
@@ -125,7 +125,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         Say(title, quest.clusters[now].Describe(save), IconOf(quest.clusters[now].objectives[0]));
         (textTitleFull.Text, textStep.Text) = (title, $"{now + 1}/{quest.clusters.Count}");
         textDescriptionFull.Text = RLM.Translate(quest.descriptionId);
-        textReward.Text = quest.mainReward.money.ToString("N0", RLM.Culture);
+        textReward.Text = quest.RewardFor(save.timesCompleted + 1).money.ToString("N0", RLM.Culture);
         questAbandon.Active = !quest.isQuestRace;
         for (int i = 0; i < steps.Count; i++)
         {
