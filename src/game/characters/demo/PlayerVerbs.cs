@@ -67,6 +67,8 @@ static class PlayerVerbs
         yield return Wait.Frame;
     }
 
+    internal static IEnumerator<Wait> Press(Key key) => Hold(key, ShortPress);
+
     static IEnumerator<Wait> Press(Key key, Func<PlayerState, ECommand> command)
     {
         double latest = Stage.Current.Clock.RealSeconds + Patience;
