@@ -17,7 +17,7 @@ import land_map  # noqa: E402
 from land_map import PLACES, ROADS, noise  # noqa: E402
 
 LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
-GIVES_WAY = LOOSE | {"rail fence": 24}  # flies like them, but keeps out of the corners that cars cut
+GIVES_WAY = LOOSE | {"rail fence": 24, "drying nets": 40}  # fly like them, but keep out of the corners that cars cut
 CORNER = 14  # metres round each place where roads meet: cars cut it
 FAR = {"reflector": 190, "rail fence": 260, "dry wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
 

@@ -23,7 +23,13 @@ BY_HAND = ("boathouse", "boat_trailer", "plane", "train", "crossing")
 PLAYED = {"weather_machine": "workshop/props/weather_machine", "sluice": "world/things/sluice", "hangar": "world/things/hangar"}
 
 # What cars and people bump into or walk on; all the rest gives way or is out of reach.
-SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "buoys", "wreck", "rails", "swan", "signs", "signposts", "billboards", "stakes")
+SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "weather_machine", "ferry", "cutter", "sloop", "rowboat", "wreck", "rails", "swan", "billboards")
+
+# What flies when a car hits it: kilograms, and the height of its middle and its size.
+LOOSE = {
+    "buoy small": (18, 0.5, (1.1, 1, 1)), "buoy red": (70, 1.1, (1.8, 2.2, 1.8)), "buoy green": (60, 1, (1.6, 2, 1.6)), "stakes": (35, 1, (12, 1.9, 0.2)),
+    "signs": (18, 1, (0.12, 1.9, 0.12)), "signposts": (24, 1.4, (0.16, 2.7, 0.16)),
+}
 
 # Where a car comes back to that got stuck, so many metres apart.
 WAY_BACK = {"shore_loop": 60, "pier_road": 80, "runway": 130, "airfield_road": 80, "lido_road": 80, "lake_track": 80, "lighthouse_road": 80, "hill_track": 80, "chapel_lane": 80}
@@ -42,7 +48,10 @@ def line(name, thing):
     text = f'  "+{name}": {{ "use": "{use}", "position": [{", ".join(map(number, thing["position"]))}]'
     if thing["turn"] or thing["tilt"]:
         text += f', "angles": [0, {number(thing["turn"] % 360)}, {number(thing["tilt"])}]'
-    if thing["file"] in SOLID:
+    if loose := LOOSE.get(thing["node"]) or LOOSE.get(thing["file"]):
+        mass, middle, size = loose
+        text += f', "Body": {{ "mass": {mass} }}, "BoxCollider": {{ "center": [0, {middle}, 0], "size": [{", ".join(map(str, size))}] }}, "Quorv_Prop": {{}}'
+    elif thing["file"] in SOLID:
         text += ', "layer": "ground", "SolidParts": { "isAsItLooks": true }'
     return text + " }"
 

@@ -18,7 +18,8 @@ HUTS = ("#5f8f93", "#c8705a", "#d9ab5c", "#e7dcc3", "#6e8fa8", "#8d9f6e", "#d8a0
 ROOFS = ("#a9826e", "#8b8f91", "#9d7a68", "#7f888c")
 SAILS = ("#e9dcc0", "#d98d74", "#e9dcc0", "#7fa5a3")
 FIRMS = ("halvorn", "haddock", "bellamy", "gazette", "hotel", "tock", "ferry", "brack", "timm", "pump")
-LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "bench": 42}  # what gives way to a car, in kilograms
+# What gives way to a car, in kilograms.
+LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "bend left": 45, "bend right": 45} | {f"banner {firm}": 38 for firm in FIRMS}
 
 
 def turn_of(d):

@@ -48,7 +48,12 @@ public class AccessoryTests
     [Theory]
     [InlineData("Kapitän Pell", "KAPITAN PELL")]
     [InlineData(" Straße-1! ", "STRASSE-1")]
-    [InlineData("озеро", "")] // it keeps the text it came with
+    [InlineData("Łódź, İzmir", "LODZ IZMIR")]
+    [InlineData("озеро", "OZERO")]
+    [InlineData("कमल", "KAMAL")]
+    [InlineData("کشتی", "KSHTI")]
+    [InlineData("서울 ७", "SEOUL 7")]
+    [InlineData("🙂", "")] // it keeps the text it came with
     public void SignsSayWhatTheirLettersCan(string written, string shown) => Assert.Equal(shown, RaisedLetters.Spell(written));
 
     /// <summary>The next day everything lies where it was bought.</summary>

@@ -205,7 +205,11 @@ public sealed class WorkshopDayTests : IDisposable
     [Fact]
     public void WhoLetsTheHelpFinishHisFirstCarSeesItsFilmToo()
     {
-        Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);
+        Play("wait 0.1", () =>
+        {
+            GameWorld.Self.Data.gpd.firstLaunchHappened = true;
+            GameWorld.Self.Data.gpd.AddAutoAssemblePoints(1);
+        });
         Play("""
             expect text "You must be the new tenant. I am Benno. I come with the building."
             wait 0.5
@@ -214,7 +218,6 @@ public sealed class WorkshopDayTests : IDisposable
             wait 0.5
             key back
             wait 0.5
-            given an auto-assemble
             ask for auto-assemble
             """, () =>
         {
@@ -366,7 +369,7 @@ public sealed class WorkshopDayTests : IDisposable
             Assert.InRange(before.Fuel - after.Fuel, 0.02f, 1);
             var nose = new Vector3(0, 0.5f, 2);
             GameWorld.Self.mainCarView!.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 4);
-        }, scene: "desert");
+        });
         Play("wait 0.1", () =>
         {
             var next = Owned();
@@ -379,7 +382,7 @@ public sealed class WorkshopDayTests : IDisposable
                 Stage.Current.RunFrames(1, 1f / 60);
             }
             Assert.NotSame(bumper.Mesh!.Whole, bumper.Mesh);
-        }, scene: "desert");
+        });
 
         static (float Money, float Hints, float Fuel, float Coolant, float Canister) Owned()
         {
@@ -417,48 +420,13 @@ public sealed class WorkshopDayTests : IDisposable
     static (Vector3, Vector3) Places() =>
         (GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel rr")!.Transform.Position, Stage.Current.Scenes.FindFirst<Wrench>()!.Transform.Position);
 
-    void Play(string steps, Action look, string more = "", Action? lookAgain = null, string scene = "workshop")
+    void Play(string steps, Action look, string more = "", Action? lookAgain = null)
     {
-        using var test = new TestStage(GameContent.Shared);
-        GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
-        (start.Saves, start.FirstScene) = (folder, scene);
-        while (!start.IsDone || WorldState.IsSceneLoading)
-        {
-            test.Run(1, 1f / 60);
-            Thread.Sleep(1); // files are read beside the game
-        }
-        var game = new BlindGame();
-        Do(steps);
+        using var game = new PlayedGame(folder);
+        game.Do(steps);
         look();
-        if (lookAgain != null)
-        {
-            Do(more);
-            lookAgain();
-        }
-        test.Stage.Quit();
-
-        void Do(string what)
-        {
-            DemoScript script = DemoScript.Read("steps", what, game, out List<Mistake> mistakes);
-            Assert.Empty(mistakes);
-            DemoRun run = DemoRun.Start(script, game);
-            while (!run.IsDone)
-            {
-                test.Run(1, 1f / 60);
-                if (WorldState.IsSceneLoading) Thread.Sleep(1);
-            }
-            Assert.Null(run.Failure);
-        }
-    }
-
-    sealed class BlindGame : IDemoGame
-    {
-        public IEnumerable<DemoVerb> Verbs =>
-        [
-            .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All,
-            DemoVerb.Expect("arrived", _ => !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true, patience: 600),
-            DemoVerb.Expect("shown WORD", step => GameWorld.Self.mainCarView is { } car && car.IsAlive() && car.carId.ToString() == step.Text, patience: 600),
-        ];
-        public void TakePicture(string name) { }
+        if (lookAgain == null) return;
+        game.Do(more);
+        lookAgain();
     }
 }

@@ -40,6 +40,30 @@ public sealed class TextTests
         RLM.ChangeLanguageAndNotify((int)ELanguage.English);
     }
 
+    [Fact]
+    public void ATalkBringsItsWordsAndTheyFollowTheLanguage()
+    {
+        using var folder = new ContentFolder(
+            ("localizations/main/English/a.jsonc", "{ \"LocalizationPreset\": { \"hello\": \"Hello\" } }"),
+            ("localizations/npc_pell/English/talk.jsonc", "{ \"LocalizationPreset\": { \"ships\": \"No ships\", \"tide\": \"High tide\" } }"),
+            ("localizations/npc_pell/German/talk.jsonc", "{ \"LocalizationPreset\": { \"ships\": \"Keine Schiffe\" } }"));
+        var content = new Content(folder.Folder, Kestrum.ContentFolder.Code);
+        Assert.Empty(content.Check());
+        Assert.Equal(["hello", "tide"], LocalizationsDB.NotYetIn(ELanguage.German, content));
+        using (new TestStage(content))
+        {
+            RLM.ChangeLanguageAndNotify((int)ELanguage.English);
+            Assert.Equal("ships", RLM.Translate("ships"));
+            LocalizationsDB.LoadGroup("npc_pell", RLM.LanguageIndex, force: false);
+            Assert.Equal("No ships", RLM.Translate("ships"));
+            RLM.ChangeLanguageAndNotify((int)ELanguage.German);
+            Assert.Equal(("Keine Schiffe", "High tide"), (RLM.Translate("ships"), RLM.Translate("tide")));
+        }
+        using var game = new TestStage(GameContent.Shared);
+        LocalizationsDB.UnloadGroup("npc_pell");
+        RLM.ChangeLanguageAndNotify((int)ELanguage.English);
+    }
+
     [Theory]
     [InlineData("Łódź Wójcik")]
     [InlineData("Şule Işık Doğan")]

@@ -38,6 +38,33 @@ public sealed class KitShopTests
     }
 
     [Fact]
+    public void ASponsorHalvesOnePriceAndWhatComesOffIsOff()
+    {
+        using var car = Finished(ECarID.Clerk, money: 5000);
+        var shop = new KitShop(car.World, car.Rules);
+        car.World.Data.bonusData.CurrentBodykitsDiscount = 0.5f;
+        Assert.Equal([350, 350], [shop.PriceOf("clerk_street_wheels"), shop.PriceOf("clerk_street_spoiler")]);
+        shop.TryPurchase("clerk_street_wheels");
+        Assert.Equal((4650, 700), (car.World.purse.Money, shop.PriceOf("clerk_street_spoiler")));
+        car.World.Data.bonusData.CurrentBodykitsDiscount = 0.5f;
+        Assert.Equal(EPurchaseResult.NotEnoughMoney, Poor().TryPurchase("clerk_pro_wheels"));
+        Assert.Equal(0, car.World.Data.bonusData.CurrentBodykitsDiscount); // it was for this attempt
+
+        car.SetUpAgain();
+        car.Build(wheels);
+        Assert.Equal("clerk_street_wheels", shop.TakeOff(EKitCategory.Wheels));
+        Assert.Null(shop.ChosenOf(EKitCategory.Wheels));
+        car.SetUpAgain();
+        Assert.All(wheels, place => Assert.Equal(car.Rules.StockPartOf(place), car.Part(place).ID));
+
+        KitShop Poor()
+        {
+            car.World.Data.gpd.moneyAmount = 10;
+            return shop;
+        }
+    }
+
+    [Fact]
     public void WhoBoughtEveryTuningPartOnlyChooses()
     {
         using var car = Finished(ECarID.Clerk, money: 10);

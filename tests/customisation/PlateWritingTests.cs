@@ -18,7 +18,7 @@ public class PlateWritingTests
     [InlineData("p##x", "X", 1)]
     [InlineData(">x", "LX42", 2)]           // unless he has chosen a letter
     [InlineData("ßé", "SSE", 3)]            // as near as the press comes
-    [InlineData("жы", "LK42", 0)]           // it has no such letters
+    [InlineData("☂★", "LK42", 0)]           // it has no such letters
     public void WhatAPlayerDoesWithAPlate(string steps, string text, int at)
     {
         List<CharData> sections = [.. "LK42".Select(letter => new CharData(true, letter))];

@@ -85,6 +85,43 @@ public class VinylTests
         Assert.Equal(3, saved.glassDecals["windshield"].decals.Count);
     }
 
+    /// <summary>Words are paid for when they are new; what is dropped is as it was, and free.</summary>
+    [Fact]
+    public void WordsCostMoneyAndADroppedChangeIsGone()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        (DecalsManager decals, GameWorld world) = (car.View.decalsManager, car.World);
+        Show(car, new CarVinylSave());
+        int price = world.economy.textVinylPrice;
+        world.Data.gpd.moneyAmount = 2 * price;
+
+        Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.Text, "Kestrum", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay"));
+        VinylInHand words = new(world, decals, isNew: true);
+        Assert.Equal((price, EPurchaseResult.Success, price), (words.Price, words.TryKeep(), (int)world.purse.Money));
+        Decal kept = Assert.Single(decals.ActiveDecals);
+
+        decals.Edit(kept);
+        words = new VinylInHand(world, decals, isNew: false);
+        decals.Change(save => save.color = new Color(1, 0, 0));
+        Assert.Equal((true, 0), (words.HasChanged, words.Price)); // paint is free
+        decals.Change(save => save.imageId = "Lake");
+        Assert.Equal(price, words.Price);
+        words.Drop();
+        Assert.Equal(("Kestrum", true, price), (kept.Save.imageId, kept.Save.color != new Color(1, 0, 0), (int)world.purse.Money));
+
+        decals.Edit(kept);
+        words = new VinylInHand(world, decals, isNew: false);
+        decals.Change(save => save.imageId = "Lake");
+        world.purse.TryPay(1);
+        Assert.Equal(EPurchaseResult.NotEnoughMoney, words.TryKeep());
+        Assert.Same(kept, decals.Edited); // still in his hand
+        words.Drop();
+
+        decals.MakeNewDecalAndStartEdit(DecalType.Text, "Pike", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay");
+        new VinylInHand(world, decals, isNew: true).Drop();
+        Assert.Single(decals.ActiveDecals);
+    }
+
     [Theory]
     [InlineData("vinyls/bwsimple/arrow", 2500, CouponType.None, EPurchaseResult.Success, 0, 1)]
     [InlineData("vinyls/bwsimple/arrow", 2499, CouponType.None, EPurchaseResult.NotEnoughMoney, 2499, 0)]

@@ -75,6 +75,21 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void WhoSignsOutLeavesTheLastMinuteThere()
+    {
+        Computer here = SignedUp();
+        here.Player.moneyAmount = 33;
+        here.Saves.SaveAll();
+        Task goes = here.Account.TrySignOut(default);
+        Do(goes.ContinueWith(static _ => 0));
+        Assert.Equal(ESignInStatus.Not, here.Account.CurrentSignInMode);
+
+        var next = new Computer(this, "next");
+        Do(next.Account.TrySignInEmail(Email, Password, default));
+        Assert.Equal(33, Do(next.Account.LoadSavesForCurrentUser(other: false, default)).Found!.GetGPD()!.moneyAmount);
+    }
+
+    [Fact]
     public void WhatCannotBeReadNowIsNotTakenForNothing()
     {
         SignedUp(money: 700);

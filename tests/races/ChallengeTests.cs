@@ -46,8 +46,8 @@ public class ChallengeTests : IRacePlaceTracker
         { new ChallengeData_MaxNitroUse(), 1, 60, 1, false },
         { new ChallengeData_TimeInReserve { minTimeInReserve = 4 }, 1, 96, 0, true },
         { new ChallengeData_TimeInReserve { minTimeInReserve = 4 }, 1, 96.1f, 0, false },
-        { new ChallengeData_RacePlace { reward = [new() { moneyAmount = 3 }, new() { moneyAmount = 2 }, new() { moneyAmount = 1 }] }, 3, 60, 0, true },
-        { new ChallengeData_RacePlace { reward = [new() { moneyAmount = 3 }, new() { moneyAmount = 2 }, new() { moneyAmount = 1 }] }, 4, 60, 0, false },
+        { new ChallengeData_RacePlace { reward = [new() { money = 3 }, new() { money = 2 }, new() { money = 1 }] }, 3, 60, 0, true },
+        { new ChallengeData_RacePlace { reward = [new() { money = 3 }, new() { money = 2 }, new() { money = 1 }] }, 4, 60, 0, false },
     };
 
     [Theory, MemberData(nameof(AtTheEnd))]
@@ -57,7 +57,7 @@ public class ChallengeTests : IRacePlaceTracker
         (Player.Place, Player.FinishTime, Player.IsFinished, Player.NitroUsedCount) = (place, seconds, true, nitro);
 
         Assert.Equal(done, challenge.CheckCompleteCondition());
-        if (data is ChallengeData_RacePlace) Assert.Equal(1, challenge.GetReward().moneyAmount);
+        if (data is ChallengeData_RacePlace) Assert.Equal(1, challenge.GetReward().money);
     }
 
     [Fact]

@@ -53,7 +53,7 @@ public class ErrandTests
 
     [Theory]
     [InlineData("won", "RaceEntered RaceWon")]
-    [InlineData("lost", "RaceEntered")]
+    [InlineData("lost", "RaceEntered QuestFailed")]
     [InlineData("refused", "")]
     [InlineData("broken", "")]
     [InlineData("nobody", "")]
@@ -63,12 +63,17 @@ public class ErrandTests
         GameWorld world = GameWorld.GetOrMake();
         var host = new Host(how);
         world.raceHost = how == "nobody" ? null : host;
+        QuestNode quest = new() { questId = "quest_race", activation = QActivationType.FromNpc, clusters = [new ObjectivesCluster { objectives = [new QuestObjective { objective = EObjective.WinRace, targetId = "another" }] }] };
+        (world.Data.gpd, world.player) = (new GlobalPlayerData(), null);
+        world.questSystem = new QuestSystem(world, new QuestsSaves(), new QuestsTree { nodes = [new QuestTreeNode { quest = quest, isStartNode = true }] });
+        world.questSystem.Begin();
+        world.questSystem.TakeQuestWithLogic(quest);
         List<What> heard = [];
         void Hear(Happening what) => heard.Add(what.What);
         world.happenings.Heard += Hear;
         try
         {
-            QuestRaceLauncher start = drive.Stage.Scenes.Active.Add("race").Add<QuestRaceLauncher>();
+            QuestRaceLauncher start = drive.Stage.Scenes.Active.Add("race").Add(new QuestRaceLauncher { questId = quest.questId });
             start.JoinRace(drive.Car);
             start.JoinRace(drive.Car); // twice in the zone is once in the race
             host.Ended?.Invoke(how == "won" ? 1 : 2);
@@ -83,6 +88,8 @@ public class ErrandTests
         {
             world.happenings.Heard -= Hear;
             world.raceHost = null;
+            world.questSystem.Dispose();
+            world.questSystem = null;
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     [Fact]
     public void BennoFitsFivePartsAndThenHasHisTea()
     {
-        using TestStage test = Open("workshop");
+        using TestStage test = Open();
         AssistantAI benno = GameWorld.Self.assistantAI!;
         CarAssemblingContainer car = GameWorld.Self.mainCarView!.Assembler!.Container;
         int before = car.installedCount;
@@ -38,7 +38,7 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     public void TwentyPeopleCostLessThanAMillisecondAndLeaveNothingToCleanUp()
     {
         string[] names = ["ilka", "hollin", "brack", "pell", "timm", "lunt", "moll"];
-        using TestStage test = Open("workshop");
+        using TestStage test = Open();
         Transform player = GameWorld.Self.player!.Transform;
         List<NpcController> crowd = [];
         for (int i = 0; i < 20; i++)
@@ -102,11 +102,11 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         return best;
     }
 
-    TestStage Open(string scene)
+    TestStage Open()
     {
         var test = new TestStage(GameContent.Shared);
         GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
-        (start.Saves, start.FirstScene) = (folder, scene);
+        (start.Saves, start.FirstScene) = (folder, "desert");
         while (!start.IsDone || WorldState.IsSceneLoading)
         {
             test.Run(1, 1f / 60);

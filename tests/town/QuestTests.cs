@@ -102,6 +102,22 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(0, world.purse.Money);
     }
 
+    /// <summary>Whoever tells how many there are now has counted those before.</summary>
+    [Fact]
+    public void ThingsAreCountedOnce()
+    {
+        QuestNode crates = Quest("a", Step(EObjective.GiveItemToNpc, 5));
+        QuestSystem quests = Open(crates);
+        quests.TakeQuestWithLogic(crates);
+        for (int number = 1; number <= 5; number++)
+        {
+            Assert.True(quests.IsQuestStarted("a"));
+            world.happenings.Tell(What.Given, "place", "thing", number);
+            Assert.Equal(number, quests.GetQuestSave("a")!.GetObjectiveSave(0).objNumCurrent);
+        }
+        Assert.True(quests.IsQuestCompleted("a"));
+    }
+
     [Theory]
     [InlineData(QActivationType.PickupItem, What.PickedUp)]
     [InlineData(QActivationType.EnterLocation, What.PlaceReached)]

@@ -26,6 +26,8 @@ public sealed class Quorv_Light : Component
     [NotAuthored] public bool IsBroken { get; set { field = value; Lens?.Darken(value); Glass?.Color = value ? Color.Clear : null; } }
     public float intensity = 1;
     [NotAuthored] public float cachedIntensity;
+
+    /// <summary>The less opaque, the weaker it shines.</summary>
     public Color emissiveColor = Color.White;
 
     /// <summary>Shines on the road, for those that do.</summary>
@@ -67,7 +69,7 @@ public sealed class Quorv_Light : Component
     /// <summary>How bright it is now.</summary>
     internal void Shine(float seconds)
     {
-        cachedIntensity = isDisabled || IsBroken ? 0 : intensity * Wanted(car!.LightsFlags, car.indicatorTimer);
+        cachedIntensity = isDisabled || IsBroken ? 0 : intensity * emissiveColor.A * Wanted(car!.LightsFlags, car.indicatorTimer);
         if (lightSource is { } beam) (beam.Enabled, beam.Brightness) = (cachedIntensity > 0 && car!.LightsFlags.realtime, fullBeam * cachedIntensity);
         if (lightSource is { Enabled: true }) headlight?.Reach(car!, seconds);
         if (lensFlare is { } flare) (flare.Enabled, flare.Brightness) = (cachedIntensity > 0 && Dazzles(), fullFlare * cachedIntensity);

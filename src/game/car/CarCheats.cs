@@ -23,7 +23,7 @@ static class CarCheats
 
     /// <summary>The player's own from now on, finished, and here at once.</summary>
     [Icon("garage")]
-    public static Task FinishedCar(ECarID car)
+    [Owned] public static Task FinishedCar(ECarID car)
     {
         CarData data = Own(car);
         CarAssembler.SetAllPartsAssembled(CarsDataService.GetCarPartsStates(World, car).states);
@@ -35,7 +35,7 @@ static class CarCheats
 
     /// <summary>As the player gets it: bare, with its parts around it.</summary>
     [Icon("car-axle")]
-    public static Task CarInPieces(ECarID car)
+    [Owned] public static Task CarInPieces(ECarID car)
     {
         PlayerCarsData saves = CarsDataService.GetCarsSaves(World.ds, World.Data.savesTemplate, World.carsDb);
         saves.carParts.Remove(car);
@@ -45,13 +45,13 @@ static class CarCheats
     }
 
     /// <summary>In percent; so are the others.</summary>
-    [Icon("liquid-fuel")] public static void Fuel(int percent = 100) => Fill(ECarLiquidType.Fuel, percent);
-    [Icon("liquid-oil")] public static void Oil(int percent = 100) => Fill(ECarLiquidType.Oil, percent);
-    [Icon("liquid-antifreeze")] public static void Antifreeze(int percent = 100) => Fill(ECarLiquidType.AntiFreeze, percent);
-    [Icon("liquid-washing-fluid")] public static void WashingFluid(int percent = 100) => Fill(ECarLiquidType.WashingFluid, percent);
-    [Icon("gauge-battery")] public static void Battery(int percent = 100) => Shown.carData!.batteryCharge = Math.Clamp(percent / 100f, 0, 1);
-    [Icon("refill")] public static void OldLiquids() => Shown.carData!.SetOldAll(true);
-    [Icon("drive-nitro-boost")] public static void Nitro(int level = 3) => CarStatsService.SetFreshNitro(level, Shown.carData!);
+    [Icon("liquid-fuel"), Owned] public static void Fuel(int percent = 100) => Fill(ECarLiquidType.Fuel, percent);
+    [Icon("liquid-oil"), Owned] public static void Oil(int percent = 100) => Fill(ECarLiquidType.Oil, percent);
+    [Icon("liquid-antifreeze"), Owned] public static void Antifreeze(int percent = 100) => Fill(ECarLiquidType.AntiFreeze, percent);
+    [Icon("liquid-washing-fluid"), Owned] public static void WashingFluid(int percent = 100) => Fill(ECarLiquidType.WashingFluid, percent);
+    [Icon("gauge-battery"), Owned] public static void Battery(int percent = 100) => Shown.carData!.batteryCharge = Math.Clamp(percent / 100f, 0, 1);
+    [Icon("refill"), Owned] public static void OldLiquids() => Shown.carData!.SetOldAll(true);
+    [Icon("drive-nitro-boost"), Owned] public static void Nitro(int level = 3) => CarStatsService.SetFreshNitro(level, Shown.carData!);
 
     [Icon("drive-return-to-track")]
     public static void Repair()

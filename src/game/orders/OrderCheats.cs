@@ -17,13 +17,13 @@ static class OrderCheats
     /// <summary>One whose car never comes: what it cost must come back.</summary>
     public static void OrderThatFails()
     {
-        World.Data.gpd.AddEnergy(-StateOrderSelect.Energy);
-        World.repairOrdersData.Begin(int.MaxValue, StateOrderSelect.Energy);
+        World.Data.gpd.AddEnergy(-OrderPay.Energy);
+        World.repairOrdersData.Begin(int.MaxValue, OrderPay.Energy);
         World.sceneService.LoadRepairOrder(skipLoading: false);
     }
 
     [Icon("unlock")]
-    public static void UnlockOrders(int upTo = 12)
+    [Owned] public static void UnlockOrders(int upTo = 12)
     {
         for (int i = 0; i < Math.Min(upTo, World.repairOrdersCfg.GetTotalOrdersCount()) - 1; i++) World.repairOrdersData.Complete(i, OrderRank.B, World.repairOrdersCfg);
         // Whoever did not work for them gets no presents.

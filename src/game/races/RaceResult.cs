@@ -22,4 +22,7 @@ public sealed record RaceResult
     /// <summary>His fastest on this race, and not his first.</summary>
     public bool IsBestTime { get; init; }
     public bool HasOpenedLevel { get; init; }
+
+    /// <summary>For who has a sponsor double the money; null when there was none.</summary>
+    public OnceMore? OnceMore { get; init; }
 }

@@ -8,17 +8,17 @@ static class ShopCheats
     static IEnumerable<string> Goods => World.shopService.Goods.content.Keys;
 
     [Icon("gift")]
-    public static string NextGift()
+    [Happens] public static string NextGift()
     {
         World.dailyRewards.UnlockNextReward();
         return $"{World.dailyRewards.WaitingCount} at the door";
     }
 
     /// <summary>As if the player had done all that it takes.</summary>
-    [Icon("challenges")] public static void ReachGoal([OneOf(nameof(Goals))] string goal) => ChallengeDataService.GetOrCreateSave(World.ds.GetOrLoad<ChallengesSaves>(), goal).isCompleted = true;
+    [Icon("challenges"), Owned] public static void ReachGoal([OneOf(nameof(Goals))] string goal) => ChallengeDataService.GetOrCreateSave(World.ds.GetOrLoad<ChallengesSaves>(), goal).isCompleted = true;
 
     [Icon("challenges")]
-    public static void ReachAllGoals()
+    [Owned] public static void ReachAllGoals()
     {
         foreach (string goal in Goals) ReachGoal(goal);
     }

@@ -12,19 +12,21 @@ public sealed class LocalizationPreset : Asset, IChecked
             complaints.Add("", $"texts belong into {LocalizationsDB.PathInResources}/<group>/<language>/<subject>.jsonc; this file is '{Path}'");
             return;
         }
+        List<LocalizationPreset> others = [.. LocalizationsDB.FilesOf(complaints.Content, group, language).Where(other => other.Path != Path)];
+        List<LocalizationPreset> always = group == LocalizationsDB.MainFolder ? [] : [.. LocalizationsDB.FilesOf(complaints.Content, LocalizationsDB.MainFolder, language)];
+        List<LocalizationPreset> english = language == ELanguage.English ? [] : [.. LocalizationsDB.FilesOf(complaints.Content, group, ELanguage.English)];
         foreach ((string id, string text) in translations)
         {
             if (id != id.ToLowerInvariant()) complaints.Add(id, $"'{id}' is never found; write it in lower case");
-            if (LocalizationsDB.FilesOf(complaints.Content, group, language).Any(other => other.Path != Path && other.translations.ContainsKey(id)))
-                complaints.Add(id, $"'{id}' stands in another file of this folder too; keep one");
-            if (language != ELanguage.English) CompareWithEnglish(complaints, group, id, text);
+            if (others.Exists(other => other.translations.ContainsKey(id))) complaints.Add(id, $"'{id}' stands in another file of this folder too; keep one");
+            if (always.Exists(other => other.translations.ContainsKey(id))) complaints.Add(id, $"'{id}' stands in {LocalizationsDB.MainFolder} too, which is always loaded; keep one");
+            if (language != ELanguage.English) CompareWithEnglish(complaints, english, id, text);
         }
     }
 
-    static void CompareWithEnglish(Complaints complaints, string group, string id, string text)
+    static void CompareWithEnglish(Complaints complaints, List<LocalizationPreset> files, string id, string text)
     {
-        string? english = LocalizationsDB.FilesOf(complaints.Content, group, ELanguage.English)
-            .Select(file => file.translations.GetValueOrDefault(id)).FirstOrDefault(found => found != null);
+        string? english = files.Find(file => file.translations.ContainsKey(id))?.translations[id];
         if (english == null) complaints.Add(id, $"'{id}' has no English text; perhaps the id has changed");
         else if (PlaceholdersIn(english) != PlaceholdersIn(text)) complaints.Add(id, $"'{id}' has other <val> places than the English text \"{english}\"");
     }

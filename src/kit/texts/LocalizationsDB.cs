@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The texts that are loaded: one group for the whole game, "main", and one for each dialogue.</summary>
+/// <summary>The texts that are loaded: one group for the whole game, "main", and one for everybody one can talk to.</summary>
 public static class LocalizationsDB
 {
     public const string PathInResources = "localizations", MainFolder = "main";
@@ -26,13 +26,19 @@ public static class LocalizationsDB
         foreach (string group in groupsList) loadedGroups[group] = LoadPreset(group, language);
     }
 
-    /// <summary>Dialogues bring a group of their own; it stays, and changes its language with the others.</summary>
+    /// <summary>A talk brings the group of its speaker; it stays, and changes its language with the others.</summary>
     public static Dictionary<string, string> LoadGroup(string group, int language, bool force)
     {
         if (!force && loadedGroups.TryGetValue(group, out Dictionary<string, string>? known)) return known;
         groupsList.Remove(group);
         groupsList.Add(group);
         return loadedGroups[group] = LoadPreset(group, language);
+    }
+
+    public static void UnloadGroup(string group)
+    {
+        loadedGroups.Remove(group);
+        groupsList.Remove(group);
     }
 
     /// <summary>False, and the id itself, when nobody has written that text.</summary>
@@ -63,13 +69,23 @@ public static class LocalizationsDB
 
     /// <summary>The ids of the texts that players of that language still read in English.</summary>
     public static IEnumerable<string> NotYetIn(ELanguage language, Content content) =>
-        IdsIn(content, FallbackLanguage).Except(IdsIn(content, language));
+        content.ListFolders(PathInResources).SelectMany(group => IdsIn(content, group, FallbackLanguage).Except(IdsIn(content, group, language)));
 
     internal static IEnumerable<LocalizationPreset> FilesOf(Content content, string group, ELanguage language) =>
         content.List($"{PathInResources}/{group}/{language}").Select(content.Asset<LocalizationPreset>);
 
-    static IEnumerable<string> IdsIn(Content content, ELanguage language) =>
-        FilesOf(content, MainFolder, language).SelectMany(file => file.translations.Keys);
+    /// <summary>In this group or in the one for the whole game; null when nobody has written it in that language.</summary>
+    public static string? Find(Content content, string group, ELanguage language, string txtId)
+    {
+        foreach (string place in group == MainFolder ? [MainFolder] : new[] { group, MainFolder })
+            foreach (LocalizationPreset file in FilesOf(content, place, language))
+                if (file.translations.TryGetValue(txtId, out string? text))
+                    return text;
+        return null;
+    }
+
+    static IEnumerable<string> IdsIn(Content content, string group, ELanguage language) =>
+        FilesOf(content, group, language).SelectMany(file => file.translations.Keys);
 
     /// <summary>What nobody has written in that language yet stands there in English.</summary>
     static Dictionary<string, string> LoadPreset(string group, int language)

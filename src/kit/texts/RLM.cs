@@ -84,9 +84,10 @@ public static class RLM
     }
 
     /// <summary>For content that names a text.</summary>
-    public static void CheckText(Complaints complaints, string field, string txtId)
+    /// <param name="group">What is loaded beside the texts of the whole game when this one is shown.</param>
+    public static void CheckText(Complaints complaints, string field, string txtId, string group = LocalizationsDB.MainFolder)
     {
-        if (LocalizationsDB.FilesOf(complaints.Content, LocalizationsDB.MainFolder, ELanguage.English).Any(file => file.translations.ContainsKey(txtId.ToLowerInvariant()))) return;
-        complaints.Add(field, $"there is no text '{txtId}'; add it to a file in {LocalizationsDB.PathInResources}/{LocalizationsDB.MainFolder}/{ELanguage.English}/");
+        if (LocalizationsDB.Find(complaints.Content, group, ELanguage.English, txtId.ToLowerInvariant()) != null) return;
+        complaints.Add(field, $"there is no text '{txtId}'; add it to a file in {LocalizationsDB.PathInResources}/{group}/{ELanguage.English}/");
     }
 }

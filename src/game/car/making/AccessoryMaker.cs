@@ -15,8 +15,13 @@ static class AccessoryMaker
     // Before the passenger, on top of the dashboard.
     const float ToyAside = 0.22f;
 
+    // Two vents sit in the middle, two near the doors. A toy hangs clear of the slats.
+    const float MiddleVents = 0.3f, BeforeVent = 0.03f, BearOnSeat = 4;
+
     static readonly Quaternion upward = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 2), backward = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
-    static readonly Vector3 plateRoom = new(0.46f, 0.13f, 0.06f), dashboardRoom = new(1.2f, 0.08f, 0.22f), mirrorRoom = new(0.12f, 0.2f, 0.12f);
+    static readonly Vector3 plateRoom = new(0.46f, 0.13f, 0.06f), dashboardRoom = new(1.2f, 0.08f, 0.22f), mirrorRoom = new(0.12f, 0.2f, 0.12f),
+        ventRoom = new(0.1f, 0.12f, 0.08f), seatRoom = new(0.4f, 0.4f, 0.36f);
+    static readonly EToySocket[] airvents = [EToySocket.Airvent, EToySocket.Airvent2, EToySocket.Airvent3, EToySocket.Airvent4];
 
     public static void Make(CarModel car)
     {
@@ -33,7 +38,11 @@ static class AccessoryMaker
                 case "toy": AddToySocket(car, note.Object, EToySocket.Mirror, note.Transform.Position); break;
             }
         if (car.Parts.GetValueOrDefault("dashboard") is { } dashboard && dashboard.Object.Get<MeshView>()?.Mesh is { } shape)
+        {
             AddToySocket(car, dashboard.Object, EToySocket.Dashboard, dashboard.Transform.PointToWorld(Surface(shape, shape.Bounds.Center with { X = ToyAside }, Vector3.UnitY)));
+            AddToVents(car, dashboard.Object, shape);
+        }
+        AddToSeat(car);
         foreach (DoorCarPart door in car.View.allDoors)
             if (car.Find($"{door.PlaceID} card") is { } card && card.Get<MeshView>()?.Mesh is { } surface)
                 AddSpeakerSocket(car, door, card, surface);
@@ -89,12 +98,47 @@ static class AccessoryMaker
 
     static void AddToySocket(CarModel car, SceneObject carrier, EToySocket kind, Vector3 place)
     {
-        // It looks at the driver.
-        AccessorySocket socket = MakeSocket(car, carrier, EntityType.ToySocket, place, backward);
+        // It looks at the driver; on a seat it looks where he looks.
+        AccessorySocket socket = MakeSocket(car, carrier, EntityType.ToySocket, place, kind == EToySocket.PassengerSeat ? Quaternion.Identity : backward);
         socket.toySocketType = kind;
-        if (kind == EToySocket.Mirror) MakeAimable(socket, mirrorRoom, new Vector3(0, -mirrorRoom.Y / 2, 0), "toy heart", "toy_place");
-        else MakeAimable(socket, dashboardRoom, new Vector3(ToyAside, 0, 0), "toy duck", "toy_place"); // all of the dashboard, as the toy sees it
+        (Vector3 room, Vector3 center, string shape) = kind switch
+        {
+            EToySocket.Mirror => (mirrorRoom, new Vector3(0, -mirrorRoom.Y / 2, 0), "toy heart"),
+            EToySocket.Dashboard => (dashboardRoom, new Vector3(ToyAside, 0, 0), "toy duck"), // all of the dashboard, as the toy sees it
+            EToySocket.PassengerSeat => (seatRoom, new Vector3(0, seatRoom.Y / 2, 0), "toy bear"),
+            _ => (ventRoom, new Vector3(0, -ventRoom.Y / 3, 0), "toy heart"),
+        };
+        MakeAimable(socket, room, center, shape, "toy_place");
         car.View.toySocketList.Add(socket);
+    }
+
+    /// <summary>Nothing else on a dashboard is of rubber than what lies behind the slats of its vents.</summary>
+    static void AddToVents(CarModel car, SceneObject dashboard, Mesh shape)
+    {
+        const string Vent = "rubber";
+        var vents = new SortedDictionary<int, (Vector3 Min, Vector3 Max)>();
+        foreach (MeshPart part in shape.Parts)
+        {
+            if (shape.Slots[part.Slot].Name != Vent) continue;
+            foreach (int corner in shape.Triangles.Slice(part.First, part.Count))
+            {
+                Vector3 at = shape.Vertices[corner].Position;
+                int which = (at.X > 0 ? 2 : 0) + (at.X > MiddleVents || at.X < 0 && at.X > -MiddleVents ? 1 : 0);
+                vents[which] = vents.TryGetValue(which, out (Vector3 Min, Vector3 Max) box) ? (Vector3.Min(box.Min, at), Vector3.Max(box.Max, at)) : (at, at);
+            }
+        }
+        foreach (((_, (Vector3 min, Vector3 max)), EToySocket kind) in vents.Zip(airvents))
+            AddToySocket(car, dashboard, kind, dashboard.Transform.PointToWorld((min + max) / 2) - car.Visible.Transform.Forward * BeforeVent);
+    }
+
+    /// <summary>On the cushion, where a passenger would sit; whatever seat is fitted there.</summary>
+    static void AddToSeat(CarModel car)
+    {
+        if (car.Parts.GetValueOrDefault("seat r") is not { } seat || car.Find("sit passenger") is not { } sits || seat.Object.Get<MeshView>()?.Mesh is not { } shape) return;
+        Vector3 middle = seat.Transform.PointToLocal(sits.Transform.Position);
+        AddToySocket(car, seat.Object, EToySocket.PassengerSeat, seat.Transform.PointToWorld(Surface(shape, middle with { Y = shape.Bounds.Min.Y }, Vector3.UnitY)));
+        car.View.toySocketList[^1].shapeScale = BearOnSeat;
+        car.View.toySocketList[^1].Object.Add<PlaceFixture>();
     }
 
     static void AddSpeakerSocket(CarModel car, DoorCarPart door, SceneObject card, Mesh surface)

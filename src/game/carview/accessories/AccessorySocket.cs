@@ -7,6 +7,7 @@ public sealed class AccessorySocket : Entity
 {
     /// <summary>Shows while something may be placed here: a model, and what was made of it.</summary>
     public string shape = "";
+    public float shapeScale = 1;
     public SceneObject? outlineArea;
     public ENumberPlatePosition positionType;
     public EToySocket toySocketType;
@@ -30,6 +31,7 @@ public sealed class AccessorySocket : Entity
     {
         Object.Active = true;
         outlineArea ??= PlaceGhost.Make(Object, shape);
+        outlineArea?.Transform.LocalScale = new Vector3(shapeScale);
         outlineArea?.Active = true;
         collider?.Enabled = true;
     }

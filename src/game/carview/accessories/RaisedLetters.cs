@@ -16,8 +16,10 @@ static class RaisedLetters
     public static string Spell(string text)
     {
         var spelled = new StringBuilder();
-        foreach (char sign in text.ToUpper(CultureInfo.InvariantCulture).Replace("ß", "SS").Normalize(NormalizationForm.FormD))
-            if (CanSpell(sign) || sign == ' ') spelled.Append(sign);
+        string apart = text.ToUpper(CultureInfo.InvariantCulture).Normalize(NormalizationForm.FormD);
+        for (int i = 0; i < apart.Length; i++)
+            if (CanSpell(apart[i]) || apart[i] == ' ') spelled.Append(apart[i]);
+            else spelled.Append(InLatin.Of(apart[i], i + 1 < apart.Length ? apart[i + 1] : default));
         return spelled.ToString().Trim();
     }
 

@@ -9,7 +9,7 @@ public sealed class ToyView : Tool
     public EToySocket toyPosType;
     public MeshPainter? meshPainter;
 
-    /// <summary>Loose toys are larger, so that they can be found.</summary>
+    /// <summary>Loose toys are larger, so that they can be found. On a seat there is room for all of them.</summary>
     public float scaleDropped = 1;
 
     [NotAuthored] public CarToyData? data { get; private set; }
@@ -17,6 +17,9 @@ public sealed class ToyView : Tool
 
     /// <summary>Some have a sign for a text of his own.</summary>
     ToySign? Sign => field ??= Object.GetInTree<ToySign>(includeInactive: true);
+
+    /// <summary>And does not hang: then it can be moved about.</summary>
+    public bool Stands => mySocket?.toySocketType is EToySocket.Dashboard or EToySocket.PassengerSeat;
 
     public void Init(CarToyData data)
     {
@@ -51,8 +54,8 @@ public sealed class ToyView : Tool
         }
         prop.LetGo();
         Install(socket);
-        // On a dashboard it stands where he points, if that is where a toy can stand.
-        if (socket.toySocketType == EToySocket.Dashboard && FindSurface(socket, player.state.lastRay.From, player.state.lastRay.Way) is { } point) PlaceAt(point);
+        // It stands where he points, if that is where a toy can stand.
+        if (Stands && FindSurface(socket, player.state.lastRay.From, player.state.lastRay.Way) is { } point) PlaceAt(point);
         car.UpdateToySave(data!);
         player.HasFitted();
     }
@@ -63,7 +66,7 @@ public sealed class ToyView : Tool
         socket.toys.Add(this);
         prop.SetKinematicTrigger();
         Object.SetParent(socket.Object, keepWorldPose: false);
-        Transform.LocalScale = Vector3.One;
+        Transform.LocalScale = new Vector3(socket.toySocketType == EToySocket.PassengerSeat ? scaleDropped : 1);
         Transform.SetLocalPose(default, Quaternion.Identity);
         if (data == null) return;
         (data.isInstalled, data.socket) = (true, socket.toySocketType);

@@ -28,12 +28,20 @@ static class AccessoryVerbs
             plate.chosenCharacters = [.. Plate.Select(sign => new CharData(true, sign))];
         }
         foreach (AccessorySocket socket in car.toySocketList)
-            data.installedToys.Add(new CarToyData { type = socket.toySocketType == EToySocket.Mirror ? EToyType.Dice : EToyType.Duck, socket = socket.toySocketType, isInstalled = true });
+            data.installedToys.Add(new CarToyData { type = ToyFor(socket.toySocketType), socket = socket.toySocketType, isInstalled = true });
         foreach (MultiSocket socket in car.multiSockets)
             car.Assembler!.Container.partsData.multisocketParts.Add(new MultisocketPartData(Guid.NewGuid().ToString(), "mus_dynamic_street") { installed = true, socketUid = socket.entityUID });
         StickOnRoof(car, EStrobeType.Strobe2);
         GameWorld.Self.ds.SaveAll();
     }
+
+    static EToyType ToyFor(EToySocket place) => place switch
+    {
+        EToySocket.Mirror => EToyType.Dice,
+        EToySocket.Dashboard => EToyType.Duck,
+        EToySocket.PassengerSeat => EToyType.Bear,
+        _ => EToyType.Lemon,
+    };
 
     /// <summary>Of each kind the dearest, which the shop lists last.</summary>
     static void Tune(CarView car)
@@ -51,7 +59,7 @@ static class AccessoryVerbs
     {
         Transform place = car.strobeLightSocket!.Transform;
         StrobeLightView strobe = car.Assembler!.Strobes.SpawnStrobe(type, place.Position, place.Rotation)!;
-        if (!car.Stage.Physics.Ray(place.Position + Vector3.UnitY, -Vector3.UnitY, 2, new HitFilter(LayerMask.Of(Layer.CarBody)), out Hit roof)) throw new DemoFailure("the car has no roof");
+        if (!car.Stage.Physics.Ray(place.Position + Vector3.UnitY * 3, -Vector3.UnitY, 4, new HitFilter(LayerMask.Of(Layer.CarBody)), out Hit roof)) throw new DemoFailure("the car has no roof");
         strobe.Stick(car.visibleRoot, "", roof);
         strobe.Install(null, initPosition: false);
         car.AddStrobeView(strobe);

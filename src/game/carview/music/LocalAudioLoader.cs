@@ -31,7 +31,20 @@ public static class LocalAudioLoader
             if (token.IsCancellationRequested) return;
             if (isThere) continue;
             Clog.LogError($"Failed to load clip from '{path}'");
-            if (Directory.Exists(Path.GetDirectoryName(path))) paths.Remove(path);
+            if (HasFiles(Path.GetDirectoryName(path))) paths.Remove(path);
+        }
+    }
+
+    /// <summary>Where a drive is missing, some machines leave an empty folder.</summary>
+    static bool HasFiles(string? folder)
+    {
+        try
+        {
+            return Directory.Exists(folder) && Directory.EnumerateFileSystemEntries(folder).Any();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 

@@ -67,14 +67,14 @@ public sealed class PaintCanvas : Entity
     /// <summary>One stroke: counts when the tool is the right one, and undoes what it touches when not. The way is that of the tool.</summary>
     public void Paint(Brush brush, Vector3 position, Vector3 way, bool isCorrect)
     {
-        Color left = brush.brushColor ?? ColorBelow;
+        Color left = (brush.brushColor ?? ColorBelow) with { A = 1 };
         bool wasWhole = canvasFillPercent >= 1;
         foreach (PaintSurface surface in paintSurfaces)
         {
             if (!surface.Enabled) continue;
             surface.TryRecordHit(position, isCorrect);
             Cloud cloud = brush.CloudAt(position, brush.size * surface.cellSize, way);
-            Spray(cloud, left with { A = brush.opacity });
+            Spray(cloud, left with { A = brush.opacity * (brush.brushColor?.A ?? 1) });
             if (isUneven && brush.levels > 0) Level(cloud, brush.levels);
             ShowFinishedCells(surface, left);
         }
@@ -161,7 +161,7 @@ public sealed class PaintCanvas : Entity
     /// <summary>With the corners that nobody can reach. Water dries and polish is smooth: only paint stays as it ran.</summary>
     void Finish(Brush brush)
     {
-        color = brush.brushColor ?? color;
+        color = (brush.brushColor ?? color) with { A = 1 };
         isDone = true;
         if (isUneven && brush.brushColor == null)
         {

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-[Cheats("Player", "account")]
+[Cheats("Player", "account"), Owned]
 static class PlayerCheats
 {
     static GlobalPlayerData Player => GameWorld.Self.Data.gpd;
@@ -21,8 +21,8 @@ static class PlayerCheats
     }
 
     /// <summary>The player's clock goes ahead until the game is closed: gifts, energy and sponsors follow it.</summary>
-    [Icon("calendar")] public static string Days(int count = 1) => GoAhead(TimeSpan.FromDays(count));
-    [Icon("clock")] public static string Minutes(int count = 30) => GoAhead(TimeSpan.FromMinutes(count));
+    [Icon("calendar"), Happens] public static string Days(int count = 1) => GoAhead(TimeSpan.FromDays(count));
+    [Icon("clock"), Happens] public static string Minutes(int count = 30) => GoAhead(TimeSpan.FromMinutes(count));
 
     static string GoAhead(TimeSpan time)
     {

@@ -10,8 +10,7 @@ static class SceneCheats
     static IEnumerable<string> Places =>
         Stage.Current.Content.List("scenes").Select(static path => path[(path.LastIndexOf('/') + 1)..]).Where(static name => !Enum.TryParse(name, out ECarID _) && name != Known.loading);
 
-    [Icon("garage")] public static Task Garage() => Arrive(() => Scenes.LoadMainMenuScene(skipLoading: true));
-    [Icon("car-lift")] public static Task Workshop() => Go("workshop");
+    [Icon("garage"), Owned] public static Task Garage() => Arrive(() => Scenes.LoadMainMenuScene(skipLoading: true));
     [Icon("map-garage")] public static Task Yard() => Arrive(() => Scenes.LoadAssembleScene(skipLoading: true));
     [Icon("world")] public static Task OldHarbor() => Arrive(() => Scenes.LoadCityDriveScene(EGameMode.FreeDrive, skipLoading: true));
     [Icon("drive-speed")] public static Task DriveArena() => Arrive(Scenes.LoadDriveArenaDev);

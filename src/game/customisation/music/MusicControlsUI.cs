@@ -15,10 +15,18 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     [Authored] Image gainLimit = null!, volumeLimit = null!;
     [Authored] Toggle damageToggle = null!;
 
+    /// <summary>Beside a knob that is far up, first a warning and then more.</summary>
+    [Authored] Image gainAlarm = null!, volumeAlarm = null!;
+    [Authored] Color alarmColorWarn, alarmColorDanger;
+
     /// <summary>The cover of what plays; files of the player's own have none.</summary>
     [Authored] Image cover = null!;
     [Authored] Sprite noCover = null!;
     [Authored] Label titleTxt = null!, timeTxt = null!;
+
+    /// <summary>Makes it small: what goes then.</summary>
+    [Authored] MyButton btnMinimize = null!;
+    [Authored] List<SceneObject> onlyLarge = [];
 
     /// <summary>Where one can play, and what stands there where the stereo is not complete.</summary>
     [Authored] List<SceneObject> activeObject = [], lockedObject = [];
@@ -59,6 +67,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
             sound.OnTuneChanged -= ShowTune;
             sound.OnUpdatedTotalPower -= SyncKnobsValues;
         }
+        Stage.Clock.GoOn(this);
         if (player is { IsDestroyed: true }) return;
         if (IsAtTheWheel && sound.IsAlive()) sound.car.Quorv.SetCanControl(true);
         if (player == null) return;
@@ -72,7 +81,8 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         (player, sound) = (who, stereo);
         player?.attention.Take(this, Holds.Everything);
         GameWorld.Self.assemblingScene?.assemblingUI?.Close();
-        // Who looks for a tune takes his foot off the pedal.
+        // Who looks for a tune takes his foot off the pedal; a race waits for him.
+        if (WorldState.GameMode == EGameMode.Racing) Stage.Clock.Pause(this);
         if (IsAtTheWheel) sound.car.Quorv.SetCanControl(false);
 
         bool can = sound.car.State.canPlayMusic;
@@ -88,6 +98,8 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         btnRandom.AddMainCallback(() => Switch(btnRandom, sound.SetRandom, !sound.Data.random));
         Switch(btnLoop, sound.SetLoop, sound.Data.loop);
         Switch(btnRandom, sound.SetRandom, sound.Data.random);
+        btnMinimize.AddMainCallback(() => SetMinimized(!sound.Data.minimized));
+        SetMinimized(sound.Data.minimized);
         progress.Changed.Add(ScrollTo);
         gainKnob.Changed.Add(OnGainChange);
         volumeKnob.Changed.Add(OnVolumeChange);
@@ -99,6 +111,13 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         SyncKnobsValues();
         selectionUI.Show(sound);
         ShowTune();
+    }
+
+    void SetMinimized(bool state)
+    {
+        sound!.Data.minimized = state;
+        btnMinimize.SetChosen(state);
+        foreach (SceneObject one in onlyLarge) one.Active = !state;
     }
 
     void PlayOrPause()
@@ -126,12 +145,14 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     {
         sound!.SetGainT(gain);
         gainKnob.SetQuietly(sound.gainPowerT);
+        ShowAlarm(gainAlarm, sound.gainPowerT);
     }
 
     void OnVolumeChange(float volume)
     {
         sound!.SetVolumeSetting(volume);
         volumeKnob.SetQuietly(sound.volumeSetting);
+        ShowAlarm(volumeAlarm, sound.volumeSetting);
     }
 
     void SyncKnobsValues()
@@ -139,6 +160,14 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         gainKnob.SetQuietly(sound!.gainPowerT);
         volumeKnob.SetQuietly(sound.volumeSetting);
         (gainLimit.Fill, volumeLimit.Fill) = (1 - sound.Data.MaxGainPower, 1 - sound.Data.MaxVolumePower);
+        ShowAlarm(gainAlarm, sound.gainPowerT);
+        ShowAlarm(volumeAlarm, sound.volumeSetting);
+    }
+
+    void ShowAlarm(Image alarm, float value)
+    {
+        const float warnThreshold = 0.3f, dangerThreshold = 0.6f;
+        alarm.Color = value >= dangerThreshold ? alarmColorDanger : value >= warnThreshold ? alarmColorWarn : Color.Clear;
     }
 
     void ShowTune()

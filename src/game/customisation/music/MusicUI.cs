@@ -9,6 +9,9 @@ public sealed class MusicUI : Component, IEveryFrame
     [Authored] MyButton showControlsBtn = null!;
     [Authored] Label tune = null!;
 
+    /// <summary>A race has a display of its own, which leaves it the middle.</summary>
+    [Authored] bool isForRaces;
+
     /// <summary>The player's, or where nobody walks about the one that is driven.</summary>
     public static CarView? Car => (Player is { } player ? player.car : GameWorld.Self.mainCarView) is { IsDestroyed: false } car ? car : null;
 
@@ -30,9 +33,11 @@ public sealed class MusicUI : Component, IEveryFrame
         if (Reachable() is { } stereo) MusicControlsUI.Open(Player, stereo);
     }
 
-    static InteriorSound? Reachable()
+    InteriorSound? Reachable()
     {
-        if (WorldState.IsDialogue || WorldState.GameMode == EGameMode.Racing || Car is not { State.canPlayMusic: true } car) return null;
+        bool isRacing = WorldState.GameMode == EGameMode.Racing;
+        if (WorldState.IsDialogue || isRacing != isForRaces || Car is not { State.canPlayMusic: true } car) return null;
+        if (isRacing) return GameWorld.Self.race is { IsRunning: true } ? car.interiorSound : null;
         if (Player is not { } player) return car.interiorSound;
         bool mayHandle = player.state.flags.IsInCar || car.interiorSound.isActive && Vector3.Distance(player.Transform.Position, car.Transform.Position) < Earshot;
         return mayHandle && player.attention.IsFree(Holds.Mouse) ? car.interiorSound : null;

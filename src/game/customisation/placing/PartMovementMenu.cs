@@ -170,16 +170,18 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
             GameWorld.Self.asmSounds?.PlayPurchased();
             MakeStrobeDuplicate();
         }
-        else Sponsors.Ask("duplicate_strobes", this, MakeStrobeDuplicate);
+        else Sponsors.Ask("duplicate_strobes", () => this.IsAlive() && MakeStrobeDuplicate());
     }
 
-    void MakeStrobeDuplicate()
+    /// <summary>False when he has no light in his hand any more.</summary>
+    bool MakeStrobeDuplicate()
     {
-        if (Strobe is not { } source || player is not { } owner || owner.assembler!.Strobes.SpawnStrobe(source.data!.type, default, Quaternion.Identity) is not { } copy) return;
+        if (Strobe is not { } source || player is not { } owner || owner.assembler!.Strobes.SpawnStrobe(source.data!.type, default, Quaternion.Identity) is not { } copy) return false;
         copy.data!.settings.Copy(source.data.settings);
         copy.Install(null, initPosition: false);
         copy.StickBeside(source);
         owner.car!.AddStrobeView(copy);
         ShowStrobeLightPlacementUI(owner, copy);
+        return true;
     }
 }

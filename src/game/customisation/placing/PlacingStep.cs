@@ -19,7 +19,7 @@ public sealed class PlacingStep : SceneStep
             else if (fitted is ToyView toy)
             {
                 Action? write = toy.CanEditText() ? () => ToyWriting.Ask(player, toy) : null;
-                if (toy.mySocket?.toySocketType == EToySocket.Dashboard) made.PlayToyPosition(player, toy, write);
+                if (toy.Stands) made.PlayToyPosition(player, toy, write);
                 else write?.Invoke();
             }
         };

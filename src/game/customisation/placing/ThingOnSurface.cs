@@ -5,7 +5,13 @@ public sealed class ThingOnSurface(CarView car, GenericHeldProp thing, CustomRay
 {
     const float Deepest = -0.06f, Farthest = 0.08f;
 
+    /// <summary>In meters before a plate, and a little above it.</summary>
+    static readonly Vector3 beforePlate = new(0, 0.25f, 1.3f);
+
     public override EPlacingTools Tools => tools;
+
+    /// <summary>Its place can be aimed at from beside the car, but a plate is read from straight before it.</summary>
+    public override Vector3? SeenFrom => thing is NumberPlateView ? Transform.DirectionToWorld(beforePlate) : null;
 
     public override void MoveAlong(Vector3 from, Vector3 way)
     {

@@ -1,9 +1,12 @@
 namespace Kestrum;
 
-/// <summary>A toy stands on the dashboard, wherever that is flat enough to point at.</summary>
+/// <summary>A toy stands on the dashboard or a seat, wherever that is flat enough to point at.</summary>
 public sealed class ToyOnDashboard(ToyView toy) : PlacedThing(toy.Transform)
 {
-    public override EPlacingTools Tools => EPlacingTools.Turn;
+    /// <summary>In meters above and below what it stands on.</summary>
+    const float Highest = 0.2f, Deepest = 0.03f, Above = 0.5f;
+
+    public override EPlacingTools Tools => EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth;
     public override bool IsInCabin => true;
 
     public override void MoveAlong(Vector3 from, Vector3 way)
@@ -11,10 +14,19 @@ public sealed class ToyOnDashboard(ToyView toy) : PlacedThing(toy.Transform)
         if (toy.mySocket is { } socket && toy.FindSurface(socket, from, way) is { } point) toy.PlaceAt(point);
     }
 
+    /// <summary>Round its own feet.</summary>
     public override void Turn(Vector3 degrees)
     {
-        toy.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees.Z * MathF.PI / 180);
+        toy.Transform.LocalRotation *= Angles.ToRotation(new Vector3(degrees.X, degrees.Z, degrees.Y));
         toy.SaveLocalPositioData();
+    }
+
+    /// <summary>Upwards, onto a stack of something, or into a soft seat.</summary>
+    public override void Push(float meters)
+    {
+        Vector3 place = toy.Transform.Position;
+        if (toy.mySocket is not { } socket || toy.FindSurface(socket, place + Vector3.UnitY * Above, -Vector3.UnitY) is not { } ground) return;
+        toy.PlaceAt(place with { Y = Math.Clamp(place.Y + meters, ground.Y - Deepest, ground.Y + Highest) });
     }
 
     public override void Reset()

@@ -43,7 +43,13 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
         if (SectionAt != null) Do(() => writing!.GoTo(SectionAt(pointer.Position)));
     }
 
-    protected override void OnLetter(char letter) => Do(() => writing!.Type(letter));
+    /// <summary>Somebody typed what no plate can show.</summary>
+    public event Action? Refused;
+
+    protected override void OnLetter(char letter) => Do(() =>
+    {
+        if (!writing!.Type(letter)) Refused?.Invoke();
+    });
 
     /// <summary>Brings the keyboard on the screen, where there is no other.</summary>
     public void Lend()

@@ -49,6 +49,7 @@ public sealed class PlatesUI : HandsOnScreen, IEveryFrame
     {
         mark.KeepsPlace = above.KeepsPlace = below.KeepsPlace = true;
         letters.Changed += ShowText;
+        letters.Refused += () => note.TranslatePrintNow("msg_no_such_letters");
         letters.SectionAt = NearestSection;
         removeBtn.AddMainCallback(() => Do(writing.RemoveSection));
         addBtn.AddMainCallback(() => Do(writing.AddSection));

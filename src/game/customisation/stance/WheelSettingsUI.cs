@@ -8,11 +8,21 @@ public sealed class WheelSettingsUI : Component
     [Authored] MyButton resetToDefaultBtn = null!;
     [Authored] Toggle limitSteeringToggle = null!;
 
-    Stance? stance;
+    /// <summary>The dressing of wheels that were bought: first it is for sale, then it goes on and off.</summary>
+    [Authored] MyButton btnPurchaseProWheels = null!;
+    [Authored] LocalizedTextPrinter proWheelsCost = null!;
+    [Authored] Toggle btnSetProWheels = null!;
 
-    public void Init(CarView car)
+    Stance? stance;
+    CarView car = null!;
+
+    static GameWorld World => GameWorld.Self;
+
+    public void Init(CarView shown)
     {
+        car = shown;
         stance = new Stance(car);
+        TryShowProWheelsUI();
         limitSteeringToggle.SetQuietly(stance.TurnsLess);
         ShowAll();
     }
@@ -22,6 +32,32 @@ public sealed class WheelSettingsUI : Component
         foreach ((EStance value, Slider slider) in sliders) slider.Changed.Add(share => Set(value, share));
         resetToDefaultBtn.AddMainCallback(ResetToDefault);
         limitSteeringToggle.Changed.Add(isOn => stance?.TurnsLess = isOn);
+        btnPurchaseProWheels.AddMainCallback(PurchaseProWheels);
+        btnSetProWheels.Changed.Add(isOn => car.Assembler!.ProWheels.ToggleProWheels(isOn));
+    }
+
+    void TryShowProWheelsUI()
+    {
+        car.Assembler!.ProWheels.CheckProWheelsState(fullCheck: true, out bool purchased, out bool installed);
+        bool canHave = car.State.hasProUpgradeableWheels;
+        btnPurchaseProWheels.Object.Active = canHave && !purchased;
+        btnSetProWheels.Object.Active = purchased;
+        btnSetProWheels.SetQuietly(installed);
+        proWheelsCost.TranslatePrintWithReplace("stance_pro_for", World.economy.proWheelsCost.ToString("N0", RLM.Culture));
+    }
+
+    void PurchaseProWheels()
+    {
+        if (!World.purse.TryPay(World.economy.proWheelsCost))
+        {
+            Refusal.Money(World, RLM.Translate("stance_pro"), World.economy.proWheelsCost);
+            return;
+        }
+        SoundManager.Inst?.Play(World.audioClipsDb.carPurchaseSoundId, loop: false);
+        car.Assembler!.ProWheels.SetProWheelsPurchased(purchased: true, installed: true);
+        TryShowProWheelsUI();
+        Stage.Interface.Focus.Take(btnSetProWheels);
+        World.sceneService.SaveGame();
     }
 
     void Set(EStance value, float share)

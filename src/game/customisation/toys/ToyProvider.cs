@@ -21,5 +21,5 @@ public sealed class ToyProvider : CarPartProvider
     protected override SceneObject? MakeModel(Ware ware) => Toys.SpawnToyTemplate(Enum.Parse<EToyType>(ware.Id), default, Quaternion.Identity)?.Object;
 
     protected override void Arrange(SceneObject model) =>
-        model.Transform.SetLocalPose(model.Get<ToyView>()!.toyPosType == EToySocket.Mirror ? Vector3.UnitY * hook : default, Quaternion.Identity);
+        model.Transform.SetLocalPose(model.Get<ToyView>()!.toyPosType is EToySocket.Mirror or EToySocket.Airvent ? Vector3.UnitY * hook : default, Quaternion.Identity);
 }

@@ -17,6 +17,9 @@ public sealed class DecalsUI : CanvasUI
     /// <summary>Beside lists and pages the player turns the camera about the car.</summary>
     [Authored] CameraUIInput turning = null!;
 
+    /// <summary>They go on whatever page is open, so that one sees how all of it looks together.</summary>
+    [Authored] Toggle lightsStay = null!, smokeStays = null!;
+
     readonly List<TuningPage> wide = new(1);
 
     /// <summary>From where all of the car is seen.</summary>
@@ -24,6 +27,9 @@ public sealed class DecalsUI : CanvasUI
 
     [NotAuthored] public CarView Car { get; private set; } = null!;
     [NotAuthored] public MenuCameraController? Camera { get; private set; }
+
+    public bool LightsStayOn => Object.Active && lightsStay.IsOn;
+    public bool SmokeStaysOn => Object.Active && smokeStays.IsOn && CanSmoke;
 
     /// <summary>A color that was taken along from one page to another.</summary>
     [NotAuthored] public CarPartColor? Sample { get; set; }
@@ -39,6 +45,9 @@ public sealed class DecalsUI : CanvasUI
         owned.Init(GameWorld.Self);
         menu.Active = true;
         foreach (TuningTab tab in tabs) tab.Refresh(car);
+        smokeStays.Object.Active = CanSmoke;
+        if (LightsStayOn) car.ForceTurnOnLights();
+        if (SmokeStaysOn) car.StartBurningOut();
         TuningTab? first = tabs.Find(static tab => tab.IsOpen) ?? tabs.Find(static tab => tab.CanOpen);
         first?.Open();
     }
@@ -47,6 +56,11 @@ public sealed class DecalsUI : CanvasUI
     public void Hide()
     {
         foreach (TuningTab tab in tabs) tab.Close();
+        if (Car.IsAlive())
+        {
+            if (LightsStayOn) Car.ForceTurnOffLights();
+            if (SmokeStaysOn) Car.StopBurningOut();
+        }
         Object.Active = false;
     }
 
@@ -62,7 +76,23 @@ public sealed class DecalsUI : CanvasUI
         title.TranslatePrintNow(titleId ?? "tuning_title");
     }
 
-    protected override void OnCreated() => returnBtn.AddMainCallback(OnReturn);
+    bool CanSmoke => Car.Assembler?.AllWheelsInstalled() == true;
+    bool IsOpen<T>() where T : TuningPage => tabs.Exists(static tab => tab is { IsOpen: true, page: T });
+
+    protected override void OnCreated()
+    {
+        returnBtn.AddMainCallback(OnReturn);
+        lightsStay.Changed.Add(isOn =>
+        {
+            if (!IsOpen<LightsPage>()) Car.SwitchLights(isOn);
+        });
+        smokeStays.Changed.Add(isOn =>
+        {
+            if (IsOpen<SmokePage>()) return;
+            if (isOn) Car.StartBurningOut();
+            else Car.StopBurningOut();
+        });
+    }
 
     void OnReturn()
     {

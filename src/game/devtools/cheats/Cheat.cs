@@ -18,11 +18,18 @@ public sealed class Cheat
         words = Name.Split(' ');
         CheatsAttribute room = member.DeclaringType!.GetCustomAttribute<CheatsAttribute>()!;
         (Group, Icon) = (room.Group, member.GetCustomAttribute<IconAttribute>()?.Name ?? room.Icon);
+        Kind = Is<HappensAttribute>(member) ? EStepKind.Happens : Is<OwnedAttribute>(member) ? EStepKind.Owned
+            : Is<HappensAttribute>(member.DeclaringType!) ? EStepKind.Happens : Is<OwnedAttribute>(member.DeclaringType!) ? EStepKind.Owned : EStepKind.Staged;
+
+        static bool Is<T>(MemberInfo one) where T : Attribute => one.IsDefined(typeof(T), false);
     }
 
     public string Name { get; }
     public string Group { get; }
     public string Icon { get; }
+
+    /// <summary>What it is in a demo that plays as a player does.</summary>
+    public EStepKind Kind { get; }
     public bool IsSwitch => toggle != null;
 
     /// <summary>A switch for something that this place does not have is off.</summary>

@@ -10,7 +10,7 @@ public static class Cheats
         [.. ContentFolder.Code.SelectMany(static code => code.GetTypes()).Where(static type => type.IsDefined(typeof(CheatsAttribute), false)).SelectMany(Cheat.Of).OrderBy(static cheat => cheat.Group, StringComparer.Ordinal)];
 
     /// <summary>"cheat "energy 10"" spares a demo the hour in which a player would earn it.</summary>
-    public static readonly DemoVerb Verb = new("cheat TEXT", Play) { Patience = Longest };
+    public static readonly DemoVerb Verb = new("cheat TEXT", Play) { Patience = Longest, Kind = static step => Meant(step.Text, All)?.Kind ?? EStepKind.Staged };
 
     /// <summary>For demos that use it as one who builds the game does.</summary>
     public static readonly DemoVerb MenuVerb = DemoVerb.Do("given the cheat menu", static _ => CheatUI.SpawnIfNot());
@@ -24,10 +24,14 @@ public static class Cheats
     internal static async Task<string?> Do(string text, IReadOnlyList<Cheat> known)
     {
         string[] said = WordsOf(text);
-        Cheat meant = known.MaxBy(cheat => cheat.Match(said))!;
-        int words = meant.Match(said);
-        if (words == 0) throw new DemoFailure($"there is no cheat '{text}'{Suggest.Instead(text, known.Select(static cheat => cheat.Name))}");
-        return await meant.Do(said[words..]);
+        Cheat meant = Meant(text, known) ?? throw new DemoFailure($"there is no cheat '{text}'{Suggest.Instead(text, known.Select(static cheat => cheat.Name))}");
+        return await meant.Do(said[meant.Match(said)..]);
+    }
+
+    static Cheat? Meant(string text, IReadOnlyList<Cheat> known)
+    {
+        string[] said = WordsOf(text);
+        return known.MaxBy(cheat => cheat.Match(said)) is { } meant && meant.Match(said) > 0 ? meant : null;
     }
 
     static string[] WordsOf(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

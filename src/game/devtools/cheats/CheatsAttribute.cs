@@ -26,3 +26,12 @@ public sealed class OneOfAttribute(string member) : Attribute
 {
     public string Member => member;
 }
+
+
+/// <summary>What a player may have before he begins: every demo can use it for that.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Method | AttributeTargets.Property)]
+public sealed class OwnedAttribute : Attribute;
+
+/// <summary>What comes without the player's doing, such as the next day: every demo can use it at any time.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Method | AttributeTargets.Property)]
+public sealed class HappensAttribute : Attribute;

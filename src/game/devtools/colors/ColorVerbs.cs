@@ -6,10 +6,10 @@ static class ColorVerbs
     public static IEnumerable<DemoVerb> All =>
     [
         DemoVerb.Expect("booth", _ => Stage.Current.Scenes.FindFirst<ColorBooth>() is { Car: not null }, patience: 60),
-        DemoVerb.Do("choose WORD TEXT", step => Choose(step.Text, step.OtherText)),
-        DemoVerb.Do("lower and widen the car", _ => Lower(Car)),
-        DemoVerb.Do("burn out", _ => Car.StartBurningOut()),
-        DemoVerb.Do("stop burning out", _ => Car.StopBurningOut()),
+        DemoVerb.Do("choose WORD TEXT", step => Choose(step.Text, step.OtherText), EStepKind.Staged),
+        DemoVerb.Do("lower and widen the car", _ => Lower(Car), EStepKind.Staged),
+        DemoVerb.Do("burn out", _ => Car.StartBurningOut(), EStepKind.Staged),
+        DemoVerb.Do("stop burning out", _ => Car.StopBurningOut(), EStepKind.Staged),
     ];
 
     static CarView Car => Stage.Current.Scenes.FindFirst<ColorBooth>()?.Car ?? GameWorld.Self.mainCarView ?? throw new DemoFailure("there is no car here");

@@ -90,20 +90,8 @@ static class EveningVerbs
     {
         yield return Wait.For(GuideVerbs.Follow(1));
         AssemblingHelpMarker marker = World.assemblingScene!.nextMarker!;
-        if (marker.hint == EStepHint.Color) yield return Wait.For(TakeTheColor(marker.worldTransform!.Object, work.CurrentStep.targetColor));
+        if (marker.hint == EStepHint.Color) yield return Wait.For(PaintingVerbs.ChooseColor(work.CurrentStep.targetColor));
         else if (marker.hint == EStepHint.Work && work.Targets.Find(place => !work.IsDone(place)) is { } place) yield return Wait.For(PaintingVerbs.WorkOff(work.CanvasOf(place)!, float.PositiveInfinity));
-        yield return Wait.RealSeconds(Moment);
-    }
-
-    /// <summary>Out of the tin that looks most like it.</summary>
-    static IEnumerator<Wait> TakeTheColor(SceneObject tins, Color wanted)
-    {
-        yield return Wait.For(new DemoPerson().LookAt(tins));
-        yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
-        yield return Wait.For(DemoHome.Until(static () => DemoHome.Find<PaintCanUI>() != null, "the tins stay closed"));
-        SceneObject shelf = DemoHome.Find<PaintCanUI>()!.Object.FindBelow("shelf")!;
-        yield return Wait.For(InterfaceVerbs.Click(shelf.Children.MinBy(tin => Brush.ColorDistance(tin.GetInTree<Image>()!.Color, wanted))!));
-        yield return Wait.For(PlayerVerbs.Press(Key.Escape));
         yield return Wait.RealSeconds(Moment);
     }
 

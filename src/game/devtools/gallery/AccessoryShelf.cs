@@ -24,7 +24,7 @@ public sealed class AccessoryShelf : Component, IEveryFrame
         {
             SceneObject thing = Stage.Content.Template(things[i]).Spawn(Object);
             thing.Transform.SetLocalPose(new Vector3(((columns - 1) / 2f - i % columns) * gap.X, -(i / columns) * gap.Y, 0), Quaternion.Identity);
-            if (thing.Get<ToyView>()?.toyPosType == EToySocket.Mirror) thing.Transform.LocalPosition += Vector3.UnitY * Hook;
+            if (thing.Get<ToyView>()?.toyPosType is EToySocket.Mirror or EToySocket.Airvent) thing.Transform.LocalPosition += Vector3.UnitY * Hook;
             thing.Active = true;
             string type = things[i][(things[i].LastIndexOf('/') + 1)..];
             thing.Get<NumberPlateView>()?.Init(new CarNumberPlateData { type = Enum.Parse<ENumberPlateType>(type) });

@@ -4,5 +4,5 @@ namespace Kestrum;
 static class CockpitCheats
 {
     /// <summary>P, R, N, D and M, as in the settings.</summary>
-    public static bool GearLever { get => GameWorld.Self.Data.gpd.useGearbox; set => GameWorld.Self.Data.gpd.SetGearboxState(value); }
+    [Owned] public static bool GearLever { get => GameWorld.Self.Data.gpd.useGearbox; set => GameWorld.Self.Data.gpd.SetGearboxState(value); }
 }

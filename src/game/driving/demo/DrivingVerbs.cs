@@ -33,7 +33,7 @@ public static class DrivingVerbs
         DemoVerb.Do("given it is WORD", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
         DemoVerb.Do("given it is TEXT", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
         DemoVerb.Do("given a flat TEXT", step => WheelAt(step.Text).Deflate()),
-        DemoVerb.Do("film TEXT from TEXT", step => Film(PlaceOf(step.Text), PlaceOf(step.OtherText))),
+        DemoVerb.Do("film TEXT from TEXT", step => Film(PlaceOf(step.Text), PlaceOf(step.OtherText)), EStepKind.Staged),
         DemoVerb.Expect("dancers", _ => Stage.Current.Scenes.FindFirst<StreetParty>() is { Dancing: > 2 }, patience: 60),
         DemoVerb.Expect("no dancers", _ => Stage.Current.Scenes.FindFirst<StreetParty>() is { Dancing: 0 }),
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),

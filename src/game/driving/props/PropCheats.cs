@@ -10,7 +10,7 @@ static class PropCheats
 
     /// <summary>As the calendar writes it: 2026-12-24.</summary>
     [Icon("calendar")]
-    public static string Date(string day = "2026-12-24")
+    [Happens] public static string Date(string day = "2026-12-24")
     {
         if (!DateTime.TryParse(day, CultureInfo.InvariantCulture, out DateTime date)) throw new DemoFailure($"'{day}' is no date such as 2026-12-24");
         TimeSpan ahead = date.Date - DateTime.Today;
@@ -36,8 +36,8 @@ static class PropCheats
     /// <summary>The present can be had again.</summary>
     [Icon("gift")] public static void ForgetPresent() => GameWorld.Self.Data.gpd.didTakePresent2025 = false;
 
-    [Icon("clock")] public static void Train(float seconds = 8) => Find<TrainAnim>().ComeSoon(seconds);
-    [Icon("play")] public static void Plane() => Find<AirplaneAnim>().StartAnimLoop();
+    [Icon("clock"), Happens] public static void Train(float seconds = 8) => Find<TrainAnim>().ComeSoon(seconds);
+    [Icon("play"), Happens] public static void Plane() => Find<AirplaneAnim>().StartAnimLoop();
     [Icon("star")] public static void Basket() => Find<Basketball>().AddPoint();
 
     static T Find<T>() where T : Component => Stage.Scenes.FindFirst<T>(includeInactive: true) ?? throw new DemoFailure($"there is no {typeof(T).Name} here");

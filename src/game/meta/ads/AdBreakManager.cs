@@ -41,7 +41,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
         if (car != null) broughtParts = reward == AdBreakRewardType.AssembleNextParts;
         List<int> pays = World.economy.adBreakRewardsByLevel;
         int money = pays[Math.Clamp(WorldState.AdBreakRewardLevel, 0, pays.Count - 1)];
-        ui.Show(reward, money, () => Sponsors.Ask("ad_break", this, () => GiveNormalReward(reward, money, car)));
+        ui.Show(reward, money, () => Sponsors.Ask("ad_break", () => GiveNormalReward(reward, money, car, car?.Assembler?.Container.carData)));
     }
 
     void IEveryFrame.EveryFrame(float seconds)
@@ -75,17 +75,23 @@ public sealed class AdBreakManager : Component, IEveryFrame
         };
     }
 
-    void GiveNormalReward(AdBreakRewardType type, int money, CarView? car)
+    /// <summary>False when there is no car to fit his parts to; all else is the car's wherever it stands.</summary>
+    bool GiveNormalReward(AdBreakRewardType type, int money, CarView? car, CarData? data)
     {
         ResetPeriodicTimer();
         if (type == AdBreakRewardType.DefaultMoney)
         {
             WorldState.AdBreakRewardLevel++;
-            World.purse.Earn(money);
-            return;
+            new Reward { money = money }.Give(World);
+            return true;
         }
-        if (!car.IsAlive() || car.Assembler is not { } assembler) return;
-        CarData data = assembler.Container.carData;
+        if (type == AdBreakRewardType.AssembleNextParts)
+        {
+            if (!car.IsAlive() || car.Assembler is not { } assembler) return false;
+            assembler.AssembleNextNParts(PARTS_TO_INSTALL);
+            return true;
+        }
+        if (data == null) return false;
         switch (type)
         {
             case AdBreakRewardType.Fuel: Fill(data.liquidFuel); break;
@@ -93,8 +99,8 @@ public sealed class AdBreakManager : Component, IEveryFrame
             case AdBreakRewardType.WashingFluid: Fill(data.liquidWashingFluid); break;
             case AdBreakRewardType.AntiFreeze: Fill(data.liquidAntifreeze); break;
             case AdBreakRewardType.Battery: data.batteryCharge = Math.Min(data.batteryCharge + Refill, 1); break;
-            case AdBreakRewardType.AssembleNextParts: assembler.AssembleNextNParts(PARTS_TO_INSTALL); break;
         }
+        return true;
 
         static void Fill(CarLiquidData liquid) => liquid.amount01 = Math.Min(liquid.amount01 + Refill, 1);
     }
@@ -104,10 +110,10 @@ public sealed class AdBreakManager : Component, IEveryFrame
 static class SponsorCheats
 {
     /// <summary>Instead of waiting for twenty minutes.</summary>
-    public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
+    [Happens] public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
 
     /// <summary>As he looks five seconds before that.</summary>
-    public static void SponsorSoon() => AdBreakManager.Instance!.ui.Warn(5);
+    [Happens] public static void SponsorSoon() => AdBreakManager.Instance!.ui.Warn(5);
 
-    public static void AskForStars() => Stage.Current.Scenes.FindFirst<PeriodicRateUsOffer>()!.MakeOffer();
+    [Happens] public static void AskForStars() => Stage.Current.Scenes.FindFirst<PeriodicRateUsOffer>()!.MakeOffer();
 }

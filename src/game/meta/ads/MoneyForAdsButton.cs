@@ -16,8 +16,10 @@ public sealed class MoneyForAdsButton : Component
 
     public void UpdateState()
     {
-        if (Player.rewardBtnDate.GetDateTime().Date < Stage.Clock.LocalTime.Date)
-            (Player.takenRewardsFromMenuAdBtn, Player.rewardBtnDate) = (0, DateTimeData.FromNow());
+        DateTime counted = Player.rewardBtnDate.GetDateTime().Date, today = Stage.Clock.LocalTime.Date;
+        if (counted < today) Player.takenRewardsFromMenuAdBtn = 0;
+        // Whoever had a clock that was years ahead would else wait for years.
+        if (counted < today || counted > today.AddDays(1)) Player.rewardBtnDate = DateTimeData.FromNow();
         int left = Math.Max(MaxViews - Player.takenRewardsFromMenuAdBtn, 0);
         reward.Text = RLM.TranslateInsert("sponsor_pays", Pay.ToString("N0", RLM.Culture));
         leftViews.Text = RLM.TranslateInsert("sponsor_left", $"{left}");
@@ -42,10 +44,9 @@ public sealed class MoneyForAdsButton : Component
     {
         if (WorldState.UIInputBlocked || Player.takenRewardsFromMenuAdBtn >= MaxViews) return;
         // He has listened, wherever he has gone meanwhile.
-        Sponsors.Ask("money_for_ads_menu", World.gameInit, () =>
+        Sponsors.Ask("money_for_ads_menu", new Reward { money = Pay }, () =>
         {
             Player.takenRewardsFromMenuAdBtn++;
-            World.purse.Earn(Pay);
             if (this.IsAlive() && Object.ActiveInTree) UpdateState();
         });
     }

@@ -40,11 +40,6 @@ public sealed class FuelPopup : Component, IEveryFrame
     {
         (int energy, Action? next) = (Given, goOn);
         // It is his, wherever he has gone meanwhile.
-        if (!Sponsors.Ask("get_fuel", world.gameInit, () =>
-        {
-            world.Data.gpd.AddEnergy(energy);
-            next?.Invoke();
-        })) return;
-        Popup.Close();
+        if (Sponsors.Ask("get_fuel", new Reward { energy = energy }, next)) Popup.Close();
     }
 }

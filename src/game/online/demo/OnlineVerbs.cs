@@ -13,8 +13,8 @@ static class OnlineVerbs
         DemoVerb.Expect("saved online", _ => GameWorld.Self.cloudSaveSystem is { IsSaving: false, MustChoose: false }, ForPasswords),
         DemoVerb.Expect("nobody in the store", _ => OnlineCheats.Store.CountAll() == 0),
         DemoVerb.Do("given a browser that signs in with TEXT", step =>
-            Browser.Instead = page => _ = step.Text.Split(' ', 2) is [var email, var password] ? StandInBrowser.SignIn(page, email, password) : throw new DemoFailure("write an address and a password")),
-        DemoVerb.Do("given a browser that nobody looks at", _ => Browser.Instead = static _ => { }),
+            Browser.Instead = page => _ = step.Text.Split(' ', 2) is [var email, var password] ? StandInBrowser.SignIn(page, email, password) : throw new DemoFailure("write an address and a password"), EStepKind.Happens),
+        DemoVerb.Do("given a browser that nobody looks at", _ => Browser.Instead = static _ => { }, EStepKind.Happens),
     ];
 }
 
@@ -24,7 +24,7 @@ static class OnlineCheats
     public static OnlineStore Store => GameWorld.Self.cloudSaveSystem.Accounts as OnlineStore ?? throw new DemoFailure("the accounts lie on a server");
 
     /// <summary>Things still arrive, but no answer does: the worst that a line can do.</summary>
-    public static bool LineCut
+    [Happens] public static bool LineCut
     {
         get => Store.Line != null;
         set => Store.Line = value ? static (isAnswer, _) => isAnswer ? throw new OnlineException(OnlineTrouble.Offline) : Task.CompletedTask : null;

@@ -3,9 +3,6 @@ namespace Kestrum;
 /// <summary>The player looks through the customers' jobs and takes one.</summary>
 public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, RepairOrdersSelectUI screen) : StateBase(sm)
 {
-    /// <summary>What an order costs.</summary>
-    public const int Energy = 1;
-
     RepairOrderData Done => world.repairOrdersData;
 
     public override Task Enter(CancellationToken token)
@@ -48,15 +45,13 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
     {
         int index = screen.ChosenIndex;
         if (WorldState.UIInputBlocked || !Done.IsOrderUnlocked(index)) return;
-        if (world.Data.gpd.playerEnergyPoints < Energy)
+        if (!OrderPay.TryBegin(world, index))
         {
             // He may have gone elsewhere while he listened to the sponsor.
-            Refusal.Energy(world, Energy, () => { if (screen.IsAlive() && screen.Object.ActiveInTree && screen.ChosenIndex == index) StartOrder(); });
+            Refusal.Energy(world, OrderPay.Energy, () => { if (screen.IsAlive() && screen.Object.ActiveInTree && screen.ChosenIndex == index) StartOrder(); });
             return;
         }
         WorldState.UIInputBlocked = true;
-        world.Data.gpd.AddEnergy(-Energy);
-        Done.Begin(index, Energy);
         RepairOrder order = world.repairOrdersCfg.GetOrderByAbsoluteIndex(index)!;
         AnalyticsManager.Instance?.SendEvent("repair_order_selected", new() { ["id"] = order.id, ["difficulty"] = $"{order.difficulty}", ["amount_of_details"] = $"{order.steps.Count}" });
         world.sceneService.LoadRepairOrder(skipLoading: false);
@@ -74,8 +69,7 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
         if (world.repairOrdersCfg.GetOrderByAbsoluteIndex(waiting)?.trackReward is not { } reward) return;
         screen.rewardPopup.Show(reward, () =>
         {
-            Done.claimedRewardOrderIndices.Add(waiting);
-            reward.Give(world);
+            OrderPay.TakeFromTheWay(world, waiting);
             world.sceneService.SaveGame();
             screen.Refresh();
             screen.StartRoutine(OfferNextReward());

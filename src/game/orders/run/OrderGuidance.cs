@@ -14,7 +14,10 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     MainCarPart? marked;
     Entity? held;
     float sinceThought;
-    int step;
+    int step, colorStep = -1;
+
+    /// <summary>In the gun when it was first needed: whoever has not chosen yet has chosen nothing wrong.</summary>
+    Color? colorBefore;
 
     public readonly AssemblingHelpMarker marker = new();
 
@@ -92,8 +95,13 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
             SurfaceWork.Polish => ("order_hint_grab_polisher", "order_hint_polish_surface"),
             _ => ("order_hint_grab_cleaner", "order_hint_clean_surface"),
         };
-        if (Hands.entHeldMain is not PaintInstrument tool || tool.Work != surface) return PointAtThing(FindTool(surface), get, "");
-        if (!tool.brush.IsRight(work.CurrentStep.targetColor)) return Set(EStepHint.Color, Find(EntityType.PaintCan), "order_hint_select_color");
+        if (Hands.entHeldMain is not PaintInstrument tool) return PointAtThing(FindTool(surface), get, "");
+        if (tool.Work != surface) return Set(EStepHint.Drop, FindTool(surface), "order_hint_wrong_instrument");
+        if (!tool.brush.IsRight(work.CurrentStep.targetColor))
+        {
+            if (colorStep != step) (colorStep, colorBefore) = (step, tool.brush.brushColor);
+            return Set(EStepHint.Color, Find(EntityType.PaintCan), tool.brush.brushColor == colorBefore ? "order_hint_select_color" : "order_hint_wrong_color");
+        }
 
         Vector3 eyes = world.player!.GetRay().From;
         (PaintCanvas? nearest, Vector3 patch) = (null, default);

@@ -13,8 +13,9 @@ public sealed class OrderResultUI : Component
     [Authored] Color good, bad;
     [Authored] SoundID stamped = null!, paid = null!;
 
-    public void Show(RepairOrder order, OrderRank rank, Color ofRank, OrderClock clock, float pay, bool isFirstTime, Action toGarage, Action doubleIt)
+    public void Show(RepairOrder order, OrderResult how, Color ofRank, OrderClock clock, Action toGarage, Action doubleIt)
     {
+        (OrderRank rank, float pay, bool isFirstTime, _) = how;
         Object.Active = true;
         GameWorld.Self.attention?.Take(this, Holds.Everything);
         (rankLetter.Text, rankPlate.Color, portrait.Sprite) = (rank.ToString(), ofRank, order.portrait);

@@ -11,7 +11,6 @@ public sealed class RepairOrderController : Component, IEveryFrame
     WaitingCustomer customer = null!;
     int index;
     float sinceCheck;
-    bool isDoubled;
 
     [NotAuthored] public OrderWork work { get; private set; } = null!;
     [NotAuthored] public OrderClock clock { get; private set; } = null!;
@@ -79,32 +78,22 @@ public sealed class RepairOrderController : Component, IEveryFrame
     IEnumerator<Wait> Finish()
     {
         guidance.Rest();
-        OrderRank rank = clock.Rank;
-        bool isFirstTime = world.repairOrdersData.Complete(index, rank, world.repairOrdersCfg);
-        float pay = isFirstTime ? MathF.Floor(Order.rewardMoneyAmount * world.repairOrdersCfg.PayFactor(rank)) : 0;
-        world.purse.Earn(pay);
-        DoAnalytics(pay, isFirstTime);
+        OrderResult result = OrderPay.Settle(world, index, clock.Rank);
+        DoAnalytics(result.Money, result.IsFirstTime);
         world.sceneService.SaveGame();
-        customer.Say($"{Order.id}_{rank}".ToLowerInvariant());
+        customer.Say($"{Order.id}_{result.Rank}".ToLowerInvariant());
         yield return Wait.Seconds(SecondsBeforeResult);
         world.player!.ForceDropEverythingInHands(null);
-        screen.ShowResult(rank, pay, isFirstTime, ToGarage, () => Double(pay));
+        screen.ShowResult(result, ToGarage, () => result.OnceMore.Ask("double_order_reward", () =>
+        {
+            if (this.IsAlive()) ToGarage();
+        }));
     }
 
     void DoAnalytics(float pay, bool isFirstTime) => AnalyticsManager.Instance?.SendEvent("repair_order_ended", new()
     {
         ["id"] = Order.id, ["complete"] = isOrderComplete, ["rank"] = isOrderComplete ? $"{clock.Rank}" : "", ["difficulty"] = $"{Order.difficulty}",
         ["time"] = clock.SecondsSpent, ["reward_amount"] = pay, ["repeated"] = !isFirstTime,
-    });
-
-    /// <summary>Once, and also when he has gone home while the sponsor still speaks.</summary>
-    void Double(float pay) => Sponsors.Ask("double_order_reward", world.gameInit, () =>
-    {
-        if (isDoubled) return;
-        isDoubled = true;
-        world.purse.Earn(pay);
-        world.sceneService.SaveGame();
-        if (this.IsAlive()) ToGarage();
     });
 
     void ToGarage() => world.sceneService.LoadMainMenuScene(skipLoading: false);

@@ -68,10 +68,10 @@ public sealed class RepairOrdersUI : Component
     /// <summary>What the customer says, by its key.</summary>
     public void ShowWords(string line) => says.Text = RLM.Translate(line);
 
-    public void ShowResult(OrderRank rank, float pay, bool isFirstTime, Action toGarage, Action doubleIt)
+    public void ShowResult(OrderResult how, Action toGarage, Action doubleIt)
     {
         overlayTracker.Active = false;
-        result.Show(Order, rank, ColorOf(rank), run.clock, pay, isFirstTime, toGarage, doubleIt);
+        result.Show(Order, how, ColorOf(how.Rank), run.clock, toGarage, doubleIt);
     }
 
     Color ColorOf(OrderRank rank) => rank switch { OrderRank.A => colorRankA, OrderRank.B => colorRankB, _ => colorRankC };

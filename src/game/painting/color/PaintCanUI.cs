@@ -3,11 +3,15 @@ namespace Kestrum;
 /// <summary>Tins and a free choice. What is chosen is in the gun at once, and the screen says whether the customer would take it.</summary>
 public sealed class PaintCanUI : Component
 {
+    /// <summary>Paint that is thinner than this dries without a shine, and no customer takes it for his color.</summary>
+    const float Matte = 0.6f, Thinnest = 0.2f;
+
     readonly List<MyButton> buttons = [], nozzles = [];
 
     [Authored] HueColorPicker colorPicker = null!;
     [Authored] Image currentColorImage = null!, targetColorImage = null!;
-    [Authored] MyButton btnCloseWindow = null!;
+    [Authored] MyButton btnCloseWindow = null!, putAwayBtn = null!;
+    [Authored] Slider thickness = null!;
 
     /// <summary>Only while somebody has ordered a color.</summary>
     [Authored] SceneObject ordered = null!, closeEnough = null!;
@@ -38,6 +42,7 @@ public sealed class PaintCanUI : Component
             orderedName.Text = NameOf(color);
         }
         colorPicker.SetColor(gun.Color);
+        thickness.Put(gun.Thickness);
         ShowChosen(gun.Color);
         if (nozzles.Count == 0) HangUp(gun.nozzles);
         ShowFitted();
@@ -59,6 +64,13 @@ public sealed class PaintCanUI : Component
             buttons.Add(button);
         }
         btnCloseWindow.AddMainCallback(CloseUI);
+        putAwayBtn.AddMainCallback(PutAway);
+        thickness.Min = Thinnest;
+        thickness.Changed.Add(value =>
+        {
+            gun!.Thickness = value;
+            ShowChosen(gun.Color);
+        });
         colorPicker.ColorUpdated += Take;
     }
 
@@ -98,16 +110,25 @@ public sealed class PaintCanUI : Component
     void Take(Color color)
     {
         gun!.SetSprayColor(color);
-        ShowChosen(color);
+        ShowChosen(gun.Color);
+    }
+
+    /// <summary>With the gun in hand, the key that puts things down leads here.</summary>
+    void PutAway()
+    {
+        PlayerController owner = player!;
+        CloseUI();
+        owner.CommandDrop();
     }
 
     void ShowChosen(Color color)
     {
         currentColorImage.Color = color;
+        Color opaque = color with { A = 1 };
         bool isRight = Wanted is { } wanted && gun!.brush.IsRight(wanted);
         closeEnough.Active = isRight;
-        chosenName.Text = isRight ? RLM.Translate("paint_close_enough") : NameOf(color);
-        for (int i = 0; i < tins.Count; i++) buttons[i].SetChosen(Brush.ColorDistance(tins[i].color, color) < 0.02f);
+        chosenName.Text = isRight ? RLM.Translate("paint_close_enough") : color.A < Matte ? RLM.Translate("order_color_matte") : NameOf(opaque);
+        for (int i = 0; i < tins.Count; i++) buttons[i].SetChosen(Brush.ColorDistance(tins[i].color, opaque) < 0.02f);
     }
 
     /// <summary>What stands on the nearest tin.</summary>

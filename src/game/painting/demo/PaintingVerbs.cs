@@ -13,7 +13,7 @@ static class PaintingVerbs
         new("work on THING for NUMBER", step => WorkOff(CanvasOf(step.Text), step.Number)),
         DemoVerb.Do("start working", _ => Stage.Current.Input.Hold(Key.E, true)),
         DemoVerb.Do("stop working", _ => Stage.Current.Input.Hold(Key.E, false)),
-        DemoVerb.Do("choose the color TEXT", step => ChooseColor(step.Text)),
+        new("choose the color TEXT", step => ChooseColor(step.Text)),
         DemoVerb.Expect("THING done over NUMBER", step => CanvasOf(step.Text).GetCoverage() * 100 > step.Number),
         DemoVerb.Expect("THING done under NUMBER", step => CanvasOf(step.Text).GetCoverage() * 100 < step.Number),
         DemoVerb.Expect("work WORD", step => Assembler.SurfaceJob?.Work.ToString().Equals(step.Text, StringComparison.OrdinalIgnoreCase) == true),
@@ -23,10 +23,19 @@ static class PaintingVerbs
     static CarAssembler Assembler => PlayerVerbs.Player.assembler ?? throw new DemoFailure("there is no car here");
     static PaintCanvas CanvasOf(string part) => Assembler.PaintCanvases.Find(canvas => canvas.entityUID == part) ?? throw new DemoFailure($"nobody wants '{part}' worked on");
 
-    static void ChooseColor(string text)
+    /// <summary>Out of the tin that looks most like it, with the gun in his hand.</summary>
+    static IEnumerator<Wait> ChooseColor(string text) => Color.TryParse(text, out Color color) ? ChooseColor(color) : throw new DemoFailure($"'{text}' is no color");
+
+    internal static IEnumerator<Wait> ChooseColor(Color color)
     {
-        if (!Color.TryParse(text, out Color color) || !PlayerVerbs.Player.state.IsHolding(out PaintGun? gun)) throw new DemoFailure($"he holds no spray gun, or '{text}' is no color");
-        gun.SetSprayColor(color);
+        const float UntilOpen = 0.5f;
+        if (!PlayerVerbs.Player.state.IsHolding(out PaintGun? _)) throw new DemoFailure("he holds no spray gun");
+        yield return Wait.For(PlayerVerbs.Press(Key.F));
+        yield return Wait.Seconds(UntilOpen);
+        SceneObject tins = (Stage.Current.Scenes.FindFirst<PaintCanUI>() ?? throw new DemoFailure("the tins stay closed")).Object;
+        yield return Wait.For(InterfaceVerbs.Click(tins.FindBelow("shelf")!.Children.MinBy(tin => Brush.ColorDistance(tin.GetInTree<Image>()!.Color, color))!));
+        yield return Wait.For(InterfaceVerbs.Click(tins.FindBelow("done")!));
+        yield return Wait.Seconds(UntilOpen);
     }
 
     /// <summary>What he works with is the trigger of a gamepad if his finger lies on it already.</summary>

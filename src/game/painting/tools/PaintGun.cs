@@ -25,7 +25,20 @@ public sealed class PaintGun : PaintInstrument
 
     [NotAuthored] public Nozzle? Fitted { get; private set; }
 
+    /// <summary>As opaque as it is thick.</summary>
     public Color Color => brush.brushColor ?? Color.White;
+
+    /// <summary>1 as it comes from the tin. Thinned paint covers less at a time.</summary>
+    [NotAuthored]
+    public float Thickness
+    {
+        get;
+        set
+        {
+            field = value;
+            SetSprayColor(Color);
+        }
+    } = 1;
 
     public override bool CanUseOn(Entity? seen) => IsForColor(seen) || base.CanUseOn(seen);
     public override Offer MainFor(Entity? seen) => IsForColor(seen) && !active ? anotherColor : base.MainFor(seen);
@@ -56,9 +69,9 @@ public sealed class PaintGun : PaintInstrument
 
     public void SetSprayColor(Color newColor)
     {
-        brush.brushColor = newColor with { A = 1 };
+        brush.brushColor = newColor with { A = Thickness };
         foreach (Particles cloud in coloredParticles) cloud.Tint = newColor with { A = 1 };
-        foreach (MeshSlot slot in paint.Mesh!.Slots) paint.Change(slot.Name).Color = newColor;
+        foreach (MeshSlot slot in paint.Mesh!.Slots) paint.Change(slot.Name).Color = newColor with { A = 1 };
     }
 
     public void Fit(Nozzle nozzle)
@@ -89,6 +102,6 @@ public sealed class PaintGun : PaintInstrument
     {
         rayOrigin.Rotation = ((hit?.Point ?? far) - rayOrigin.Position).LookRotation();
         // Thick paint looks darker.
-        if (hit is { } met) runs?.Wet(met, Color.Mix(Color, new Color(0, 0, 0), 0.12f), seconds);
+        if (hit is { } met) runs?.Wet(met, Color.Mix(Color with { A = 1 }, new Color(0, 0, 0), 0.12f), seconds);
     }
 }

@@ -54,6 +54,16 @@ public sealed class PaintableSurface : Entity, IEveryFrame
         (look.Dirt, look.Wear, look.FreshMap) = (dirt.Dirt, dirt.Wear, washed);
     }
 
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        if (entityUID == "" || !Saves.clean.Contains(entityUID)) return;
+        for (int i = 0; i < View.Mesh!.Slots.Count; i++)
+            if (View.Mesh.Slots[i].Name == slot)
+                Stage.Drawing.Painter.Fill(washed, View.Mesh, i, Color.White);
+        isOld = true;
+    }
+
     protected override void OnDestroyed()
     {
         washed.Free();
@@ -72,7 +82,13 @@ public sealed class PaintableSurface : Entity, IEveryFrame
         (sinceMeasure, isOld) = (0, false);
         float left = 1 - Stage.Drawing.Painter.Coverage(washed, whole);
         Dirtiness = left < LeastDirt ? 0 : left;
+        if (Dirtiness > 0 || entityUID == "" || Saves.clean.Contains(entityUID)) return;
+        Saves.clean.Add(entityUID);
+        GameWorld.Self.asmSounds?.PlaySurfaceDone(Transform.Position);
+        GameWorld.Self.sceneService.SaveGame();
     }
+
+    static WashedSaves Saves => GameWorld.Self.ds.GetOrLoad<WashedSaves>();
 
     RenderTexture Blank()
     {

@@ -4,7 +4,6 @@ namespace Kestrum;
 public sealed class CareerDb : Asset
 {
     public const string File = "career/career";
-    public const int XPPerLevel = 1000;
 
     public LevelMeta tutorialLevel = null!;
     public List<ChapterMeta> chapters = [];

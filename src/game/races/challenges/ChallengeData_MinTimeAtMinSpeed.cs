@@ -4,7 +4,7 @@ public sealed class ChallengeData_MinTimeAtMinSpeed : ChallengeData
 {
     /// <summary>In km/h, and seconds without a break.</summary>
     public float minSpeed, minTime;
-    public ChallengeReward reward = new();
+    public Reward reward = new();
 
     public override IRaceChallenge GetChallenge() => new Challenge_MinTimeAtMinSpeed(this);
 }
@@ -14,7 +14,7 @@ public sealed class Challenge_MinTimeAtMinSpeed(ChallengeData_MinTimeAtMinSpeed 
     SpeedStretch? stretch;
 
     public override string ResultAsStr() => RLM.TranslateInsert2("min_time_at_speed", _config.minTime.ToString(RLM.Culture), _config.minSpeed.ToString(RLM.Culture));
-    public override ChallengeReward GetReward() => _config.reward;
+    public override Reward GetReward() => _config.reward;
 
     public override bool Init(IRacePlaceTracker placeTracker, RaceDataContainer raceDataContainer)
     {

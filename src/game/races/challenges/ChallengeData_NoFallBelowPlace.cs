@@ -2,7 +2,7 @@ namespace Kestrum;
 
 public sealed class ChallengeData_NoFallBelowPlace : ChallengeData
 {
-    public ChallengeReward reward = new();
+    public Reward reward = new();
 
     public override IRaceChallenge GetChallenge() => new Challenge_NoFallBelowPlace(this);
 }
@@ -10,7 +10,7 @@ public sealed class ChallengeData_NoFallBelowPlace : ChallengeData
 public sealed class Challenge_NoFallBelowPlace(ChallengeData_NoFallBelowPlace _config) : RaceChallenge
 {
     public override string ResultAsStr() => RLM.Translate("dont_fall_below_first_place");
-    public override ChallengeReward GetReward() => _config.reward;
+    public override Reward GetReward() => _config.reward;
 
     protected override void OnPlaceChanged() => _completed = Player.Place == 1;
 }

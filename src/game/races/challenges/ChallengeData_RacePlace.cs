@@ -5,7 +5,7 @@ public sealed class ChallengeData_RacePlace : ChallengeData, IChecked
     const int LastRewarded = 3;
 
     /// <summary>One for each of the first three places.</summary>
-    public List<ChallengeReward> reward = [];
+    public List<Reward> reward = [];
 
     public override IRaceChallenge GetChallenge() => new Challenge_RacePlace(this);
 
@@ -20,7 +20,7 @@ public sealed class Challenge_RacePlace(ChallengeData_RacePlace _config) : RaceC
     int Place => _raceDataContainer == null ? _config.reward.Count : Player.Place;
 
     public override string ResultAsStr() => Math.Min(Place, _config.reward.Count) is > 1 and var place ? RLM.TranslateInsert("place_at_least", $"{place}") : RLM.Translate("place_first");
-    public override ChallengeReward GetReward() => _config.reward[Math.Clamp(Place, 1, _config.reward.Count) - 1];
+    public override Reward GetReward() => _config.reward[Math.Clamp(Place, 1, _config.reward.Count) - 1];
 
     protected override bool Settle() => Player.Place <= _config.reward.Count;
 }

@@ -4,7 +4,7 @@ public sealed class ChallengeData_TimeInReserve : ChallengeData
 {
     /// <summary>Seconds that are left on the clock.</summary>
     public float minTimeInReserve;
-    public ChallengeReward reward = new();
+    public Reward reward = new();
 
     public override IRaceChallenge GetChallenge() => new Challenge_TimeInReserve(this);
 }
@@ -12,7 +12,7 @@ public sealed class ChallengeData_TimeInReserve : ChallengeData
 public sealed class Challenge_TimeInReserve(ChallengeData_TimeInReserve _config) : RaceChallenge
 {
     public override string ResultAsStr() => RLM.TranslateInsert("time_in_reserve", _config.minTimeInReserve.ToString(RLM.Culture));
-    public override ChallengeReward GetReward() => _config.reward;
+    public override Reward GetReward() => _config.reward;
 
     protected override bool Settle() => Player.IsFinished && _placeTracker.RaceMaxTime - Player.FinishTime >= _config.minTimeInReserve;
 }

@@ -10,6 +10,6 @@ public interface IRaceChallenge
 
     /// <summary>Tells what is to be done; it can be asked before any race.</summary>
     string ResultAsStr();
-    ChallengeReward GetReward();
+    Reward GetReward();
     string GetId();
 }

@@ -25,7 +25,7 @@ public abstract class RaceChallenge : IRaceChallenge
     public bool IsCompleted() => _completed;
     public string GetId() => GetType().Name;
     public abstract string ResultAsStr();
-    public abstract ChallengeReward GetReward();
+    public abstract Reward GetReward();
 
     protected virtual void OnPlaceChanged() { }
     protected virtual bool Settle() => _completed;

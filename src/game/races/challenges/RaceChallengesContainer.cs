@@ -16,5 +16,5 @@ public sealed class RaceChallengesContainer(IRacePlaceTracker placeTracker, Race
         foreach (IRaceChallenge challenge in ChallengeList) challenge.CheckCompleteCondition();
     }
 
-    public float GetTotalReward() => ChallengeList.Where(static challenge => challenge.IsCompleted()).Sum(static challenge => challenge.GetReward().moneyAmount);
+    public float GetTotalReward() => ChallengeList.Where(static challenge => challenge.IsCompleted()).Sum(static challenge => challenge.GetReward().money);
 }

@@ -81,8 +81,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
         if (isBroken || Race is not { result: null } race) return;
         isBroken = true;
         race.tracker.StopTracking();
-        GameWorld.Self.Data.gpd.AddEnergy(race.energyPaid);
-        race.energyPaid = 0;
+        RaceRewards.GiveBackFee(GameWorld.Self, race);
         Broken?.Invoke(exception);
     }
 

@@ -27,12 +27,7 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<R
     {
         (started, Race.signal) = (Race, ERaceSignal.Go);
         RaceMeta meta = Race.raceMeta;
-        if (Race.raceMode == RaceMode.Default && !world.Data.bonusData.HasInfiniteEnergy)
-        {
-            // Whoever never got this far keeps it.
-            Race.energyPaid = Math.Min(meta.energyCost, world.Data.gpd.playerEnergyPoints);
-            world.Data.gpd.AddEnergy(-Race.energyPaid);
-        }
+        RaceRewards.TakeFee(world, Race);
         Race.SetClutchAll(true);
         if (meta.raceType == ERaceType.DragRace) StartDrag();
         else StartDrivers();

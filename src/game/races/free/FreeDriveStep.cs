@@ -21,6 +21,7 @@ public sealed class FreeDriveStep : SceneStep
         carSpawner.Init(world);
         SceneObject shown = screen.Spawn();
         world.uis.ParentCanvas = shown.Get<Canvas>();
+        shown.GetInTree<StatsUIUpdater>()!.Init(world);
         if (world.lightForNow is { } light) Stage.Scenes.FindFirst<DayTimes>()?.Become(light);
         world.lightForNow = null;
 

@@ -114,13 +114,10 @@ public sealed class RaceFinishUI : RaceFinishPage
         if (result.LevelAfter > level) SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
     }
 
-    static float Share(float experience, int level) => Math.Clamp(experience / CareerDb.XPPerLevel - level, 0, 1);
+    static float Share(float experience, int level) => Math.Clamp(experience / GameConfig.ExpToGainLevel - level, 0, 1);
 
-    /// <summary>Whatever came with the race once more; it was paid when he arrived. He has listened, wherever he has gone meanwhile.</summary>
-    void Double() => Sponsors.Ask(Placement, GameWorld.Self.gameInit, () =>
+    void Double() => result.OnceMore?.Ask(Placement, () =>
     {
-        GameWorld.Self.purse.Earn(result.Money);
-        GameWorld.Self.sceneService.SaveGame();
         if (!this.IsAlive()) return;
         doubleRewardBtn.Object.Active = false;
         winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);

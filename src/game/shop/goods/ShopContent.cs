@@ -26,8 +26,15 @@ public sealed class ShopContent
     /// <summary>What stays for good is bought once.</summary>
     public bool IsForGood => rewards.Keys.Any(static type => type >= EShopItemType.NoAdsPlus);
 
+    public Reward Countable => new()
+    {
+        money = Amount(EShopItemType.Money), hints = Amount(EShopItemType.Hints), energy = (int)Amount(EShopItemType.Fuel), autoAssemble = (int)Amount(EShopItemType.AutoAssemble),
+    };
+
     /// <summary>A line for each thing.</summary>
     public string Inside => string.Join('\n', rewards.Select(static item => RLM.TranslateInsert($"good_{item.Key}", AmountOf(item.Key, item.Value))));
+
+    float Amount(EShopItemType type) => rewards.GetValueOrDefault(type);
 
     static string AmountOf(EShopItemType type, float amount) =>
         (type == EShopItemType.PermanentStatsBoost ? MathF.Round((amount - 1) * 100) : amount).ToString("N0", RLM.Culture);

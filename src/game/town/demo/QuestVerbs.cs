@@ -192,6 +192,7 @@ static class QuestVerbs
             yield break; // whoever looks at it walks there
         }
         yield return Wait.For(GetIn());
+        yield return Wait.For(Refuel());
         yield return Wait.For(Trip().Drive(DemoParking.FindBeside(Car, target.Transform.Position), Beside, static () => false));
         yield return Wait.For(GetOut());
     }
@@ -200,6 +201,7 @@ static class QuestVerbs
     {
         (QuestNode?, int?) before = Now;
         yield return Wait.For(GetIn());
+        yield return Wait.For(Refuel());
         yield return Wait.For(Trip().Drive(place.Transform.Position, 1, () => Now != before));
     }
 
@@ -215,6 +217,29 @@ static class QuestVerbs
         if (!Car.State.isInsideGarage || GameWorld.Self.assemblingScene?.garageDoors is not { State: false }) yield break;
         yield return Wait.For(Press(Key.E));
         yield return Wait.Seconds(3.5f);
+    }
+
+    /// <summary>At the Last Pump, as soon as the lamp is on: flap, nozzle, and a word with Hollin.</summary>
+    static IEnumerator<Wait> Refuel()
+    {
+        const float LampIsOn = 0.2f, LongestFill = 40;
+        if (Car.carData!.liquidFuel.amount01 > LampIsOn || Stage.Current.Scenes.FindFirst<FuelStation>() is not { } station) yield break;
+        Clog.Log($"[Job] {Stage.Current.Clock.Seconds:0}: to the pump with {Car.carData.liquidFuel.amount01:P0}");
+        yield return Wait.For(Trip().Drive(station.placeMarker.Transform.Position, Beside, static () => false));
+        yield return Wait.For(GetOut());
+        if (Car.FuelCap is { Flags.isOpen: false } flap)
+        {
+            yield return Wait.For(new DemoPerson().LookAt(flap.Object));
+            yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
+            yield return Wait.Seconds(1);
+        }
+        yield return Wait.For(PlayerVerbs.Take(station.gun));
+        yield return Wait.For(new DemoPerson().LookAt(Car.fuelSlot!.Object));
+        yield return Wait.For(PlayerVerbs.Command(ECommand.InstallFuelGun));
+        yield return Wait.Seconds(1);
+        yield return Wait.For(Talk(GameWorld.Self.npcs.Find(one => one.nameId == station.npc)!.Object));
+        for (double latest = Stage.Current.Clock.Seconds + LongestFill; station.mode == FuelStation.GuideMode.Fills && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
+        yield return Wait.For(GetIn());
     }
 
     static IEnumerator<Wait> SitDown()

@@ -50,7 +50,12 @@ public sealed class AssistantAI : Component, IEveryFrame
         if (Assembler is not { } assembler) Clog.LogError("Player car is null");
         else if (assembler.Container.progress.Value >= 1) Say("car_already_assembled");
         else if (FindPart(assembler) == null) Say("ai_cant_help");
-        else Sponsors.Ask("assistant_work", this, StartWorking);
+        else Sponsors.Ask("assistant_work", () =>
+        {
+            if (!this.IsAlive() || !Object.ActiveInTree) return false;
+            StartWorking();
+            return IsWorking;
+        });
     }
 
     public void StartWorking()

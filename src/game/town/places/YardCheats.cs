@@ -20,6 +20,9 @@ static class YardCheats
         Quorv.Transport(car.Quorv, GroundAt(east, north) + Vector3.UnitY * OverGround, Angles.ToRotation(new Vector3(0, facing, 0)));
     }
 
+    /// <summary>He has been there, so the map takes him there again.</summary>
+    [Icon("map-pin"), Owned] public static void KnownPlace(string place = "place_pier") => PlacesSeen.Of(GameWorld.Self.ds).places.Add(place);
+
     [Icon("liquid-washing-fluid")]
     public static void Rain() => (Stage.Scenes.FindFirst<SluiceRain>(includeInactive: true) ?? throw new DemoFailure("there is no sluice here")).Begin();
 

@@ -4,6 +4,7 @@ namespace Kestrum;
 static class QuestCheats
 {
     static QuestSystem System => GameWorld.Self.questSystem ?? throw new DemoFailure("nobody here has a quest to give");
+    static IEnumerable<string> Known => Stage.Current.Content.Asset<QuestsTree>("config/quests_tree").nodes.Select(static node => node.quest.questId);
     static IEnumerable<string> Quests => System.All.Select(quest => quest.questId);
 
     /// <summary>Whether its time has come or not.</summary>
@@ -18,6 +19,15 @@ static class QuestCheats
 
     [Icon("quest-submit")] public static void FinishQuest([OneOf(nameof(Quests))] string quest) => Finish(Find(quest));
     [Icon("quest-active")] public static void TrackQuest([OneOf(nameof(Quests))] string quest) => System.TrackQuest(Find(quest));
+
+    /// <summary>On an earlier evening, so that people ask for what comes behind it.</summary>
+    [Icon("quest-submit"), Owned]
+    public static void HelpedWith([OneOf(nameof(Known))] string quest)
+    {
+        QuestsSaves saves = GameWorld.Self.ds.GetOrLoad<QuestsSaves>();
+        if (!saves.questSaveMap.TryGetValue(quest, out QuestSave? save)) saves.questSaveMap[quest] = save = new QuestSave { id = quest };
+        save.SetCompleted();
+    }
 
     /// <summary>All that it asks for now.</summary>
     [Icon("next")]

@@ -4,6 +4,9 @@ namespace Kestrum;
 [Authored]
 public sealed class DialogueTree
 {
+    /// <summary>The folder in localizations with its texts. They are loaded when the talk begins.</summary>
+    public string localizationGroup = LocalizationsDB.MainFolder;
+
     /// <summary>What a mark over his head tells while this is what he would say.</summary>
     public bool canTakeQuest, isDuringActiveQuest, canSubmitQuest;
     public List<NpcTalkNode> npcNodes = [];

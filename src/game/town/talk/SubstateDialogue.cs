@@ -27,7 +27,9 @@ public sealed class SubstateDialogue : AssemblingSubstate
             if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
             npc.DialogueStart();
             LookAtEachOther();
-            var talk = new Conversation(npc.npcState.dialogueTree!.tree, conditions => conditions.CheckAllConditionsDone(world, npc));
+            DialogueTree words = npc.npcState.dialogueTree!.tree;
+            LocalizationsDB.LoadGroup(words.localizationGroup, RLM.LanguageIndex, force: false);
+            var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc));
             talk.Begin(npc.npcState.talks);
             ui.Show(talk, npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
             if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
@@ -68,10 +70,13 @@ public sealed class SubstateDialogue : AssemblingSubstate
     void WatchAdForGas()
     {
         ui!.Leave();
-        Sponsors.Ask("get_fuel", npc, () =>
+        CarData? car = world.mainCarView?.carData;
+        Sponsors.Ask("get_fuel", world.gameInit, () =>
         {
-            world.Data.gpd.AddEnergy(energyForAds);
-            CarAssembler.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
+            new Reward { energy = energyForAds }.Give(world);
+            // He may have driven off meanwhile, or gone home.
+            if (world.mainCarView.IsAlive() && world.mainCarView.carData == car) CarAssembler.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
+            else car?.liquidFuel.amount01 = Math.Min(car.liquidFuel.amount01 + fuelForAdsAtGasStationPercent, 1);
             Tell("vendor_ad_watched", "isAdWatchedSuccessfully", true);
         }, left: static () => Tell("vendor_ad_watched", "isAdWatchedSuccessfully", false));
     }

@@ -16,7 +16,7 @@ sealed class TalkCheck(DialogueTree tree, Complaints complaints)
         else if (tree.Openings.TrueForAll(static opening => opening.conditions.Count > 0)) complaints.Add("tree/npcNodes", "all its beginnings have conditions; one must fit any day");
         foreach (TalkNode node in nodes.Values)
         {
-            RLM.CheckText(complaints, FieldOf(node), node.lineId);
+            RLM.CheckText(complaints, FieldOf(node), node.lineId, tree.localizationGroup);
             CheckLength(node);
             CheckConnections(node);
             foreach (CoreAction action in node.actions) ActionsSystem.Check(action, complaints, FieldOf(node));
@@ -32,7 +32,7 @@ sealed class TalkCheck(DialogueTree tree, Complaints complaints)
     {
         int longest = node is NpcTalkNode ? LongestLine : LongestAnswer;
         foreach (ELanguage language in LocalizationsDB.LanguagesOf(complaints.Content))
-            if (LocalizationsDB.FilesOf(complaints.Content, LocalizationsDB.MainFolder, language).Select(file => file.translations.GetValueOrDefault(node.lineId)).FirstOrDefault(text => text != null) is { } text && text.Length > longest)
+            if (LocalizationsDB.Find(complaints.Content, tree.localizationGroup, language, node.lineId) is { } text && text.Length > longest)
                 Complain(node, $"'{node.lineId}' has {text.Length} letters in {language}, and room for {longest}");
     }
 

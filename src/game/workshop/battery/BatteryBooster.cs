@@ -57,7 +57,7 @@ public sealed class BatteryBooster : Entity
     /// <summary>A sponsor helps.</summary>
     public void SpeedUp()
     {
-        if (isCharging) Sponsors.Ask("speed_up_charging", this, FinishSoon);
+        if (isCharging && car?.carData is { } data) Sponsors.Ask("speed_up_charging", GameWorld.Self.gameInit, () => data.batteryCharge = Math.Max(data.batteryCharge, NearlyFull));
     }
 
     IEnumerator<Wait> Working(CarData data)
@@ -80,11 +80,6 @@ public sealed class BatteryBooster : Entity
         isCharging = false;
         Spark(false);
         gauge?.Hide();
-    }
-
-    void FinishSoon()
-    {
-        if (isCharging) car!.carData!.batteryCharge = Math.Max(car.carData.batteryCharge, NearlyFull);
     }
 
     void Spark(bool on)

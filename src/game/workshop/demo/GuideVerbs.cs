@@ -12,9 +12,7 @@ static class GuideVerbs
         new("follow the guide up to NUMBER", step => Follow(step.Number / 100)) { Patience = WholeCar },
         new("ask for a hint", _ => Hold(Key.H)),
         new("ask for auto-assemble", _ => Hold(Key.G)),
-        DemoVerb.Do("given an auto-assemble", _ => GameWorld.Self.Data.gpd.AddAutoAssemblePoints(1)),
         DemoVerb.Do("given NUMBER parts on the car", step => Player.assembler!.AssembleNextNParts((int)step.Number)),
-        DemoVerb.Do("given a WORD in the workshop", step => BringIn(step.Text)),
 
         DemoVerb.Expect("hint", _ => GameWorld.Self.assemblingScene!.hints!.IsHintActive),
         DemoVerb.Expect("marker TEXT", step => Marker.active && Marker.message == step.Text),
@@ -76,15 +74,6 @@ static class GuideVerbs
         Stage.Current.Input.Hold(key, true);
         yield return Wait.RealSeconds(LongPress);
         Stage.Current.Input.Hold(key, false);
-    }
-
-    /// <summary>As the player gets it: bare, with its parts around it.</summary>
-    static void BringIn(string name)
-    {
-        GameWorld world = GameWorld.Self;
-        if (!Enum.TryParse(name, out ECarID car)) throw new DemoFailure($"there is no car called '{name}'");
-        world.Data.gpd.carId = car;
-        world.sceneService.Load("workshop", skipLoading: true);
     }
 
     static IEnumerator<Wait> Do(SceneObject target, ECommand command)

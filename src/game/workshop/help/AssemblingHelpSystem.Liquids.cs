@@ -39,6 +39,14 @@ public sealed partial class AssemblingHelpSystem
         return true;
     }
 
+    /// <summary>It has done its work, and the car does not start with it.</summary>
+    bool PointAtCharger(CarView car)
+    {
+        if (!car.State.boosterConnected || Booster is not { isConnected: true, isCharging: false } charger) return false;
+        PointAtThing(charger, "marker_unhook_booster", "");
+        return true;
+    }
+
     bool PointAtCanister(CarView car, CarLiquidTank tank, LiquidCanister canister)
     {
         bool isInHand = player.state.entHeldMain == canister;

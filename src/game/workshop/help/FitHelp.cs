@@ -15,6 +15,11 @@ public sealed class FitHelp(CarAssembler assembler)
         Clear();
         CarAssemblingContainer container = assembler.Container;
         if (part.Flags.IsMultiSocket || assembler.IsFullInstalledPlaceID(part.PlaceID)) return;
+        if (part.Flags.broken)
+        {
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("id_cant_install_broken_part"));
+            return;
+        }
         if (container.LastInstallAttemptResult == CarAssembler.POSSIBLE_TO_INSTALL)
         {
             Mark(part).ShowPossible(false);

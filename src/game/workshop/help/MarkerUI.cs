@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>One marker on the screen.</summary>
 public sealed class MarkerUI : CanvasComponent
 {
-    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90;
+    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.32f;
 
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
@@ -33,10 +33,15 @@ public sealed class MarkerUI : CanvasComponent
             return;
         }
         Rect area = plate.Get<Rect>()!;
+        if (marker.hint == EStepHint.Drop)
+        {
+            ShowBelowHands(area);
+            return;
+        }
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels);
         // Who aims at it reads there what he can do; the marker would only cover it.
         bool isAimedAt = place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || thingMeant != null && thingMeant == GameWorld.Self.player?.state.entLookAt;
-        if (isAimedAt && marker.hint != EStepHint.Drop)
+        if (isAimedAt)
         {
             SetShown(plate, false);
             return;
@@ -47,6 +52,16 @@ public sealed class MarkerUI : CanvasComponent
         if (!waitsAtBorder) SetShown(text.Object, place.Depth < TextUpTo);
         if (distance != null) ShowDistance(distance, camera, target.Position);
         area.Position = place.Position;
+    }
+
+    /// <summary>That can be done right here, whatever comes after it.</summary>
+    void ShowBelowHands(Rect area)
+    {
+        foreach (SceneObject? way in (ReadOnlySpan<SceneObject?>)[toLeft, toRight, distance?.Object])
+            if (way != null) SetShown(way, false);
+        SetShown(plate, true);
+        SetShown(text.Object, true);
+        area.Position = Rect.Area.Size * new Vector2(0.5f, HeightOfHands);
     }
 
     static void ShowDistance(Label distance, Camera camera, Vector3 target)

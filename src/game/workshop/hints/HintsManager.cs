@@ -62,12 +62,17 @@ public sealed class HintsManager : Component, IEveryFrame
     }
 
     /// <summary>For who has no hints left.</summary>
-    public void AskSponsorForHint() => Sponsors.Ask("get_hints", this, () => Gpd.AddHints(config.hintsForSponsor));
+    public void AskSponsorForHint() => Sponsors.Ask("get_hints", new Reward { hints = config.hintsForSponsor });
 
     /// <summary>For who has no auto-assemble left: the next few parts.</summary>
     public void AskSponsorForParts()
     {
-        if (!IsCarComplete && !IsAssembling && !IsEngineRunning()) Sponsors.Ask("assemble_parts", this, () => assembler!.AssembleNextNParts(config.partsForSponsor));
+        if (!IsCarComplete && !IsAssembling && !IsEngineRunning()) Sponsors.Ask("assemble_parts", () =>
+        {
+            if (!this.IsAlive() || IsCarComplete || IsAssembling) return false;
+            assembler!.AssembleNextNParts(config.partsForSponsor);
+            return true;
+        });
     }
 
     public void LaunchHints()

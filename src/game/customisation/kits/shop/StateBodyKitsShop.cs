@@ -111,10 +111,13 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         if (WorldState.UIInputBlocked || menu!.kitsUI.CurrentKit is not { } kit) return;
         // It counts for what he asked for, wherever he looks or goes meanwhile.
         KitShop asked = shop;
-        if (menu.SponsorHalves) Sponsors.Ask("bodykits_discount", world.gameInit, () =>
+        if (menu.SponsorHalves) Sponsors.Ask("bodykits_discount", () =>
         {
+            // It is for the next part, and ends with the visit.
+            if (!menu.IsAlive() || !menu.Object.ActiveInTree) return false;
             world.Data.bonusData.CurrentBodykitsDiscount = world.economy.bodykitsAdsDiscount;
             End(hasBought: false);
+            return true;
         });
         else Sponsors.Ask("unlock_bodykit", world.gameInit, () => End(asked.CountCard(kit)));
     }

@@ -7,10 +7,10 @@ static class MusicVerbs
 
     public static IEnumerable<DemoVerb> All =>
     [
-        DemoVerb.Do("given a folder with a bass track and a broken file", _ => MakeFolder()),
+        DemoVerb.Do("given a folder with a bass track and a broken file", _ => MakeFolder(), EStepKind.Happens),
         new("wire it up", _ => WireUp(isRight: true)),
         new("wire it wrong", _ => WireUp(isRight: false)),
-        DemoVerb.Do("given own tunes from TEXT", step => AddAll(step.Text)),
+        DemoVerb.Do("given own tunes from TEXT", step => AddAll(step.Text), EStepKind.Happens),
         new("measure the music", _ => MusicMeasure.Print(Stereo)),
         DemoVerb.Expect("music", _ => Stereo is { isActive: true, source.IsPlaying: true }),
         DemoVerb.Expect("no music", _ => !Stereo.isActive),

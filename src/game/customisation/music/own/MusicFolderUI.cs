@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Leads through the folders of the machine to tunes. What is no music by its content is not even shown.</summary>
 public sealed class MusicFolderUI : Component
 {
-    const int MostShown = 300;
+    /// <summary>Rows take time to make; the last one brings the next of them.</summary>
+    const int ShownAtOnce = 300;
 
     [Authored] Template row = null!;
     [Authored] SceneObject list = null!, empty = null!;
@@ -14,6 +15,10 @@ public sealed class MusicFolderUI : Component
 
     readonly List<(PictureCell Cell, string File)> tunes = [];
     readonly List<PictureCell> folders = [];
+
+    /// <summary>All that lies here, folders first.</summary>
+    readonly List<(string Path, bool IsFolder)> inside = [];
+    PictureCell? more;
     string current = "";
     Action changed = null!;
 
@@ -32,7 +37,7 @@ public sealed class MusicFolderUI : Component
         changed = whenChanged;
         returnBtn.AddMainCallback(OnReturn);
         upBtn.AddMainCallback(() => Enter(Path.GetDirectoryName(current)));
-        allBtn.AddMainCallback(() => Stage.Tasks.Forget(Add([.. tunes.Select(one => one.File)])));
+        allBtn.AddMainCallback(() => Stage.Tasks.Forget(Add([.. inside.Where(static one => !one.IsFolder).Select(static one => one.Path)])));
         string? last = Known.Count > 0 ? Path.GetDirectoryName(Known[^1]) : null;
         string music = Environment.GetFolderPath(Environment.SpecialFolder.MyMusic), home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         Enter(new[] { last, Own, music, home }.FirstOrDefault(Directory.Exists) ?? Path.GetPathRoot(Path.GetFullPath("."))!);
@@ -45,27 +50,38 @@ public sealed class MusicFolderUI : Component
 
     async Task Fill(string path)
     {
-        (string[] inside, string[] files) = await Task.Run(() => Read(path));
+        (string[] found, string[] files) = await Task.Run(() => Read(path));
         if (!this.IsAlive()) return;
         current = path;
         foreach (PictureCell cell in folders.Concat(tunes.Select(one => one.Cell))) cell.Object.DestroyNow();
         folders.Clear();
         tunes.Clear();
-        foreach (string one in inside) folders.Add(AddRow(folder, one, () => Enter(one)));
-        foreach (string file in files)
-            tunes.Add((AddRow(Known.Contains(file) ? added : tune, file, () => Press(file)), file));
+        inside.Clear();
+        inside.AddRange(found.Select(static one => (one, true)).Concat(files.Select(static one => (one, false))));
+        ShowMore();
         place.Text = path;
         upBtn.SetInteractable(Path.GetDirectoryName(path) != null);
         allBtn.Object.Active = files.Length > 1;
         note.Text = "";
-        empty.Active = inside.Length + files.Length == 0;
+        empty.Active = inside.Count == 0;
         view.Offset = default;
     }
 
-    PictureCell AddRow(Sprite icon, string path, Action pressed)
+    void ShowMore()
+    {
+        if (more.IsAlive()) more.Object.DestroyNow();
+        more = null;
+        int shown = folders.Count + tunes.Count, next = Math.Min(shown + ShownAtOnce, inside.Count);
+        foreach ((string path, bool isFolder) in inside[shown..next])
+            if (isFolder) folders.Add(AddRow(folder, Path.GetFileName(path), () => Enter(path)));
+            else tunes.Add((AddRow(Known.Contains(path) ? added : tune, Path.GetFileName(path), () => Press(path)), path));
+        if (next < inside.Count) more = AddRow(folder, RLM.TranslateInsert("music_more_files", $"{inside.Count - next}"), ShowMore);
+    }
+
+    PictureCell AddRow(Sprite icon, string name, Action pressed)
     {
         PictureCell made = row.Spawn<PictureCell>(list)!;
-        made.Show(icon, Path.GetFileName(path));
+        made.Show(icon, name);
         made.Object.Get<MyButton>()!.AddMainCallback(pressed);
         return made;
     }
@@ -106,8 +122,8 @@ public sealed class MusicFolderUI : Component
         var options = new EnumerationOptions { AttributesToSkip = FileAttributes.Hidden | FileAttributes.System };
         try
         {
-            return ([.. Directory.EnumerateDirectories(path, "*", options).Order(StringComparer.CurrentCultureIgnoreCase).Take(MostShown)],
-                [.. Directory.EnumerateFiles(path, "*", options).Where(SoundClip.LooksLikeTune).Order(StringComparer.CurrentCultureIgnoreCase).Take(MostShown)]);
+            return ([.. Directory.EnumerateDirectories(path, "*", options).Order(StringComparer.CurrentCultureIgnoreCase)],
+                [.. Directory.EnumerateFiles(path, "*", options).Where(SoundClip.LooksLikeTune).Order(StringComparer.CurrentCultureIgnoreCase)]);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

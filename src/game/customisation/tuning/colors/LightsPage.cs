@@ -1,10 +1,26 @@
 namespace Kestrum;
 
-/// <summary>The color of the headlights. They are on while it is chosen.</summary>
+/// <summary>The color of the headlights and how strong they are. They are on while it is chosen.</summary>
 public sealed class LightsPage : ColorPage
 {
+    /// <summary>Enough to find the way home.</summary>
+    const float Weakest = 0.25f;
+
+    [Authored] Slider strength = null!;
+
     protected override int Price => World.economy.carLightsPaintCost;
     protected override CarPartColor Tried { get; } = new();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        (strength.Min, strength.Max) = (Weakest, 1);
+        strength.Changed.Add(value =>
+        {
+            Tried.color = (Color)Tried.color with { A = value };
+            Change();
+        });
+    }
 
     protected override void Begin()
     {
@@ -13,8 +29,18 @@ public sealed class LightsPage : ColorPage
         base.Begin();
     }
 
+    protected override void ShowValues()
+    {
+        base.ShowValues();
+        strength.Put(Tried.color.a);
+    }
+
     protected override void Apply() => Car.ApplyLightsColor(Tried.color);
     protected override void Keep() => Car.PaintLightsColor(Tried.color);
     protected override void TakeBack() => Car.ApplyLightsColor(Car.GetLightsColor());
-    protected override void End() => Car.ForceTurnOffLights();
+
+    protected override void End()
+    {
+        if (!Screen.LightsStayOn) Car.ForceTurnOffLights();
+    }
 }

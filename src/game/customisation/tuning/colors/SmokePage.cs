@@ -18,5 +18,9 @@ public sealed class SmokePage : ColorPage
     protected override void Apply() => Car.ApplyBurnoutColor(Tried.color);
     protected override void Keep() => Car.PaintBurnoutSmoke(Tried.color);
     protected override void TakeBack() => Car.ApplyBurnoutColor(Car.GetBurnoutSmokeColor());
-    protected override void End() => Car.StopBurningOut();
+
+    protected override void End()
+    {
+        if (!Screen.SmokeStaysOn) Car.StopBurningOut();
+    }
 }

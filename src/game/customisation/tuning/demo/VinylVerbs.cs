@@ -11,6 +11,8 @@ static class VinylVerbs
     [
         new("carry the vinyl TEXT", step => Drag(static handles => handles.Middle, Way(step.Text))),
         new("pull its corner TEXT", step => Drag(static handles => handles.Corner, Way(step.Text))),
+        new("mix the color TEXT", step => Mix(step.Text)),
+        new("slide THING to NUMBER", step => Click((step.Thing.Get<Slider>() ?? step.Thing.GetInTree<Slider>())!, new Vector2(step.Number / 100, 0.5f))),
         DemoVerb.Expect("vinyls NUMBER", step => Car.decalsManager.ActiveDecals.Count == (int)step.Number),
     ];
 
@@ -20,6 +22,31 @@ static class VinylVerbs
     static Vector2 Way(string text) => text.Split(',') is [var right, var up]
         ? new Vector2(float.Parse(right, CultureInfo.InvariantCulture), float.Parse(up, CultureInfo.InvariantCulture)) * Stage.Current.Drawing.ScreenSize
         : throw new DemoFailure($"'{text}' is no way such as 0.1,-0.2");
+
+    /// <summary>On the strip and on the square, wherever one is open.</summary>
+    static IEnumerator<Wait> Mix(string text)
+    {
+        var pickers = new List<HueColorPicker>();
+        Stage.Current.Scenes.FindAll(pickers);
+        if (!Color.TryParse(text, out Color color) || pickers.Find(static one => one.Object.ActiveInTree) is not { } picker) throw new DemoFailure($"no colors are to be seen, or '{text}' is none");
+        Vector3 wanted = color.ToHsv();
+        yield return Wait.For(Click(picker.hue, new Vector2(0.5f, wanted.X)));
+        yield return Wait.For(Click(picker.sv, new Vector2(wanted.Y, wanted.Z)));
+    }
+
+    /// <summary>At a share of its width and height.</summary>
+    static IEnumerator<Wait> Click(Control control, Vector2 share)
+    {
+        Pointers hand = Stage.Current.Interface.Pointers;
+        Area area = control.Rect.OnScreen;
+        Vector2 place = area.Min + area.Size * share;
+        hand.Move(Pointers.LeftButton, place);
+        yield return Wait.Frame;
+        hand.Press(Pointers.LeftButton, place);
+        yield return Wait.Frame;
+        hand.Release(Pointers.LeftButton, place);
+        yield return Wait.Frame;
+    }
 
     static IEnumerator<Wait> Drag(Func<VinylHandles, Vector2> where, Vector2 way)
     {

@@ -8,7 +8,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
 {
     enum Grip { None, Camera, Middle, Corner, Right, Top }
 
-    const float Near = 34, StickSpeed = 700, WheelFactor = 1.08f, TurnSpeed = 90;
+    const float Near = 34, StickSpeed = 700, WheelFactor = 1.08f, TurnSpeed = 90, GrowSpeed = 1.9f;
 
     [Authored] Polyline frame = null!;
 
@@ -81,7 +81,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         Changed?.Invoke();
     }
 
-    /// <summary>The left stick carries it, or the keys with which one walks; R and T turn it.</summary>
+    /// <summary>The left stick carries it, or the keys with which one walks; R and T turn it, G and F size it, and with Shift only its width.</summary>
     void IEveryFrame.EveryFrame(float seconds)
     {
         bool isOn = Decals?.Edited != null;
@@ -96,15 +96,20 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     {
         Input input = Stage.Input;
         Vector2 way = input.LeftStick;
-        float turn = Held(Key.LeftBumper) - Held(Key.RightBumper);
+        float turn = Held(Key.LeftBumper) - Held(Key.RightBumper), grow = Held(Key.North) - Held(Key.West);
+        bool isWidth = input.IsHeld(Key.RightStick);
         if (Stage.Interface.Focus.Control is not InputField)
         {
             way += new Vector2(Held(Key.D) - Held(Key.A), Held(Key.W) - Held(Key.S));
             turn += Held(Key.R) - Held(Key.T);
+            grow += Held(Key.G) - Held(Key.F);
+            isWidth |= input.IsHeld(Key.LeftShift);
         }
         if (way != Vector2.Zero) Move(middle + way * (StickSpeed * seconds));
-        if (turn == 0) return;
-        Decals.Turn(turn * TurnSpeed * seconds, 1);
+        if (turn == 0 && grow == 0) return;
+        float factor = MathF.Pow(GrowSpeed, grow * seconds);
+        if (isWidth) Decals.Stretch(factor, isAcross: true);
+        Decals.Turn(turn * TurnSpeed * seconds, isWidth ? 1 : factor);
         Changed?.Invoke();
 
         float Held(Key key) => input.IsHeld(key) ? 1 : 0;

@@ -20,24 +20,14 @@ public sealed class VinylTools : Component
 
     DecalsManager decals = null!;
 
-    /// <summary>As it was when the player took it up.</summary>
-    string before = "";
-    (string? Text, string? Font) written;
-
     public event Action? Confirmed, Removed;
 
-    public bool IsNew { get; private set; }
-    public bool HasChanged => IsNew || RecordText.Write(decals.Edited!.Save) != before;
-
-    /// <summary>Letters are cut for the player: he pays when there are new ones.</summary>
-    public int Price => decals.Edited is { Text: { } text } decal && (IsNew || written != (decal.Save.imageId, text.fontId)) ? GameWorld.Self.economy.textVinylPrice : 0;
+    [NotAuthored] public VinylInHand InHand { get; private set; } = null!;
 
     public void Show(DecalsManager decals, bool isNew)
     {
-        (this.decals, IsNew) = (decals, isNew);
+        (this.decals, InHand) = (decals, new VinylInHand(World, decals, isNew));
         Decal decal = decals.Edited!;
-        before = RecordText.Write(decal.Save);
-        written = (decal.Save.imageId, decal.Text?.fontId);
         Object.Active = true;
         bool isText = decal.Text != null, isOnBody = decal.Glass == null;
         (colorTab.IsOn, effectsTab.IsOn, lettersTab.IsOn) = (false, false, isText);
@@ -49,27 +39,21 @@ public sealed class VinylTools : Component
     /// <summary>Who has new letters in his hand wants to write.</summary>
     public void TakeKeys()
     {
-        if (IsNew && decals.Edited?.Text != null) Stage.Interface.Focus.Take(userTextInput);
+        if (InHand.IsNew && decals.Edited?.Text != null) Stage.Interface.Focus.Take(userTextInput);
         else Stage.Interface.Focus.Take(confirmBtn.Object.Get<Button>());
     }
 
     public void ShowPrice()
     {
         if (decals.Edited == null) return;
-        if (Price is > 0 and var price) confirmText.TranslatePrintWithReplace("vinyls_done_for", price.ToString("N0", RLM.Culture));
+        if (InHand.Price is > 0 and var price) confirmText.TranslatePrintWithReplace("vinyls_done_for", price.ToString("N0", RLM.Culture));
         else confirmText.TranslatePrintNow("vinyls_done");
     }
 
     /// <summary>As it was when he took it up.</summary>
     public void Revert()
     {
-        var was = RecordText.Read<DecalSave>(before);
-        decals.Change(save =>
-        {
-            save.Copy(was);
-            save.animationsApplied.AddRange(was.animationsApplied);
-            if (decals.Edited!.Text is { } text) text.fontId = written.Font;
-        });
+        InHand.Revert();
         ShowValues();
     }
 
@@ -108,7 +92,7 @@ public sealed class VinylTools : Component
         if (decal.Text is { } text)
         {
             // The first letter takes the place of what is only there to be seen.
-            userTextInput.SetQuietly(IsNew && save.imageId == written.Text ? "" : save.imageId ?? "");
+            userTextInput.SetQuietly(InHand.IsNew && save.imageId == InHand.FirstWords ? "" : save.imageId ?? "");
             typeface.SetQuietly(Math.Max(typefaces.IndexOf(text.fontId ?? ""), 0));
         }
         ShowPrice();
@@ -151,7 +135,7 @@ public sealed class VinylTools : Component
 
     void Duplicate()
     {
-        if (Price > 0 || !decals.DuplicateCurrentDecal()) return;
+        if (InHand.Price > 0 || !decals.DuplicateCurrentDecal()) return;
         World.happenings.Tell(What.VinylPlaced, decals.Edited!.Save.imageId ?? "");
         Show(decals, isNew: true);
     }

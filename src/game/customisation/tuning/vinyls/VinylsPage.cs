@@ -31,7 +31,7 @@ public sealed class VinylsPage : TuningPage
     {
         if (decals?.Edited == null) return false;
         if (question.Active) GoOn();
-        else if (tools.HasChanged) Ask();
+        else if (tools.InHand.HasChanged) Ask();
         else Drop();
         return true;
     }
@@ -145,27 +145,25 @@ public sealed class VinylsPage : TuningPage
 
     bool KeepEdited()
     {
-        if (!decals.Sticks())
+        int price = tools.InHand.Price;
+        switch (tools.InHand.TryKeep())
         {
-            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_vinyl_off_car"));
-            return false;
-        }
-        int price = tools.Price;
-        if (!World.purse.TryPay(price))
-        {
-            Refusal.Money(World, RLM.Translate("vinyls_text"), price);
-            return false;
+            case EPurchaseResult.Success: break;
+            case EPurchaseResult.NotEnoughMoney:
+                Refusal.Money(World, RLM.Translate("vinyls_text"), price);
+                return false;
+            default:
+                PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_vinyl_off_car"));
+                return false;
         }
         if (price > 0) SoundManager.Inst?.Play(World.audioClipsDb.carPurchaseSoundId, loop: false);
-        if (tools.IsNew) World.happenings.Tell(What.VinylPlaced, decals.Edited!.Save.imageId ?? "");
-        decals.ConfirmEdited();
         World.sceneService.SaveGame();
         return true;
     }
 
     void Remove()
     {
-        if (!tools.IsNew) World.happenings.Tell(What.VinylRemoved, decals.Edited!.Save.imageId ?? "");
+        if (!tools.InHand.IsNew) World.happenings.Tell(What.VinylRemoved, decals.Edited!.Save.imageId ?? "");
         decals.StopAndDelete();
         World.sceneService.SaveGame();
         ShowShelf();
@@ -183,15 +181,9 @@ public sealed class VinylsPage : TuningPage
         Stage.Interface.Focus.Take(goOnBtn.Object.Get<Button>());
     }
 
-    /// <summary>A new one is gone; one that stuck there before is as it was.</summary>
     void Drop()
     {
-        if (tools.IsNew) decals.StopAndDelete();
-        else
-        {
-            tools.Revert();
-            decals.ConfirmEdited();
-        }
+        tools.InHand.Drop();
         if (Object.ActiveInTree) ShowShelf();
     }
 }

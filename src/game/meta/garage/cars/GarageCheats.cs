@@ -7,7 +7,7 @@ static class GarageCheats
 
     /// <summary>As if the player had listened to so many sponsors for it.</summary>
     [Icon("sponsor")]
-    public static string SponsorsForCar(ECarID car, int count = 1)
+    [Owned] public static string SponsorsForCar(ECarID car, int count = 1)
     {
         for (int i = 0; i < count; i++)
             if (CarOffers.CountCard(World, car)) return "it is his";

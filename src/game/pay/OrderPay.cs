@@ -1,0 +1,42 @@
+namespace Kestrum;
+
+/// <summary>How a customer's job ended, and what it brought. It is the player's already: pages only show it.</summary>
+/// <param name="IsFirstTime">The same customer pays once; who helps again does it for the pleasure.</param>
+/// <param name="OnceMore">For who has a sponsor double it.</param>
+public sealed record OrderResult(OrderRank Rank, float Money, bool IsFirstTime, OnceMore OnceMore);
+
+/// <summary>What a customer's job costs, and what it pays.</summary>
+public static class OrderPay
+{
+    public const int Energy = 1;
+
+    /// <summary>False, and nothing is taken, when the energy does not reach.</summary>
+    public static bool TryBegin(GameWorld world, int order)
+    {
+        if (world.Data.gpd.playerEnergyPoints < Energy) return false;
+        world.Data.gpd.AddEnergy(-Energy);
+        world.repairOrdersData.Begin(order, Energy);
+        return true;
+    }
+
+    /// <summary>Whoever left one before its end gets back what it had cost, once, whatever was the reason.</summary>
+    public static void GiveBack(GameWorld world) => new Reward { energy = world.repairOrdersData.TakeBackEnergy() }.Give(world);
+
+    public static OrderResult Settle(GameWorld world, int order, OrderRank rank)
+    {
+        RepairOrdersConfig orders = world.repairOrdersCfg;
+        bool isFirstTime = world.repairOrdersData.Complete(order, rank, orders);
+        float money = isFirstTime ? MathF.Floor(orders.GetOrderByAbsoluteIndex(order)!.rewardMoneyAmount * orders.PayFactor(rank)) : 0;
+        new Reward { money = money }.Give(world);
+        return new OrderResult(rank, money, isFirstTime, new OnceMore(world, money));
+    }
+
+    /// <summary>What waits on the way through the orders; null when it was taken.</summary>
+    public static Reward? TakeFromTheWay(GameWorld world, int order)
+    {
+        RepairOrderData done = world.repairOrdersData;
+        if (!done.unlockedRewardOrderIndices.Contains(order) || done.claimedRewardOrderIndices.Contains(order)) return null;
+        done.claimedRewardOrderIndices.Add(order);
+        return world.repairOrdersCfg.GetOrderByAbsoluteIndex(order)?.trackReward?.Give(world);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Kestrum;
+
+/// <summary>What sponsors were listened to for and could not do yet, such as a can from a machine that the player has walked away from.</summary>
+[SavedAs("Kestrum.SponsorPromises")]
+public sealed class SponsorPromises
+{
+    public readonly Dictionary<string, int> waiting = [];
+
+    public void Add(string placement) => waiting[placement] = waiting.GetValueOrDefault(placement) + 1;
+
+    public bool TryTake(string placement)
+    {
+        if (!waiting.ContainsKey(placement)) return false;
+        if (--waiting[placement] <= 0) waiting.Remove(placement);
+        return true;
+    }
+}

@@ -1,0 +1,73 @@
+namespace Kestrum;
+
+/// <summary>
+/// How the game asks for a favor. Sponsors do it for the player's attention, or say that they have no time. Who has listened gets
+/// what he was promised, once, wherever he has gone meanwhile: what needs him in its place waits until he asks there again.
+/// </summary>
+public static class Sponsors
+{
+    static GameWorld World => GameWorld.Self;
+
+    /// <summary>For what he can have anywhere.</summary>
+    /// <param name="given">For the page that shows it.</param>
+    public static bool Ask(string placement, Reward reward, Action? given = null) => Ask(placement, () =>
+    {
+        reward.Give(World);
+        given?.Invoke();
+        return true;
+    });
+
+    /// <summary>For what only <paramref name="asker"/> can do. Who has paid to be left alone gets it at once.</summary>
+    /// <param name="left">For who waits: the player has sent the sponsor away.</param>
+    /// <returns>False when nobody has time; the player has been told.</returns>
+    public static bool Ask(string placement, Component asker, Action favor, Action? left = null) => Ask(placement, () =>
+    {
+        if (!asker.IsAlive()) return false;
+        favor();
+        return true;
+    }, left);
+
+    /// <param name="favor">False when it cannot be done where the player is now.</param>
+    public static bool Ask(string placement, Func<bool> favor, Action? left = null)
+    {
+        if (AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus)
+        {
+            favor();
+            Save();
+            return true;
+        }
+        if (Promises.TryTake(placement))
+        {
+            Keep(placement, favor);
+            return true;
+        }
+        int code = sponsors.PlayReward(placement, watched =>
+        {
+            if (watched == AdsManager.CODE_SUCCESS) Keep(placement, favor);
+            else left?.Invoke();
+        });
+        if (code == AdsManager.CODE_SUCCESS) return true;
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads", 2, 1));
+        return false;
+    }
+
+    /// <summary>For what is done in any case.</summary>
+    public static void Thank(string placement)
+    {
+        if (AdsManager.instance is { } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.PlayReward(placement, static _ => { });
+    }
+
+    static SponsorPromises Promises => World.ds.GetOrLoad<SponsorPromises>();
+
+    static void Keep(string placement, Func<bool> favor)
+    {
+        if (!favor())
+        {
+            Promises.Add(placement);
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("sponsor_remembers", 4, 1));
+        }
+        Save();
+    }
+
+    static void Save() => World.sceneService?.SaveGame();
+}

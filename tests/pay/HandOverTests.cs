@@ -1,0 +1,145 @@
+using System.Diagnostics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>Where a screen or a place gives or takes something, played in the real game: the rules behind it have their own tests.</summary>
+[Collection(TheWorld.Name)]
+public sealed class HandOverTests : IDisposable
+{
+    const string Player = "Kestrum.CoreData.GlobalPlayerData.json";
+
+    readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+
+    static GameWorld World => GameWorld.Self;
+    static GlobalPlayerData Purse => World.Data.gpd;
+
+    public void Dispose()
+    {
+        if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
+        if (Directory.Exists(CloudSaveSystem.AccountsBeside(folder.Path))) Directory.Delete(CloudSaveSystem.AccountsBeside(folder.Path), recursive: true);
+    }
+
+    [Fact]
+    public void ACustomersClockWaitsForWhoIsAskedAndHisSponsorFindsThePlayerAnywhere()
+    {
+        using var game = new PlayedGame(folder, "main_menu");
+        (float money, int energy) = (Purse.moneyAmount, Purse.playerEnergyPoints);
+        game.Do("""
+            click "Repair orders"
+            wait 0.5
+            click "Start for 1 energy"
+            expect arrived
+            wait 1
+            """);
+        Assert.Equal(energy - 1, Purse.playerEnergyPoints);
+        RepairOrderController run = Stage.Current.Scenes.FindFirst<RepairOrderController>()!;
+
+        run.AskToLeave();
+        game.Do("wait 0.1");
+        float spent = run.clock.SecondsSpent;
+        game.Do("wait 2");
+        Assert.Equal(spent, run.clock.SecondsSpent);
+        game.Do("""
+            click "go on"
+            wait 1
+            """);
+        Assert.True(run.clock.SecondsSpent > spent + 0.5f);
+
+        while (!run.isOrderComplete) run.FinishStep();
+        game.Do("""
+            wait 3
+            click "Double it"
+            wait 1
+            click "Back to the garage"
+            expect arrived
+            wait 9
+            """);
+        Assert.Equal((money + 2 * 2100, energy - 1), (Purse.moneyAmount, Purse.playerEnergyPoints));
+    }
+
+    [Fact]
+    public void WhatIsDoneInOnePlaceIsSavedThereAndInTheAccount()
+    {
+        using var game = new PlayedGame(folder);
+        Stage.Current.Scenes.FindFirst<SavesSystem>()!.secondsBetweenSaves = 0.5f;
+        World.ds.SaveAll();
+        Purse.moneyAmount = 7654;
+        Await(game, () => folder.Read(Player)!.Contains("7654", StringComparison.Ordinal));
+
+        CloudSaveSystem account = World.cloudSaveSystem;
+        Await(game, account.TrySignUpEmail("ann@example.org", "four horses", default));
+        Await(game, account.LoadSavesForCurrentUser(other: false, default));
+        Purse.moneyAmount = 8765;
+        World.sceneService.SaveGame();
+        Await(game, () => account.LastSaved != null && !account.IsSaving);
+        Assert.Equal(8765, Await(game, account.LoadSavesForCurrentUser(other: false, default)).Found!.GetGPD()!.moneyAmount);
+    }
+
+    /// <summary>Each switch says what it does: what is on for the player is on in the game, now and tomorrow.</summary>
+    [Fact]
+    public void SettingsDoWhatTheySay()
+    {
+        (string Switch, Func<SettingsUI, Toggle?> Find, Func<bool> IsSo)[] switches =
+        [
+            ("ahead is down", settings => settings.invertLook, () => ControlSaves.Of(World.ds).invertsLook && Stage.Current.Input.InvertsLook),
+            ("gears by hand", settings => settings.enableGearboxControlsToggle, () => Purse.GearboxEnabled()),
+            ("outlines", settings => settings.doOutlineToggle, () => !Purse.disableOutlines),
+            ("names", settings => settings.doShowTargetName, () => !Purse.disableLookAtName),
+            ("helps to aim", settings => settings.assemblingAutoAimToggle, () => !Purse.assemblingAutoAimDisabled),
+            ("lights", settings => settings.realtimeLightsToggle, () => Purse.isRealtimeLight),
+            ("effects", settings => settings.postProcessToggle, () => Purse.postProcessEnabled),
+        ];
+        bool[] chosen;
+        using (var game = new PlayedGame(folder))
+        {
+            SettingsUI settings = Open(game);
+            foreach (var one in switches)
+                for (int i = 0; i < 2; i++)
+                {
+                    Flip(one.Find(settings)!);
+                    Assert.True(one.Find(settings)!.IsOn == one.IsSo(), one.Switch);
+                }
+            foreach (var one in switches) Flip(one.Find(settings)!);
+            chosen = [.. switches.Select(one => one.Find(settings)!.IsOn)];
+        }
+        using (var next = new PlayedGame(folder))
+        {
+            SettingsUI settings = Open(next);
+            Assert.Equal(chosen, switches.Select(one => one.IsSo()));
+            Assert.Equal(chosen, switches.Select(one => one.Find(settings)!.IsOn));
+        }
+
+        static void Flip(Toggle toggle)
+        {
+            // It may be on another page.
+            for (SceneObject? at = toggle.Object; at != null; at = at.Parent) at.Active = true;
+            toggle.IsOn = !toggle.IsOn;
+        }
+
+        static SettingsUI Open(PlayedGame game)
+        {
+            game.Do("""
+                wait 0.1
+                key back
+                wait 0.5
+                """);
+            return Stage.Current.Scenes.FindFirst<SettingsUI>()!;
+        }
+    }
+
+    static T Await<T>(PlayedGame game, Task<T> task)
+    {
+        Await(game, () => task.IsCompleted);
+        return task.Result;
+    }
+
+    static void Await(PlayedGame game, Func<bool> isSo)
+    {
+        for (var patience = Stopwatch.StartNew(); !isSo(); Thread.Sleep(5))
+        {
+            Assert.True(patience.Elapsed.TotalSeconds < 60, "it never happened");
+            game.Do("wait 0.05");
+        }
+    }
+}
