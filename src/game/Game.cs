@@ -20,7 +20,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     public bool RestartsElsewhere { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. MusicVerbs.All, .. VinylVerbs.All, .. QuestVerbs.All, .. TravelVerbs.All, .. RaceVerbs.All, .. OnlineVerbs.All, .. EveningVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart) { BeginsAnew = true }, new("restart elsewhere", Restart) { BeginsAnew = true }, new("sleep until the next evening", Sleep) { BeginsAnew = true }, DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
+        [.. InterfaceVerbs.All, DemoHands.Verb, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. MusicVerbs.All, .. VinylVerbs.All, .. QuestVerbs.All, .. TravelVerbs.All, .. RaceVerbs.All, .. OnlineVerbs.All, .. EveningVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart) { BeginsAnew = true }, new("restart elsewhere", Restart) { BeginsAnew = true }, new("sleep until the next evening", Sleep) { BeginsAnew = true }, DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
 
     public void TakePicture(string name) => wanted.Add(name);
 
@@ -131,6 +131,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         // Loading took so many frames or others. Unless the first step of physics falls into the first frame, a car that is driven
         // with the same keys takes another way each time.
         while (stage.Clock.StepShare > 0.01f) window.RunFrame(DemoFrame);
+        DemoHands.Walks = static () => GameWorld.Self.player is { state.flags.IsInCar: false } player && player.IsAlive();
         DemoRun run = DemoRun.Start(script, this, options.AfterLine);
         for (int frame = 0; wanted.Count > 0 || (!run.IsDone && RestartsAfterLine == 0); frame++)
         {

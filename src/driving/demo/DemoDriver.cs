@@ -9,9 +9,7 @@ public sealed class DemoDriver
     public static Quorv_CarController Car =>
         Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() ? car : throw new DemoFailure("the player sits in no car");
 
-    static Input Input => Stage.Current.Input;
-
-    public static void Hold(Key key, bool isDown = true) => Input.Hold(key, isDown);
+    public static void Hold(Key key, bool isDown = true) => DemoHands.Hold(key, isDown);
 
     public void LetGo()
     {

@@ -18,7 +18,7 @@ static class EveningVerbs
         new("help people up to NUMBER times", step => While(() => JobsDone < step.Number, Job)) { Patience = Evening },
         new("do orders up to NUMBER", step => While(() => GameWorld.Self.repairOrdersData.completedOrderIndices.Count < step.Number, Order)) { Patience = Evening },
         new("win races up to NUMBER", step => While(() => RacesWon < step.Number, NextRace)) { Patience = Evening },
-        new("buy the WORD", step => Buy(CarOf(step.Text))) { Patience = Evening },
+        new("buy the WORD", step => While(() => CarOffers.StateOf(World, CarOf(step.Text)) != ECarOffer.Yours, () => Buy(CarOf(step.Text)))) { Patience = Evening },
         new("build the WORD", step => Build(CarOf(step.Text))) { Patience = Evening },
         new("take the WORD", step => ChooseCar(CarOf(step.Text))),
     ];
@@ -197,23 +197,21 @@ static class EveningVerbs
         yield return Wait.RealSeconds(Moment);
     }
 
+    /// <summary>Or earns for it first.</summary>
     static IEnumerator<Wait> Buy(ECarID car)
     {
-        while (CarOffers.StateOf(World, car) != ECarOffer.Yours)
+        CouponType coupon = BestCoupon(car);
+        if (World.purse.Money < CarOffers.PriceOf(World, car, coupon))
         {
-            CouponType coupon = BestCoupon(car);
-            if (World.purse.Money < CarOffers.PriceOf(World, car, coupon))
-            {
-                yield return Wait.For(Earn());
-                continue;
-            }
-            yield return Wait.For(ChooseCar(car));
-            GarageCarsMenu showroom = DemoHome.Find<GarageCarsMenu>()!;
-            if (coupon != CouponType.None) yield return Wait.For(InterfaceVerbs.Click(showroom.Object.FindBelow(coupon == CouponType.CarDiscountMajor ? "half off" : "quarter off")!));
-            yield return Wait.For(InterfaceVerbs.Click(showroom.purchaseBtn.Object));
-            yield return Wait.RealSeconds(Moment);
-            Diary.Write("bought", $"{car}", 0);
+            yield return Wait.For(Earn());
+            yield break;
         }
+        yield return Wait.For(ChooseCar(car));
+        GarageCarsMenu showroom = DemoHome.Find<GarageCarsMenu>()!;
+        if (coupon != CouponType.None) yield return Wait.For(InterfaceVerbs.Click(showroom.Object.FindBelow(coupon == CouponType.CarDiscountMajor ? "half off" : "quarter off")!));
+        yield return Wait.For(InterfaceVerbs.Click(showroom.purchaseBtn.Object));
+        yield return Wait.RealSeconds(Moment);
+        Diary.Write("bought", $"{car}", 0);
     }
 
     /// <summary>Kept for the cars that are worth it.</summary>
@@ -238,6 +236,7 @@ static class EveningVerbs
     /// <summary>From the first part to the first time that it drives out of the door.</summary>
     static IEnumerator<Wait> Build(ECarID car)
     {
+        yield return Wait.For(DemoHome.Until(static () => Game.HasArrived, "the game never began", Evening));
         if (!DemoHome.IsInTown || Player.carId != car)
         {
             yield return Wait.For(ChooseCar(car));
