@@ -76,7 +76,7 @@ sealed class DemoTrip(DemoRoads roads)
         return isFound ? [from, .. corners.Skip(1).SkipLast(1).Select(static corner => corner with { Y = 0 }), to] : [from, to];
     }
 
-    IEnumerator<Wait> Stop()
+    public IEnumerator<Wait> Stop()
     {
         driver.LetGo();
         for (DemoDriver.Hold(Key.Space); MathF.Abs(Car.speed) > 1;) yield return Wait.Frame;

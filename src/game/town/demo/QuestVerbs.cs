@@ -193,8 +193,15 @@ static class QuestVerbs
         }
         yield return Wait.For(GetIn());
         yield return Wait.For(Refuel());
-        yield return Wait.For(Trip().Drive(DemoParking.FindBeside(Car, target.Transform.Position), Beside, static () => false));
+        yield return Wait.For(Trip().Drive(FindParking(target.Transform.Position), Beside, static () => false));
         yield return Wait.For(GetOut());
+    }
+
+    /// <summary>On the road, when it comes near enough to walk from there.</summary>
+    static Vector3 FindParking(Vector3 place)
+    {
+        Vector3 onRoad = Roads().Find(Car.Transform.Position with { Y = 0 }, place with { Y = 0 })[^2];
+        return Vector3.Distance(onRoad, place with { Y = 0 }) < OnFoot - Beside ? onRoad : DemoParking.FindBeside(Car, place);
     }
 
     static IEnumerator<Wait> DriveInto(SceneObject place)
@@ -260,6 +267,7 @@ static class QuestVerbs
 
     internal static IEnumerator<Wait> GetOut()
     {
+        yield return Wait.For(Trip().Stop());
         if (Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }) yield return Wait.For(Press(Key.I));
         yield return Wait.Seconds(0.3f);
         yield return Wait.For(Press(Key.F));
