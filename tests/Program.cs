@@ -1,11 +1,22 @@
 namespace Kestrum.Tests;
 
-/// <summary>What else can be asked of the tests: <c>dotnet run --project tests -c Release -- --races</c> tells how close races are.</summary>
+/// <summary>
+/// What else can be asked of the tests, with <c>dotnet run --project tests -c Release -- </c> before it:
+/// <c>--damaged-saves 10000</c> starts the game in so many damaged save folders (a folder
+/// named behind it is copied first), <c>--interrupted-purchases 1000</c> ends it so often while it buys, and
+/// <c>--server-attack 10</c> tells what one caller can do to the server in so many seconds.
+/// </summary>
 static class Program
 {
     static void Main(string[] args)
     {
-        if (args is [InterruptedSaveTests.SaveForEver, var path, var last]) InterruptedSaveTests.Save(path, last);
-        if (args is ["--races", .. var hosts]) RaceTable.Print([.. hosts.Select(int.Parse)]);
+        switch (args)
+        {
+            case ["--interrupted-purchases", var times]: InterruptedPurchases.Print(int.Parse(times)); break;
+            case [InterruptedPurchases.Buyer, var path]: InterruptedPurchases.BuyForEver(path); break;
+            case ["--damaged-saves", var count, .. var saves]: DamagedStarts.Print(int.Parse(count), saves.FirstOrDefault()); break;
+            case [DamagedStarts.Lane, var first, var step, var end, .. var saves]: DamagedStarts.Run(int.Parse(first), int.Parse(step), int.Parse(end), saves.FirstOrDefault()); break;
+            case ["--server-attack", var seconds]: ServerAttack.Print(int.Parse(seconds)); break;
+        }
     }
 }

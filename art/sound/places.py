@@ -1,7 +1,7 @@
 """What a place sounds like when nobody does anything: air, birds, ropes, old wood, a lamp that hums."""
 import numpy as np
 
-from kit import RATE, bar, contacts, curve, effect, flutter, hiss, hump, knock, lay, low, ring, room, rub, samples, sheet, span, steady
+from kit import RATE, bar, contacts, curve, effect, fall, flutter, hiss, hump, knock, lay, low, ring, room, rub, samples, sheet, span, steady
 from voices import PEOPLE, SYLLABLES, syllable
 from workshop import level, motor, thud
 
@@ -134,6 +134,13 @@ def crossing_bell(d, k):
     return level(ring(force, [(880 * r * d.normal(1, 0.002), 1.3 / r ** 0.7, g) for r, g in ((0.5, 0.3), (1, 1), (1.19, 0.6), (1.5, 0.35), (2.01, 0.7), (2.74, 0.4), (3.76, 0.25))]))
 
 
+@effect(-5)
+def harbor_bell(d, k):
+    """Two double strokes of a ship's bell: it has been waiting on a shelf for a port."""
+    force = contacts([(0, 0.4, 1), (0.42, 0.4, 0.85), (1.5, 0.4, 1), (1.92, 0.4, 0.85)], 6)
+    return level(ring(force, [(587 * r * d.normal(1, 0.001), 3.4 / r ** 0.8, g) for r, g in ((0.5, 0.45), (1, 1), (1.19, 0.7), (1.5, 0.4), (2, 0.8), (2.7, 0.4), (3.9, 0.2))]))
+
+
 @effect(-6)
 def weather_machine(d, k):
     """It breathes in, and in, and then it hiccups: three times, the last one to its own surprise."""
@@ -176,3 +183,36 @@ def sparrow(d, k):
         layers.append((at, d.uniform(0.4, 1), np.sin(np.pi * t) ** 0.7 * (np.sin(turn) + 0.2 * np.sin(2 * turn))))
         at += length + d.uniform(0.04, 0.3)
     return room(lay(*layers), seconds=0.8, wet=0.25, size=(30, 12, 9))
+
+
+@effect(-9, variations=2, game=["applause"])
+def applause(d, k):
+    """A dozen people at a finish line: each claps in a beat of his own, and somebody whistles."""
+    seconds = 4.6
+    crowd = np.zeros(samples(seconds))
+    for _ in range(13):
+        hollow, pace, loud = d.uniform(750, 1900), d.uniform(0.19, 0.27), d.uniform(0.4, 1)
+        at, ends = d.uniform(0, 0.7), seconds - d.uniform(0.2, 1.5)
+        while at < ends:
+            clap = hiss(0.09, lambda f, h=hollow * d.uniform(0.93, 1.07): hump(f, h, 0.55) + 0.25 * hump(f, 4200, 1.2), d) * fall(0.09, d.uniform(0.03, 0.055))
+            where = samples(at)
+            clap = level(clap)[:len(crowd) - where] * loud * d.uniform(0.7, 1) * (1 - 0.55 * (at / seconds) ** 2)
+            crowd[where:where + len(clap)] += clap
+            at += pace * d.normal(1, 0.07)
+    t = span(0.62)
+    hertz = (2050, 1850)[k] + 850 * np.sin(np.pi * (t / 0.62) ** 1.6) ** 2
+    whistle = np.sin(2 * np.pi * np.cumsum(hertz) / RATE) * np.sin(np.pi * t / 0.62) ** 0.5
+    where = samples((0.9, 1.5)[k])
+    crowd[where:where + len(t)] += 0.35 * whistle
+    return room(crowd, wet=0.14, size=(40, 30, 15))
+
+
+@effect(-8, game=["lastLap"])
+def lap_bell(d, k):
+    """A ship's bell that has no ship: rung for the last lap."""
+    strokes, layers = (0, 0.23, 0.52, 0.75, 1.04, 1.27), []
+    for i, at in enumerate(strokes):
+        t = span(1.9)
+        tone = sum(np.sin(2 * np.pi * 880 * r * t + i) * g * np.exp(-t / s) for r, g, s in ((0.5, 0.25, 0.9), (1, 1, 0.75), (1.19, 0.5, 0.5), (1.5, 0.35, 0.4), (2.0, 0.6, 0.35), (2.74, 0.35, 0.2), (3.76, 0.2, 0.12)))
+        layers.append((at, 1 if i % 2 else 0.8, level(tone * np.minimum(1, t / 0.001))))
+    return room(lay(*layers), seconds=1.2, wet=0.2, size=(40, 30, 12))

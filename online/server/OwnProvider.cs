@@ -43,7 +43,7 @@ static class OwnProvider
     public static void MapOwnProvider(this WebApplication app)
     {
         app.MapGet(Page, static (HttpContext request) => Show(request, trouble: ""));
-        app.MapPost(Page, SignIn).RequireRateLimiting(Limits.Doors).WithMetadata(new RequestSizeLimitAttribute(LargestForm));
+        app.MapPost(Page, SignIn).WithMetadata(new RequestSizeLimitAttribute(LargestForm), new CrowdOf(Crowd.Doors));
     }
 
     static async Task<IResult> SignIn(HttpContext request, OnlineStore store, CancellationToken token)
@@ -56,6 +56,7 @@ static class OwnProvider
         }
         catch (OnlineException refusal)
         {
+            request.RequestServices.GetRequiredService<ILogger<Refusals>>().LogWarning("{Caller} was refused in the browser: {Trouble}", Limits.CallerOf(request), refusal.Trouble);
             return Show(request, refusal.Trouble switch
             {
                 OnlineTrouble.TooManyTries => "Five wrong tries. The door opens again in 15 minutes.",
@@ -72,9 +73,7 @@ static class OwnProvider
     static IResult Show(HttpContext request, string trouble)
     {
         // Nobody may lay this page under his own.
-        request.Response.Headers.ContentSecurityPolicy = "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'none'";
-        request.Response.Headers.CacheControl = "no-store";
-        request.Response.Headers["Referrer-Policy"] = "no-referrer";
+        request.Response.Headers.ContentSecurityPolicy = "default-src 'none'; style-src 'unsafe-inline'; base-uri 'none'; form-action 'self' http://127.0.0.1:*; frame-ancestors 'none'";
         OpenIddictRequest asked = request.GetOpenIddictServerRequest()!;
         string kept = string.Concat(asked.GetParameters().Where(static parameter => parameter.Key is not ("email" or "password")).Select(static parameter =>
             $"<input type=hidden name=\"{WebUtility.HtmlEncode(parameter.Key)}\" value=\"{WebUtility.HtmlEncode((string?)parameter.Value)}\">"));

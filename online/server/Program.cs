@@ -1,4 +1,4 @@
-using System.Threading.RateLimiting;
+using System.Net;
 using Microsoft.AspNetCore.HttpOverrides;
 using Kestrum.Online;
 using Kestrum.Online.Server;
@@ -6,14 +6,16 @@ using Kestrum.Online.Server;
 WebApplicationBuilder builder = WebApplication.CreateBuilder(args);
 // Addresses and forms of a request hold what nobody should read in a log.
 builder.Logging.AddFilter("Microsoft", LogLevel.Warning).AddFilter("OpenIddict", LogLevel.Warning).AddFilter("Microsoft.Hosting.Lifetime", LogLevel.Information);
+builder.Logging.AddSimpleConsole(static line => (line.SingleLine, line.UseUtcTimestamp, line.TimestampFormat) = (true, true, "yyyy-MM-dd HH:mm:ss'Z' "));
 builder.WebHost.ConfigureKestrel(static server => server.AddServerHeader = false);
 builder.Services.AddOwnProvider();
 builder.Services.AddRateLimiter(limits =>
 {
-    limits.RejectionStatusCode = StatusCodes.Status429TooManyRequests;
-    int tries = builder.Configuration.GetValue("tries-a-minute", 60);
-    limits.AddPolicy(Limits.Doors, request => RateLimitPartition.GetFixedWindowLimiter(Limits.CallerOf(request), _ => new() { PermitLimit = tries, Window = TimeSpan.FromMinutes(1) }));
+    limits.GlobalLimiter = Limits.Of(builder.Configuration);
+    limits.OnRejected = static async (rejected, _) => await Refusals.Say(rejected.HttpContext, StatusCodes.Status429TooManyRequests, OnlineTrouble.TooBusy);
 });
+// Whoever sends one letter a minute holds a place that others wait for.
+builder.Services.AddRequestTimeouts(static timeouts => timeouts.DefaultPolicy = new() { Timeout = RemoteStore.Patience });
 
 string data = builder.Configuration["data"] ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Kestrum Online");
 IIdentityProof proof = builder.Configuration["provider"] is { } authority
@@ -21,11 +23,16 @@ IIdentityProof proof = builder.Configuration["provider"] is { } authority
     : new OwnProof();
 builder.Services.AddSingleton(new OnlineStore(Path.Combine(data, "players.db")) { Proof = proof });
 
+// It speaks https to the players, and without its word they would all be one caller. Anybody else's word counts for nothing.
+var forwarded = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto };
+if (builder.Configuration["proxy"] is { } proxy)
+    forwarded.KnownProxies.Add(IPAddress.TryParse(proxy, out IPAddress? known) ? known : throw new InvalidOperationException($"--proxy '{proxy}' is no address; write it like this: --proxy 10.0.0.7"));
+
 WebApplication app = builder.Build();
-// From a proxy on this machine only: it speaks https to the players, and without its word they would all be one caller.
-app.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto });
-app.UseRateLimiter();
+app.UseForwardedHeaders(forwarded);
 app.UseMiddleware<Refusals>();
+app.UseRateLimiter();
+app.UseRequestTimeouts();
 app.UseAuthentication(); // answers the provider's own addresses
 app.MapStore();
 if (proof is OwnProof) app.MapOwnProvider();

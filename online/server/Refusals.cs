@@ -1,22 +1,33 @@
 using System.Text.Json;
+using Microsoft.Extensions.Primitives;
 
 namespace Kestrum.Online.Server;
 
-/// <summary>Tells the game by name why something could not be done, and a stranger nothing else.</summary>
+/// <summary>Tells the game by name why something could not be done, and a stranger nothing else. The owner finds who was refused in the log.</summary>
 sealed class Refusals(RequestDelegate next, ILogger<Refusals> log)
 {
+    static readonly KeyValuePair<string, StringValues>[] always =
+    [
+        new("Cache-Control", "no-store"), new("X-Content-Type-Options", "nosniff"), new("Referrer-Policy", "no-referrer"),
+        new("Content-Security-Policy", "default-src 'none'; frame-ancestors 'none'"),
+    ];
+
     public async Task InvokeAsync(HttpContext request)
     {
+        foreach ((string name, StringValues value) in always) request.Response.Headers[name] = value;
+        if (request.Request.IsHttps) request.Response.Headers.StrictTransportSecurity = "max-age=31536000";
         try
         {
+            if (!request.Request.IsHttps && request.Connection.RemoteIpAddress is { } caller && !RemoteStore.IsAtHome(caller)) throw new OnlineException(OnlineTrouble.UnsafeLine);
             await next(request);
         }
         catch (OnlineException refusal) when (!request.Response.HasStarted)
         {
-            if (refusal.InnerException is { } cause) log.LogWarning("{Trouble}: {Cause}", refusal.Message, cause.GetType().Name);
+            log.LogWarning("{Caller} was refused {What}: {Trouble} {Cause}", Limits.CallerOf(request), WhatOf(request), refusal.Trouble, refusal.InnerException?.GetType().Name ?? "");
             await Say(request, refusal.Trouble switch
             {
                 OnlineTrouble.SessionExpired or OnlineTrouble.WrongPassword or OnlineTrouble.ProviderRefused => StatusCodes.Status401Unauthorized,
+                OnlineTrouble.UnsafeLine => StatusCodes.Status403Forbidden,
                 OnlineTrouble.HasChanged or OnlineTrouble.AccountAlreadyExists => StatusCodes.Status409Conflict,
                 OnlineTrouble.NoService => StatusCodes.Status503ServiceUnavailable,
                 _ => StatusCodes.Status400BadRequest,
@@ -30,11 +41,23 @@ sealed class Refusals(RequestDelegate next, ILogger<Refusals> log)
         {
             await Say(request, StatusCodes.Status400BadRequest, OnlineTrouble.OperationFailed);
         }
+        catch (OperationCanceledException) when (request.RequestAborted.IsCancellationRequested)
+        {
+            // Nobody is there to hear it.
+        }
+        catch (Exception fault) when (!request.Response.HasStarted)
+        {
+            log.LogError(fault, "{What} failed", WhatOf(request));
+            await Say(request, StatusCodes.Status500InternalServerError, OnlineTrouble.OperationFailed);
+        }
     }
 
-    static Task Say(HttpContext request, int status, OnlineTrouble trouble)
+    public static Task Say(HttpContext request, int status, OnlineTrouble trouble)
     {
         request.Response.StatusCode = status;
         return request.Response.WriteAsJsonAsync(new Refusal(trouble), Wire.Json);
     }
+
+    /// <summary>Never in the caller's own words, which might look like lines of the log.</summary>
+    static string WhatOf(HttpContext request) => request.GetEndpoint()?.DisplayName ?? "something that is not here";
 }

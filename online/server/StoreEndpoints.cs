@@ -5,14 +5,14 @@ namespace Kestrum.Online.Server;
 /// <summary>The store, for those who come through the network.</summary>
 static class StoreEndpoints
 {
-    const long LargestDocument = 40_000_000, LargestForm = 64_000;
+    const long LargestDocument = 12_500_000, LargestForm = 64_000;
 
     public static void MapStore(this WebApplication app)
     {
-        RouteGroupBuilder doors = app.MapGroup("").RequireRateLimiting(Limits.Doors).WithMetadata(new RequestSizeLimitAttribute(LargestForm));
-        doors.MapPost(Wire.Accounts, (Credentials who, OnlineStore store, CancellationToken token) => store.SignUp(who.Email ?? "", who.Password ?? "", token));
-        doors.MapPost(Wire.Sessions, (Credentials who, HttpContext request, OnlineStore store, CancellationToken token) => store.SignIn(who.Email ?? "", who.Password ?? "", Limits.CallerOf(request), token));
-        doors.MapPost(Wire.IdentityTokens, (ShownToken shown, OnlineStore store, CancellationToken token) => store.SignInWith(shown.IdentityToken ?? "", token));
+        RouteGroupBuilder doors = app.MapGroup("").WithMetadata(new RequestSizeLimitAttribute(LargestForm));
+        doors.MapPost(Wire.Accounts, (Credentials who, HttpContext request, OnlineStore store, CancellationToken token) => Enter(request, store.SignUp(who.Email ?? "", who.Password ?? "", token))).WithMetadata(new CrowdOf(Crowd.NewAccounts));
+        doors.MapPost(Wire.Sessions, (Credentials who, HttpContext request, OnlineStore store, CancellationToken token) => Enter(request, store.SignIn(who.Email ?? "", who.Password ?? "", Limits.CallerOf(request), token))).WithMetadata(new CrowdOf(Crowd.Doors));
+        doors.MapPost(Wire.IdentityTokens, (ShownToken shown, HttpContext request, OnlineStore store, CancellationToken token) => Enter(request, store.SignInWith(shown.IdentityToken ?? "", token))).WithMetadata(new CrowdOf(Crowd.Doors));
 
         app.MapGet(Wire.Provider, async (HttpRequest request, OnlineStore store, CancellationToken token) => Maybe(await store.GetProvider(token) is { } provider
             ? provider with { Authority = provider.Authority == "" ? $"{request.Scheme}://{request.Host}/" : provider.Authority }
@@ -20,19 +20,27 @@ static class StoreEndpoints
         app.MapDelete(Wire.Session, async (HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.SignOut(SessionOf(request), token)));
         app.MapDelete(Wire.Account, async (HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.Delete(SessionOf(request), token)));
 
-        RouteGroupBuilder document = app.MapGroup($"{Wire.Documents}/{{name}}").WithMetadata(new RequestSizeLimitAttribute(LargestDocument));
+        RouteGroupBuilder document = app.MapGroup($"{Wire.Documents}/{{name}}").WithMetadata(new RequestSizeLimitAttribute(LargestDocument), new CrowdOf(Crowd.Documents));
         document.MapGet("", async (string name, HttpRequest request, OnlineStore store, CancellationToken token) => Maybe(await store.Read(SessionOf(request), name, token)));
         document.MapGet("version", (string name, HttpRequest request, OnlineStore store, CancellationToken token) => store.GetVersion(SessionOf(request), name, token));
         document.MapDelete("", async (string name, HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.Delete(SessionOf(request), name, token)));
         document.MapPut("", async (string name, HttpRequest request, OnlineStore store, CancellationToken token) =>
         {
-            // Whoever is nobody here need not send forty megabytes to learn it.
+            // Whoever is nobody here need not send twelve megabytes to learn it.
             await store.GetVersion(SessionOf(request), name, token);
             if (!request.HasJsonContentType()) throw new BadHttpRequestException("only JSON is understood", StatusCodes.Status415UnsupportedMediaType);
             NewVersion? sent = await request.ReadFromJsonAsync<NewVersion>(Wire.Json, token);
             if (sent?.Fields == null || sent.Fields.ContainsValue(null!)) throw new OnlineException(OnlineTrouble.OperationFailed);
             return await store.Write(SessionOf(request), name, sent.Fields, sent.BasedOn, token);
         });
+    }
+
+    /// <summary>The log names a player by his id alone.</summary>
+    static async Task<SignedIn> Enter(HttpContext request, Task<SignedIn> door)
+    {
+        SignedIn player = await door;
+        request.RequestServices.GetRequiredService<ILogger<SignedIn>>().LogInformation("{Caller} signed in as {Player}", Limits.CallerOf(request), player.UserId);
+        return player;
     }
 
     static string SessionOf(HttpRequest request) =>

@@ -3,6 +3,11 @@ namespace Kestrum.Online;
 /// <summary>Keeps texts for the player of a session, and for nobody else: whose they are is told by the session alone. Throws like <see cref="IAccounts"/>.</summary>
 public interface IDocuments
 {
+    /// <summary>What a player has left behind is forgotten after a while, by the clock of who keeps it: a player's own may be wrong.</summary>
+    const string Left = "Other garage";
+
+    static readonly TimeSpan LeftIsKept = TimeSpan.FromDays(30);
+
     /// <summary>Null when there is none, which is not the same as one that cannot be had now.</summary>
     Task<Document?> Read(string session, string name, CancellationToken token);
 

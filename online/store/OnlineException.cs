@@ -17,6 +17,12 @@ public enum OnlineTrouble
     CloudFull = 1009,
     CloudUnreadable = 1010,
 
+    /// <summary>Of a new password.</summary>
+    WeakPassword = 1011,
+
+    /// <summary>Too many ask, or one asks too much.</summary>
+    TooBusy = 1012,
+
     Offline = 2001,
     TimedOut = 2002,
     Cancelled = 2003,

@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using Microsoft.AspNetCore.Identity;
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Options;
 
 namespace Kestrum.Online;
 
@@ -12,12 +13,13 @@ namespace Kestrum.Online;
 /// </summary>
 public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAccounts, IDocuments
 {
-    public const int ShortestPassword = 5;
+    const int ShortestOldPassword = 5, WrongTries = 5, VersionsKept = 3, MostDocuments = 8, MostSessions = 20, LongestText = 254, LongestPassword = 128, MostBytesOfAll = 12_000_000;
 
-    const int WrongTries = 5, VersionsKept = 3, MostDocuments = 8, MostLetters = 16 * 1024 * 1024, LongestText = 254;
+    /// <summary>A garage with everything in it has a tenth of these.</summary>
+    const int MostLetters = 2_000_000;
 
-    static readonly TimeSpan lockedFor = TimeSpan.FromMinutes(15), sessionLasts = TimeSpan.FromDays(180);
-    static readonly PasswordHasher<string> hasher = new();
+    static readonly TimeSpan lockedFor = TimeSpan.FromMinutes(15), unusedSessionLasts = TimeSpan.FromDays(180), sessionLasts = TimeSpan.FromDays(365);
+    static readonly PasswordHasher<string> hasher = new(Options.Create(new PasswordHasherOptions { IterationCount = 210_000 }));
 
     readonly TimeProvider clock = clock ?? TimeProvider.System;
     readonly Lazy<string> connection = new(() => Open(file));
@@ -31,6 +33,7 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
     public Task<SignedIn> SignUp(string email, string password, CancellationToken token) => Run(token, () =>
     {
         email = AddressOf(email, password);
+        if (PasswordRules.IsWeak(password, email)) throw new OnlineException(OnlineTrouble.WeakPassword);
         string hash = hasher.HashPassword(email, password), id = NewId();
         using SqliteConnection store = Connect();
         try
@@ -119,8 +122,8 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
 
     public Task<long> Write(string session, string name, IReadOnlyDictionary<string, string> fields, long basedOn, CancellationToken token) => Run(token, () =>
     {
-        if (name.Length is 0 or > LongestText || fields.Sum(static field => (long)field.Key.Length + field.Value.Length) > MostLetters) throw new OnlineException(OnlineTrouble.CloudFull);
-        string text = JsonSerializer.Serialize(fields);
+        if (name.Length is 0 or > LongestText || IsTooLarge(fields)) throw new OnlineException(OnlineTrouble.CloudFull);
+        string text = JsonSerializer.Serialize(fields, Wire.Json);
         using SqliteConnection store = Connect();
         using SqliteTransaction all = store.BeginTransaction();
         string user = UserOf(store, session);
@@ -132,6 +135,11 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         version = Math.Max(version + 1, clock.GetUtcNow().ToUnixTimeMilliseconds());
         Do(store, "insert into documents (user, name, version, saved, fields) values ($1, $2, $3, $4, $5)", user, name, version, Now, text);
         Do(store, "delete from documents where user = $1 and name = $2 and version not in (select version from documents where user = $1 and name = $2 order by version desc limit $3)", user, name, VersionsKept);
+        while ((long)Ask(store, "select sum(octet_length(fields)) from documents where user = $1", user)! > MostBytesOfAll)
+            if (Do(store, """
+                delete from documents where rowid = (select rowid from documents as old where user = $1
+                    and version < (select max(version) from documents where user = $1 and name = old.name) order by version limit 1)
+                """, user) == 0) throw new OnlineException(OnlineTrouble.CloudFull);
         all.Commit();
         return version;
     });
@@ -141,6 +149,9 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         using SqliteConnection store = Connect();
         return Do(store, "delete from documents where user = $1 and name = $2", UserOf(store, session), name);
     });
+
+    /// <summary>Also asked before it is sent: a server hangs up on whoever sends too much, and that looks like a bad line.</summary>
+    internal static bool IsTooLarge(IReadOnlyDictionary<string, string> fields) => fields.Sum(static field => (long)field.Key.Length + field.Value.Length) > MostLetters;
 
     /// <summary>How much of anybody there is, for who wants to be sure that he is forgotten.</summary>
     public long CountAll()
@@ -161,10 +172,13 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         Do(store, """
             pragma journal_mode = wal;
             create table if not exists users (id text primary key, email text unique, password text, subject text unique) strict;
-            create table if not exists sessions (hash blob primary key, user text not null, used integer not null) strict;
+            create table if not exists sessions (hash blob primary key, user text not null, used integer not null, begun integer not null default 0) strict;
             create table if not exists tries (email text not null, source text not null, count integer not null, last integer not null, primary key (email, source)) strict;
             create table if not exists documents (user text not null, name text not null, version integer not null, saved integer not null, fields text not null, primary key (user, name, version)) strict;
             """);
+        // Who signed in before sessions had an end stays in.
+        if ((long)Ask(store, "select count(*) from pragma_table_info('sessions') where name = 'begun'")! == 0)
+            Do(store, "alter table sessions add column begun integer not null default 0; update sessions set begun = used");
         return connection;
     }
 
@@ -193,14 +207,9 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         }
     }
 
-    /// <summary>As it is stored: nobody has two accounts by writing his address in capitals.</summary>
-    static string AddressOf(string email, string password)
-    {
-        email = email.Trim().ToLowerInvariant();
-        int at = email.IndexOf('@');
-        bool isAddress = email.Length is >= 6 and <= LongestText && at > 0 && email.LastIndexOf('.') > at && !email.Any(static letter => char.IsWhiteSpace(letter) || char.IsControl(letter));
-        return isAddress && password.Length is >= ShortestPassword and <= LongestText ? email : throw new OnlineException(OnlineTrouble.InvalidEmailFormat);
-    }
+    /// <summary>As it is stored.</summary>
+    static string AddressOf(string email, string password) =>
+        EmailAddress.Read(email) is { } address && password.Length is >= ShortestOldPassword and <= LongestPassword ? address : throw new OnlineException(OnlineTrouble.InvalidEmailFormat);
 
     (string Id, string Email) Check(string email, string password, string from)
     {
@@ -216,7 +225,9 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         using (SqliteDataReader found = ask.ExecuteReader())
             if (found.Read()) (id, hash) = (found.GetString(0), found.GetString(1));
         if (id == null) throw new OnlineException(OnlineTrouble.NoSuchAccount);
-        if (hasher.VerifyHashedPassword(email, hash!, password) == PasswordVerificationResult.Failed) throw new OnlineException(OnlineTrouble.WrongPassword);
+        PasswordVerificationResult answer = hasher.VerifyHashedPassword(email, hash!, password);
+        if (answer == PasswordVerificationResult.Failed) throw new OnlineException(OnlineTrouble.WrongPassword);
+        if (answer == PasswordVerificationResult.SuccessRehashNeeded) Do(store, "update users set password = $2 where id = $1", id, hasher.HashPassword(email, password));
         Do(store, "delete from tries where email = $1 and source = $2", email, from);
         return (id, email);
     }
@@ -224,14 +235,21 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
     SignedIn Begin(SqliteConnection store, string user, string name, bool isFromProvider)
     {
         string session = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
-        Do(store, "delete from sessions where used < $1", Now - (long)sessionLasts.TotalSeconds);
-        Do(store, "insert into sessions (hash, user, used) values ($1, $2, $3)", HashOf(session), user, Now);
+        Do(store, "delete from sessions where used < $1 or begun < $2", Now - (long)unusedSessionLasts.TotalSeconds, Now - (long)sessionLasts.TotalSeconds);
+        Do(store, "insert into sessions (hash, user, used, begun) values ($1, $2, $3, $3)", HashOf(session), user, Now);
+        Do(store, "delete from sessions where user = $1 and rowid not in (select rowid from sessions where user = $1 order by begun desc, rowid desc limit $2)", user, MostSessions);
         return new SignedIn(user, name, session, isFromProvider);
     }
 
-    string UserOf(SqliteConnection store, string session) =>
-        Ask(store, "update sessions set used = $2 where hash = $1 and used >= $3 returning user", HashOf(session), Now, Now - (long)sessionLasts.TotalSeconds) as string
-        ?? throw new OnlineException(OnlineTrouble.SessionExpired);
+    string UserOf(SqliteConnection store, string session)
+    {
+        string user = Ask(store, "select user from sessions where hash = $1 and used >= $2 and begun >= $3", HashOf(session), Now - (long)unusedSessionLasts.TotalSeconds, Now - (long)sessionLasts.TotalSeconds) as string
+            ?? throw new OnlineException(OnlineTrouble.SessionExpired);
+        // Once a day is enough: whoever writes keeps all others waiting.
+        Do(store, "update sessions set used = $2 where hash = $1 and used < $3", HashOf(session), Now, Now - (long)TimeSpan.FromDays(1).TotalSeconds);
+        Do(store, "delete from documents where user = $1 and name = $2 and saved < $3", user, IDocuments.Left, Now - (long)IDocuments.LeftIsKept.TotalSeconds);
+        return user;
+    }
 
     static long VersionOf(SqliteConnection store, string user, string name) => (long)Ask(store, "select coalesce(max(version), 0) from documents where user = $1 and name = $2", user, name)!;
 

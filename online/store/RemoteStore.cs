@@ -33,7 +33,7 @@ public sealed class RemoteStore(Uri address, HttpMessageHandler? line = null) : 
     public Task<long> GetVersion(string session, string name, CancellationToken token) => Get<long>(HttpMethod.Get, $"{PathOf(name)}/version", session, null, token);
 
     public Task<long> Write(string session, string name, IReadOnlyDictionary<string, string> fields, long basedOn, CancellationToken token) =>
-        Get<long>(HttpMethod.Put, PathOf(name), session, new NewVersion(basedOn, new Dictionary<string, string>(fields)), token);
+        OnlineStore.IsTooLarge(fields) ? Task.FromException<long>(new OnlineException(OnlineTrouble.CloudFull)) : Get<long>(HttpMethod.Put, PathOf(name), session, new NewVersion(basedOn, new Dictionary<string, string>(fields)), token);
 
     public Task Delete(string session, string name, CancellationToken token) => Find<object>(HttpMethod.Delete, PathOf(name), session, null, token);
 
@@ -41,10 +41,10 @@ public sealed class RemoteStore(Uri address, HttpMessageHandler? line = null) : 
 
     static string PathOf(string document) => $"{Wire.Documents}/{Uri.EscapeDataString(document)}";
 
-    static bool IsAtHome(IPAddress ip)
+    public static bool IsAtHome(IPAddress ip)
     {
         if (ip.IsIPv4MappedToIPv6) ip = ip.MapToIPv4();
-        return ip.GetAddressBytes() switch
+        return IPAddress.IsLoopback(ip) || ip.GetAddressBytes() switch
         {
             [10, ..] or [192, 168, ..] or [172, >= 16 and < 32, ..] or [169, 254, ..] => ip.AddressFamily == System.Net.Sockets.AddressFamily.InterNetwork,
             _ => ip.IsIPv6UniqueLocal || ip.IsIPv6LinkLocal,
@@ -85,7 +85,6 @@ public sealed class RemoteStore(Uri address, HttpMessageHandler? line = null) : 
 
     static async Task<OnlineTrouble> WhyNot(HttpResponseMessage answer, CancellationToken token)
     {
-        if (answer.StatusCode == HttpStatusCode.TooManyRequests) return OnlineTrouble.TooManyTries;
         if (answer.StatusCode == HttpStatusCode.RequestEntityTooLarge) return OnlineTrouble.CloudFull;
         // Another program may answer there, such as the page of a hotel that wants to be paid first.
         if (answer.Content.Headers.ContentType?.MediaType != "application/json") return OnlineTrouble.NoService;

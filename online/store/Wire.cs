@@ -1,3 +1,4 @@
+using System.Text.Encodings.Web;
 using System.Text.Json;
 
 namespace Kestrum.Online;
@@ -7,7 +8,8 @@ public static class Wire
 {
     public const string Accounts = "accounts", Sessions = "sessions", Session = "session", Account = "account", Provider = "provider", IdentityTokens = "identity-tokens", Documents = "documents";
 
-    public static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
+    /// <summary>A garage is full of quotation marks. Nobody puts these texts into a page, so each need not be written with six letters.</summary>
+    public static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 }
 
 public sealed record Credentials(string Email, string Password)

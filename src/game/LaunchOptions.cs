@@ -16,13 +16,14 @@ public sealed record LaunchOptions
           --shot FILE.png            saves the last picture and ends
           --frames 600               ends after so many frames
           --assemble 10              builds this car without a window, part by part, and tells how it goes
+          --races 2,5                tells how close the races of these hosts end, without a window; all hosts without numbers
           --check-content            reads all content and lists what is wrong
           --pack-models              makes newly built models small and quick to load
           --sound FILE.wav           saves what one would hear
           --measure                  prints what a frame costs, as JSON
           --reloads 100              with --measure: loads the scene so often and tells what stays in memory
           --data DIR                 a save folder of its own
-          --online ADDRESS           accounts on this server, or in this folder
+          --online http://ADDRESS    accounts on this server, or in this folder
           --size 1280x720            of the window
           --quality 1                1 to 3; the game chooses by itself without it
           --cheats                   puts a menu with cheats over every scene; F1 opens it
@@ -47,6 +48,9 @@ public sealed record LaunchOptions
     public int Frames { get; init; }
     public ECarID Assembles { get; init; } = ECarID.None;
     public int Reloads { get; init; }
+
+    /// <summary>Whose races are driven to tell how close they are, from 1 on; all when none is named.</summary>
+    public int[]? Hosts { get; init; }
     public bool ChecksContent { get; init; }
     public bool PacksModels { get; init; }
     public bool Measures { get; init; }
@@ -79,6 +83,10 @@ public sealed record LaunchOptions
                 case "--autodrive": options = options with { DrivesItself = true }; continue;
                 case "--cheats": options = options with { HasCheats = true }; continue;
                 case "--touch": options = options with { IsTouched = true }; continue;
+                case "--races":
+                    options = options with { Hosts = i + 1 < args.Length ? ReadHosts(args[i + 1]) ?? [] : [] };
+                    if (options.Hosts is [_, ..]) i++;
+                    continue;
                 case "--help": options = options with { ShowsHelp = true }; continue;
             }
             string value = i + 1 < args.Length ? args[++i] : "";
@@ -88,12 +96,31 @@ public sealed record LaunchOptions
         return options;
     }
 
+    /// <summary>Nobody sits before it.</summary>
+    public bool PlaysItself => Demo != null || DrivesItself || Measures;
+
+    /// <summary>Somebody named the very folder that the player's saves lie in, perhaps by another way.</summary>
+    public bool IsInOwnGarage => Data != null && WayTo(Data) == WayTo(SaveFolder.OfGame("Kestrum").Path);
+
+    /// <summary>With accounts of its own, too: those of the player may lie on a server.</summary>
+    public string[] InAGarageOfItsOwn(string[] args)
+    {
+        string data = Data ?? Directory.CreateTempSubdirectory("kestrum-demo-").FullName;
+        return [.. args, .. Data == null ? ["--data", data] : Array.Empty<string>(), .. Online == null ? ["--online", CloudSaveSystem.AccountsBeside(Path.GetFullPath(data))] : Array.Empty<string>()];
+    }
+
     /// <summary>The same on another computer: nothing is saved there yet, but the accounts are in reach.</summary>
     public string[] Elsewhere(string[] args)
     {
         string data = Data ?? SaveFolder.OfGame("Kestrum").Path;
         string[] others = [.. args.Index().Where(argument => argument.Item is not ("--data" or "--online") && (argument.Index == 0 || args[argument.Index - 1] is not ("--data" or "--online"))).Select(static argument => argument.Item)];
         return [.. others, "--data", Directory.CreateTempSubdirectory("kestrum-elsewhere-").FullName, "--online", Online ?? CloudSaveSystem.AccountsBeside(data)];
+    }
+
+    static string WayTo(string folder)
+    {
+        string path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+        return Directory.Exists(path) ? Directory.ResolveLinkTarget(path, returnFinalTarget: true)?.FullName ?? path : path;
     }
 
     static LaunchOptions? With(LaunchOptions options, string name, string value) => name switch
@@ -106,7 +133,8 @@ public sealed record LaunchOptions
         "--shot" => options with { Shot = value },
         "--sound" => options with { Sound = value },
         "--data" => options with { Data = value },
-        "--online" => options with { Online = value },
+        // Without its beginning an address looks like a folder.
+        "--online" when !(value.Split(':') is [_, var port] && ReadWhole(port) > 0) => options with { Online = value },
         "--frames" when ReadWhole(value) is > 0 and var frames => options with { Frames = frames },
         "--reloads" when ReadWhole(value) is > 0 and var reloads => options with { Reloads = reloads },
         "--draw-every" when ReadWhole(value) is > 0 and var every => options with { DrawEvery = every },
@@ -123,6 +151,12 @@ public sealed record LaunchOptions
     {
         int[] numbers = [.. text?.Split('/').Select(ReadWhole) ?? []];
         return numbers.Length == 3 && numbers.All(static number => number >= 0) ? numbers : null;
+    }
+
+    static int[]? ReadHosts(string text)
+    {
+        int[] numbers = [.. text.Split(',').Select(ReadWhole)];
+        return numbers.All(static number => number is >= 1 and <= 8) ? numbers : null;
     }
 
     static int ReadWhole(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : -1;

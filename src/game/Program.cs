@@ -7,10 +7,15 @@ if (options.Mistake != null || options.ShowsHelp)
     return options.Mistake == null ? 0 : 1;
 }
 
-if (options is { Demo: not null, Data: null })
+if (options.PlaysItself)
 {
     // What a demo buys and wins is none of the player's business.
-    args = [.. args, "--data", Directory.CreateTempSubdirectory("kestrum-demo-").FullName];
+    if (options.IsInOwnGarage)
+    {
+        Console.WriteLine("This would play in your own garage; leave out --data, or name another folder.");
+        return 1;
+    }
+    args = options.InAGarageOfItsOwn(args);
     options = LaunchOptions.Read(args);
 }
 
@@ -29,6 +34,11 @@ try
     if (options.PacksModels)
     {
         Drawing.PackModels(content, ContentFolder.Find());
+        return 0;
+    }
+    if (options.Hosts is { } hosts)
+    {
+        RaceTable.Print(content, hosts);
         return 0;
     }
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -90,6 +91,21 @@ public class AccessoryTests
 
         Assert.Equal(applies ? green : before, light.GetColor(main: true));
         Assert.Equal(applies, light.data!.settings.hasColorOverrideMain);
+    }
+
+    [Theory]
+    [InlineData(ECarID.Clerk)]
+    [InlineData(ECarID.Nettle)]
+    [InlineData(ECarID.Jackdaw)]
+    public void ToysHangAtMirrorAndVentsAndSitOnTheSeat(ECarID id)
+    {
+        using var car = new CarInPieces(id);
+        Assert.Equal(Enum.GetValues<EToySocket>().Where(place => place != EToySocket.None), car.View.toySocketList.Select(socket => socket.toySocketType).Order());
+
+        AccessorySocket[] vents = [.. car.View.toySocketList.Where(socket => socket.toySocketType is EToySocket.Airvent or >= EToySocket.Airvent2)];
+        Vector3[] places = [.. vents.Select(vent => vent.Transform.LocalPosition)]; // on the dashboard
+        Assert.All(places, place => Assert.InRange(place.Y, -0.1f, 0.1f));
+        Assert.Equal(0, places.Sum(place => place.X), 0.02f); // two on each side
     }
 
     [Fact]

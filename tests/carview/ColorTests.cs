@@ -21,6 +21,10 @@ public class ColorTests
         hood.hasBeenPainted = false;
         car.View.ApplyDefaultColor(EColorSection.Hood);
         Assert.Equal(own, Of(car, "hood"));
+
+        body.hasBeenPainted = false;
+        car.View.ApplyFactoryColor();
+        Assert.Equal(own, Of(car, "door fl"));
     }
 
     // What is tried on the screen for colors shows at once, and is gone without a trace when the player leaves.

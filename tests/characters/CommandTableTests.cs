@@ -24,9 +24,9 @@ public class CommandTableTests
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.Installed | Fact.Door, ECommand.Uninstall, ECommand.OpenClose)]
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Fixed | Fact.Installed | Fact.Door, ECommand.None, ECommand.None)] // out of reach
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.Door | Fact.OpenFuelFlap, ECommand.Uninstall, ECommand.CloseFuelCap)]
-    [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.LooseBolts, ECommand.Uninstall, ECommand.EnterScrewing)]
+    [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.LooseBolts, ECommand.EnterScrewing, ECommand.Uninstall)]
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.Installed | Fact.Door | Fact.LooseBolts | Fact.ScrewingAllowed, ECommand.Uninstall, ECommand.OpenClose)]
-    [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.Installed | Fact.Door | Fact.LooseBolts | Fact.ScrewingAllowed | Fact.WrenchAtBelt, ECommand.Uninstall, ECommand.EnterScrewing)]
+    [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.Installed | Fact.Door | Fact.LooseBolts | Fact.ScrewingAllowed | Fact.WrenchAtBelt, ECommand.EnterScrewing, ECommand.Uninstall)]
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Loose, ECommand.Grab, ECommand.None)]
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Ghost, ECommand.None, ECommand.None)]
     [InlineData(EntityType.None, EntityType.Booster, Fact.Near | Fact.Busy, ECommand.SpeedUpProcess, ECommand.None)]

@@ -139,6 +139,7 @@ public sealed class DataServiceTests : IDisposable
     public void ARecordThatCannotBeWrittenKeepsNoOtherBack()
     {
         Exception? told = null;
+        folder.Exists("anything"); // folders that lie there from before make way when it is first asked
         saves.SaveEnded += trouble => told = trouble;
         saves.PushData(new GlobalStats { racesWon = 1 });
         saves.PushData(new PlayerBonuses { allCarsFree = 1 });

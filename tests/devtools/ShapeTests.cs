@@ -3,6 +3,7 @@ using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
+[Collection(TheWorld.Name)]
 public class ShapeTests
 {
     static readonly Vector2[] square = [new(-1, 1), new(1, 1), new(1, -1), new(-1, -1)];
@@ -102,5 +103,22 @@ public class ShapeTests
         Assert.Null(ShapeFile.Read(content, "none", out trouble));
         Assert.Equal("shape_none_in_it", trouble);
         Assert.Equal([true, false, false], new[] { "kiosk_2", "../kiosk", "" }.Select(ShapeFile.IsName));
+    }
+
+    [Fact]
+    public void AShapeTurnsFromWhereTheSceneHasPutIt()
+    {
+        using var test = new TestStage(GameContent.Shared);
+        SceneObject thing = test.Add("kiosk");
+        thing.Transform.LocalAngles = new Vector3(0, 60, 0);
+        var shape = thing.Add<CustomMeshBuilder>();
+        shape.currentData.corners = MBData.Regular(4, 1);
+        shape.RotY(270);
+        shape.RotY(180);
+        Assert.Equal(90, shape.currentData.angles.Y);
+        shape.RotX(-450); // the sign stays
+        Assert.Equal(-90, shape.currentData.angles.X);
+        shape.SetAngleX(0);
+        Assert.Equal(150, thing.Transform.LocalAngles.Y, 0.01f);
     }
 }

@@ -10,14 +10,17 @@ public sealed partial class OnlineServer : IDisposable
     readonly List<string> said = [];
     readonly TaskCompletionSource<Uri> address = new();
 
-    public OnlineServer() : this([]) { }
+    /// <summary>For tests that come in great numbers and all from one address.</summary>
+    static readonly string[] patient = ["--tries-a-minute", "100000", "--accounts-a-day", "100000"];
+
+    public OnlineServer() : this(patient) { }
 
     internal OnlineServer(params string[] settings)
     {
         Data = Directory.CreateTempSubdirectory("kestrum-online-").FullName;
         string configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
         string program = Path.Combine(Kestrum.ContentFolder.Find(), $"../online/server/bin/{configuration}/net10.0/Kestrum.Online.Server.dll");
-        process = new Process { StartInfo = new ProcessStartInfo("dotnet", [program, "--urls", "http://127.0.0.1:0", "--data", Data, "--tries-a-minute", "100000", .. settings]) { RedirectStandardOutput = true, RedirectStandardError = true } };
+        process = new Process { StartInfo = new ProcessStartInfo("dotnet", [program, "--urls", "http://127.0.0.1:0", "--data", Data, .. settings]) { RedirectStandardOutput = true, RedirectStandardError = true } };
         process.OutputDataReceived += Hear;
         process.ErrorDataReceived += Hear;
         process.Start();
@@ -28,6 +31,16 @@ public sealed partial class OnlineServer : IDisposable
 
     public string Data { get; }
     public Uri Address => address.Task.Result;
+
+    /// <summary>In bytes.</summary>
+    public long Memory
+    {
+        get
+        {
+            process.Refresh();
+            return process.WorkingSet64;
+        }
+    }
 
     public string Said
     {

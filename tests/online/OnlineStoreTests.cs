@@ -42,6 +42,31 @@ public sealed class OnlineStoreTests : StoreContract, IDisposable
     }
 
     [Fact]
+    public async Task WhatWasLeftBehindIsForgottenByTheClockOfTheStore()
+    {
+        SignedIn player = await SignUp();
+        foreach (string name in new[] { Garage, IDocuments.Left }) await Documents.Write(player.Session, name, new Dictionary<string, string>(), 0, default);
+        clock.Passed += TimeSpan.FromDays(29);
+        Assert.NotNull(await Documents.Read(player.Session, IDocuments.Left, default));
+        clock.Passed += TimeSpan.FromDays(2);
+        Assert.Null(await Documents.Read(player.Session, IDocuments.Left, default));
+        Assert.NotNull(await Documents.Read(player.Session, Garage, default));
+    }
+
+    [Fact]
+    public async Task ASessionInDailyUseEndsAfterAYearAndTheOldestGoFirst()
+    {
+        SignedIn player = await SignUp();
+        for (int month = 0; month < 12; month++, clock.Passed += TimeSpan.FromDays(30)) await Documents.GetVersion(player.Session, Garage, default);
+        clock.Passed += TimeSpan.FromDays(10);
+        await Refused(OnlineTrouble.SessionExpired, () => Documents.GetVersion(player.Session, Garage, default));
+
+        SignedIn first = await Accounts.SignIn(player.Name, Password, default);
+        for (int i = 0; i < 20; i++) await Accounts.SignIn(player.Name, Password, default);
+        await Refused(OnlineTrouble.SessionExpired, () => Documents.GetVersion(first.Session, Garage, default));
+    }
+
+    [Fact]
     public async Task AFileThatIsNoneHasAName()
     {
         string noStore = Path.Combine(folder, "holiday.jpg");

@@ -80,6 +80,38 @@ public sealed class RemoteStoreTests(OnlineServer server) : StoreContract, IClas
     }
 
     [Fact]
+    public async Task WhoComesFromElsewhereNeedsHttps()
+    {
+        using var client = new HttpClient();
+        client.DefaultRequestHeaders.Add("X-Forwarded-For", "203.0.113.9");
+        Assert.Equal(HttpStatusCode.Forbidden, (await client.GetAsync(new Uri(server.Address, "provider"))).StatusCode);
+    }
+
+    [Fact]
+    public async Task OnlyAProxyThatTheOwnerNamedIsBelieved()
+    {
+        // The server hears this machine by an address that it does not know as its own proxy.
+        if (Dns.GetHostAddresses(Dns.GetHostName()).FirstOrDefault(static ip => ip.AddressFamily == System.Net.Sockets.AddressFamily.InterNetwork && !IPAddress.IsLoopback(ip)) is not { } own) return;
+        foreach (bool isNamed in new[] { true, false })
+        {
+            using var other = new OnlineServer(["--urls", $"http://{own}:0", .. isNamed ? new[] { "--proxy", $"{own}" } : []]);
+            using var client = new HttpClient();
+            client.DefaultRequestHeaders.Add("X-Forwarded-Proto", "https");
+            using HttpResponseMessage answer = await client.GetAsync(new Uri(other.Address, "provider"));
+            Assert.Equal(isNamed, (await answer.Content.ReadAsStringAsync()).Contains("https://"));
+        }
+    }
+
+    [Fact]
+    public async Task ADocumentThatIsNoJsonIsRefusedWithoutANoise()
+    {
+        SignedIn player = await SignUp();
+        using var client = new HttpClient();
+        client.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", player.Session);
+        Assert.Equal(HttpStatusCode.UnsupportedMediaType, (await client.PutAsync(new Uri(server.Address, "documents/x"), new StringContent("a garage", Encoding.UTF8, "text/plain"))).StatusCode);
+    }
+
+    [Fact]
     public async Task TheBrowserSaysWhoThePlayerIs()
     {
         SignedIn player = await SignUp();

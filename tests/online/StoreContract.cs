@@ -76,6 +76,11 @@ public abstract class StoreContract
     [InlineData("a b@example.org", Password, OnlineTrouble.InvalidEmailFormat)]
     [InlineData("' or 1=1 --@example.org", Password, OnlineTrouble.InvalidEmailFormat)]
     [InlineData("", "", OnlineTrouble.InvalidEmailFormat)]
+    [InlineData("ann\u200B@example.org", Password, OnlineTrouble.InvalidEmailFormat)]
+    [InlineData("ann\u3164@example.org", Password, OnlineTrouble.InvalidEmailFormat)]
+    [InlineData("ann@example.org", "horses7", OnlineTrouble.WeakPassword)]
+    [InlineData("ann@example.org", "Football", OnlineTrouble.WeakPassword)]
+    [InlineData("annabella@example.org", "annabella1", OnlineTrouble.WeakPassword)]
     [InlineData("taken", Password, OnlineTrouble.AccountAlreadyExists)]
     public async Task WhyThereIsNoNewAccount(string email, string password, OnlineTrouble why)
     {
@@ -114,13 +119,22 @@ public abstract class StoreContract
     public async Task NobodyFillsTheDisk()
     {
         SignedIn player = await SignUp();
-        await Refused(OnlineTrouble.CloudFull, () => Documents.Write(player.Session, Garage, new Dictionary<string, string> { ["text"] = new('x', 17 * 1024 * 1024) }, 0, default));
+        await Refused(OnlineTrouble.CloudFull, () => Documents.Write(player.Session, Garage, new Dictionary<string, string> { ["text"] = new('x', 2_000_000) }, 0, default));
         int written = 0;
         await Refused(OnlineTrouble.CloudFull, async () =>
         {
             for (; written < 100; written++) await Documents.Write(player.Session, $"document {written}", new Dictionary<string, string>(), 0, default);
         });
         Assert.Equal(8, written);
+
+        // Many large ones: the versions before make room, and then it is enough.
+        SignedIn hoarder = await SignUp();
+        var large = new Dictionary<string, string> { ["text"] = new('x', 1_900_000) };
+        long version = 0;
+        for (int i = 0; i < 3; i++) version = await Documents.Write(hoarder.Session, Garage, large, version, default);
+        for (int i = 0; i < 5; i++) await Documents.Write(hoarder.Session, $"document {i}", large, 0, default);
+        await Refused(OnlineTrouble.CloudFull, () => Documents.Write(hoarder.Session, "one more", large, 0, default));
+        Assert.Equal(version, await Documents.GetVersion(hoarder.Session, Garage, default));
     }
 
     protected Task<SignedIn> SignUp() => Accounts.SignUp($"player{Interlocked.Increment(ref people)}@example.org", Password, default);

@@ -59,6 +59,64 @@ public sealed class HandOverTests : IDisposable
     }
 
     [Fact]
+    public void ARaceTakesItsEnergyAtTheStartAndPaysAtTheFinish()
+    {
+        using var game = new PlayedGame(folder, "main_menu");
+        game.Do("""
+            cheat "finished car Clerk"
+            cheat "garage"
+            wait 1
+            """);
+        (float money, int energy) = (Purse.moneyAmount, Purse.playerEnergyPoints);
+        game.Do("""
+            cheat "start race 1 1"
+            expect arrived
+            expect racing
+            """);
+        Assert.Equal(energy - 1, Purse.playerEnergyPoints);
+        game.Do("""
+            cheat "win race"
+            wait 7
+            click "Double it"
+            wait 1
+            click "Continue"
+            expect arrived
+            wait 9
+            """);
+        CareerData career = World.ds.GetData<CareerData>()!;
+        Assert.Equal((1, true), (career.chapters[0].levels[0].races[0].completedCount, Purse.playerExp > 0));
+        RaceMeta race = World.careerDb.chapters[0].levels[0].raceMetas[0];
+        float forWishes = race.challenges.Sum(static challenge => challenge.GetChallenge().GetReward().money);
+        Assert.Equal(money + 2 * race.moneyReward[0] + forWishes, Purse.moneyAmount);
+    }
+
+    /// <summary>A can needs its machine: who walked away from it finds it there later, and hears no second card.</summary>
+    [Fact]
+    public void ASponsorKeepsHisPromiseWhenThePlayerComesBack()
+    {
+        using var game = new PlayedGame(folder, "desert");
+        game.Do("""
+            wait 0.5
+            look at "vending machine"
+            press main
+            wait 1
+            """);
+        World.sceneService.LoadMainMenuScene(skipLoading: false);
+        game.Do("""
+            expect arrived
+            wait 9
+            click "Workshop"
+            expect arrived
+            wait 0.5
+            look at "vending machine"
+            press main
+            wait 1
+            take "soda"
+            """);
+        Assert.Empty(World.ds.GetOrLoad<SponsorPromises>().waiting);
+    }
+
+    [Fact]
     public void WhatIsDoneInOnePlaceIsSavedThereAndInTheAccount()
     {
         using var game = new PlayedGame(folder);
@@ -72,8 +130,8 @@ public sealed class HandOverTests : IDisposable
         Await(game, account.LoadSavesForCurrentUser(other: false, default));
         Purse.moneyAmount = 8765;
         World.sceneService.SaveGame();
-        Await(game, () => account.LastSaved != null && !account.IsSaving);
-        Assert.Equal(8765, Await(game, account.LoadSavesForCurrentUser(other: false, default)).Found!.GetGPD()!.moneyAmount);
+        // An earlier save may still be on its way.
+        Await(game, () => Await(game, account.LoadSavesForCurrentUser(other: false, default)).Found?.GetGPD()!.moneyAmount == 8765);
     }
 
     /// <summary>Each switch says what it does: what is on for the player is on in the game, now and tomorrow.</summary>

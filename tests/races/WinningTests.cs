@@ -1,6 +1,8 @@
+using Kestrum.Platform;
+
 namespace Kestrum.Tests;
 
-/// <summary>Who wins races of the career, and by how much. The whole table: <c>dotnet run --project tests -c Release -- --races</c>.</summary>
+/// <summary>Who wins races of the career, and by how much. The whole table: <c>./play --races</c>.</summary>
 public class WinningTests
 {
     /// <summary>Narrow streets are the hardest, for there is little room to pass.</summary>
@@ -11,7 +13,11 @@ public class WinningTests
     [InlineData(8, 2, true)]
     public void WhoDrivesCleanlyWins(int host, int number, bool isPractised)
     {
-        using var race = new DrivenRace(host, number, isPractised ? Racer.Good : Racer.Learner, isTuned: isPractised);
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+        Drawing.Register(content);
+        Interface.Register(content);
+        Mixer.Register(content);
+        using var race = new DrivenRace(content, host, number, isPractised ? Racer.Good : Racer.Learner, isTuned: isPractised);
         race.Run(longest: 200);
         Assert.Equal(race.Player, race.Tracker.Participants[0]);
         Assert.True(race.Player.RaceData.IsFinished);

@@ -28,6 +28,7 @@ public class RoadsideTests
     [InlineData("street_lamp", 200, true)] // five meters in six steps
     [InlineData("hydrant", 60, true)]
     [InlineData("snowman", 60, true)]
+    [InlineData("crate_stack", 60, true)]
     public void WhatACarRunsOverFliesApartAndStandsThereAgainLater(string thing, float speed, bool breaks)
     {
         using TestDrive drive = OnTheMove(speed);

@@ -28,7 +28,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool HornIsPressed { get; set; }
 
     /// <summary>The driver has had enough.</summary>
-    public bool WantsOut => WasPressed(keys.leave);
+    public bool WantsOut => !IsHeld(keys.more) && WasPressed(keys.leave);
     public bool WantsBackToRoad => WasPressed(keys.backToRoad);
     public bool WantsHitch => WasPressed(keys.hitch);
     public bool WantsDrift => WasPressed(keys.drift);

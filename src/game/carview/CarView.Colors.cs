@@ -88,10 +88,19 @@ public sealed partial class CarView
             else ApplyDefaultColor(section);
         }
         if (carData is { bodyColor: { hasBeenPainted: true } body }) ApplyBodyColor(EColorSection.All, body);
-        else
-            foreach (MeshPainter painter in colorSections[EColorSection.All].painters)
-                if (!FilterToApplyColorAll(painter))
-                    painter.RevertColorOverrides();
+        else ApplyFactoryColor();
+    }
+
+    /// <summary>The whole car, but for what has a color of its own.</summary>
+    public void ApplyFactoryColor()
+    {
+        CarColorSection whole = colorSections[EColorSection.All];
+        foreach (MeshPainter painter in whole.painters)
+            if (!FilterToApplyColorAll(painter))
+                painter.RevertColorOverrides();
+        if (whole.previewData is not { } preview || whole.painters is not [var first, ..]) return;
+        first.GetColorAndProperties(out Color color, out preview.smoothness, out preview.metallic);
+        preview.color = color;
     }
 
     public void ApplyDefaultColor(EColorSection section)
@@ -142,10 +151,16 @@ public sealed partial class CarView
     /// <summary>Back to what is saved; panes that were never tinted are as the model has them.</summary>
     public void RevertWindowsColor()
     {
+        if (carData is { windowsHaveBeenPainted: true }) ApplyWindowsColor(GetWindowColor());
+        else ClearWindows();
+    }
+
+    /// <summary>Without any tint.</summary>
+    public void ClearWindows()
+    {
         FindGlass();
-        Color? saved = carData is { windowsHaveBeenPainted: true } ? GetWindowColor() : null;
-        opacityOfPanes = saved?.A ?? 0;
-        foreach (MaterialChange pane in glass) pane.Color = saved;
+        opacityOfPanes = 0;
+        foreach (MaterialChange pane in glass) pane.Color = null;
     }
 
     /// <summary>Of the headlights, dipped or not.</summary>

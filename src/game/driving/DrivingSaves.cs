@@ -7,6 +7,9 @@ public sealed class DrivingSaves
     /// <summary>By name, so that it outlives a new order of the presets. Null until he has chosen one.</summary>
     public string? behavior;
 
+    /// <summary>How often he has driven off.</summary>
+    public int drives;
+
     /// <summary>Cars that were improved on the test ground.</summary>
     public readonly Dictionary<string, Quorv_CustomizationLoadout> loadouts = [];
 

@@ -7,4 +7,7 @@ public sealed class OnlineConfig : Asset
 
     /// <summary>Keeps accounts and garages for several players. Without one they lie beside the saves of this computer.</summary>
     public string server = "";
+
+    /// <summary>Whoever leaves out the beginning means the safe one.</summary>
+    public string Address => server == "" || server.Contains("://") ? server : $"https://{server}";
 }

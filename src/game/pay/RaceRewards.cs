@@ -45,11 +45,12 @@ public static class RaceRewards
         };
         if (isBest) saved.bestTimeInSec = result.Time;
         if (result.HasArrived && (saved.bestPlace == 0 || result.Place < saved.bestPlace)) saved.bestPlace = result.Place;
+        bool hadWonAll = HasWonAll(race);
         if (result.IsWon) saved.completedCount++;
         KeepChallenges(race, saved);
         bool hasOpened = result.IsWon && OpenNextLevel(race, career, level);
         new Reward { money = result.Money + result.ChallengeMoney, experience = result.Experience }.Give(world);
-        return result with { LevelAfter = player.playerLevel, HasOpenedLevel = hasOpened, OnceMore = new OnceMore(world, result.Money) };
+        return result with { LevelAfter = player.playerLevel, HasOpenedLevel = hasOpened, HasWonCareer = !hadWonAll && HasWonAll(race), OnceMore = new OnceMore(world, result.Money) };
     }
 
     static void Count(GlobalStats stats, RaceResult result, RacerData own)
@@ -64,6 +65,13 @@ public static class RaceRewards
         place > race.moneyReward.Count ? 0 : winsBefore == 0 ? race.moneyReward[place - 1] : race.moneyReward[place - 1] / 2f;
 
     public static float ExperienceFor(RaceMeta race, int place) => MathF.Round(race.experienceGiven * learnt[Math.Clamp(place, 1, learnt.Length) - 1]);
+
+    static bool HasWonAll(RaceDataContainer race)
+    {
+        List<LevelMeta> all = race.careerMeta!.chapters[race.careerData!.chapterIndex].levels;
+        List<LevelData> saved = race.careerData.chapters[race.careerData.chapterIndex].levels;
+        return saved.Count >= all.Count && all.Index().All(level => saved[level.Index].CountWon() >= level.Item.raceMetas.Count);
+    }
 
     /// <summary>0 is no time at all.</summary>
     static bool IsBetter(float time, float best) => best <= 0 || time < best;

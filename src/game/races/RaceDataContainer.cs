@@ -22,6 +22,9 @@ public sealed class RaceDataContainer
     /// <summary>None in a race that belongs to no career.</summary>
     public LevelMeta? levelMeta;
     public CareerData? careerData;
+
+    /// <summary>How good the others are.</summary>
+    public LevelMeta? Pace => levelMeta ?? raceMeta.drivenAsAt;
     public CareerDb? careerMeta;
     public RaceView? raceView;
     public RacePathView? racePath;
@@ -39,6 +42,9 @@ public sealed class RaceDataContainer
 
     /// <summary>How it ended; null until then.</summary>
     public RaceResult? result;
+
+    /// <summary>The player has stood on this grid before, and needs no tour of it.</summary>
+    public bool isKnown;
 
     /// <summary>He did not win, and goes straight back to the grid.</summary>
     public bool isDrivenAgain;

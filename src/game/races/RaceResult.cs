@@ -23,6 +23,9 @@ public sealed record RaceResult
     public bool IsBestTime { get; init; }
     public bool HasOpenedLevel { get; init; }
 
+    /// <summary>With this race the last one of the career is won.</summary>
+    public bool HasWonCareer { get; init; }
+
     /// <summary>For who has a sponsor double the money; null when there was none.</summary>
     public OnceMore? OnceMore { get; init; }
 }

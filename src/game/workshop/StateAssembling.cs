@@ -5,13 +5,19 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
 {
     readonly SubstatePourLiquid subStateLiquid = new();
 
+    /// <summary>He stood at a machine with a screen and a view of its own when something else lay over it.</summary>
+    bool isAtMachine;
+
     AssemblingScene Scene => world.assemblingScene!;
 
     public override Task Enter(CancellationToken token)
     {
         (WorldState.UIInputBlocked, WorldState.AssembleBlocked) = (false, false);
-        world.playerCamera!.SetFpsCamera();
-        Scene.assemblingUI?.Show();
+        if (!isAtMachine)
+        {
+            world.playerCamera!.SetFpsCamera();
+            Scene.assemblingUI?.Show();
+        }
         world.player!.Activate();
         PlayerMessages.Self?.SetBottomPosition();
         return Task.CompletedTask;
@@ -19,6 +25,7 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
 
     public override Task Exit(CancellationToken token)
     {
+        isAtMachine = _sm.IsCovered(this) && Scene.assemblingUI is { Object.Active: false };
         Scene.assemblingUI?.Close();
         return Task.CompletedTask;
     }

@@ -105,5 +105,5 @@ public static class RecordText
         if (strangers.TryGetValue(from, out List<JProperty>? entries)) strangers.Add(into, entries);
     }
 
-    static JObject Parse(string text) => JsonConvert.DeserializeObject<JObject>(text, asItStands)!;
+    static JObject Parse(string text) => JsonConvert.DeserializeObject<JObject>(text, asItStands) ?? throw new JsonSerializationException("there is no record");
 }

@@ -15,6 +15,7 @@ public sealed class KestrumMusicPlayer : Component, IEveryFrame
     SoundID? tune;
     SoundSource? player;
     float rest;
+    bool isOccasion;
 
     [NotAuthored] public ISoundManager? sounds { get; set; }
 
@@ -26,7 +27,7 @@ public sealed class KestrumMusicPlayer : Component, IEveryFrame
         {
             if (value == _musicType) return;
             _musicType = value;
-            if (tune == null || !Tunes.Contains(tune)) PlayNext();
+            if (!isOccasion && (tune == null || !Tunes.Contains(tune))) PlayNext();
         }
     }
 
@@ -38,6 +39,14 @@ public sealed class KestrumMusicPlayer : Component, IEveryFrame
         PlayNext();
     }
 
+    /// <summary>Once, to its end, whatever the player does meanwhile.</summary>
+    public void PlayFor(SoundID occasion)
+    {
+        if (sounds == null) return;
+        (tune, isOccasion, rest) = (occasion, true, ShortestRest);
+        player = sounds.PlayMusic(occasion, loop: false, player is { IsPlaying: true } ? Fade : -1).source;
+    }
+
     public void EveryFrame(float seconds)
     {
         if (player == null || player.IsPlaying) return;
@@ -47,6 +56,7 @@ public sealed class KestrumMusicPlayer : Component, IEveryFrame
 
     void PlayNext()
     {
+        isOccasion = false;
         List<SoundID> others = [.. Tunes.Where(one => one != tune)];
         if (others.Count == 0) others = Tunes;
         if (others.Count == 0 || sounds == null) return;

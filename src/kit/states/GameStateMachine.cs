@@ -98,6 +98,9 @@ public sealed class GameStateMachine : Component
         }
     }
 
+    /// <summary>It waits below others, and is entered again when they are done.</summary>
+    public bool IsCovered(IState state) => state != GetCurrentState && _layers.Any(layer => layer.statesStack.Contains(state));
+
     public void StopAllTransitions() => MakeNewToken();
 
     public void MakeNewToken()

@@ -39,6 +39,7 @@ public sealed class SaveFolder(string path) : IDisposable
         try
         {
             Directory.CreateDirectory(path);
+            MakeWay(System.IO.Path.Combine(path, Claimed));
             claim ??= new FileStream(System.IO.Path.Combine(path, Claimed), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException taken) when (SaveFolderInUseException.Means(taken))
@@ -145,6 +146,8 @@ public sealed class SaveFolder(string path) : IDisposable
     /// <summary>Somebody may have ended the game while its texts took their places. The list itself may be damaged.</summary>
     void FinishLastSave()
     {
+        if (Directory.Exists(path))
+            foreach (string folder in Directory.GetDirectories(path, $"*{Fresh}")) MakeWay(folder);
         if (ReadFile(FileOf(Unfinished)) is not { } names) return;
         PutInPlace([.. names.Split('\n').Where(name => IsName(name) && File.Exists(FileOf(name) + Fresh))]);
         File.Delete(FileOf(Unfinished));
@@ -158,6 +161,8 @@ public sealed class SaveFolder(string path) : IDisposable
             try
             {
                 string file = FileOf(name);
+                MakeWay(file);
+                MakeWay(file + Spare);
                 // Replace links the spare first, so there is no moment without a file.
                 if (File.Exists(file)) File.Replace(file + Fresh, file, file + Spare);
                 else File.Move(file + Fresh, file);
@@ -188,10 +193,20 @@ public sealed class SaveFolder(string path) : IDisposable
 
     static void PutFileAside(string file)
     {
-        if (!File.Exists(file)) return;
+        if (File.Exists(file)) File.Move(file, AsideOf(file));
+    }
+
+    /// <summary>Copy programs and curious people leave folders where a text belongs. Nobody may be kept out by one.</summary>
+    static void MakeWay(string file)
+    {
+        if (Directory.Exists(file)) Directory.Move(file, AsideOf(file));
+    }
+
+    static string AsideOf(string file)
+    {
         string aside = file + Broken;
-        for (int number = 2; File.Exists(aside); number++) aside = $"{file}{Broken}{number}";
-        File.Move(file, aside);
+        for (int number = 2; System.IO.Path.Exists(aside); number++) aside = $"{file}{Broken}{number}";
+        return aside;
     }
 
     string? ReadFile(string file)
@@ -199,6 +214,7 @@ public sealed class SaveFolder(string path) : IDisposable
         for (long begun = Stopwatch.GetTimestamp(); ; Thread.Sleep(20))
             try
             {
+                MakeWay(file);
                 return System.IO.Path.Exists(file) ? File.ReadAllText(file) : null;
             }
             catch (Exception held) when (held is IOException or UnauthorizedAccessException && Stopwatch.GetElapsedTime(begun) < Patience)

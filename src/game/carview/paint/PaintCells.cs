@@ -9,10 +9,10 @@ static class PaintCells
     const float LayerDepth = 0.6f; // meters
 
     /// <summary>Seen flatter than this, as a sine, a spot is hard to aim at.</summary>
-    const float FlattestLook = 0.15f;
+    const float FlattestLook = 0.2f;
 
     /// <summary>From fewer places it is seen through a gap, and nobody would find the right one to stand.</summary>
-    const int EnoughPlaces = 3;
+    const int EnoughPlaces = 6;
 
     public static PaintSurface Lay(MeshPainter painter, float cellSize, StandingPlaces places)
     {

@@ -63,10 +63,10 @@ static class CommandTable
         new(Kind.None, Kind.CarPart, Fact.Loose, Grab),
         new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.OpenFuelFlap, Uninstall, CloseFuelCap),
         new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.MusicControls, ECommand.MusicControls, Uninstall),
-        // As with the wrench in the hand.
-        new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.LooseBolts | Fact.Installed | Fact.ScrewingAllowed | Fact.WrenchAtBelt, Uninstall, EnterScrewing),
+        // On the same button as with the wrench in the hand, where the other one drops that.
+        new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.LooseBolts | Fact.Installed | Fact.ScrewingAllowed | Fact.WrenchAtBelt, EnterScrewing, Uninstall),
         new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.Door, Uninstall, OpenClose),
-        new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.LooseBolts, Uninstall, EnterScrewing),
+        new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.LooseBolts, EnterScrewing, Uninstall),
         new(Kind.None, Kind.CarPart, Fact.Fixed, Uninstall),
 
         new(Kind.None, Kind.Prop, Fact.Talks, TalkWithNpc),

@@ -53,6 +53,7 @@ public sealed partial class PlayerController
 
     void CommandUse()
     {
+        Stage.Interface.Focus.Expect();
         if (state.IsHolding(out Tool? tool)) tool.Use(this);
         else (state.entLookAt as Usable)?.Use(this);
     }

@@ -22,6 +22,7 @@ public sealed partial class PlayerController
 
     void CommandTalkWithNpc()
     {
+        Stage.Interface.Focus.Expect();
         if (state.entLookAt is NpcController npc && StartTalk(npc)) world.happenings.Tell(What.TalkedTo, npc.nameId);
     }
 

@@ -59,6 +59,7 @@ public sealed partial class PlayerController
         state.flags.isMoving = moveTimeElapsed > config.timeToStartRunning && !state.flags.IsCrouching;
 
         float speed = config.moveSpeed * world.Data.gpd.moveSpeedMultiplier * PaceWith(state.HeldWeight) * (state.flags.IsCrouching ? config.CrouchMoveSpeedMultiplier : 1);
+        state.currentSpeed = speed * wanted;
         Vector3 way = (Transform.Right * inputDirection.X + Transform.Forward * inputDirection.Y) * (speed * seconds);
         characterController.Move(way - Vector3.UnitY * Fall(seconds), seconds);
     }

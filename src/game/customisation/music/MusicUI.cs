@@ -9,6 +9,12 @@ public sealed class MusicUI : Component, IEveryFrame
     [Authored] MyButton showControlsBtn = null!;
     [Authored] Label tune = null!;
 
+    /// <summary>They dance while something plays.</summary>
+    [Authored] SceneObject levels = null!;
+
+    /// <summary>At the wheel it is among the driver's instruments.</summary>
+    [Authored] bool isForWalking;
+
     /// <summary>A race has a display of its own, which leaves it the middle.</summary>
     [Authored] bool isForRaces;
 
@@ -24,6 +30,7 @@ public sealed class MusicUI : Component, IEveryFrame
         InteriorSound? stereo = Reachable();
         if (equalizerMini.Active != (stereo != null)) equalizerMini.Active = stereo != null;
         if (stereo == null) return;
+        levels.Active = stereo.config != null;
         tune.Text = stereo.config?.titleName ?? RLM.Translate("music_title");
         if (Stage.Input.WasPressed(Key.Y) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.LeftBumper)) ShowControlsPanel();
     }
@@ -37,8 +44,10 @@ public sealed class MusicUI : Component, IEveryFrame
     {
         bool isRacing = WorldState.GameMode == EGameMode.Racing;
         if (WorldState.IsDialogue || isRacing != isForRaces || Car is not { State.canPlayMusic: true } car) return null;
-        if (isRacing) return GameWorld.Self.race is { IsRunning: true } ? car.interiorSound : null;
+        // On the grid his hands stay at the wheel.
+        if (isRacing) return car.Quorv.canControl ? car.interiorSound : null;
         if (Player is not { } player) return car.interiorSound;
+        if (isForWalking && player.state.flags.IsInCar) return null;
         bool mayHandle = player.state.flags.IsInCar || car.interiorSound.isActive && Vector3.Distance(player.Transform.Position, car.Transform.Position) < Earshot;
         return mayHandle && player.attention.IsFree(Holds.Mouse) ? car.interiorSound : null;
     }

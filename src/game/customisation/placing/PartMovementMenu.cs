@@ -9,7 +9,7 @@ public enum EMovePartMode { DoorDynamic, Speaker, NumberPlate, Strobe, Toy }
 public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 {
     const float KeySpeed = 420, KeyTurn = 70, Near = 130, FollowsAt = 5, SnapWithin = 0.4f;
-    static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0);
+    static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0), overTheDashboard = new(158, 16, 0.8f, 0);
 
     readonly List<PlacingTool> tools = [];
 
@@ -98,7 +98,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         foreach (PlacingTool tool in tools) tool.Object.Parent!.Active = (placed.Tools & tool.tool) != 0;
         btnSnap.Object.Active = btnDuplicate.Object.Active = (placed.Tools & EPlacingTools.Copies) != 0;
         duplicationCost.Text = GameWorld.Self.economy.strobeDuplicationCost.ToString("N0", RLM.Culture);
-        about.TranslatePrintNow(placed.IsInCabin ? "placing_toy" : "placing_about");
+        about.TranslatePrintNow(placed.IsInCabin && placed.SeenFrom == null ? "placing_toy" : "placing_about");
         Watch(player);
         Stage.Interface.Focus.Take(area);
     }
@@ -114,7 +114,8 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         if (thing.IsInCabin)
         {
             Vector3 ahead = player.car!.Transform.Forward;
-            view.SetTargetCoordsForced(fromTheSeat with { X = fromTheSeat.X + MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI });
+            Vector4 seat = thing.SeenFrom == null ? fromTheSeat : overTheDashboard;
+            view.SetTargetCoordsForced(seat with { X = seat.X + MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI });
         }
         else view.SetCoordinatesClosestTo(thing.SeenFrom is { } way ? thing.Transform.Position + way : player.camera.fpsCamera.Transform.Position);
         view.TurnOnVirtualCamera();

@@ -9,6 +9,9 @@ public sealed class ToyOnDashboard(ToyView toy) : PlacedThing(toy.Transform)
     public override EPlacingTools Tools => EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth;
     public override bool IsInCabin => true;
 
+    /// <summary>From behind, a seat hides what sits on it.</summary>
+    public override Vector3? SeenFrom => toy.mySocket?.toySocketType == EToySocket.PassengerSeat ? Transform.Forward : null;
+
     public override void MoveAlong(Vector3 from, Vector3 way)
     {
         if (toy.mySocket is { } socket && toy.FindSurface(socket, from, way) is { } point) toy.PlaceAt(point);

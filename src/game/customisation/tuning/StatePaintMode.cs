@@ -12,9 +12,15 @@ public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, ThingsI
     DecalsUI? screen;
     CarView? car;
     Vector4 viewBefore;
+    bool isCovered;
 
     public override async Task Enter(CancellationToken token)
     {
+        if (isCovered)
+        {
+            SetCovered(false);
+            return;
+        }
         // It may still be on its way into the garage.
         while (!IsThere) await Stage.Current.Tasks.NextFrame(token);
         car = world.mainCarView!;
@@ -35,11 +41,24 @@ public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, ThingsI
 
     public override Task Exit(CancellationToken token)
     {
+        // Settings and shop lie over it, and what he tries is still there when he comes back.
+        if (_sm.IsCovered(this) && screen.IsAlive())
+        {
+            SetCovered(true);
+            return Task.CompletedTask;
+        }
         if (screen.IsAlive()) screen.Hide();
         inTheWay.Show();
         if (car.IsAlive()) car.EnterState(ECarViewState.Menu);
         world.menuCamController?.SetTargetCoords(viewBefore);
         return Task.CompletedTask;
+    }
+
+    void SetCovered(bool covered)
+    {
+        isCovered = covered;
+        screen!.ToggleCanvas(!covered);
+        WorldState.UIInputBlocked = false;
     }
 
     bool IsThere => world.mainCarView is { ViewState: ECarViewState.Menu } shown && shown.IsAlive() && shown.carId == world.Data.gpd.carId;

@@ -16,7 +16,7 @@ static class DecalsCheats
     /// <summary>In degrees round the car and above it, and meters.</summary>
     public static void LookAtCar(float yaw = 145, float pitch = 8, float distance = 4)
     {
-        MenuCameraController view = GameWorld.Self.menuCamController ?? throw new DemoFailure("no camera turns about a car here");
+        MenuCameraController view = Stage.Current.Scenes.FindFirst<DecalsUI>()?.Camera ?? GameWorld.Self.menuCamController ?? throw new DemoFailure("no camera turns about a car here");
         view.SetTargetCoordsForced(new Vector4(yaw, pitch, distance, 0));
     }
 }

@@ -9,6 +9,9 @@ public sealed class CustomMeshBuilder : Component, IChecked
     readonly PrismBuilder prism = new();
     readonly List<SceneObject> placed = [];
 
+    /// <summary>As the scene has turned it. The shape's own angles come on top.</summary>
+    Quaternion standing = Quaternion.Identity;
+
     public MBData currentData = new();
 
     ShapeChoices Choices => Stage.Content.Asset<ShapeChoices>(ShapeChoices.File);
@@ -16,6 +19,15 @@ public sealed class CustomMeshBuilder : Component, IChecked
 
     /// <summary>Of the last shape that could be built, which may have fewer.</summary>
     public FaceFrame FrameOf(int face) => prism.Frames[Math.Clamp(face, 0, prism.Frames.Count - 1)];
+
+    public void SetAngleX(float angle) => Turn(currentData.angles with { X = angle });
+    public void SetAngleY(float angle) => Turn(currentData.angles with { Y = angle });
+    public void SetAngleZ(float angle) => Turn(currentData.angles with { Z = angle });
+
+    /// <summary>By so many degrees more.</summary>
+    public void RotX(float angle) => SetAngleX((currentData.angles.X + angle) % 360);
+    public void RotY(float angle) => SetAngleY((currentData.angles.Y + angle) % 360);
+    public void RotZ(float angle) => SetAngleZ((currentData.angles.Z + angle) % 360);
 
     /// <summary>After anything has changed. What cannot be built leaves the last shape that could.</summary>
     public EShapeFault Rebuild()
@@ -36,6 +48,7 @@ public sealed class CustomMeshBuilder : Component, IChecked
         View.Mesh = mesh;
         Object.Get<MeshCollider>()?.Mesh = mesh.Solid;
         PlaceAttachments(choices);
+        Turn(currentData.angles);
         return EShapeFault.None;
     }
 
@@ -66,7 +79,14 @@ public sealed class CustomMeshBuilder : Component, IChecked
 
     protected override void OnCreated()
     {
+        standing = Transform.LocalRotation;
         if (Rebuild() is var fault && fault != EShapeFault.None) Clog.LogError($"'{Object.Path}' cannot be built: {fault}");
+    }
+
+    void Turn(Vector3 angles)
+    {
+        currentData.angles = angles;
+        Transform.LocalRotation = standing * Angles.ToRotation(angles);
     }
 
     MBColorData LookOf(int slot)

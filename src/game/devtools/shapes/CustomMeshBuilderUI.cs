@@ -15,6 +15,8 @@ public sealed class CustomMeshBuilderUI : Component
     [Authored] PlayerMessages messages = null!;
 
     [Authored] Slider sliderCorners = null!, sliderR = null!, sliderH = null!;
+    [Authored] Slider sliderAngleX = null!, sliderAngleY = null!, sliderAngleZ = null!;
+    [Authored] MyButton rot90X = null!, rot90Y = null!, rot90Z = null!;
     [Authored] Slider scale = null!, tilt = null!, curvature = null!, ribbonThickness = null!, ribbonDepth = null!;
     [Authored] Toggle ribbon = null!;
     [Authored] Slider sliderMetallic = null!, sliderSmoothness = null!;
@@ -44,6 +46,13 @@ public sealed class CustomMeshBuilderUI : Component
         sliderCorners.Changed.Add(count => Change(() => Begin(MBData.Regular((int)count, sliderR.Value))));
         sliderR.Changed.Add(radius => Change(() => Widen(radius)));
         sliderH.Changed.Add(height => Change(() => Data.height = height));
+
+        sliderAngleX.Changed.Add(builder.SetAngleX);
+        sliderAngleY.Changed.Add(builder.SetAngleY);
+        sliderAngleZ.Changed.Add(builder.SetAngleZ);
+        rot90X.AddMainCallback(() => Change(() => builder.RotX(90)));
+        rot90Y.AddMainCallback(() => Change(() => builder.RotY(90)));
+        rot90Z.AddMainCallback(() => Change(() => builder.RotZ(90)));
 
         scale.Changed.Add(value => Change(() => Face.scale = value));
         tilt.Changed.Add(value => Change(() => Face.tilt = value));
@@ -157,6 +166,9 @@ public sealed class CustomMeshBuilderUI : Component
         sliderCorners.SetQuietly(Data.corners.Count);
         sliderR.SetQuietly(RadiusOf(Data.corners));
         sliderH.SetQuietly(Data.height);
+        sliderAngleX.SetQuietly(Data.angles.X);
+        sliderAngleY.SetQuietly(Data.angles.Y);
+        sliderAngleZ.SetQuietly(Data.angles.Z);
         if (face >= 0)
         {
             scale.SetQuietly(Face.scale);

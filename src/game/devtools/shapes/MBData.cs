@@ -12,6 +12,9 @@ public sealed class MBData
     /// <summary>In meters from the bottom, where it stands, to the top.</summary>
     public float height = 1;
 
+    /// <summary>How it is turned about its own x, y and z, in degrees.</summary>
+    public Vector3 angles;
+
     /// <summary>Top, bottom, and the walls from each corner to the next. Those that are left out have nothing special.</summary>
     public List<MBFace> faces = [];
 

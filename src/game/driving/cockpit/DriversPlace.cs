@@ -84,6 +84,7 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     void ChangeView()
     {
+        view.useTopCameraMode = World.player?.car is not { State.isInsideGarage: true }; // there it shows the roof
         if (!view.Object.Active) SetView(fromOutside: true);
     }
 

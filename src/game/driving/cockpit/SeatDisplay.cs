@@ -9,17 +9,19 @@ public sealed class SeatDisplay : Component, IEveryFrame
     const float SecondsInSight = 4;
     const float Cabin = 5; // metres
     const float Stands = 2; // km/h
+    const int FirstDrives = 5;
 
     /// <summary>Only for who sees the car from outside.</summary>
     public List<SceneObject> outside = [];
 
-    /// <summary>They lie over the road: once it drives they show for a moment whenever something was switched, and in the seat that is so from the start.</summary>
+    /// <summary>They lie over road, hands and radio: they show for a moment whenever something was switched. On his first drives they are there whenever the car stands, later only when he does something then.</summary>
     public SceneObject switches = null!;
 
     /// <summary>Only for cars that have what they switch.</summary>
     public List<DriveSwitch> extras = [];
 
-    bool isInSeat;
+    DrivingSaves saves = null!;
+    bool isInSeat, hasDrivenOff;
     int state;
     float inSight, usualRange;
     SunLight? sun;
@@ -33,7 +35,13 @@ public sealed class SeatDisplay : Component, IEveryFrame
     {
         bool now = IsFromSeat;
         int switched = Switched();
-        inSight = now != isInSeat || switched != state || !now && IsStanding ? SecondsInSight : inSight - seconds;
+        bool isNew = saves.drives < FirstDrives;
+        inSight = switched != state || isNew && now != isInSeat || !now && IsStanding && (isNew || Stage.Input.IsUsed) ? SecondsInSight : inSight - seconds;
+        if (!hasDrivenOff && !IsStanding)
+        {
+            hasDrivenOff = true;
+            saves.drives++;
+        }
         (isInSeat, state) = (now, switched);
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
         foreach (SceneObject thing in outside) Show(thing, !now);
@@ -41,6 +49,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         Show(switches, inSight > 0 || Stage.Input.Device == InputDevice.Touch);
     }
 
+    protected override void OnEnabled() => (saves, hasDrivenOff) = (DrivingSaves.Of(GameWorld.Self.ds), false);
     protected override void OnDisabled() => SharpenShadows(false);
 
     void SharpenShadows(bool sharp)

@@ -10,9 +10,8 @@ public sealed class MinimapsController : Component, IEveryFrame
     [Authored] MyButton closeFullBtn = null!;
     [Authored] MapWarpPointsUI places = null!;
 
-    /// <summary>The pad's is another one's at the wheel.</summary>
+    /// <summary>At the wheel the pad's gets one out, unless the right stick is held down.</summary>
     [Authored] Key key, padKey;
-    [Authored] SceneObject keyHint = null!;
 
     static GameWorld World => GameWorld.Self;
 
@@ -40,9 +39,7 @@ public sealed class MinimapsController : Component, IEveryFrame
         if (World is not { player: { } player }) return;
         bool drives = player is { state.flags.IsInCar: true, car: not null };
         ShowCorner(player, drives && !IsOpen && !WorldState.IsDialogue && World.race == null);
-        bool isKeyKnown = Stage.Input.Device != InputDevice.Gamepad;
-        if (keyHint.Active != isKeyKnown) keyHint.Active = isKeyKnown;
-        if (!Stage.Input.WasPressed(key) && (drives || !Stage.Input.WasPressed(padKey))) return;
+        if (!Stage.Input.WasPressed(key) && (!Stage.Input.WasPressed(padKey) || drives && !IsOpen && !Stage.Input.IsHeld(Key.RightStick))) return;
         if (IsOpen) CloseFullMap();
         else OpenFullMap();
     }

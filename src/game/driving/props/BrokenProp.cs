@@ -39,7 +39,9 @@ public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter
     public void TriggerEnter(Collider other)
     {
         if (_isBroken || !fallsToPeople || other.Object.GetUpwards<PlayerController>() is not { } player) return;
-        Break(Push.Limit(Vector3.UnitY * player.state.currentSpeed));
+        // Straight up, a stack would come down as it stood.
+        Vector3 ahead = (Transform.Position - player.Transform.Position).XZPlane();
+        Break(Push.From(Vector3.Normalize(ahead) * player.state.currentSpeed, upwards: 0.5f));
     }
 
     void Break(Vector3 push)

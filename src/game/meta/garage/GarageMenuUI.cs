@@ -18,13 +18,7 @@ public sealed class GarageMenuUI : Component
         CarMetaData car = world.carsDb.meta[own];
         int built = (int)(CarsDataService.GetCarData(world, own)!.progress * 100);
         carBuilt.Text = built < 100 ? $"{car.ShortName} {RLM.Percent(built)}" : car.ShortName;
-        int owned = 0, total = 0;
-        foreach ((ECarID id, CarMetaData meta) in world.carsDb.meta)
-        {
-            if (!meta.visibleInShop || !meta.selectableInShop) continue;
-            total++;
-            if (CarOffers.StateOf(world, id) == ECarOffer.Yours) owned++;
-        }
+        (int owned, int total) = CarOffers.Count(world.carsDb, world.Data.gpd, world.ds.GetData<PlayerCarsData>());
         carsOwned.Text = RLM.TranslateInsert2("cars_count", $"{owned}", $"{total}");
         Object.Active = true;
         foreach (UICellFadeInPlace panel in panels) panel.FadeIn();

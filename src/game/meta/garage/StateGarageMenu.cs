@@ -6,6 +6,9 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
     /// <summary>Where the car stands free of the menu.</summary>
     static readonly Vector2 aside = new(15.5f, 7);
 
+    /// <summary>Where he went from here: he goes on down the list.</summary>
+    Control? chosen;
+
     public override Task Enter(CancellationToken token)
     {
         world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu;
@@ -23,11 +26,13 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
         hub.workshopBtn.AddMainCallback(Workshop);
         hub.settingsBtn.AddMainCallback(Settings);
         hub.quitBtn.AddMainCallback(Quit);
+        if (chosen is { IsRunning: true }) menu.Stage.Interface.Focus.Take(chosen);
         return Task.CompletedTask;
     }
 
     public override Task Exit(CancellationToken token)
     {
+        chosen = menu.Stage.Interface.Focus.Control;
         menu.common?.AllowNameChange(false);
         menu.garageMenu!.Object.Active = false;
         menu.common?.Object.Active = false;

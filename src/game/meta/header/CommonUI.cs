@@ -60,7 +60,8 @@ public sealed class CommonUI : Component
     public void ApplyChangeNickname()
     {
         HideChangeNicknamePopup();
-        WorldData.Self.gpd.playerName = inputFieldNickname?.Text ?? "";
+        if (string.IsNullOrWhiteSpace(inputFieldNickname?.Text)) return; // he keeps the one he has
+        WorldData.Self.gpd.playerName = inputFieldNickname.Text;
         avatar?.InitAvatar(GameWorld.Self);
     }
 

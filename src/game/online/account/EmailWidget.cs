@@ -14,6 +14,12 @@ public sealed class EmailWidget : Component
     public string UserEmail => inputFieldMail.Text;
     public string UserPassword => inputFieldPassword.Text;
 
+    /// <summary>For who has been here before.</summary>
+    public void Propose(string email)
+    {
+        if (inputFieldMail.Text == "") inputFieldMail.SetQuietly(email);
+    }
+
     /// <summary>The password is gone as soon as nobody needs it any more.</summary>
     public void Clear()
     {

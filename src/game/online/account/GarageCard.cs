@@ -12,7 +12,8 @@ public sealed class GarageCard : Component
     {
         if (pictures.TryGetValue(player.carId, out Sprite? car)) picture.Sprite = car;
         when.Text = Garages.When(saved);
-        Write(carsText, Garages.CountCars(cars), Garages.CountCars(otherCars));
+        CarsDB all = GameWorld.Self.carsDb;
+        Write(carsText, CarOffers.Count(all, player, cars).Owned, otherPlayer == null ? 0 : CarOffers.Count(all, otherPlayer, otherCars).Owned);
         Write(moneyText, (int)player.moneyAmount, (int)(otherPlayer?.moneyAmount ?? 0));
         Write(levelText, player.playerLevel + 1, (otherPlayer?.playerLevel ?? 0) + 1);
     }

@@ -3,7 +3,12 @@ namespace Kestrum;
 /// <summary>What one wants to know of a garage to tell it from another.</summary>
 public static class Garages
 {
-    public static int CountCars(PlayerCarsData? cars) => Math.Max(cars?.cars.Count(static car => car.Value.isPurchased && car.Key != ECarID.FirstRaceTutorCar) ?? 0, 1);
+    /// <summary>As one says it after "since".</summary>
+    public static string Since(DateTime when)
+    {
+        DateTime now = Stage.Current.Clock.LocalTime;
+        return when.ToString(when.Date == now.Date ? "t" : now - when < TimeSpan.FromDays(6) ? "dddd" : "d MMMM", RLM.Culture);
+    }
 
     public static string When(DateTime when)
     {

@@ -34,6 +34,11 @@ public sealed class StateAccount(GameWorld world, GameStateMachine sm, UserSignI
         page.Open();
         page.btnLogGoogle.Off();
         Refresh();
+        if (Account is { StoppedSince: not null, Stopped: { } why })
+        {
+            page.Say(null, why);
+            page.emailLogWindow.Propose(Account.Name);
+        }
         if (Account.MustChoose) Look(other: false);
         else if (Account.CurrentSignInMode == ESignInStatus.Not) Stage.Current.Tasks.Forget(FindProvider(token));
         return Task.CompletedTask;
@@ -57,12 +62,12 @@ public sealed class StateAccount(GameWorld world, GameStateMachine sm, UserSignI
     void SignIn(Func<string, string, CancellationToken, Task<OnlineTrouble?>> how)
     {
         (string email, string password) = (page.emailLogWindow.UserEmail, page.emailLogWindow.UserPassword);
-        Ask("account_wait", token => how(email, password, token), () => Look(other: false));
+        Ask("account_wait", token => how(email, password, token), Save);
     }
 
     void SignInElsewhere()
     {
-        if (provider is { } known) Ask("account_in_browser", token => Account.SignInWithProvider(known, Browser.Open, RLM.Translate("account_browser_done"), token), () => Look(other: false), patienceWithBrowser);
+        if (provider is { } known) Ask("account_in_browser", token => Account.SignInWithProvider(known, Browser.Open, RLM.Translate("account_browser_done"), token), Save, patienceWithBrowser);
     }
 
     /// <summary>For a garage that was left elsewhere.</summary>

@@ -77,6 +77,8 @@ public sealed class UserSignInUI : Component
         OnlineTrouble.TimedOut => "erm_timed_out",
         OnlineTrouble.Cancelled => "erm_cancelled",
         OnlineTrouble.NoService => "erm_no_service",
+        OnlineTrouble.WeakPassword => "erm_weak_password",
+        OnlineTrouble.TooBusy => "erm_no_service",
         OnlineTrouble.UnsafeLine => "erm_unsafe_line",
         _ => "erm_operation_failed",
     };

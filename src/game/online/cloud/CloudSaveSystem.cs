@@ -10,18 +10,20 @@ namespace Kestrum;
 /// </summary>
 public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, DataService saves, SessionFile file, string server)
 {
-    public const string Garage = "Cloud save", OtherGarage = "Other garage";
+    public const string Garage = "Cloud save", OtherGarage = IDocuments.Left;
 
     const int MostInDoubt = 30;
 
-    public static readonly TimeSpan OtherIsKept = TimeSpan.FromDays(30);
-    static readonly TimeSpan patienceAtTheEnd = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan patienceAtTheEnd = TimeSpan.FromSeconds(2), patienceWithLines = TimeSpan.FromDays(1);
 
     readonly SemaphoreSlim turn = new(1);
     readonly Lock gate = new();
     readonly Log log = Stage.Current.Log;
     Dictionary<string, string>? waiting;
-    Session? session = file.Read() is { } known && known.Server == server ? known : null;
+    readonly Clock clock = Stage.Current.Clock;
+    Session? last = file.Read() is { } known && known.Server == server ? known : null;
+
+    Session? session => last is { IsOver: false } known ? known : null;
 
     public IAccounts Accounts => accounts;
 
@@ -30,10 +32,17 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
 
     public ESignInStatus CurrentSignInMode => session switch { null => ESignInStatus.Not, { Who.IsFromProvider: true } => ESignInStatus.GoogleSignIn, _ => ESignInStatus.EmailVSRA };
     public string CurrentUserId => session?.Who.UserId ?? "";
-    public string Name => session?.Who.Name ?? "";
+
+    /// <summary>Also of who was signed out without wanting it.</summary>
+    public string Name => last?.Who.Name ?? "";
 
     /// <summary>Since the game was started.</summary>
     public DateTime? LastSaved { get; private set; }
+
+    /// <summary>Since when the account no longer has what the player does; null when all is well. A line may be cut for a day before anybody is troubled with it.</summary>
+    public DateTime? StoppedSince => last is { Saved: { } saved } known && (known.Version == null || known.Stopped is { } why && (!IsOfLine(why) || clock.LocalTime - saved > patienceWithLines)) ? saved : null;
+
+    public OnlineTrouble? Stopped => last?.Stopped;
 
     public bool IsSaving => turn.CurrentCount == 0 || Volatile.Read(ref waiting) != null;
 
@@ -45,7 +54,7 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
 
     public static CloudSaveSystem Open(GameWorld world)
     {
-        string server = world.gameInit.Server ?? Stage.Current.Content.Asset<OnlineConfig>(OnlineConfig.File).server, saves = world.ds.Folder.Path;
+        string server = world.gameInit.Server ?? Stage.Current.Content.Asset<OnlineConfig>(OnlineConfig.File).Address, saves = world.ds.Folder.Path;
         if (server == "") server = AccountsBeside(saves);
         var file = new SessionFile(saves, Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Kestrum"));
         if (!Uri.TryCreate(server, UriKind.Absolute, out Uri? address) || address.IsFile)
@@ -119,19 +128,24 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
     {
         if (session is not { Version: not null }) return Task.FromResult<OnlineTrouble?>(null);
         Volatile.Write(ref waiting, saves.GetSerializedDataForCloud(CloudLoadedData.Types.Values));
-        return Task.Run(() => Try(async () =>
+        return Task.Run(async () =>
         {
-            await turn.WaitAsync(token).ConfigureAwait(false);
-            try
+            OnlineTrouble? trouble = await Try(async () =>
             {
-                // Of several that wait, the last one has everything.
-                if (Interlocked.Exchange(ref waiting, null) is { } fields) await Upload(fields, token).ConfigureAwait(false);
-            }
-            finally
-            {
-                turn.Release();
-            }
-        }), CancellationToken.None);
+                await turn.WaitAsync(token).ConfigureAwait(false);
+                try
+                {
+                    // Of several that wait, the last one has everything.
+                    if (Interlocked.Exchange(ref waiting, null) is { } fields) await Upload(fields, token).ConfigureAwait(false);
+                }
+                finally
+                {
+                    turn.Release();
+                }
+            }).ConfigureAwait(false);
+            if (trouble is not (null or OnlineTrouble.Cancelled) && session is { } known) Remember(known, known with { Stopped = trouble });
+            return trouble;
+        }, CancellationToken.None);
     }
 
     /// <summary>The game ends, but not before this had a moment.</summary>
@@ -168,9 +182,7 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         CloudLoadedData? found = null;
         OnlineTrouble? trouble = await Try(async () =>
         {
-            if (await documents.Read(known.Who.Session, other ? OtherGarage : Garage, token) is not { } document) return;
-            if (other && DateTimeOffset.UtcNow - document.Saved > OtherIsKept) await documents.Delete(known.Who.Session, OtherGarage, token);
-            else found = new CloudLoadedData(document);
+            if (await documents.Read(known.Who.Session, other ? OtherGarage : Garage, token) is { } document) found = new CloudLoadedData(document);
         });
         // Nothing there: this garage is the one from now on.
         if (trouble == null && found == null && !other && MustChoose) Remember(known, known with { Version = 0, Sent = [] });
@@ -213,11 +225,14 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
     {
         SignedIn? who = null;
         OnlineTrouble? trouble = await Try(async () => who = await how());
-        if (who != null) Remember(null, new Session(server, who, Version: null, Sent: []));
+        // Who is back goes on where he was; should another computer have been there meanwhile, the next save finds out.
+        if (who != null) Remember(null, last is { IsOver: true } before && before.Who.UserId == who.UserId ? before with { Who = who, Stopped = null } : new Session(server, who, Version: null, Sent: [], clock.LocalTime));
         return trouble;
     }
 
     void SetSignedOut() => Remember(null, null);
+
+    void End(Session known) => Remember(known, known with { Who = known.Who with { Session = "" }, Stopped = OnlineTrouble.SessionExpired });
 
     /// <summary>Unless the player has signed out meanwhile, or is somebody else.</summary>
     void Remember(Session? before, Session? now)
@@ -225,7 +240,7 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         lock (gate)
         {
             if (before != null && session?.Who.Session != before.Who.Session) return;
-            session = now;
+            last = now;
             file.Write(now);
         }
     }
@@ -244,8 +259,8 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
             if (await Settle(sent, token).ConfigureAwait(false) is not { } own) throw;
             version = await documents.Write(known.Who.Session, Garage, fields, own, token).ConfigureAwait(false);
         }
-        Remember(known, known with { Version = version, Sent = [] });
-        LastSaved = DateTime.Now;
+        LastSaved = clock.LocalTime;
+        Remember(known, known with { Version = version, Sent = [], Saved = LastSaved, Stopped = null });
     }
 
     /// <summary>The garage there is not the one this computer knows. It may still have come from here, on a line that was cut before the answer; else the player has to choose.</summary>
@@ -268,7 +283,7 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         catch (OnlineException trouble)
         {
             log.Info($"[Cloud] {trouble.Message}");
-            if (trouble.Trouble == OnlineTrouble.SessionExpired) SetSignedOut();
+            if (trouble.Trouble == OnlineTrouble.SessionExpired && session is { } known) End(known);
             return trouble.Trouble;
         }
         catch (OperationCanceledException)
@@ -276,6 +291,8 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
             return OnlineTrouble.Cancelled;
         }
     }
+
+    static bool IsOfLine(OnlineTrouble trouble) => trouble is OnlineTrouble.Offline or OnlineTrouble.TimedOut or OnlineTrouble.NoService or OnlineTrouble.TooBusy;
 
     static string DigestOf(IReadOnlyDictionary<string, string> fields)
     {

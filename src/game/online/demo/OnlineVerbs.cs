@@ -29,4 +29,11 @@ static class OnlineCheats
         get => Store.Line != null;
         set => Store.Line = value ? static (isAnswer, _) => isAnswer ? throw new OnlineException(OnlineTrouble.Offline) : Task.CompletedTask : null;
     }
+
+    /// <summary>As after half a year, or when the account was deleted from another computer.</summary>
+    [Happens] public static bool SessionOver
+    {
+        get => Store.Line != null;
+        set => Store.Line = value ? static (_, _) => throw new OnlineException(OnlineTrouble.SessionExpired) : null;
+    }
 }

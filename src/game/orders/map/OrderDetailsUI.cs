@@ -17,7 +17,7 @@ public sealed class OrderDetailsUI : Component
         car.Text = RLM.Translate($"{order.id}_car");
         says.Text = $"{RLM.Translate($"{order.id}_before_1")} {RLM.Translate($"{order.id}_before_2")}";
         stars.Show(order.difficulty);
-        txtTime.Text = $"{order.maxOrderTimeInMinutes:00}:00";
+        txtTime.Text = $"{(int)order.maxOrderTimeInMinutes:00}:{order.SecondsAllowed % 60:00}";
         txtReward.Text = (isPaidAlready ? 0 : order.rewardMoneyAmount).ToString("N0", RLM.Culture);
         txtTasks.Text = string.Join('\n', order.steps.Select((_, step) => RLM.Translate(order.StepText(step))));
 

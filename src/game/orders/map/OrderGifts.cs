@@ -10,8 +10,9 @@ public sealed class OrderGifts : Component
     {
         // The menu wakes once before the game is there.
         if (GameWorld.Self is not { repairOrdersData: { } done } world) return;
-        List<RepairOrder> orders = world.repairOrdersCfg.orderGroups[done.currentGroupIndex].orders;
-        int before = world.repairOrdersCfg.GetEndOfGroup(done.currentGroupIndex) - orders.Count;
+        int group = Math.Clamp(done.currentGroupIndex, 0, world.repairOrdersCfg.orderGroups.Count - 1); // the record may be damaged
+        List<RepairOrder> orders = world.repairOrdersCfg.orderGroups[group].orders;
+        int before = world.repairOrdersCfg.GetEndOfGroup(group) - orders.Count;
         var rewards = new Dictionary<float, Sprite>();
         int nextOrder = -1, finished = 0;
         for (int i = 0; i < orders.Count; i++)

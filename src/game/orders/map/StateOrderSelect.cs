@@ -13,7 +13,7 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
         screen.btnClose.AddMainCallback(OnReturnBtn);
         screen.details.btnStart.AddMainCallback(StartOrder);
         WorldState.UIInputBlocked = false;
-        OfferReward();
+        screen.StartRoutine(OfferNextReward());
         return Task.CompletedTask;
     }
 
@@ -78,7 +78,9 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
 
     IEnumerator<Wait> OfferNextReward()
     {
-        while (screen.rewardPopup.IsOpen) yield return Wait.Frame;
+        // Never with what was asked for: the key that was meant for that would take it unread.
+        do yield return Wait.Frame;
+        while (screen.rewardPopup.IsOpen);
         OfferReward();
     }
 }

@@ -33,11 +33,15 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     /// <summary>Upright, wherever the place leans.</summary>
     public void SyncPoint(Transform point) => Transform.SetPose(point.Position, Angles.ToRotation(new Vector3(0, Angles.Of(point.Rotation).Y, 0)));
 
-    /// <summary>To the end at once, with everything that is told on the way.</summary>
+    /// <summary>Any key leads to the moment at which this is told; null while there is nothing to skip.</summary>
+    [NotAuthored] public string? SkipsTo { get; set; }
+
+    /// <summary>Everything that is told on the way is told at once.</summary>
     public void Skip()
     {
-        if (flight == null) return;
-        time = float.MaxValue;
+        if (flight == null || SkipsTo is not { } goal) return;
+        (time, SkipsTo) = (MathF.Max(time, flight.events[goal]), null);
+        Show(flight, time);
         TellDue();
     }
 
@@ -45,6 +49,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     {
         if (flight == null) return;
         time += seconds;
+        if (SkipsTo != null && Stage.Input.WasAnythingPressed) Skip();
         Show(flight, time);
         TellDue();
     }

@@ -30,6 +30,9 @@ public sealed class RaceMeta : Asset, IChecked
     /// <summary>From the back of the grid to its front.</summary>
     public List<RivalData> rivals = [];
 
+    /// <summary>Whose races it is like, where it belongs to no career: so well do the others drive and wait.</summary>
+    public LevelMeta? drivenAsAt;
+
     public bool isNight => light == Night;
 
     void IChecked.Check(Complaints complaints)

@@ -16,6 +16,10 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public RaceCountdownUI countdown = null!;
     public CarControlsUI gears = null!;
     public RivalVoices voices = null!;
+    public RaceCrowd crowd = null!;
+
+    /// <summary>While one may skip the flight over the grid.</summary>
+    public SceneObject skipHint = null!;
 
     [NotAuthored] public RaceDataContainer? Race { get; private set; }
     [NotAuthored] public RaceSetup? Setup { get; private set; }
@@ -38,6 +42,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
         race.challenges = new RaceChallengesContainer(race.tracker, race);
         race.challenges.Init(race.raceMeta);
         voices.Listen(race);
+        await crowd.Gather(race, token);
     }
 
     /// <summary>Displays, and the player's own view of the road.</summary>
@@ -57,6 +62,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public void Clear()
     {
         ShowDrive(false);
+        crowd.Leave();
         Setup?.Clear();
         (Race, Setup) = (null, null);
         if (GameWorld.Self is { } world) world.race = null;
@@ -123,7 +129,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     /// <summary>Whoever is far ahead takes it easy until the player is back, and whoever lost him from sight tries harder.</summary>
     void Pace(RaceCarAiView rival)
     {
-        if (Race!.levelMeta is not { } level) return;
+        if (Race!.Pace is not { } level) return;
         float metres = (rival.RaceData.Way - Race.playerRaceCar.RaceData.Way) * Race.tracker.TrackLength;
         rival.Driver.effort = EffortOf(level.patience, metres);
     }

@@ -85,7 +85,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
         RaceCarAiView car = thing.Get<RaceCarAiView>()!;
         car.Take(rival);
         ECarID model = race.carView!.carId;
-        float individual = race.raceView.stats[place].individualModifier, global = race.levelMeta?.globalModifier ?? 1;
+        float individual = race.raceView.stats[place].individualModifier, global = race.Pace?.globalModifier ?? 1;
         CarStats own = new CarStatsAsset { globalModifier = global, individualModifier = individual }.BasedOn(world.carStatsService.GetCarStats(model));
         world.carStatsService.SetupCarControllerWithStats(car.quorv, own, model, 1);
         car.AIOff();
@@ -101,7 +101,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
         {
             var driver = racer.quorv.Object.Add<DragRaceCarController>();
             driver.Init(racer, Line);
-            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, race.levelMeta?.skill ?? 1, rival.uid.Length + race.raceMeta.Path.Length);
+            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, race.Pace?.skill ?? 1, rival.uid.Length + race.raceMeta.Path.Length);
             racer.dragRaceCarController = driver;
         }
     }

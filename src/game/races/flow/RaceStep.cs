@@ -28,7 +28,7 @@ public sealed class RaceStep : SceneStep
         List<LevelMeta> levels = races.chapters[career.chapterIndex].levels;
         career.CorrectLevelsAndRaces(levels.Count, levels[career.levelIndex].raceMetas.Count);
         var race = new RaceDataContainer { careerData = career, careerMeta = races, levelMeta = levels[career.levelIndex], raceMeta = races.GetCurrentRaceMeta(career) };
-        career.GetCurrentRaceData().attemptedCount++;
+        race.isKnown = career.GetCurrentRaceData().attemptedCount++ > 0;
 
         CarView car = await PlayersCar.Take(world, token);
         if (token.IsCancellationRequested) return;
@@ -38,8 +38,14 @@ public sealed class RaceStep : SceneStep
         machine.RegisterState(new StateRaceInit(machine, () => director));
         machine.RegisterState(new StateRaceActive(world, machine, () => director));
         machine.RegisterState(new StateRaceFinish(world, machine, () => director));
-        if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
+        if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true) { WayHome = () => shown.Get<RaceScreen>()!.AskToLeave(GoHome) }, nameof(StateSettingsMenu));
         machine.EnterOnNewLayer<StateRaceInit>();
+    }
+
+    static void GoHome()
+    {
+        GameWorld.Self.sceneService.SaveGame();
+        GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
     static void GoOn(GameWorld world, RaceDataContainer race)

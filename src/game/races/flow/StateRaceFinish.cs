@@ -5,7 +5,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
 {
     RaceDirector director => whoHolds();
 
-    const float UntilFlight = 1.6f;
+    const float UntilFlight = 1.3f, OfCrowd = 2.2f; // seconds
     const string Page = "ui_race_finish";
 
     public override async Task Enter(CancellationToken token)
@@ -21,8 +21,11 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         try
         {
             director.voices.SayGoodbye();
+            if (race.result.HasArrived) SoundManager.Inst?.Play(clips?.applause, loop: false);
             await stage.Tasks.Delay((int)(UntilFlight * 1000), token);
             director.ShowDrive(false);
+            if (race.result.HasArrived && director.crowd.Film(withConfetti: race.result.IsWon)) await stage.Tasks.Delay((int)(OfCrowd * 1000), token);
+            director.crowd.view.Object.Active = false;
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
             flight.SyncPoint(race.carView!.Transform);
             if (stage.Content.Has(UIService.GetPath(Page))) page = await world.uis.Spawn<RaceFinishPage>(Page);

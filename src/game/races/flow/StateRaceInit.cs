@@ -6,6 +6,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
     RaceDirector director => whoHolds();
 
     const float SecondsToGo = 1;
+    const string FirstLight = "Event_Num3";
 
     RaceCameraAnimation? flight;
 
@@ -21,6 +22,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
     {
         if (flight.IsAlive()) flight.Object.Destroy();
         flight = null;
+        director.skipHint.Active = false;
         return Task.CompletedTask;
     }
 
@@ -30,6 +32,9 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         flight.Transform.CopyPosRot(Race.raceView.playerSpawnPoint);
         director.countdown.Show();
         flight.PlayStart(what => director.Try(() => Hear(what)));
+        flight.SkipsTo = FirstLight;
+        if (Race.isKnown) flight.Skip();
+        else director.skipHint.Active = true;
     }
 
     void Hear(string what)
@@ -38,7 +43,9 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         {
             case "Event_Prepare_1": StartEngines(); break;
             case "Event_Prepare_2" when Race.raceMeta.isNight || Race.raceMeta.light == "dusk": SwitchLightsOn(); break;
-            case "Event_Num3" or "Event_Num2":
+            case FirstLight or "Event_Num2":
+                director.skipHint.Active = false;
+                flight!.SkipsTo = null;
                 Race.signal = ERaceSignal.Wait;
                 director.countdown.Next();
                 break;

@@ -11,6 +11,8 @@ public sealed class YardRaces : Component, IRaceHost
     /// <summary>By the name under which people ask for them.</summary>
     public Dictionary<string, RaceMeta> races = [];
 
+    readonly HashSet<RaceMeta> known = [];
+    readonly List<SceneObject> atTheWheel = [];
     RaceDirector? director;
     RaceScreen? screen;
     Action? givesUp;
@@ -20,7 +22,7 @@ public sealed class YardRaces : Component, IRaceHost
     {
         GameWorld world = GameWorld.Self;
         if (!races.TryGetValue(race, out RaceMeta? meta) || world.race != null || world is not { sm: not null, player: { state.flags.IsInCar: true, car: { } car } }) return false;
-        Stage.Tasks.Forget(Hold(world, meta, car, ended));
+        Stage.Tasks.Forget(Hold(world, meta, car, before: world.sm.GetCurrentState!.GetType().Name, ended));
         return true;
     }
 
@@ -35,19 +37,23 @@ public sealed class YardRaces : Component, IRaceHost
         if (GameWorld.Self is { } world && world.raceHost == this) world.raceHost = null;
     }
 
-    async Task Hold(GameWorld world, RaceMeta meta, CarView car, Action<int> ended)
+    async Task Hold(GameWorld world, RaceMeta meta, CarView car, string before, Action<int> ended)
     {
         token = new CancellationTokenSource();
-        string before = world.sm!.GetCurrentState!.GetType().Name;
         LoadingPanel.Instance?.ShowLoadingPanel();
         RaceDirector held = director = directorTemplate.Spawn<RaceDirector>()!;
         try
         {
-            await held.Prepare(world, new RaceDataContainer { raceMode = RaceMode.Quest, raceMeta = meta }, car, token.Token);
+            await held.Prepare(world, new RaceDataContainer { raceMode = RaceMode.Quest, raceMeta = meta, isKnown = !known.Add(meta) }, car, token.Token);
             Register(world, world.sm!);
+            NobodyIsTwice(world, meta);
             givesUp = () => End(world, held, car, before, 0, ended);
             held.Broken = _ => End(world, held, car, before, 0, ended);
-            held.Ended = result => End(world, held, car, before, result.IsWon ? 1 : Math.Max(result.Place, 2), ended);
+            held.Ended = result =>
+            {
+                bool triesAgain = held.Race!.isDrivenAgain;
+                End(world, held, car, before, result.IsWon ? 1 : Math.Max(result.Place, 2), triesAgain ? _ => Stage.Tasks.Forget(Hold(world, meta, car, before, ended)) : ended);
+            };
             LoadingPanel.Instance?.FadeOut(null);
             // Neither out of the car nor to whoever stands there, but to the screen.
             world.attention?.Take(this, Holds.Everything);
@@ -70,7 +76,18 @@ public sealed class YardRaces : Component, IRaceHost
         machine.RegisterState(new StateRaceActive(world, machine, () => director!));
         machine.RegisterState(new StateRaceFinish(world, machine, () => director!));
         screen = screenTemplate.Spawn<RaceScreen>()!;
-        machine.RegisterState(new StateExtendedSettings(machine, screen.Object.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true) { WayHome = () => givesUp?.Invoke() }, screen.settings);
+        machine.RegisterState(new StateExtendedSettings(machine, screen.Object.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true) { WayHome = () => screen.AskToLeave(() => givesUp?.Invoke()) }, screen.settings);
+    }
+
+    /// <summary>Whoever drives does not stand at the roadside.</summary>
+    void NobodyIsTwice(GameWorld world, RaceMeta meta)
+    {
+        foreach (NpcController one in world.npcs)
+            if (one.IsAlive() && one.Object.Active && meta.rivals.Exists(rival => rival.name == one.nameId))
+            {
+                one.Object.Active = false;
+                atTheWheel.Add(one.Object);
+            }
     }
 
     /// <summary>The player sits at the wheel as if nothing had been.</summary>
@@ -80,6 +97,10 @@ public sealed class YardRaces : Component, IRaceHost
         held.Object.Destroy();
         if (screen.IsAlive()) screen.Object.Active = false;
         world.attention?.GiveBack(this);
+        foreach (SceneObject person in atTheWheel)
+            if (person.IsAlive())
+                person.Active = true;
+        atTheWheel.Clear();
         if (car.IsAlive())
         {
             car.Quorv.StopCompletely();

@@ -15,7 +15,7 @@ public sealed class TownMap : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (!Stage.Input.WasPressed(Key.M) && !(Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.RightBumper))) return;
+        if (!Stage.Input.WasPressed(Key.M) && !(Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.Select))) return;
         if (page.Active) Close();
         else Open();
     }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The end of a race: place and time, who else came when, what it paid, and how far it is to the next level.</summary>
 public sealed class RaceFinishUI : RaceFinishPage
 {
-    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f; // seconds
+    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f, UntilPrize = 0.5f, BetweenWishes = 0.75f, Remembered = 2.6f; // seconds
     const string Placement = "double_reward_race";
 
     public Label placeNumber = null!, subtitle = null!, timeText = null!, winText = null!, levelText = null!, nextLevelText = null!, experienceText = null!;
@@ -19,12 +19,16 @@ public sealed class RaceFinishUI : RaceFinishPage
     public List<RaceFinishLine> lines = [];
     public CountingLabel sum = null!;
 
+    /// <summary>For a new level, and for the last win of the career.</summary>
+    public RaceMoment moment = null!;
+
     /// <summary>What he had before, and what he has now, one over the other.</summary>
     public Image filled = null!, gained = null!;
     public MyButton continueButton = null!, againButton = null!, doubleRewardBtn = null!;
 
     RaceResult result = null!;
     TaskCompletionSource? read;
+    bool hasDoubled, areWishesTold;
 
     public override Task Show(RaceDataContainer race, CancellationToken token)
     {
@@ -36,15 +40,14 @@ public sealed class RaceFinishUI : RaceFinishPage
         StartRoutine(FollowOthers(race));
         List<IRaceChallenge> challenges = race.raceMode == RaceMode.Quest ? [] : race.challenges?.ChallengeList ?? [];
         for (int i = 0; i < lines.Count; i++)
-            if (i < challenges.Count) lines[i].Show(challenges[i]);
+            if (i < challenges.Count) lines[i].Wait();
             else lines[i].Object.Active = false;
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
-        sum.CountTo(result.Money + result.ChallengeMoney);
         nextHost.Active = result.HasOpenedLevel;
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         continueButton.AddMainCallback(Continue);
-        againButton.Object.Active = !result.IsWon && race.levelMeta != null && CareerRaces.HasEnergy(GameWorld.Self, race.raceMeta);
+        againButton.Object.Active = !result.IsWon && (race.levelMeta == null || CareerRaces.HasEnergy(GameWorld.Self, race.raceMeta));
         againButton.AddMainCallback(() =>
         {
             race.isDrivenAgain = true;
@@ -52,7 +55,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         });
         doubleRewardBtn.Object.Active = result.Money > 0;
         doubleRewardBtn.AddMainCallback(Double);
-        StartRoutine(Fill());
+        StartRoutine(Praise(challenges));
         return read.Task;
     }
 
@@ -85,6 +88,34 @@ public sealed class RaceFinishUI : RaceFinishPage
         }
     }
 
+    /// <summary>One thing after the other: the place, the prize, each wish, and what it all leads to.</summary>
+    IEnumerator<Wait> Praise(List<IRaceChallenge> challenges)
+    {
+        placeNumber.Transform.PunchScale(new Vector3(0.2f), Jumps);
+        filled.Fill = gained.Fill = Share(result.ExperienceBefore, result.LevelBefore);
+        ShowLevel(result.LevelBefore);
+        if (result.HasWonCareer)
+        {
+            moment.Show(RLM.Translate("race_career_won"), RLM.Translate("race_career_won_below"), 2 * Remembered);
+            yield return Wait.Seconds(Remembered);
+        }
+        yield return Wait.Seconds(UntilPrize);
+        double earned = result.Money + (hasDoubled ? result.Money : 0);
+        sum.CountTo(earned);
+        for (int i = 0; i < lines.Count && i < challenges.Count; i++)
+        {
+            yield return Wait.Seconds(BetweenWishes);
+            lines[i].Show(challenges[i]);
+            bool isDone = challenges[i].IsCompleted();
+            SoundManager.Inst?.Play(isDone ? GameWorld.Self.audioClipsDb.mini_win_2 : SoundManager.Inst.Clips?.btnSlide1, loop: false);
+            if (isDone) sum.CountTo(earned += challenges[i].GetReward().money);
+        }
+        areWishesTold = true;
+        sum.CountTo((hasDoubled ? 2 : 1) * result.Money + result.ChallengeMoney);
+        yield return Wait.Seconds(BetweenWishes);
+        yield return Wait.For(Fill());
+    }
+
     /// <summary>To the end of this level, and on from the beginning of the next when he has reached that.</summary>
     IEnumerator<Wait> Fill()
     {
@@ -93,6 +124,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         yield return Wait.For(Fill(result.LevelBefore, before, after));
         if (result.LevelAfter == result.LevelBefore) yield break;
         SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+        moment.Show(RLM.TranslateInsert("player_level", $"{result.LevelAfter + 1}"), stays: Remembered);
         levelText.Color = gained.Color;
         foreach (Label text in (Label[])[levelText, nextLevelText]) text.Transform.PunchScale(new Vector3(0.25f), Jumps);
         yield return Wait.For(Fill(result.LevelAfter, before, after));
@@ -100,8 +132,7 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     IEnumerator<Wait> Fill(int level, float before, float after)
     {
-        levelText.Text = RLM.TranslateInsert(level > result.LevelBefore ? "race_new_level" : "player_level", $"{level + 1}");
-        nextLevelText.Text = RLM.TranslateInsert("player_level", $"{level + 2}");
+        ShowLevel(level);
         float from = Share(before, level), to = Share(after, level);
         (filled.Fill, gained.Fill) = (from, from);
         for (float elapsed = 0; elapsed < UntilFilled; elapsed += Stage.Clock.FrameSeconds)
@@ -114,6 +145,12 @@ public sealed class RaceFinishUI : RaceFinishPage
         if (result.LevelAfter > level) SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
     }
 
+    void ShowLevel(int level)
+    {
+        levelText.Text = RLM.TranslateInsert(level > result.LevelBefore ? "race_new_level" : "player_level", $"{level + 1}");
+        nextLevelText.Text = RLM.TranslateInsert("player_level", $"{level + 2}");
+    }
+
     static float Share(float experience, int level) => Math.Clamp(experience / GameConfig.ExpToGainLevel - level, 0, 1);
 
     void Double() => result.OnceMore?.Ask(Placement, () =>
@@ -121,7 +158,8 @@ public sealed class RaceFinishUI : RaceFinishPage
         if (!this.IsAlive()) return;
         doubleRewardBtn.Object.Active = false;
         winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);
-        sum.CountTo(2 * result.Money + result.ChallengeMoney);
+        hasDoubled = true;
+        if (areWishesTold) sum.CountTo(2 * result.Money + result.ChallengeMoney);
     });
 
     void Continue()

@@ -12,13 +12,13 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
     public Rect knob = null!;
     public float knobPath = 680;
 
-    /// <summary>Seen for a moment when the last lap begins.</summary>
-    public SceneObject lastLap = null!;
+    /// <summary>Tells each new lap.</summary>
+    public RaceMoment moment = null!;
 
-    const float Pulses = 1, Told = 3; // seconds
+    const float Pulses = 1;
 
     int shownLap = -1;
-    float toldFor;
+    float lapBegan;
     RaceDataContainer? race;
 
     public void EveryFrame(float seconds)
@@ -28,25 +28,29 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
         {
             (race, shownLap) = (now, -1);
             laps.Active = now.raceMeta.raceType == ERaceType.LapRace;
-            lastLap.Active = false;
+            moment.Object.Active = false;
+            lapBegan = 0;
         }
         RacerData own = now.playerRaceCar.RaceData;
         int lap = Math.Min(own.Lap + 1, now.tracker.TotalLapsCount);
-        if (lap != shownLap) ShowLap(lap, now.tracker.TotalLapsCount);
-        if (lastLap.Active && (toldFor += seconds) > Told) lastLap.Active = false;
+        if (lap != shownLap) ShowLap(lap, now.tracker.TotalLapsCount, own.LastLapTime);
         clock.Show(now.raceMeta.raceType == ERaceType.TimeRace ? now.tracker.GetTimeLeft() : now.tracker.GetTimeElapsed());
         float done = own.ignoreFirstLap ? 0 : Math.Clamp((own.Lap + own.Projection.percent) / now.tracker.TotalLapsCount, 0, 1);
         fillImage.Fill = done;
         knob.Place = knob.Place with { X = done * knobPath };
     }
 
-    void ShowLap(int lap, int all)
+    void ShowLap(int lap, int all, float began)
     {
         bool isNew = shownLap > 0 && lap > shownLap;
         shownLap = lap;
         lapText.Text = $"{lap}/{all}";
         if (!isNew) return;
         lapText.Transform.PunchScale(new Vector3(0.4f), Pulses);
-        (lastLap.Active, toldFor) = (lap == all, 0);
+        string time = UIUtils.GetTimeAsStr(began - lapBegan);
+        lapBegan = began;
+        moment.Show(lap == all ? RLM.Translate("race_last_lap") : $"{lap}/{all}", RLM.TranslateInsert("race_lap_time", time));
+        AudioClipsDB? clips = SoundManager.Inst?.Clips;
+        SoundManager.Inst?.Play(lap == all ? clips?.lastLap : clips?.raceLight, loop: false);
     }
 }

@@ -6,8 +6,21 @@ public sealed class RaceScreen : Component
     /// <summary>The state that shows them.</summary>
     public string settings = nameof(StateSettingsMenu);
 
+    /// <summary>What it says of the energy that is gone.</summary>
+    public LeaveQuestion? question;
+    public Label? energy;
+
+    public void AskToLeave(Action whenLeft)
+    {
+        int paid = GameWorld.Self.race?.energyPaid ?? 0;
+        energy!.Object.Active = paid > 0;
+        energy.Text = RLM.TranslateInsert("race_energy_gone", $"{paid}");
+        question!.Ask(whenLeft);
+    }
+
     public void OpenSettings()
     {
+        if (Stage.Input.WasPressed(Key.East)) return; // at the wheel this button brings the car back to the road
         if (GameWorld.Self is { sm: { } machine } world && world.race?.IsRunning != false && !WorldState.UIInputBlocked) machine.EnterOnNewLayer(settings, exitPreviousLayer: true, delay: 0);
     }
 }

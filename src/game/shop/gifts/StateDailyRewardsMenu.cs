@@ -37,7 +37,7 @@ public sealed class StateDailyRewardsMenu(GameWorld world, GameStateMachine sm, 
         {
             isListening = false;
             if (hasListened) world.dailyRewards.Multiply();
-            if (screen.Object.ActiveInTree) screen.Refresh();
+            if (screen.IsAlive() && screen.Object.ActiveInTree) screen.Refresh();
         });
         screen.SetListening(isListening);
     }

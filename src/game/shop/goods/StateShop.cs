@@ -20,6 +20,6 @@ public sealed class StateShop(GameWorld world, GameStateMachine sm, ShopUI scree
     void OnPurchaseMade(ShopContent good, EPurchaseResult result)
     {
         if (result == EPurchaseResult.Success) world.sceneService.SaveGame();
-        if (screen.Object.ActiveInTree) screen.ShowResult(good, result);
+        if (screen.IsAlive() && screen.Object.ActiveInTree) screen.ShowResult(good, result);
     }
 }

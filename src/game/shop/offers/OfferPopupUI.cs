@@ -9,7 +9,10 @@ public sealed class OfferPopupUI : Component, IEveryFrame
     [Authored] Image photo = null!;
     [Authored] Label title = null!, reason = null!, inside = null!, price = null!, secondsLeft = null!;
     [Authored] LocalizedTextPrinter have = null!;
-    [Authored] MyButton btnPurchase = null!, btnCancel = null!;
+    [Authored] MyButton btnCancel = null!;
+
+    /// <summary>Nobody buys with a tap what he has not asked for.</summary>
+    [Authored] HoldButton btnPurchase = null!;
     [Authored] SceneObject closeIcon = null!;
 
     GameWorld world = null!;
@@ -37,12 +40,13 @@ public sealed class OfferPopupUI : Component, IEveryFrame
     {
         Object.Get<Back>()!.Pressed.Add(Refuse);
         btnCancel.OverrideMainCallback(Refuse);
-        btnPurchase.OverrideMainCallback(Buy);
+        btnPurchase.Clicked.Add(Buy);
     }
 
     protected override void OnDisabled()
     {
         Object.Get<Back>()!.Pressed.Remove(Refuse);
+        btnPurchase.Clicked.Remove(Buy);
         if (player.IsAlive()) player.GiveBack(this);
     }
 
@@ -65,10 +69,9 @@ public sealed class OfferPopupUI : Component, IEveryFrame
 
     void Buy()
     {
-        btnPurchase.ClearAllCallbacks();
+        Object.Active = false;
         offer.Buy(result =>
         {
-            Object.Active = false;
             if (result != EPurchaseResult.Success) return;
             world.sceneService.SaveGame();
             SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);

@@ -70,6 +70,13 @@ public sealed class AssistantAI : Component, IEveryFrame
         working = StartRoutine(Working());
     }
 
+    /// <summary>For the few things that are worth leaving the workshop for. He goes home as soon as <see cref="StaysHere"/> is over.</summary>
+    public void LeaveTea()
+    {
+        (StaysHere, isHome) = (true, false);
+        DrinkTea(false);
+    }
+
     /// <summary>Somebody else fits the parts now.</summary>
     public void StopIfWorking()
     {

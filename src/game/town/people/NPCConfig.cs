@@ -3,7 +3,7 @@ namespace Kestrum;
 public enum ENPCType { Quest, CarLiquidsShop, Cosmetic }
 
 /// <summary>Moments in which somebody says something in passing.</summary>
-public enum EOccasion { Snow, Fall, Dance, Busy, Pouring, Poured }
+public enum EOccasion { Snow, Fall, Dance, Busy, Pouring, Poured, Rain }
 
 /// <summary>What somebody in town has to say, and when. The first entry whose conditions all hold is what he talks about.</summary>
 public sealed class NPCConfig : Asset, IChecked

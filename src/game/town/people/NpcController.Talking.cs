@@ -52,12 +52,12 @@ public sealed partial class NpcController
     }
 
     /// <summary>Says something in passing, and nobody has to stop for it. False when nothing comes to his mind.</summary>
-    public bool Remark(EOccasion occasion)
+    public bool Remark(EOccasion occasion, float earshot = Earshot)
     {
         if (!config.remarks.TryGetValue(occasion, out List<string>? lines)) return false;
         string line = lines[nextRemark++ % lines.Count];
         Looks?.Say(RLM.Translate(line));
-        if (world.player.IsAlive() && Vector3.DistanceSquared(world.player.Transform.Position, Transform.Position) < Earshot * Earshot)
+        if (world.player.IsAlive() && Vector3.DistanceSquared(world.player.Transform.Position, Transform.Position) < earshot * earshot)
             PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(ShownName, RemarkSeconds, 1), new PrintMsgArgs(line));
         return true;
     }

@@ -17,6 +17,9 @@ public sealed class SluiceRain : Component, IEveryFrame
     public Particles drops = null!;
     public SoundSource sound = null!;
 
+    public RainGuests guests = null!;
+    public SoundID? music;
+
     /// <summary>The quest that tells when the time has come.</summary>
     public string questId = "";
 
@@ -24,7 +27,7 @@ public sealed class SluiceRain : Component, IEveryFrame
     public float gathers = 9, rains = 251, clears = 14;
 
     /// <summary>While the clouds come and go, one sees only so far.</summary>
-    public float thickest = 110;
+    public float thickest = 45;
 
     static readonly HitFilter roofs = new(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false);
 
@@ -78,9 +81,15 @@ public sealed class SluiceRain : Component, IEveryFrame
     {
         IsRaining = rain.Active = on;
         times?.Become(sky);
-        if (!on) return;
+        if (!on)
+        {
+            guests.MayLeave();
+            return;
+        }
         sound.Play();
         puddle.Active = true;
+        guests.Come();
+        if (music != null) GameWorld.Self.music?.PlayFor(music);
     }
 
     /// <summary>The air thickens until one sky can take the place of the other unseen.</summary>

@@ -80,7 +80,7 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (talk == null || !isPrinted) return;
+        if (talk == null || !isPrinted || !Stage.Interface.Focus.Hears) return;
         for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
             if (Stage.Input.WasPressed(Key.Digit1 + i))
             {

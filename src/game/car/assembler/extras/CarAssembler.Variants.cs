@@ -14,8 +14,9 @@ public sealed partial class CarAssembler
     /// <summary>Exchanges what fills the place; the new part lies loose.</summary>
     public async Task<MainCarPart?> ChangeCarPartToUID(string placeId, string uid)
     {
-        await Kits.SpawnIfSaved(Container.GetOrAddInstalledCont(placeId), uid);
+        // First, since it may be paid for: until its model is there, the game may have been saved and ended.
         Container.partsData.AddIfNone(placeId).uid = uid;
+        await Kits.SpawnIfSaved(Container.GetOrAddInstalledCont(placeId), uid);
         if (GetCurrentPart(placeId) is { Flags.IsInstalled: true } old)
         {
             SetUninstalled(placeId);

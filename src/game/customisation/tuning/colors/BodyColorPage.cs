@@ -9,7 +9,7 @@ public sealed class BodyColorPage : ColorPage
     /// <summary>Brings a part back into the color of the car, or all parts at once.</summary>
     [Authored] MyButton syncBtn = null!;
 
-    /// <summary>For what came without paint, such as black bumpers.</summary>
+    /// <summary>Back to what the factory made of it: the color of the car, or bare black bumpers.</summary>
     [Authored] MyButton stockBtn = null!;
 
     ColorSectionTab? chosen;
@@ -95,7 +95,7 @@ public sealed class BodyColorPage : ColorPage
             else Tried.CopyFrom(Car.colorSections[EColorSection.All].previewData!);
         }
         syncBtn.Object.Active = !IsWhole || sections.Exists(other => other != tab && Car.colorSections[other.sections[0]].previewData is { hasBeenPainted: true });
-        stockBtn.Object.Active = Sections.Any(section => CameWithoutPaint(Car.colorSections[section]));
+        stockBtn.Object.Active = IsWhole || Sections.Any(section => CameWithoutPaint(Car.colorSections[section]));
         ShowValues();
     }
 
@@ -106,7 +106,8 @@ public sealed class BodyColorPage : ColorPage
         foreach (EColorSection section in Sections)
         {
             Car.colorSections[section].previewData!.hasBeenPainted = false;
-            Car.ApplyDefaultColor(section);
+            if (section == EColorSection.All) Car.ApplyFactoryColor();
+            else Car.ApplyDefaultColor(section);
         }
         HasTried();
         ShowValues();

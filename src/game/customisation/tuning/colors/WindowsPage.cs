@@ -5,12 +5,23 @@ public sealed class WindowsPage : ColorPage
 {
     [Authored] Slider opacity = null!;
 
+    /// <summary>Takes all tint off.</summary>
+    [Authored] MyButton stockBtn = null!;
+
+    bool isClear;
+
     protected override int Price => World.economy.windowTintCost;
     protected override CarPartColor Tried { get; } = new();
 
     protected override void OnCreated()
     {
         base.OnCreated();
+        stockBtn.AddMainCallback(() =>
+        {
+            isClear = true;
+            Car.ClearWindows();
+            HasTried();
+        });
         opacity.Changed.Add(value =>
         {
             Tried.color = (Color)Tried.color with { A = value };
@@ -20,6 +31,7 @@ public sealed class WindowsPage : ColorPage
 
     protected override void Begin()
     {
+        isClear = false;
         Tried.color = Car.GetWindowColor();
         base.Begin();
     }
@@ -30,9 +42,19 @@ public sealed class WindowsPage : ColorPage
         opacity.Put(Tried.color.a);
     }
 
-    protected override void Apply() => Car.ApplyWindowsColor(Tried.color);
+    protected override void Apply()
+    {
+        isClear = false;
+        Car.ApplyWindowsColor(Tried.color);
+    }
+
     protected override void Keep()
     {
+        if (isClear)
+        {
+            Car.carData!.windowsHaveBeenPainted = false;
+            return;
+        }
         Car.PaintWindows(Tried.color);
         World.happenings.Tell(What.WindowsTinted, Car.carId.ToString());
     }

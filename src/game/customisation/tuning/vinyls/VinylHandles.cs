@@ -84,7 +84,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     /// <summary>The left stick carries it, or the keys with which one walks; R and T turn it, G and F size it, and with Shift only its width.</summary>
     void IEveryFrame.EveryFrame(float seconds)
     {
-        bool isOn = Decals?.Edited != null;
+        bool isOn = Decals?.Edited != null && Rect.Canvas is { Enabled: true };
         frame.Enabled = isOn;
         foreach (Rect knob in knobs) knob.Object.Active = isOn;
         if (!isOn) return;

@@ -13,10 +13,19 @@ public static class CarOffers
 {
     public static readonly CouponType[] Coupons = [CouponType.CarDiscountMinor, CouponType.CarDiscountMajor];
 
-    public static ECarOffer StateOf(GameWorld world, ECarID carId)
+    public static ECarOffer StateOf(GameWorld world, ECarID carId) => StateOf(carId, world.Data.gpd, CarsDataService.GetCarData(world, carId));
+
+    /// <summary>How many there are, and how many of them are the player's; also in a garage that is not the open one.</summary>
+    public static (int Owned, int All) Count(CarsDB cars, GlobalPlayerData player, PlayerCarsData? garage)
     {
-        if (carId == GameConstants.DefaultCar && !world.Data.gpd.tutorialData.firstCarAssembleCompleted) return ECarOffer.Later;
-        return carId == GameConstants.DefaultCar || CarsDataService.GetCarData(world, carId)!.isPurchased ? ECarOffer.Yours : ECarOffer.ForSale;
+        ECarID[] all = [.. cars.meta.Where(static car => car.Value is { visibleInShop: true, selectableInShop: true }).Select(static car => car.Key)];
+        return (all.Count(car => StateOf(car, player, garage?.cars.GetValueOrDefault(car)) == ECarOffer.Yours), all.Length);
+    }
+
+    static ECarOffer StateOf(ECarID carId, GlobalPlayerData player, CarData? car)
+    {
+        if (carId == GameConstants.DefaultCar) return player.tutorialData.firstCarAssembleCompleted ? ECarOffer.Yours : ECarOffer.Later;
+        return car is { isPurchased: true } ? ECarOffer.Yours : ECarOffer.ForSale;
     }
 
     /// <summary>The share it takes off.</summary>

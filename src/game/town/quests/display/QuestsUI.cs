@@ -55,7 +55,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         if (World.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && IsWorthSaying(quests);
-        more.Active = Tracked != null && CanOpen;
+        more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
         if (fullDescriptionBlock.Active) CloseFull();

@@ -1,40 +1,25 @@
-using System.Numerics;
-using Kestrum.Platform;
-
-namespace Kestrum.Tests;
-
-/// <summary>Somebody who plays: how he drives, and how well he shifts.</summary>
-/// <param name="Shifts">Share of gears that he changes in the right moment; the others come late.</param>
-sealed record Racer(string Name, DriverHabits Habits, float Shifts)
-{
-    public static readonly Racer
-        Novice = new("novice", new() { daring = 0.75f, braking = 0.55f, mistakes = 2 }, 0),
-        Learner = new("learner", new() { daring = 0.85f, braking = 0.7f, mistakes = 0 }, 0.5f),
-        Good = new("good", new() { daring = 1, braking = 0.9f, distance = 0.5f, patience = 1, mistakes = 0, defends = true }, 1);
-}
+namespace Kestrum;
 
 /// <summary>A race of the career without a picture, driven from the last place of the grid in a car of its class.</summary>
-sealed class DrivenRace : IDisposable
+public sealed class DrivenRace : IDisposable
 {
+    const float Frame = 0.02f, UntilOthers = 40; // seconds
+
     /// <summary>What somebody who likes races has bought by then.</summary>
     static readonly string[] tuning = ["advanced_exhaust", "advanced_turbo", "advanced_calipers"];
     static readonly ECarID[] classes = [ECarID.Clerk, ECarID.Clerk, ECarID.Parson, ECarID.Parson, ECarID.Bailiff, ECarID.Bailiff, ECarID.Nettle, ECarID.Shrike];
 
-    readonly TestStage test;
+    readonly Stage stage;
     readonly LevelMeta level;
     readonly Racer player;
     readonly List<IRaceCar> racers = [];
     int gears;
-    const float UntilOthers = 40; // seconds
 
-    public DrivenRace(int host, int number, Racer player, bool isTuned)
+    /// <param name="host">From 1 on, as the number of his race.</param>
+    public DrivenRace(Content content, int host, int number, Racer player, bool isTuned)
     {
         this.player = player;
-        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
-        Drawing.Register(content);
-        Interface.Register(content);
-        Mixer.Register(content);
-        test = new TestStage(content);
+        stage = new Stage(content);
         level = content.Asset<LevelMeta>($"career/level_{host}");
         Meta = level.raceMetas[number - 1];
         ECarID model = classes[host - 1];
@@ -46,7 +31,7 @@ sealed class DrivenRace : IDisposable
         Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own);
         foreach ((int i, RivalData rival) in Meta.rivals.Index())
             Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own));
-        test.Run(25, Yard.Step);
+        stage.RunFrames(25, Frame);
 
         var line = new DrivingLine(Meta.splineData);
         var road = new CarsOnLine(line);
@@ -90,10 +75,10 @@ sealed class DrivenRace : IDisposable
     public void Run(float longest = 600)
     {
         int steps = 0, together = 0;
-        for (float seconds = 0; seconds < longest && !Tracker.IsOver(); seconds += Yard.Step)
+        for (float seconds = 0; seconds < longest && !Tracker.IsOver(); seconds += Frame)
         {
-            test.Run(1, Yard.Step);
-            Tracker.Step(Yard.Step);
+            stage.RunFrame(Frame);
+            Tracker.Step(Frame);
             float near = MathF.Max(Player.quorv.speed / 3.6f, 5) * 2;
             steps++;
             if (racers.Any(racer => racer != Player && MathF.Abs(racer.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength < near)) together++;
@@ -104,14 +89,14 @@ sealed class DrivenRace : IDisposable
         }
         Company = (float)together / steps;
         // The others drive on, and have the times that they drove.
-        for (float seconds = 0; seconds < UntilOthers && racers.Any(racer => !racer.RaceData.IsFinished); seconds += Yard.Step)
+        for (float seconds = 0; seconds < UntilOthers && racers.Any(racer => !racer.RaceData.IsFinished); seconds += Frame)
         {
-            test.Run(1, Yard.Step);
-            Tracker.Step(Yard.Step);
+            stage.RunFrame(Frame);
+            Tracker.Step(Frame);
         }
     }
 
-    public void Dispose() => test.Dispose();
+    public void Dispose() => stage.Dispose();
 
     void LineUp(IRaceCar racer, DrivingLine line)
     {

@@ -1,10 +1,10 @@
-namespace Kestrum.Tests;
+namespace Kestrum;
 
 /// <summary>How close the races of the career are for players of three kinds, in cars as bought and with three parts.</summary>
-static class RaceTable
+public static class RaceTable
 {
     /// <param name="hosts">From 1 on; all when none is named.</param>
-    public static void Print(IReadOnlyList<int> hosts)
+    public static void Print(Content content, IReadOnlyList<int> hosts)
     {
         Console.WriteLine("Seconds to the next car at the finish, below 0 behind the winner; in brackets the share of the race with somebody within two seconds.\n");
         Console.WriteLine("| race | novice | learner | good | novice, 3 parts | learner, 3 parts | good, 3 parts |\n|---|---|---|---|---|---|---|");
@@ -15,7 +15,7 @@ static class RaceTable
                 foreach (bool isTuned in (bool[])[false, true])
                     foreach (Racer player in (Racer[])[Racer.Novice, Racer.Learner, Racer.Good])
                     {
-                        using var race = new DrivenRace(host, number, player, isTuned);
+                        using var race = new DrivenRace(content, host, number, player, isTuned);
                         race.Run();
                         if (row == "") row = $"| host {host}, {race.Meta.racePathSceneName["path_".Length..]}{(race.Meta.lapsCount > 1 ? $" ×{race.Meta.lapsCount}" : "")}";
                         row += FormattableString.Invariant($" | {race.Lead:0.0} ({100 * race.Company:0} %)");
