@@ -40,6 +40,7 @@ public sealed class DemoDriver
     /// <summary>The keys follow the wish the way they follow a hand: pressed until it is reached, then let go.</summary>
     static void Steer(float wish)
     {
+        if (DemoHands.Steer(wish)) return;
         float steering = Quorv_InputManager.Instance.GetInputs().steerInput;
         Hold(Key.D, wish > steering + Tap || wish > Tap && wish > steering && steering >= 0);
         Hold(Key.A, wish < steering - Tap || wish < -Tap && wish < steering && steering <= 0);

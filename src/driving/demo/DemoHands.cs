@@ -35,10 +35,20 @@ public static class DemoHands
         if (fingers.Remove(key, out Vector2 lifted)) Stage.Current.Interface.Pointers.Release(FingerFor(key), lifted);
         else if (!hasPad && !Input.HasTouchScreen || !(Walks() ? onFoot : atTheWheel).TryGetValue(key, out var other)) Input.Hold(key, isDown);
         else if (!hasPad) Touch(key, other.Screen);
-        else if (other.Pad.Length == 0) Input.ReportSticks(new Vector2(Share(Key.D) - Share(Key.A), 0), default, Share(Key.S), Share(Key.W));
+        else if (other.Pad.Length == 0) ReportSticks(Share(Key.D) - Share(Key.A));
         else
             foreach (Key button in other.Pad) Input.Hold(button, isDown);
     }
+
+    /// <summary>A stick needs no tapping. False when he has none.</summary>
+    public static bool Steer(float share)
+    {
+        const float Halfway = 0.6f; // a stick begins gently
+        if (hasPad) ReportSticks(MathF.CopySign(MathF.Pow(MathF.Abs(share), Halfway), share));
+        return hasPad;
+    }
+
+    static void ReportSticks(float aside) => Input.ReportSticks(new Vector2(aside, 0), default, Share(Key.S), Share(Key.W));
 
     static float Share(Key key) => held.Contains(key) ? 1 : 0;
     static int FingerFor(Key key) => 10 + (int)key;

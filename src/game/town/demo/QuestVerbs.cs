@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OneFloor = 1.8f, OnFoot = 45, Beside = 4, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
+    const float OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
