@@ -92,7 +92,7 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     public void ApplicationQuits()
     {
         Save();
-        GameWorld.Self?.cloudSaveSystem.SaveBeforeLeaving();
+        GameWorld.Self?.SaveOnlineBeforeLeaving();
     }
 
     /// <summary>After a start that failed half-way: what lies on disk is worth more than what is here.</summary>

@@ -28,7 +28,6 @@ public static class DrivingVerbs
         DemoVerb.Do("hold key WORD", step => DemoDriver.Hold(KeyOf(step.Text))),
         DemoVerb.Do("let go key WORD", step => DemoDriver.Hold(KeyOf(step.Text), false)),
         DemoVerb.Do("given a car that is ready", _ => GetReady()),
-        DemoVerb.Do("given a car that drives like WORD", step => DriveLike(Enum.Parse<ECarID>(step.Text, ignoreCase: true))),
         DemoVerb.Do("given a flat tyre", _ => DemoDriver.Car.RearAxle!.leftWheelCollider!.Deflate()),
         DemoVerb.Do("given it is WORD", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
         DemoVerb.Do("given it is TEXT", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
@@ -192,13 +191,6 @@ public static class DrivingVerbs
     static Vector3 PlaceOf(string text) =>
         text.Split(',') is [var x, var y, var z] ? new Vector3(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(y, CultureInfo.InvariantCulture), float.Parse(z, CultureInfo.InvariantCulture))
             : throw new DemoFailure($"'{text}' is no place such as 1,0.5,-3");
-
-    /// <summary>On the test ground all cars look alike.</summary>
-    static void DriveLike(ECarID id)
-    {
-        CarStatsService stats = GameWorld.Self.carStatsService;
-        stats.SetupCarControllerWithStats(DemoDriver.Car, stats.GetCarStats(id), id, 1);
-    }
 
     static void WatchFrames() => (Stage.Current.Meter, workedBefore) = (new FrameMeter(MostWatched), Worked);
 

@@ -31,7 +31,7 @@ static class OnlineCheats
     }
 
     /// <summary>As after half a year, or when the account was deleted from another computer.</summary>
-    public static bool SessionOver
+    [Happens] public static bool SessionOver
     {
         get => Store.Line != null;
         set => Store.Line = value ? static (_, _) => throw new OnlineException(OnlineTrouble.SessionExpired) : null;

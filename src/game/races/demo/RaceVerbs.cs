@@ -14,7 +14,6 @@ public static class RaceVerbs
         new("race to the finish", _ => Race.raceMeta.raceType == ERaceType.DragRace ? Shift() : DriveWell()) { Patience = Longest },
         new("shift to the finish", _ => Shift()),
         new("cut across to NUMBER percent", step => CutAcross(step.Number / 100)),
-        DemoVerb.Do("given a push from the side", _ => DemoDriver.Car.RB.Velocity += DemoDriver.Car.Transform.Right * 4),
         DemoVerb.Expect("racing", _ => GameWorld.Self.race is { IsRunning: true }, patience: 30),
         DemoVerb.Expect("place NUMBER", step => GameWorld.Self.race is { } race && race.PlayerPlace == (int)step.Number),
         DemoVerb.Expect("place NUMBER or better", step => GameWorld.Self.race is { } race && race.PlayerPlace <= (int)step.Number),

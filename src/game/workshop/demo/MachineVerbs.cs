@@ -8,7 +8,6 @@ static class MachineVerbs
     public static IEnumerable<DemoVerb> All =>
     [
         DemoVerb.Do("given a car in need of service", _ => NeedsService()),
-        DemoVerb.Do("given WORD at NUMBER", step => SetLevel(step.Text, step.Number / 100)),
         new("raise the lift", _ => MoveLift(Key.PageUp)),
         new("lower the lift", _ => MoveLift(Key.PageDown)),
         new("push the hoist to the car", _ => PushHoist(() => Car.engineHoistPoint!)),
@@ -42,12 +41,6 @@ static class MachineVerbs
 
     /// <summary>In percent, of a liquid in its tank or of the battery.</summary>
     static float LevelOf(string what) => (what == "charge" ? Car.carData!.batteryCharge : TankOf(what).amount01) * 100;
-
-    static void SetLevel(string what, float share)
-    {
-        if (what == "charge") Car.carData!.batteryCharge = share;
-        else TankOf(what).SetAmount01(share);
-    }
 
     static CarLiquidTank TankOf(string what) =>
         Enum.TryParse(what, ignoreCase: true, out ECarLiquidType liquid) && Car.GetTank(liquid) is { } tank ? tank : throw new DemoFailure($"a car holds no '{what}'");
