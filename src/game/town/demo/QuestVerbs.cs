@@ -13,6 +13,7 @@ static class QuestVerbs
         new("do the next job", _ => DoJob()) { Patience = LongestJob },
         new("do the next NUMBER steps", step => DoSteps((int)step.Number)) { Patience = LongestJob },
         DemoVerb.Expect("job TEXT", step => Quests.trackedQuest is { } quest && RLM.Translate(quest.questId) == step.Text),
+        DemoVerb.Expect("all jobs done NUMBER times", step => Quests.All.All(quest => Quests.GetQuestSave(quest.questId)!.timesCompleted >= step.Number)),
         DemoVerb.Expect("job done TEXT", step => Quests.All.Any(quest => RLM.Translate(quest.questId) == step.Text && Quests.GetQuestSave(quest.questId)!.hasBeenEverCompleted)),
     ];
 
@@ -22,7 +23,7 @@ static class QuestVerbs
     static CarView Car => GameWorld.Self.mainCarView ?? throw new DemoFailure("he has no car");
     internal static bool IsDriving => Player.state.flags.IsInCar;
     static Entity? Held => Player.state.entHeldMain is { } held && held.IsAlive() ? held : null;
-    static int Finished => Quests.All.Count(quest => Quests.GetQuestSave(quest.questId)!.hasBeenEverCompleted);
+    static int Finished => Quests.All.Sum(quest => Quests.GetQuestSave(quest.questId)!.timesCompleted);
     static (QuestNode?, int?) Now => (Quests.trackedQuest, Quests.trackedQuestSave?.currentClusterId);
 
     /// <summary>From the first word to the money.</summary>
