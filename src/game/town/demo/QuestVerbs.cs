@@ -89,7 +89,8 @@ static class QuestVerbs
     {
         EObjective.DriveToPlace or EObjective.EnterRace => DriveInto(target),
         EObjective.StartTowing => HitchUp(target),
-        EObjective.TowToPlace => TowTo(target),
+        // Over night it was unhitched.
+        EObjective.TowToPlace => target.Get<Quorv_TruckTrailer>() != null ? HitchUp(target) : TowTo(target),
         EObjective.InteractWith => Pull(target),
         EObjective.GiveItemToNpc or EObjective.HasItemsInTrunk or EObjective.PlaceItemToSlot => Carry(target),
         EObjective.PickupItem => PickUp(target),
