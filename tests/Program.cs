@@ -5,6 +5,7 @@ namespace Kestrum.Tests;
 /// <c>--damaged-saves 10000</c> starts the game in so many damaged save folders (a folder
 /// named behind it is copied first), <c>--interrupted-purchases 1000</c> ends it so often while it buys, and
 /// <c>--server-attack 10</c> tells what one caller can do to the server in so many seconds.
+/// <c>--ways-back Keyboard</c> tells which screens cannot be left with mouse and keys; Gamepad and Touch are the other devices.
 /// </summary>
 static class Program
 {
@@ -16,6 +17,7 @@ static class Program
             case [InterruptedPurchases.Buyer, var path]: InterruptedPurchases.BuyForEver(path); break;
             case ["--damaged-saves", var count, .. var saves]: DamagedStarts.Print(int.Parse(count), saves.FirstOrDefault()); break;
             case [DamagedStarts.Lane, var first, var step, var end, .. var saves]: DamagedStarts.Run(int.Parse(first), int.Parse(step), int.Parse(end), saves.FirstOrDefault()); break;
+            case ["--ways-back", var device]: WaysBack.Try(Enum.Parse<Kestrum.Platform.InputDevice>(device)); break;
             case ["--server-attack", var seconds]: ServerAttack.Print(int.Parse(seconds)); break;
         }
     }

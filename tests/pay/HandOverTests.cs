@@ -130,8 +130,8 @@ public sealed class HandOverTests : IDisposable
         Await(game, account.LoadSavesForCurrentUser(other: false, default));
         Purse.moneyAmount = 8765;
         World.sceneService.SaveGame();
-        Await(game, () => account.LastSaved != null && !account.IsSaving);
-        Assert.Equal(8765, Await(game, account.LoadSavesForCurrentUser(other: false, default)).Found!.GetGPD()!.moneyAmount);
+        // An earlier save may still be on its way.
+        Await(game, () => Await(game, account.LoadSavesForCurrentUser(other: false, default)).Found?.GetGPD()!.moneyAmount == 8765);
     }
 
     /// <summary>Each switch says what it does: what is on for the player is on in the game, now and tomorrow.</summary>

@@ -42,7 +42,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         lineTarget = null;
         assembler.FindNextPartInSequenceToAssemble();
         if (PointAtWork(car, assembler)) ForgetNeeds();
-        else if (!PointAtNeeds(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
+        else if (!PointAtNeeds(car) && !PointAtCharger(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(lineTarget);
         HelpToAim();

@@ -1,0 +1,99 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>
+/// Somebody does whatever he can, beginning in the garage, and wants to get back from everywhere: with mouse and keys, with a pad,
+/// and with a finger. New screens and places are found by themselves. It takes minutes, so it runs only when it is asked for.
+/// </summary>
+sealed class WaysBack : IDisposable
+{
+    const int MostSteps = 8;
+
+    readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+    readonly HashSet<Place> seen = [];
+    readonly HashSet<(Place, string)> done = [];
+    readonly List<(Place From, Deed Deed)> way = [];
+    readonly HashSet<string> ways = [];
+    readonly List<string> faults = [];
+    Visitor visitor = null!;
+
+    public void Dispose()
+    {
+        if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
+    }
+
+    public static void Try(InputDevice device)
+    {
+        using var one = new WaysBack();
+        one.Visit(device);
+    }
+
+    void Visit(InputDevice device)
+    {
+        using var test = new TestStage(GameContent.Shared);
+        GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
+        (start.Saves, start.FirstScene) = (folder, "main_menu");
+        while (!start.IsDone || WorldState.IsSceneLoading)
+        {
+            test.Run(1, 1f / 60);
+            Thread.Sleep(1); // files are read beside the game
+        }
+        LoadingPanel.Instance?.Off();
+        visitor = new Visitor(test.Stage, device);
+        foreach (string wish in new[] { "skip tutorials", "money 900000", "energy 100", "finished car Pip", "finished car Clerk" }) visitor.Cheat(wish);
+        Assert.True(visitor.GoHome());
+
+        Explore(visitor.Here);
+
+        Console.WriteLine($"{seen.Count} places with {visitor}, {faults.Count} faults");
+        foreach (string fault in faults) Console.WriteLine(fault);
+    }
+
+    void Explore(Place here)
+    {
+        if (!seen.Add(here) || way.Count == MostSteps) return;
+        if (visitor.Trouble() is { } trouble) Blame($"shows {here}, where {trouble}");
+        foreach (Deed deed in visitor.Deeds().ToArray())
+        {
+            // What leads nowhere does so with full hands too.
+            if (visitor.HasFullHands && !ways.Contains(deed.Name)) continue;
+            // A screen is the same whatever one does behind it.
+            if (!done.Add((visitor.IsInWorld ? here : here with { Doing = "" }, deed.Name)) || !deed.Do()) continue;
+            Place there = visitor.Here;
+            if (there == here) continue;
+            ways.Add(deed.Name);
+            way.Add((here, deed));
+            Explore(there);
+            // Some things are there only once, such as what somebody says first.
+            Explore(visitor.Here);
+            bool isBack = Return(here);
+            way.RemoveAt(way.Count - 1);
+            if (!isBack) return;
+        }
+    }
+
+    /// <summary>To where he was, or as far back as it goes and then the same way again. False when that way is there only once.</summary>
+    bool Return(Place here)
+    {
+        for (int i = 0; i < MostSteps; i++)
+        {
+            Place now = visitor.Here;
+            if (now == here) return true;
+            if (way.FindLastIndex(step => step.From == now) is >= 0 and var known) return GoAgain(here, known);
+            if (now.Scene != here.Scene ? !visitor.GoHome() : !visitor.GoBack()) break;
+            if (visitor.Here == now) Thread.Sleep(100); // an answer may be on its way
+        }
+        Blame($"leads to a dead end: {visitor.Here}");
+        Assert.True(visitor.GoHome(), string.Join('\n', faults));
+        return GoAgain(here, 0);
+    }
+
+    bool GoAgain(Place here, int from)
+    {
+        for (int i = from; i < way.Count && way[i].From != here; i++) way[i].Deed.Do();
+        return visitor.Here == here;
+    }
+
+    void Blame(string what) => faults.Add($"With {visitor}, {string.Join(" > ", way.Select(step => step.Deed.Name))} {what}.");
+}
