@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OneFloor = 1, OnFoot = 45, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
+    const float UntilTheyStand = 45, OneFloor = 1, OnFoot = 45, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -167,6 +167,8 @@ static class QuestVerbs
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
+        // Then the town comes, and whoever he looks for is among them.
+        if (lever.GetUpwards<SluiceRain>() != null) yield return Wait.Seconds(UntilTheyStand);
     }
 
     /// <summary>That happens by itself as soon as he is near, which may be now.</summary>
@@ -205,8 +207,11 @@ static class QuestVerbs
         yield return Wait.For(GetIn());
         // What breaks on the way is driven, the rest would only be the same road again.
         if (Stage.Current.Scenes.FindFirst<CarefulDriveUI>() is { block.Active: true }) yield return Wait.For(Trip().Drive(target.Transform.Position, OnFoot, static () => false));
-        yield return Wait.For(DemoParking.SetDownBeside(Car, target.Transform.Position));
+        // Nobody gets a car off the dam again: it waits by the water.
+        SluiceRain? dam = target.GetUpwards<SluiceRain>();
+        yield return Wait.For(DemoParking.SetDownBeside(Car, dam != null ? dam.guests.Transform.Position : target.Transform.Position));
         yield return Wait.For(GetOut());
+        if (dam != null) ClimbTo(target.Transform.Position, 1.3f);
     }
 
     static IEnumerator<Wait> DriveInto(SceneObject place)
