@@ -16,7 +16,7 @@ sealed record Deed(string Name, Func<bool> Do);
 sealed class Visitor : IDemoGame
 {
     const float Frame = 1f / 30, Moment = 0.35f, Glance = 0.15f, Longest = 120, Near = 9, Patience = 6;
-    const int Tries = 3;
+    const int Tries = 2;
     const string Yard = "desert";
 
     /// <summary>They would take the car apart.</summary>
@@ -90,7 +90,7 @@ sealed class Visitor : IDemoGame
         things.RemoveAll(thing => thing == player || thing is CarPart and not DoorCarPart && thing.Object.Name != "seat l" || Vector3.Distance(thing.Transform.Position, player.Transform.Position) > Near);
         // One of each kind.
         Entity[] kinds = [.. things.OrderBy(thing => thing.Object.Name).DistinctBy(thing => (thing.GetType(), thing.type, thing is NpcController ? thing.nameId : ""))];
-        foreach (Entity thing in kinds.Where((thing, i) => thing is CarPart || i % Things.Step == Things.First))
+        foreach (Entity thing in kinds.Where((thing, i) => thing is DoorCarPart || thing.Object.Name == "seat l" || i % Things.Step == Things.First))
         {
             string name = thing.Object.Name;
             yield return new Deed($"{name} with E", () => Use(name, Key.E, state => state.mainCommand));

@@ -14,7 +14,7 @@ public sealed class WaysBack : IDisposable
     const string Workshop = "'menu/hub/ways/workshop'";
 
     /// <summary>They load another place.</summary>
-    static readonly string[] departures = [Workshop, "/start'", "/drive about'"];
+    static readonly string[] departures = [Workshop, "/build'", "/start'", "/drive about'", "/race 1'", "/order 1'"];
 
     readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
     readonly HashSet<Place> seen = [];
