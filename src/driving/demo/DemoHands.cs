@@ -56,7 +56,7 @@ public static class DemoHands
     /// <summary>What has no button of its own is the one that is marked, or else the screen as a whole.</summary>
     static void Touch(Key key, string name)
     {
-        Rect? button = (name == "" ? Stage.Current.Interface.Focus.Control?.Object : InterfaceVerbs.Find(key == Key.Space ? "shift" : name) ?? InterfaceVerbs.Find(name))?.Get<Rect>();
+        Rect? button = (name == "" ? Stage.Current.Interface.Focus.Control?.Object : InterfaceVerbs.Find(key == Key.Space ? "shift" : name) ?? InterfaceVerbs.Find(onFoot.TryGetValue(key, out var hand) ? hand.Screen : name))?.Get<Rect>();
         fingers[key] = button?.OnScreen.Center ?? Stage.Current.Interface.ScreenSize / 2;
         Stage.Current.Interface.Pointers.Press(FingerFor(key), fingers[key]);
     }

@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
+    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -170,6 +170,8 @@ static class QuestVerbs
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
+        // Then the town comes, and whoever he looks for is among them.
+        if (lever.GetUpwards<SluiceRain>() != null) yield return Wait.Seconds(UntilTheyStand);
     }
 
     /// <summary>That happens by itself as soon as he is near, which may be now.</summary>
