@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Threading.RateLimiting;
 
@@ -9,6 +10,9 @@ enum Crowd { Doors, NewAccounts, Documents }
 /// <summary>Who asks too often or for too much at once waits, and nobody else does.</summary>
 static class Limits
 {
+    static readonly TimeSpan betweenWarnings = TimeSpan.FromMinutes(1);
+    static long lastWarning;
+
     static readonly int doorsAtOnce = Environment.ProcessorCount;
 
     /// <summary>Each may hold a whole garage, several times over.</summary>
@@ -25,6 +29,15 @@ static class Limits
             AtOnce(DocumentsAtOnce, static _ => "", Crowd.Documents),
             // A password takes a while on purpose.
             AtOnce(doorsAtOnce, static _ => "", Crowd.Doors, Crowd.NewAccounts));
+    }
+
+    /// <summary>Says that somebody asks too much, but not each time, or he could fill the log as well.</summary>
+    public static async ValueTask Refuse(HttpContext request)
+    {
+        long last = Volatile.Read(ref lastWarning);
+        if ((last == 0 || Stopwatch.GetElapsedTime(last) > betweenWarnings) && Interlocked.CompareExchange(ref lastWarning, Stopwatch.GetTimestamp(), last) == last)
+            request.RequestServices.GetRequiredService<ILogger<Refusals>>().LogWarning("{Caller} asks too much, and perhaps others do", CallerOf(request));
+        await Refusals.Say(request, StatusCodes.Status429TooManyRequests, OnlineTrouble.TooBusy);
     }
 
     public static string CallerOf(HttpContext request) => request.Connection.RemoteIpAddress switch

@@ -74,6 +74,7 @@ static class OwnProvider
     {
         // Nobody may lay this page under his own.
         request.Response.Headers.ContentSecurityPolicy = "default-src 'none'; style-src 'unsafe-inline'; base-uri 'none'; form-action 'self' http://127.0.0.1:*; frame-ancestors 'none'";
+        request.Response.Headers.Remove("Content-Disposition");
         OpenIddictRequest asked = request.GetOpenIddictServerRequest()!;
         string kept = string.Concat(asked.GetParameters().Where(static parameter => parameter.Key is not ("email" or "password")).Select(static parameter =>
             $"<input type=hidden name=\"{WebUtility.HtmlEncode(parameter.Key)}\" value=\"{WebUtility.HtmlEncode((string?)parameter.Value)}\">"));

@@ -12,7 +12,7 @@ builder.Services.AddOwnProvider();
 builder.Services.AddRateLimiter(limits =>
 {
     limits.GlobalLimiter = Limits.Of(builder.Configuration);
-    limits.OnRejected = static async (rejected, _) => await Refusals.Say(rejected.HttpContext, StatusCodes.Status429TooManyRequests, OnlineTrouble.TooBusy);
+    limits.OnRejected = static (rejected, _) => Limits.Refuse(rejected.HttpContext);
 });
 // Whoever sends one letter a minute holds a place that others wait for.
 builder.Services.AddRequestTimeouts(static timeouts => timeouts.DefaultPolicy = new() { Timeout = RemoteStore.Patience });
@@ -21,7 +21,7 @@ string data = builder.Configuration["data"] ?? Path.Combine(Environment.GetFolde
 IIdentityProof proof = builder.Configuration["provider"] is { } authority
     ? new OutsideProof(new SignInProvider(authority, builder.Configuration["client"] ?? throw new InvalidOperationException("with --provider, say with --client what the game is called there")))
     : new OwnProof();
-builder.Services.AddSingleton(new OnlineStore(Path.Combine(data, "players.db")) { Proof = proof });
+builder.Services.AddSingleton(new OnlineStore(Path.Combine(data, "players.db")) { Proof = proof, ForgetsAfter = TimeSpan.FromDays(builder.Configuration.GetValue("forget-after-days", 3 * 365)) });
 
 // It speaks https to the players, and without its word they would all be one caller. Anybody else's word counts for nothing.
 var forwarded = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto };

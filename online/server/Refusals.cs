@@ -10,6 +10,7 @@ sealed class Refusals(RequestDelegate next, ILogger<Refusals> log)
     [
         new("Cache-Control", "no-store"), new("X-Content-Type-Options", "nosniff"), new("Referrer-Policy", "no-referrer"),
         new("Content-Security-Policy", "default-src 'none'; frame-ancestors 'none'"),
+        new("Content-Disposition", "attachment"),
     ];
 
     public async Task InvokeAsync(HttpContext request)

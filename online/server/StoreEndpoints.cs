@@ -13,11 +13,18 @@ static class StoreEndpoints
         doors.MapPost(Wire.Accounts, (Credentials who, HttpContext request, OnlineStore store, CancellationToken token) => Enter(request, store.SignUp(who.Email ?? "", who.Password ?? "", token))).WithMetadata(new CrowdOf(Crowd.NewAccounts));
         doors.MapPost(Wire.Sessions, (Credentials who, HttpContext request, OnlineStore store, CancellationToken token) => Enter(request, store.SignIn(who.Email ?? "", who.Password ?? "", Limits.CallerOf(request), token))).WithMetadata(new CrowdOf(Crowd.Doors));
         doors.MapPost(Wire.IdentityTokens, (ShownToken shown, HttpContext request, OnlineStore store, CancellationToken token) => Enter(request, store.SignInWith(shown.IdentityToken ?? "", token))).WithMetadata(new CrowdOf(Crowd.Doors));
+        doors.MapPut(Wire.Password, async (NewPassword asked, HttpContext request, OnlineStore store, CancellationToken token) =>
+        {
+            string player = await store.ChangePassword(SessionOf(request.Request), asked.Old ?? "", asked.Fresh ?? "", Limits.CallerOf(request), token);
+            request.RequestServices.GetRequiredService<ILogger<SignedIn>>().LogInformation("{Caller} changed the password of {Player}", Limits.CallerOf(request), player);
+            return Results.NoContent();
+        }).WithMetadata(new CrowdOf(Crowd.Doors));
 
         app.MapGet(Wire.Provider, async (HttpRequest request, OnlineStore store, CancellationToken token) => Maybe(await store.GetProvider(token) is { } provider
             ? provider with { Authority = provider.Authority == "" ? $"{request.Scheme}://{request.Host}/" : provider.Authority }
             : null));
         app.MapDelete(Wire.Session, async (HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.SignOut(SessionOf(request), token)));
+        app.MapDelete(Wire.Sessions, async (HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.SignOutOthers(SessionOf(request), token)));
         app.MapDelete(Wire.Account, async (HttpRequest request, OnlineStore store, CancellationToken token) => await Done(store.Delete(SessionOf(request), token)));
 
         RouteGroupBuilder document = app.MapGroup($"{Wire.Documents}/{{name}}").WithMetadata(new RequestSizeLimitAttribute(LargestDocument), new CrowdOf(Crowd.Documents));

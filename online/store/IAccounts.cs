@@ -19,6 +19,12 @@ public interface IAccounts
     /// <summary>The session is worth nothing afterwards.</summary>
     Task SignOut(string session, CancellationToken token);
 
+    /// <summary>Whoever else knew the old one is out: every other session ends with it.</summary>
+    Task ChangePassword(string session, string old, string fresh, CancellationToken token);
+
+    /// <summary>For who has left himself signed in somewhere.</summary>
+    Task SignOutOthers(string session, CancellationToken token);
+
     /// <summary>With every document, all or nothing.</summary>
     Task Delete(string session, CancellationToken token);
 }

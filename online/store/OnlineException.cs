@@ -30,6 +30,9 @@ public enum OnlineTrouble
 
     /// <summary>Others could read what is sent there.</summary>
     UnsafeLine = 2005,
+
+    /// <summary>The answer never came: the old password may count, or the new one.</summary>
+    PasswordUnsure = 2006,
     OperationFailed = 2048,
 }
 

@@ -27,6 +27,9 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
     /// <summary>Who has signed in elsewhere, and how that is known to be true. Without it nobody can.</summary>
     public IIdentityProof? Proof { get; init; }
 
+    /// <summary>Accounts that nobody uses are deleted after so long. Without it they stay: on a player's own computer they are his.</summary>
+    public TimeSpan? ForgetsAfter { get; init; }
+
     /// <summary>What lies between who asks and the file, on the way there and on the way back. Tests and demos cut it.</summary>
     public Func<bool, CancellationToken, Task>? Line { get; set; }
 
@@ -38,7 +41,7 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         using SqliteConnection store = Connect();
         try
         {
-            Do(store, "insert into users (id, email, password) values ($1, $2, $3)", id, email, hash);
+            Do(store, "insert into users (id, email, password, used) values ($1, $2, $3, $4)", id, email, hash, Now);
         }
         catch (SqliteException taken) when (taken.SqliteErrorCode == SQLitePCL.raw.SQLITE_CONSTRAINT)
         {
@@ -74,7 +77,7 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
                 if (Ask(store, "select email from users where id = $1", who.Subject) is not string email) throw new OnlineException(OnlineTrouble.NoSuchAccount);
                 return Begin(store, who.Subject, email, isFromProvider: false);
             }
-            Do(store, "insert into users (id, subject) values ($1, $2) on conflict do nothing", NewId(), who.Subject);
+            Do(store, "insert into users (id, subject, used) values ($1, $2, $3) on conflict do nothing", NewId(), who.Subject, Now);
             return Begin(store, (string)Ask(store, "select id from users where subject = $1", who.Subject)!, who.Name, isFromProvider: true);
         });
     }
@@ -83,6 +86,31 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
     {
         using SqliteConnection store = Connect();
         return Do(store, "delete from sessions where hash = $1", HashOf(session));
+    });
+
+    public Task ChangePassword(string session, string old, string fresh, CancellationToken token) => ChangePassword(session, old, fresh, from: "", token);
+
+    /// <summary>Returns the user's id.</summary>
+    public Task<string> ChangePassword(string session, string old, string fresh, string from, CancellationToken token) => Run(token, () =>
+    {
+        using SqliteConnection store = Connect();
+        // Who signs in elsewhere has no password here.
+        if (Ask(store, "select email from users where id = $1", UserOf(store, session)) is not string email) throw new OnlineException(OnlineTrouble.OperationFailed);
+        if (fresh.Length > LongestPassword || PasswordRules.IsWeak(fresh, email)) throw new OnlineException(OnlineTrouble.WeakPassword);
+        if (!CanBeOld(old)) throw new OnlineException(OnlineTrouble.WrongPassword);
+        string id = Check(email, old, from).Id, hash = hasher.HashPassword(email, fresh);
+        using SqliteTransaction all = store.BeginTransaction();
+        UserOf(store, session); // it may have been ended meanwhile
+        Do(store, "update users set password = $2 where id = $1", id, hash);
+        EndOthers(store, id, session);
+        all.Commit();
+        return id;
+    });
+
+    public Task SignOutOthers(string session, CancellationToken token) => Run(token, () =>
+    {
+        using SqliteConnection store = Connect();
+        return EndOthers(store, UserOf(store, session), session);
     });
 
     public Task Delete(string session, CancellationToken token) => Run(token, () =>
@@ -171,7 +199,7 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         store.Open();
         Do(store, """
             pragma journal_mode = wal;
-            create table if not exists users (id text primary key, email text unique, password text, subject text unique) strict;
+            create table if not exists users (id text primary key, email text unique, password text, subject text unique, used integer not null default 0) strict;
             create table if not exists sessions (hash blob primary key, user text not null, used integer not null, begun integer not null default 0) strict;
             create table if not exists tries (email text not null, source text not null, count integer not null, last integer not null, primary key (email, source)) strict;
             create table if not exists documents (user text not null, name text not null, version integer not null, saved integer not null, fields text not null, primary key (user, name, version)) strict;
@@ -179,6 +207,9 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         // Who signed in before sessions had an end stays in.
         if ((long)Ask(store, "select count(*) from pragma_table_info('sessions') where name = 'begun'")! == 0)
             Do(store, "alter table sessions add column begun integer not null default 0; update sessions set begun = used");
+        // Nobody is forgotten for the time when it was not written down.
+        if ((long)Ask(store, "select count(*) from pragma_table_info('users') where name = 'used'")! == 0)
+            Do(store, "alter table users add column used integer not null default 0; update users set used = $1", DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         return connection;
     }
 
@@ -209,7 +240,9 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
 
     /// <summary>As it is stored.</summary>
     static string AddressOf(string email, string password) =>
-        EmailAddress.Read(email) is { } address && password.Length is >= ShortestOldPassword and <= LongestPassword ? address : throw new OnlineException(OnlineTrouble.InvalidEmailFormat);
+        EmailAddress.Read(email) is { } address && CanBeOld(password) ? address : throw new OnlineException(OnlineTrouble.InvalidEmailFormat);
+
+    static bool CanBeOld(string password) => password.Length is >= ShortestOldPassword and <= LongestPassword;
 
     (string Id, string Email) Check(string email, string password, string from)
     {
@@ -227,7 +260,7 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         if (id == null) throw new OnlineException(OnlineTrouble.NoSuchAccount);
         PasswordVerificationResult answer = hasher.VerifyHashedPassword(email, hash!, password);
         if (answer == PasswordVerificationResult.Failed) throw new OnlineException(OnlineTrouble.WrongPassword);
-        if (answer == PasswordVerificationResult.SuccessRehashNeeded) Do(store, "update users set password = $2 where id = $1", id, hasher.HashPassword(email, password));
+        if (answer == PasswordVerificationResult.SuccessRehashNeeded) Do(store, "update users set password = $2 where id = $1 and password = $3", id, hasher.HashPassword(email, password), hash!);
         Do(store, "delete from tries where email = $1 and source = $2", email, from);
         return (id, email);
     }
@@ -236,6 +269,8 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
     {
         string session = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
         Do(store, "delete from sessions where used < $1 or begun < $2", Now - (long)unusedSessionLasts.TotalSeconds, Now - (long)sessionLasts.TotalSeconds);
+        Do(store, "update users set used = $2 where id = $1", user, Now);
+        if (ForgetsAfter is { } unused) ForgetUnused(store, Now - (long)unused.TotalSeconds);
         Do(store, "insert into sessions (hash, user, used, begun) values ($1, $2, $3, $3)", HashOf(session), user, Now);
         Do(store, "delete from sessions where user = $1 and rowid not in (select rowid from sessions where user = $1 order by begun desc, rowid desc limit $2)", user, MostSessions);
         return new SignedIn(user, name, session, isFromProvider);
@@ -246,10 +281,25 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         string user = Ask(store, "select user from sessions where hash = $1 and used >= $2 and begun >= $3", HashOf(session), Now - (long)unusedSessionLasts.TotalSeconds, Now - (long)sessionLasts.TotalSeconds) as string
             ?? throw new OnlineException(OnlineTrouble.SessionExpired);
         // Once a day is enough: whoever writes keeps all others waiting.
-        Do(store, "update sessions set used = $2 where hash = $1 and used < $3", HashOf(session), Now, Now - (long)TimeSpan.FromDays(1).TotalSeconds);
+        if (Do(store, "update sessions set used = $2 where hash = $1 and used < $3", HashOf(session), Now, Now - (long)TimeSpan.FromDays(1).TotalSeconds) > 0)
+            Do(store, "update users set used = $2 where id = $1", user, Now);
         Do(store, "delete from documents where user = $1 and name = $2 and saved < $3", user, IDocuments.Left, Now - (long)IDocuments.LeftIsKept.TotalSeconds);
         return user;
     }
+
+    static void ForgetUnused(SqliteConnection store, long before)
+    {
+        using SqliteTransaction all = store.BeginTransaction();
+        Do(store, """
+            delete from documents where user in (select id from users where used < $1);
+            delete from tries where email in (select email from users where used < $1);
+            delete from sessions where user in (select id from users where used < $1);
+            delete from users where used < $1
+            """, before);
+        all.Commit();
+    }
+
+    static int EndOthers(SqliteConnection store, string user, string session) => Do(store, "delete from sessions where user = $1 and hash <> $2", user, HashOf(session));
 
     static long VersionOf(SqliteConnection store, string user, string name) => (long)Ask(store, "select coalesce(max(version), 0) from documents where user = $1 and name = $2", user, name)!;
 

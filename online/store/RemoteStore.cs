@@ -27,6 +27,8 @@ public sealed class RemoteStore(Uri address, HttpMessageHandler? line = null) : 
     public Task<SignInProvider?> GetProvider(CancellationToken token) => Find<SignInProvider>(HttpMethod.Get, Wire.Provider, null, null, token);
     public Task<SignedIn> SignInWith(string identityToken, CancellationToken token) => Get<SignedIn>(HttpMethod.Post, Wire.IdentityTokens, null, new ShownToken(identityToken), token);
     public Task SignOut(string session, CancellationToken token) => Find<object>(HttpMethod.Delete, Wire.Session, session, null, token);
+    public Task ChangePassword(string session, string old, string fresh, CancellationToken token) => Find<object>(HttpMethod.Put, Wire.Password, session, new NewPassword(old, fresh), token);
+    public Task SignOutOthers(string session, CancellationToken token) => Find<object>(HttpMethod.Delete, Wire.Sessions, session, null, token);
     public Task Delete(string session, CancellationToken token) => Find<object>(HttpMethod.Delete, Wire.Account, session, null, token);
 
     public Task<Document?> Read(string session, string name, CancellationToken token) => Find<Document>(HttpMethod.Get, PathOf(name), session, null, token);

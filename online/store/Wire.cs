@@ -6,7 +6,7 @@ namespace Kestrum.Online;
 /// <summary>What the game and the server say to each other.</summary>
 public static class Wire
 {
-    public const string Accounts = "accounts", Sessions = "sessions", Session = "session", Account = "account", Provider = "provider", IdentityTokens = "identity-tokens", Documents = "documents";
+    public const string Accounts = "accounts", Sessions = "sessions", Session = "session", Account = "account", Password = "account/password", Provider = "provider", IdentityTokens = "identity-tokens", Documents = "documents";
 
     /// <summary>A garage is full of quotation marks. Nobody puts these texts into a page, so each need not be written with six letters.</summary>
     public static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -15,6 +15,11 @@ public static class Wire
 public sealed record Credentials(string Email, string Password)
 {
     public override string ToString() => nameof(Credentials);
+}
+
+public sealed record NewPassword(string Old, string Fresh)
+{
+    public override string ToString() => nameof(NewPassword);
 }
 
 public sealed record ShownToken(string IdentityToken)

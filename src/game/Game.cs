@@ -6,10 +6,12 @@ namespace Kestrum;
 public sealed class Game(Window window, Stage stage) : IDemoGame
 {
     // Frames without a picture run far ahead of the disk, so a load may take long by the clock of the game.
-    const float DemoFrame = 1f / 60, LongestLoad = 60, LongestMoment = 0.1f;
+    const float DemoFrame = 1f / 60, LongestLoad = 60, LeastMoment = 0.001f, LongestMoment = 0.1f;
 
     string pictures = "";
     readonly List<string> wanted = [];
+    readonly Stopwatch lastFrame = Stopwatch.StartNew();
+    bool isLoading;
 
     /// <summary>The line of the demo at which the game is to be started again; 0 when it is not.</summary>
     public int RestartsAfterLine { get; private set; }
@@ -18,7 +20,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     public bool RestartsElsewhere { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. MusicVerbs.All, .. VinylVerbs.All, .. QuestVerbs.All, .. TravelVerbs.All, .. RaceVerbs.All, .. OnlineVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart) { BeginsAnew = true }, new("restart elsewhere", Restart) { BeginsAnew = true }, DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
+        [.. InterfaceVerbs.All, DemoHands.Verb, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. MusicVerbs.All, .. VinylVerbs.All, .. QuestVerbs.All, .. TravelVerbs.All, .. RaceVerbs.All, .. OnlineVerbs.All, .. EveningVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart) { BeginsAnew = true }, new("restart elsewhere", Restart) { BeginsAnew = true }, new("sleep until the next evening", Sleep) { BeginsAnew = true }, DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
 
     public void TakePicture(string name) => wanted.Add(name);
 
@@ -32,6 +34,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         using SoundRecording? recording = options.Sound is { } file ? new SoundRecording(stage, file) : null;
         window.Show(stage);
         if (options is { Scene: null, Demo: { } demo }) options = options with { Scene = DemoScene.Of(FileOf(demo)) };
+        if (options is { Demo: not null, Data: { } garage }) DemoClock.GoOn(garage);
         Begin(options);
 
         if (options.Demo != null) return Play(options);
@@ -48,7 +51,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     }
 
     /// <summary>A scene stands, and nothing lies over it but the news that it could not be opened.</summary>
-    static bool HasArrived => GameWorld.Self?.gameInit is { } start && (start.Trouble == null ? start.IsDone : throw new DemoFailure(start.Trouble.Message))
+    internal static bool HasArrived => GameWorld.Self?.gameInit is { } start && (start.Trouble == null ? start.IsDone : throw new DemoFailure(start.Trouble.Message))
         && (TroublePanel.IsOpen || !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true);
 
     void Begin(LaunchOptions options)
@@ -128,11 +131,12 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         // Loading took so many frames or others. Unless the first step of physics falls into the first frame, a car that is driven
         // with the same keys takes another way each time.
         while (stage.Clock.StepShare > 0.01f) window.RunFrame(DemoFrame);
+        DemoHands.Walks = static () => GameWorld.Self.player is { state.flags.IsInCar: false } player && player.IsAlive();
         DemoRun run = DemoRun.Start(script, this, options.AfterLine);
         for (int frame = 0; wanted.Count > 0 || (!run.IsDone && RestartsAfterLine == 0); frame++)
         {
             window.Draws = wanted.Count > 0 || frame % options.DrawEvery == 0;
-            window.RunFrame(DemoFrame);
+            window.RunFrame(NextFrame());
             if (!window.Draws) continue;
             foreach (string name in wanted) window.TakePicture(Path.Combine(pictures, $"{name}.png"));
             wanted.Clear();
@@ -146,10 +150,36 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         return run.Failure == null;
     }
 
+    /// <summary>
+    /// While something loads, time goes as on the wall: frames without a picture run far ahead of the disk, and nobody should wait for
+    /// minutes by the game's clock. Whoever arrives begins with a step of physics, as at the start.
+    /// </summary>
+    float NextFrame()
+    {
+        bool wasLoading = isLoading;
+        isLoading = WorldState.IsSceneLoading;
+        float passed = (float)lastFrame.Elapsed.TotalSeconds;
+        lastFrame.Restart();
+        if (isLoading)
+        {
+            passed = Math.Clamp(passed, LeastMoment, LongestMoment);
+            DemoClock.Loading += passed;
+            return passed;
+        }
+        return wasLoading ? (1 - stage.Clock.StepShare) * stage.Clock.StepSeconds : DemoFrame;
+    }
+
     static string FileOf(string demo)
     {
         string file = Path.Combine("demos", $"{demo}.txt");
         return File.Exists(file) ? file : throw new ContentException($"there is no demo '{demo}'; look into the folder 'demos'");
+    }
+
+    IEnumerator<Wait> Sleep(DemoStep step)
+    {
+        Diary.Write("night", "", 0);
+        DemoClock.Sleep();
+        return Restart(step);
     }
 
     IEnumerator<Wait> Restart(DemoStep step)

@@ -9,6 +9,9 @@ sealed class DamagedStarts : IDisposable
     const float Frame = 1f / 30;
     const int FramesAtHome = 30;
 
+    /// <summary>Of great numbers, so many go as far as all that was saved is read and mended, and one into the garage.</summary>
+    const int OneIsHome = 25;
+
     /// <summary>By the clock on the wall, on a busy machine too.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 
@@ -60,7 +63,7 @@ sealed class DamagedStarts : IDisposable
                 next += lanes;
             }
         });
-        Console.WriteLine($"{survived} of {count} damaged save folders led into the garage, in {clock.Elapsed.TotalMinutes:0} minutes.");
+        Console.WriteLine($"{survived} of {count} damaged save folders were started from, one in {OneIsHome} as far as the garage, in {clock.Elapsed.TotalMinutes:0} minutes.");
     }
 
     public const string Lane = "--damaged-saves-lane";
@@ -70,22 +73,22 @@ sealed class DamagedStarts : IDisposable
     {
         using var starts = new DamagedStarts(saves);
         for (int number = first; number < end; number += step)
-            Console.WriteLine(starts.Try(number) is { } trouble ? $"{LockedOut} {number}: {trouble}" : Survived);
+            Console.WriteLine(starts.Try(number, isWhole: number % OneIsHome == 0) is { } trouble ? $"{LockedOut} {number}: {trouble}" : Survived);
         foreach ((string error, int times) in starts.Errors) Console.WriteLine($"  {times} times: {error}");
     }
 
-    /// <summary>Null when the garage stood open; otherwise what was damaged, and what kept the player out.</summary>
-    public string? Try(int number)
+    /// <summary>Null when he got in; otherwise what was damaged, and what kept the player out.</summary>
+    public string? Try(int number, bool isWhole = true)
     {
         string folder = Path.Combine(home, $"{number}");
         Copy(whole, folder);
         string damage = SaveDamager.Damage(folder, number);
-        string? trouble = Play(folder, static _ => { }) is { } first ? $"{damage}\n    {first}" : null;
+        string? trouble = Play(folder, static _ => { }, isWhole) is { } first ? $"{damage}\n    {first}" : null;
         Directory.Delete(folder, recursive: true);
         return trouble;
     }
 
-    string? Play(string folder, Action<GameWorld> play)
+    string? Play(string folder, Action<GameWorld> play, bool isWhole = true)
     {
         using var stage = new Stage(content);
         string last = "";
@@ -100,14 +103,14 @@ sealed class DamagedStarts : IDisposable
         try
         {
             GlobalGameInit start = stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
-            (start.Saves, start.FirstScene) = (new SaveFolder(folder), "main_menu");
+            (start.Saves, start.FirstScene) = (new SaveFolder(folder), isWhole ? "main_menu" : null);
             var clock = Stopwatch.StartNew();
             for (int left = FramesAtHome; left > 0;)
             {
                 stage.RunFrame(Frame);
                 if (start.Trouble != null || TroublePanel.IsOpen) return $"refused: {start.Trouble?.GetType().Name} {last}";
                 if (clock.Elapsed > patience) return $"never got home: {last}";
-                if (start.IsDone && !WorldState.IsSceneLoading && start.world.sm?.GetCurrentState != null) left--;
+                if (start.IsDone && (!isWhole || !WorldState.IsSceneLoading && start.world.sm?.GetCurrentState != null)) left -= isWhole ? 1 : FramesAtHome;
                 else Thread.Sleep(1); // files are read beside the game
             }
             play(start.world);

@@ -42,6 +42,18 @@ public class RegattaTests
     }
 
     [Fact]
+    public void ARoomSurvivesTheWayToFriendsAndNothingElseIsOne()
+    {
+        string[] rounds = [RoundCode.Write(Round("Ann", 60)), RoundCode.Write(Round("Bo", 61))];
+        string code = RoomCode.Write(new RegattaRoom { rounds = [.. rounds] }, "Möwen & <b>");
+        RegattaRoom got = RoomCode.Read($" {code[..90]}\n{code[90..]}")!;
+
+        Assert.Equal((RoundCode.CleanName("Möwen & <b>"), 2), (got.name, got.rounds.Count));
+        Assert.Equal(rounds, got.rounds);
+        Assert.All(["", "room", "room..", rounds[0], code + ".x", code[5..], $"{code}.{string.Join('.', Enumerable.Repeat(rounds[0], 8))}", new string('.', 20_000)], static text => Assert.Null(RoomCode.Read(text)));
+    }
+
+    [Fact]
     public void AtEachGateOneKnowsWhoIsBeforeWhom()
     {
         Vector3[] gates = [OnCircle(0), OnCircle(0.25f), OnCircle(0.5f), OnCircle(0.75f)];

@@ -67,6 +67,25 @@ public sealed class OnlineStoreTests : StoreContract, IDisposable
     }
 
     [Fact]
+    public async Task AnAccountThatNobodyUsesIsForgottenWhereTheOwnerSaysSo()
+    {
+        var server = new OnlineStore(Path.Combine(folder, "players.db"), clock) { ForgetsAfter = TimeSpan.FromDays(300) };
+        SignedIn gone = await SignUp(), faithful = await SignUp();
+        await Documents.Write(gone.Session, Garage, new Dictionary<string, string>(), 0, default);
+        clock.Passed += TimeSpan.FromDays(150);
+        await Documents.GetVersion(faithful.Session, Garage, default);
+        clock.Passed += TimeSpan.FromDays(160);
+        await SignUp();
+        await Accounts.SignIn(gone.Name, Password, default); // in a game's own file nobody is forgotten
+        clock.Passed += TimeSpan.FromDays(310);
+        await Accounts.SignIn(faithful.Name, Password, default);
+        await server.SignUp("late@example.org", Password, default);
+        await Refused(OnlineTrouble.NoSuchAccount, () => Accounts.SignIn(gone.Name, Password, default));
+        Assert.Null(await Documents.Read((await Accounts.SignUp(gone.Name, Password, default)).Session, Garage, default));
+        await Accounts.SignIn(faithful.Name, Password, default);
+    }
+
+    [Fact]
     public async Task AFileThatIsNoneHasAName()
     {
         string noStore = Path.Combine(folder, "holiday.jpg");

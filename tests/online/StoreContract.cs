@@ -69,6 +69,35 @@ public abstract class StoreContract
         Assert.Equal("his", (await Documents.Read(other.Session, Garage, default))!.Fields["text"]);
     }
 
+    [Fact]
+    public async Task ANewPasswordSignsOutEverybodyElse()
+    {
+        const string fresh = "staple battery";
+        SignedIn player = await SignUp(), elsewhere = await Accounts.SignIn(player.Name, Password, default), other = await SignUp();
+        await Refused(OnlineTrouble.WrongPassword, () => Accounts.ChangePassword(player.Session, "four horses", fresh, default));
+        await Refused(OnlineTrouble.WrongPassword, () => Accounts.ChangePassword(player.Session, "", fresh, default));
+        foreach (string weak in new[] { "", "football", player.Name, new('x', 129) }) await Refused(OnlineTrouble.WeakPassword, () => Accounts.ChangePassword(player.Session, Password, weak, default));
+        await Refused(OnlineTrouble.SessionExpired, () => Accounts.ChangePassword("somebody", Password, fresh, default));
+        Assert.Null(await Documents.Read(elsewhere.Session, Garage, default));
+
+        await Accounts.ChangePassword(player.Session, Password, fresh, default);
+
+        await Refused(OnlineTrouble.SessionExpired, () => Documents.Read(elsewhere.Session, Garage, default));
+        await Refused(OnlineTrouble.WrongPassword, () => Accounts.SignIn(player.Name, Password, default));
+        elsewhere = await Accounts.SignIn(player.Name, fresh, default);
+        await Accounts.SignOutOthers(player.Session, default);
+        await Refused(OnlineTrouble.SessionExpired, () => Documents.Read(elsewhere.Session, Garage, default));
+        foreach (SignedIn still in new[] { player, other }) Assert.Null(await Documents.Read(still.Session, Garage, default));
+    }
+
+    [Fact]
+    public async Task WhoFindsAnOpenGameGuessesNoFaster()
+    {
+        SignedIn player = await SignUp();
+        for (int i = 0; i < 5; i++) await Refused(OnlineTrouble.WrongPassword, () => Accounts.ChangePassword(player.Session, $"guess {i}", "staple battery", default));
+        await Refused(OnlineTrouble.TooManyTries, () => Accounts.ChangePassword(player.Session, Password, "staple battery", default));
+    }
+
     [Theory]
     [InlineData("ann@example.org", "1234", OnlineTrouble.InvalidEmailFormat)]
     [InlineData("ann.example.org", Password, OnlineTrouble.InvalidEmailFormat)]

@@ -128,5 +128,7 @@ public class ErrandTests
             Ended = ended;
             return true;
         }
+
+        public bool IsRacer(string race, string person) => false;
     }
 }

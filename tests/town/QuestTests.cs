@@ -178,7 +178,7 @@ public sealed class QuestTests : IDisposable
         Assert.True(quests.IsQuestStarted(again.questId)); // what he is at is never wiped
         Assert.Equal(1, all.Count(quest => quests.IsQuestAvailable(quest.questId)));
         quests.SubmitQuest(again);
-        Assert.Equal(400 + world.economy.allquestsCompletedReward, world.purse.Money);
+        Assert.Equal(350 + world.economy.allquestsCompletedReward, world.purse.Money); // the second time pays half
         Assert.False(quests.IsQuestAvailable(again.questId)); // or he would pay for it again at once
     }
 

@@ -9,9 +9,7 @@ public sealed class DemoDriver
     public static Quorv_CarController Car =>
         Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() ? car : throw new DemoFailure("the player sits in no car");
 
-    static Input Input => Stage.Current.Input;
-
-    public static void Hold(Key key, bool isDown = true) => Input.Hold(key, isDown);
+    public static void Hold(Key key, bool isDown = true) => DemoHands.Hold(key, isDown);
 
     public void LetGo()
     {
@@ -42,6 +40,7 @@ public sealed class DemoDriver
     /// <summary>The keys follow the wish the way they follow a hand: pressed until it is reached, then let go.</summary>
     static void Steer(float wish)
     {
+        if (DemoHands.Steer(wish)) return;
         float steering = Quorv_InputManager.Instance.GetInputs().steerInput;
         Hold(Key.D, wish > steering + Tap || wish > Tap && wish > steering && steering >= 0);
         Hold(Key.A, wish < steering - Tap || wish < -Tap && wish < steering && steering <= 0);

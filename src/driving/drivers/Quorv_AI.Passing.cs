@@ -21,6 +21,7 @@ public sealed partial class Quorv_AI
         if (--untilThought <= 0)
         {
             untilThought = StepsBetweenThoughts;
+            LookOut();
             goal = Think();
             Signal();
         }
@@ -35,7 +36,7 @@ public sealed partial class Quorv_AI
         float speed = MathF.Max(me.Speed, 0);
         (float left, float right) = RoomAhead(speed);
         float liked = Math.Clamp(habits.defends ? Defended() : habits.side, left, right);
-        isAlone = true;
+        isAlone = seen == 0;
         float best = liked, least = Cost(liked, liked);
         if (isAlone) return best;
         for (float side = left; side <= right; side += BetweenSides)
@@ -62,7 +63,7 @@ public sealed partial class Quorv_AI
 
     float Cost(float side, float liked)
     {
-        float cost = 0.35f * MathF.Abs(side - liked) + 0.3f * MathF.Abs(side - goal);
+        float cost = 0.35f * MathF.Abs(side - liked) + 0.3f * MathF.Abs(side - goal) + CostOfThings(side);
         float need = CarWidth + habits.distance;
         foreach (CarsOnLine.Place other in road.Cars)
         {

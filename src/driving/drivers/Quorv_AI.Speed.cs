@@ -20,7 +20,7 @@ public sealed partial class Quorv_AI
         Learn();
         float wished = SpeedForBends;
         if (rollsOut) wished = MathF.Min(wished, line.IsClosed ? Leisure : MathF.Sqrt(2 * GentleBrakes * MathF.Max(line.Length + RunOut - me.Along, 0)));
-        return MathF.Min(wished * Courtesy(), SpeedBehind());
+        return MathF.Min(wished * Courtesy(), MathF.Min(SpeedBehind(), SpeedBeforeThings()));
     }
 
     /// <summary>People are not exact: now and then somebody is a little too fast, or too careful.</summary>

@@ -13,7 +13,7 @@ public sealed partial class Quorv_AI
 
     public void IsFound()
     {
-        lostFor = stood = backing = wheel = drifted = moving = 0;
+        lostFor = stood = backing = wheel = drifted = moving = seen = 0;
         aside = goal = me.Aside;
     }
 

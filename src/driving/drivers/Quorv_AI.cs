@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Drives a car along a line: fast where it is straight, slow enough where it bends, past others where there is room and behind
-/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Trouble.
+/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble.
 /// </summary>
 public sealed partial class Quorv_AI : Component, IPhysicsStep
 {

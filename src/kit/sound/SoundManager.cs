@@ -19,7 +19,7 @@ public sealed partial class SoundManager : Component, ISoundManager
 
     bool _didInit;
     float _soundVolume = 1, _volumeMusic = 1;
-    bool _isOnSound = true, _isOnMusic = true;
+    bool _isOnSound = true, _isOnMusic = true, hearsVoices = true;
     int _suppressedCount;
     float _musicSuppressMult = 1, _soundsSuppressMult = 1;
 
@@ -59,6 +59,14 @@ public sealed partial class SoundManager : Component, ISoundManager
         Stage.Mixer[groupSounds].Volume = Level(val, _soundsSuppressMult);
         // Whoever listens to music in a car still wants to hear its engine.
         Stage.Mixer[SoundGroup.Car].Volume = Level(val, 1);
+        Stage.Mixer[SoundGroup.Voices].Volume = hearsVoices ? Level(val, _soundsSuppressMult) : MinVolumeDb;
+    }
+
+    /// <summary>Some rather read in silence.</summary>
+    public void SetVoices(bool on)
+    {
+        hearsVoices = on;
+        SetVolume(_soundVolume);
     }
 
     public void SetMusicVolume(float val)
@@ -73,7 +81,7 @@ public sealed partial class SoundManager : Component, ISoundManager
     {
         _isOnSound = status;
         if (status) SetVolume(_soundVolume);
-        else Stage.Mixer[groupSounds].Volume = Stage.Mixer[SoundGroup.Car].Volume = MinVolumeDb;
+        else Stage.Mixer[groupSounds].Volume = Stage.Mixer[SoundGroup.Car].Volume = Stage.Mixer[SoundGroup.Voices].Volume = MinVolumeDb;
     }
 
     public void SetStatusMusic(bool status)

@@ -5,12 +5,14 @@ namespace Kestrum;
 public sealed class TextInputUI : Component
 {
     public InputField inputField = null!;
+    public MyButton? doneBtn;
     public Action<string>? callback;
 
     protected override void OnStarted()
     {
         inputField.Submitted.Add(Submit);
         inputField.Ended.Add(Submit);
+        doneBtn?.AddMainCallback(() => Submit(inputField.Text));
         Object.Get<Back>()!.Pressed.Add(() => Submit(inputField.Text));
     }
 

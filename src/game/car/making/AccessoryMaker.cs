@@ -101,6 +101,8 @@ static class AccessoryMaker
         // It looks at the driver; on a seat it looks where he looks.
         AccessorySocket socket = MakeSocket(car, carrier, EntityType.ToySocket, place, kind == EToySocket.PassengerSeat ? Quaternion.Identity : backward);
         socket.toySocketType = kind;
+        // The dashboard has a place of its own as well.
+        if (Array.IndexOf(airvents, kind) is >= 0 and var vent) socket.Object.Name = socket.entityUID = $"vent {vent + 1} place";
         (Vector3 room, Vector3 center, string shape) = kind switch
         {
             EToySocket.Mirror => (mirrorRoom, new Vector3(0, -mirrorRoom.Y / 2, 0), "toy heart"),

@@ -8,9 +8,14 @@ public sealed class CarDoor : Component, IEveryFrame
 {
     const float DoorOpenRotationTime = 0.34f, DontCheckAutoCloseDelay = 2, ShutWithin = 1.5f;
 
+    /// <summary>For so long it waits until he has stepped aside. Nobody can be shut in or out.</summary>
+    const float Patience = 1.2f;
+
     DoorSwing? swing;
     Routine? turning;
     float secondsUntilItMayShut;
+
+    CarDoorPlayerDetector Detector => field ??= new CarDoorPlayerDetector(this);
 
     public EDoorType doorType;
     public Quaternion openAngles = Quaternion.Identity, closedAngles = Quaternion.Identity;
@@ -123,9 +128,12 @@ public sealed class CarDoor : Component, IEveryFrame
     IEnumerator<Wait> Turning(Quaternion target, Action? whenThere)
     {
         Quaternion start = Transform.LocalRotation;
+        float waited = doorType == EDoorType.Door ? 0 : Patience;
         for (float elapsed = 0; elapsed < DoorOpenRotationTime; elapsed += Stage.Clock.FrameSeconds)
         {
-            TurnIfAllowed(Quaternion.Slerp(start, target, elapsed / DoorOpenRotationTime));
+            Quaternion next = Quaternion.Slerp(start, target, elapsed / DoorOpenRotationTime);
+            for (; waited < Patience && Detector.PlayerDetected(next); waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+            TurnIfAllowed(next);
             yield return Wait.Frame;
         }
         TurnIfAllowed(target);

@@ -106,15 +106,18 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>False while all of the edited one hangs in the air, below a sill or over a wheel, where nobody would ever see it.</summary>
     public bool Sticks()
     {
-        const int Steps = 4;
+        const int Steps = 4, Enough = 3;
         const float Away = 0.15f; // metres
+        // Letters leave room above and below them.
+        const float Filled = 0.9f, FilledByLetters = 0.4f;
+        int seen = 0;
         if (Edited is not { } decal || decal.Surface != body) return true;
-        Vector3 up = decal.Up * decal.Size.Y, aside = Vector3.Cross(decal.Normal, decal.Up) * decal.Size.X;
+        Vector3 up = decal.Up * (decal.Size.Y * (decal.Text == null ? Filled : FilledByLetters)), aside = Vector3.Cross(decal.Normal, decal.Up) * (decal.Size.X * Filled);
         for (int i = 0; i <= Steps; i++)
             for (int j = 0; j <= Steps; j++)
             {
-                Vector3 over = decal.Place + decal.Normal * Away + (up * (i - Steps / 2f) + aside * (j - Steps / 2f)) * (0.9f / Steps);
-                if (body.Meet(over, -decal.Normal, out SkinHit hit) && Vector3.Distance(hit.Place, over) < 2 * Away) return true;
+                Vector3 over = decal.Place + decal.Normal * Away + (up * (i - Steps / 2f) + aside * (j - Steps / 2f)) / Steps;
+                if (body.Meet(over, -decal.Normal, out SkinHit hit) && Vector3.Distance(hit.Place, over) < 2 * Away && ++seen == Enough) return true;
             }
         return false;
     }

@@ -6,20 +6,25 @@ namespace Kestrum;
 /// </summary>
 sealed class DemoFloor : IDisposable
 {
-    const float Margin = 6, BelowOpenDoors = 3.6f, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.6f, Shoulders = 0.31f, DrawnIn = 0.26f;
+    const float Margin = 6, BelowOpenDoors = 3.6f, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.6f, ReachOfStairs = 1.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
     const float NearestStand = 0.45f, FarthestStand = 2.1f;
 
     readonly SceneObject carrier = new("walked floor");
     readonly WalkMap map;
     readonly List<Vector3> corners = [];
 
-    public DemoFloor(Vector3 from, Vector3 to, int tries)
+    /// <summary>Where he will stand; he may have to climb there.</summary>
+    readonly float level, reach;
+
+    public DemoFloor(Vector3 from, Vector3 to, int tries, bool climbs = false)
     {
         Vector3 span = Vector3.Abs(to - from);
-        carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 };
+        float up = climbs ? to.Y - from.Y : 0;
+        (level, reach) = (from.Y + up, climbs ? ReachOfStairs : ReachOfFloor);
+        carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 + up / 2 };
         map = carrier.Add(new WalkMap
         {
-            Size = new Vector3(span.X + 2 * Margin, BelowOpenDoors, span.Z + 2 * Margin), CellSize = span.Length() < LongestRoomWay ? RoomCell : StreetCell, Radius = tries % 3 == 0 ? Shoulders : DrawnIn, AvoidsLooseThings = tries % 3 < 2,
+            Size = new Vector3(span.X + 2 * Margin, BelowOpenDoors + MathF.Abs(up), span.Z + 2 * Margin), CellSize = span.Length() < LongestRoomWay ? RoomCell : StreetCell, Radius = tries % 3 == 0 ? Shoulders : DrawnIn, AvoidsLooseThings = tries % 3 < 2,
         });
         Stage.Current.Scenes.Active.Add(carrier);
     }
@@ -40,7 +45,7 @@ sealed class DemoFloor : IDisposable
 
     /// <summary>The place itself, or what is free right beside it.</summary>
     public bool FindStandAt(Vector3 place, Vector3 from, out Vector3 stand) =>
-        map.FindNearest(place with { Y = from.Y }, ReachOfFloor, out stand) && FindPath(from, stand, corners);
+        map.FindNearest(place with { Y = level }, reach, out stand) && FindPath(from, stand, corners);
 
     /// <summary>The nearest place from which a hand could reach it.</summary>
     public bool FindStandNear(Vector3 thing, Vector3 from, out Vector3 stand)
@@ -62,7 +67,7 @@ sealed class DemoFloor : IDisposable
             for (int angle = 0; angle < 360; angle += 20)
             {
                 Vector3 wanted = thing + Around(angle, distance);
-                if (map.FindNearest(wanted with { Y = from.Y }, ReachOfFloor, out Vector3 found)) places.Add(found);
+                if (map.FindNearest(wanted with { Y = level }, reach, out Vector3 found)) places.Add(found);
             }
         return places.Distinct().OrderBy(place => Vector3.DistanceSquared(place, from)).Where(place => FindPath(from, place, corners));
     }

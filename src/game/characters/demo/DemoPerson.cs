@@ -5,7 +5,7 @@ sealed class DemoPerson
 {
     const float Arrived = 0.08f, CornerReached = 0.2f, NearGoal = 0.6f;
     const float FastestTurn = 160, Steady = 0.12f;
-    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f;
+    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f, Listens = 0.5f;
     const int Tries = 30;
 
     static readonly Key[] steps = [Key.W, Key.S, Key.A, Key.D];
@@ -24,6 +24,7 @@ sealed class DemoPerson
         Vector3 goal = thing.Transform.Position;
         for (int i = 0; i < Tries; i++)
         {
+            yield return Wait.For(HearOut());
             using var floor = new DemoFloor(Feet, goal, i);
             if (!floor.FindStandNear(goal, Feet, out Vector3 stand)) continue;
             yield return Wait.For(Walk(floor, stand));
@@ -47,6 +48,19 @@ sealed class DemoPerson
         throw new DemoFailure($"there is no way to {goal:0.0}");
     }
 
+    /// <summary>Up or down the stairs, until he is on a level with it.</summary>
+    public IEnumerator<Wait> ClimbTo(Vector3 place)
+    {
+        for (int i = 0; i < Tries; i++)
+        {
+            using var floor = new DemoFloor(Feet, place, i, climbs: true);
+            if (!floor.FindStandNear(place, Feet, out Vector3 stand)) continue;
+            yield return Wait.For(Walk(floor, stand));
+            if (Vector3.Distance(stand, Feet) < NearGoal) yield break;
+        }
+        throw new DemoFailure($"there are no stairs from {Feet:0.0} to {place:0.0}");
+    }
+
     public IEnumerator<Wait> Face(Vector3 place) => Turn(() => place);
 
     /// <summary>Goes to a place from which it can be seen, and bends down if it must.</summary>
@@ -61,6 +75,7 @@ sealed class DemoPerson
         bool isTooFar = false;
         for (int i = 0; i < tries; i++)
         {
+            yield return Wait.For(HearOut());
             if (isTooFar || !sight.FindSpot(EyesNow(), out Vector3 spot))
             {
                 using var floor = new DemoFloor(Feet, entity.Transform.Position, i);
@@ -77,10 +92,25 @@ sealed class DemoPerson
             }
             yield return Wait.For(Turn(() => spot));
             for (int frame = 0; frame < 12 && Player.state.entLookAt != entity; frame++) yield return Wait.Frame;
+            if (IsHeldUp) i--;
             isTooFar = Player.state.entLookAt == entity && Player.state.DistanceToCastedObject > GameWorld.Self.walking.InteractDistance;
             if (Player.state.entLookAt == entity && !isTooFar) yield break;
         }
         throw new DemoFailure($"'{thing.Name}' at {thing.Transform.Position:0.0} cannot be seen from anywhere he can stand, such as {Feet:0.0}; in front of him is {PlayerVerbs.Name(Player.state.entLookAt)}");
+    }
+
+    static bool IsHeldUp => WorldState.IsDialogue || Stage.Scenes.FindFirst<PopupWidget>() != null;
+
+    /// <summary>Whoever is spoken to in the middle of his work listens first, and reads what is shown to him.</summary>
+    static IEnumerator<Wait> HearOut()
+    {
+        if (!IsHeldUp) yield break;
+        Stand();
+        while (IsHeldUp)
+        {
+            yield return Wait.For(PlayerVerbs.Press(WorldState.IsDialogue ? Key.Enter : Key.Escape));
+            yield return Wait.RealSeconds(Listens);
+        }
     }
 
     static Entity? Target(SceneObject thing) => thing.GetUpwards<Entity>() ?? thing.GetInTree<Entity>();

@@ -61,9 +61,9 @@ static class PlayerVerbs
 
     static IEnumerator<Wait> Hold(Key key, float seconds)
     {
-        Input.Hold(key, true);
+        DemoHands.Hold(key, true);
         yield return Wait.RealSeconds(seconds);
-        Input.Hold(key, false);
+        DemoHands.Hold(key, false);
         yield return Wait.Frame;
     }
 

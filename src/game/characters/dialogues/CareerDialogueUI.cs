@@ -9,10 +9,11 @@ public sealed class CareerDialogueUI : Component
     [Authored] LocalizedTextPrinter nextWord = null!;
     [Authored] MyButton nextBtn = null!, prevBtn = null!, skipBtn = null!;
     [Authored] FadeElement fade = null!;
+    [Authored] Narrator voice = null!;
 
     readonly List<(CharacterDialogue Speaker, string Line)> lines = [];
     Action? _callback;
-    bool _msgPrinted;
+    bool _msgPrinted, isSomebodyThere;
 
     /// <summary>Counted over all speakers.</summary>
     public int LineIndex { get; private set; }
@@ -25,8 +26,10 @@ public sealed class CareerDialogueUI : Component
     /// <summary>To the last line, and not skipped.</summary>
     public bool WasHeardOut { get; private set; }
 
-    public void ShowDialogue(LevelDialogueData data, Action? onCompleted)
+    /// <param name="isSomebodyThere">Then he speaks with his own mouth.</param>
+    public void ShowDialogue(LevelDialogueData data, Action? onCompleted, bool isSomebodyThere = false)
     {
+        this.isSomebodyThere = isSomebodyThere;
         lines.Clear();
         foreach (CharacterDialogue speaker in data.characterDialogues)
             foreach (string line in speaker.lines)
@@ -69,6 +72,7 @@ public sealed class CareerDialogueUI : Component
     {
         if (!IsTalking) return;
         IsTalking = WorldState.IsDialogue = false;
+        voice.Stop();
         SoundManager.Inst?.SuppressMusic(false);
         fade.FadeOutAndHide();
         _callback?.Invoke();
@@ -98,6 +102,7 @@ public sealed class CareerDialogueUI : Component
         prevBtn.SetInteractable(LineIndex > 0);
         nextWord.TranslatePrintNow(LineIndex == lines.Count - 1 ? "dialogue_done" : "dialogue_next");
         _msgPrinted = false;
+        if (!isSomebodyThere) voice.Say(speaker.characterName, line);
         textFiller.AnimateText(RLM.Translate(line), () => _msgPrinted = true);
     }
 }

@@ -33,7 +33,7 @@ public sealed class Murmur : Component
         text = "";
     }
 
-    protected override void OnCreated() => (Mouth.Near, Mouth.Far) = (2, 14);
+    protected override void OnCreated() => (Mouth.Group, Mouth.Near, Mouth.Far) = (SoundGroup.Voices, 2, 14);
 
     void Utter()
     {

@@ -27,7 +27,7 @@ public sealed class GlobalPlayerData
     public EQuality quality;
     public bool postProcessEnabled, useGearbox;
     public Quorv_Settings.MobileController raceControlsType;
-    public bool soundOn = true, musicOn = true;
+    public bool soundOn = true, musicOn = true, voicesOn = true;
     public float soundVolume = 1, musicVolume = 1, carSoundsVolume = 1, carMusicVolume = 1;
     public LastMenuScreen lastMenuScreen;
     public bool firstLaunchHappened, audioFormConsent, formConsent2;

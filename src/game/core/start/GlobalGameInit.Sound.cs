@@ -14,6 +14,7 @@ public sealed partial class GlobalGameInit
         (world.sounds, world.music, world.asmSounds) = (sounds, music, asmSounds);
         sounds?.Clips = world.audioClipsDb;
         sounds?.Init(player.soundOn, player.soundVolume, player.musicOn, player.musicVolume);
+        sounds?.SetVoices(player.voicesOn);
         // Nobody waits for it: they are wanted at the radio of a car.
         Stage.Tasks.Forget(LocalAudioLoader.LoadKnown(CancellationToken.None));
         if (music == null) return;

@@ -83,9 +83,8 @@ public sealed class DrivenRace : IDisposable
             steps++;
             if (racers.Any(racer => racer != Player && MathF.Abs(racer.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength < near)) together++;
             if (Player.dragRaceCarController is { } own) Shift(own);
-            else
-                foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
-                    rival.Driver.effort = RaceDirector.EffortOf(level.patience, (rival.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength);
+            foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
+                RaceDirector.SetPace(rival, level.patience, (rival.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength);
         }
         Company = (float)together / steps;
         // The others drive on, and have the times that they drove.

@@ -6,8 +6,11 @@ public static class RaceTable
     /// <param name="hosts">From 1 on; all when none is named.</param>
     public static void Print(Content content, IReadOnlyList<int> hosts)
     {
-        Console.WriteLine("Seconds to the next car at the finish, below 0 behind the winner; in brackets the share of the race with somebody within two seconds.\n");
-        Console.WriteLine("| race | novice | learner | good | novice, 3 parts | learner, 3 parts | good, 3 parts |\n|---|---|---|---|---|---|---|");
+        // What the game says to itself belongs into no table.
+        TextWriter table = Console.Out;
+        Console.SetOut(TextWriter.Null);
+        table.WriteLine("Seconds to the next car at the finish, below 0 behind the winner; in brackets the share of the race with somebody within two seconds.\n");
+        table.WriteLine("| race | novice | learner | good | novice, 3 parts | learner, 3 parts | good, 3 parts |\n|---|---|---|---|---|---|---|");
         foreach (int host in hosts is [] ? Enumerable.Range(1, 8) : hosts)
             for (int number = 1; number <= 3; number++)
             {
@@ -20,7 +23,7 @@ public static class RaceTable
                         if (row == "") row = $"| host {host}, {race.Meta.racePathSceneName["path_".Length..]}{(race.Meta.lapsCount > 1 ? $" ×{race.Meta.lapsCount}" : "")}";
                         row += FormattableString.Invariant($" | {race.Lead:0.0} ({100 * race.Company:0} %)");
                     }
-                Console.WriteLine(row + " |");
+                table.WriteLine(row + " |");
             }
     }
 }

@@ -25,8 +25,8 @@ public static class DrivingVerbs
         new("hold key WORD for NUMBER", HoldKey),
         new("press key WORD", Press),
         new("pull the right trigger for NUMBER", PullTrigger),
-        DemoVerb.Do("hold key WORD", step => DemoDriver.Hold(KeyOf(step.Text))),
-        DemoVerb.Do("let go key WORD", step => DemoDriver.Hold(KeyOf(step.Text), false)),
+        DemoVerb.Do("hold key WORD", step => Stage.Current.Input.Hold(KeyOf(step.Text), true)),
+        DemoVerb.Do("let go key WORD", step => Stage.Current.Input.Hold(KeyOf(step.Text), false)),
         DemoVerb.Do("given a car that is ready", _ => GetReady()),
         DemoVerb.Do("given a flat tyre", _ => DemoDriver.Car.RearAxle!.leftWheelCollider!.Deflate()),
         DemoVerb.Do("given it is WORD", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
@@ -137,17 +137,17 @@ public static class DrivingVerbs
     static IEnumerator<Wait> HoldKey(DemoStep step)
     {
         Key key = KeyOf(step.Text);
-        DemoDriver.Hold(key);
+        Stage.Current.Input.Hold(key, true);
         yield return Wait.Seconds(step.Number);
-        DemoDriver.Hold(key, false);
+        Stage.Current.Input.Hold(key, false);
     }
 
     static IEnumerator<Wait> Press(DemoStep step)
     {
         while (!Stage.Current.Interface.Focus.Hears) yield return Wait.Frame; // he looks first what it is
-        DemoDriver.Hold(KeyOf(step.Text));
+        Stage.Current.Input.Hold(KeyOf(step.Text), true);
         yield return Wait.Frame;
-        DemoDriver.Hold(KeyOf(step.Text), false);
+        Stage.Current.Input.Hold(KeyOf(step.Text), false);
         yield return Wait.Frame;
     }
 

@@ -72,7 +72,7 @@ public sealed class StreetParty : Component, IEveryFrame
         if (came == 0) came = Random.Shared.Next(guests.Count);
         floor = Object.AddChild("dance floor");
         floor.Transform.Position = place + Vector3.UnitY;
-        map = floor.Add(new WalkMap { Size = new Vector3(2 * Farthest, 7, 2 * Farthest), CellSize = 0.5f, Radius = 0.35f });
+        map = floor.Add(new WalkMap { Size = new Vector3(2 * Farthest, 7, 2 * Farthest), CellSize = 0.5f, Radius = 0.35f, AvoidsLooseThings = true }); // nobody walks over the car's roof
     }
 
     void End()

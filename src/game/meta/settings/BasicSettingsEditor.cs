@@ -23,6 +23,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.languageDropdown?.Changed.Add(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Add(OnQualityChanged);
         ui.touchSteering?.Changed.Add(OnTouchSteering);
+        ui.voicesToggle?.Changed.Add(OnVoices);
         ui.invertLook?.Changed.Add(OnInvertLook);
         ui.fieldOfView?.Changed.Add(OnFieldOfView);
         ui.fullScreenToggle?.Changed.Add(OnFullScreen);
@@ -46,6 +47,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.languageDropdown?.Changed.Remove(OnLanguageChanged);
         ui.qualityDropDown?.Changed.Remove(OnQualityChanged);
         ui.touchSteering?.Changed.Remove(OnTouchSteering);
+        ui.voicesToggle?.Changed.Remove(OnVoices);
         ui.invertLook?.Changed.Remove(OnInvertLook);
         ui.fieldOfView?.Changed.Remove(OnFieldOfView);
         ui.fullScreenToggle?.Changed.Remove(OnFullScreen);
@@ -65,6 +67,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         WalkingConfig config = world.walking;
         ui.soundBtn?.InitState(Player.soundOn);
         ui.musicBtn?.InitState(Player.musicOn);
+        ui.voicesToggle?.SetQuietly(Player.voicesOn);
         ui.soundSlider?.SetQuietly(Player.soundVolume);
         ui.musicSlider?.SetQuietly(Player.musicVolume);
         if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(LocalizationsDB.NameOf)];
@@ -91,6 +94,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
 
     void OnSoundStatusChange(bool isOn) => world.sounds?.SetStatusSound(Player.soundOn = isOn);
     void OnMusicStatusChange(bool isOn) => world.sounds?.SetStatusMusic(Player.musicOn = isOn);
+    void OnVoices(bool isOn) => world.sounds?.SetVoices(Player.voicesOn = isOn);
     void OnSoundChangedVolume(float volume) => world.sounds?.SetVolume(Player.soundVolume = volume);
     void OnMusicChangedVolume(float volume) => world.sounds?.SetMusicVolume(Player.musicVolume = volume);
 

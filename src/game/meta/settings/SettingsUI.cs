@@ -10,7 +10,7 @@ public sealed class SettingsUI : Component
     public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider, fieldOfView;
     public DropDown? languageDropdown;
     public Stepper? qualityDropDown, touchSteering;
-    public Toggle? fullScreenToggle, postProcessToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName, invertLook;
+    public Toggle? fullScreenToggle, postProcessToggle, realtimeLightsToggle, enableGearboxControlsToggle, assemblingAutoAimToggle, doOutlineToggle, doShowTargetName, invertLook, voicesToggle;
     public MyButton closeBtn = null!;
 
     /// <summary>Seen while there is no way to the internet.</summary>

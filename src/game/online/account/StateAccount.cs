@@ -25,6 +25,9 @@ public sealed class StateAccount(GameWorld world, GameStateMachine sm, UserSignI
         page.btnLogGoogle.OverrideMainCallback(SignInElsewhere);
         page.btnSave.OverrideMainCallback(Save);
         page.btnOther.OverrideMainCallback(() => Look(other: true));
+        page.btnPassword.OverrideMainCallback(() => ShowPassword(true));
+        page.passwordWindow.btnChange.OverrideMainCallback(ChangePassword);
+        page.btnSignOutOthers.OverrideMainCallback(() => Ask("account_wait", Account.SignOutOthers, () => page.Say("account_others_out")));
         page.btnSignOut.OverrideMainCallback(SignOut);
         page.btnRemoveAccount.OverrideMainCallback(() => page.deleteAccUI.Show(Delete));
         choice.localDataSelectBtn.OverrideMainCallback(KeepLocal);
@@ -104,6 +107,23 @@ public sealed class StateAccount(GameWorld world, GameStateMachine sm, UserSignI
         return null;
     }, () => Stage.Current.Tasks.Forget(FindProvider(CancellationToken.None)));
 
+    void ShowPassword(bool isChanging)
+    {
+        page.IsChanging = isChanging;
+        page.Say(null);
+        Refresh();
+    }
+
+    void ChangePassword()
+    {
+        (string old, string fresh) = (page.passwordWindow.Old, page.passwordWindow.Fresh);
+        Ask("account_wait", token => Account.ChangePassword(old, fresh, token), () =>
+        {
+            ShowPassword(false);
+            page.Say("account_password_changed");
+        });
+    }
+
     void Delete()
     {
         page.deleteAccUI.Hide();
@@ -132,6 +152,11 @@ public sealed class StateAccount(GameWorld world, GameStateMachine sm, UserSignI
     void Leave()
     {
         if (WorldState.UIInputBlocked) return;
+        if (page.IsChanging)
+        {
+            ShowPassword(false);
+            return;
+        }
         if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateGarageMenu>();
     }
 

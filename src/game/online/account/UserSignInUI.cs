@@ -6,7 +6,8 @@ namespace Kestrum;
 public sealed class UserSignInUI : Component
 {
     public EmailWidget emailLogWindow = null!;
-    public MyButton btnClose = null!, btnLogGoogle = null!, btnSave = null!, btnOther = null!, btnSignOut = null!, btnRemoveAccount = null!;
+    public PasswordWidget passwordWindow = null!;
+    public MyButton btnClose = null!, btnLogGoogle = null!, btnSave = null!, btnOther = null!, btnPassword = null!, btnSignOutOthers = null!, btnSignOut = null!, btnRemoveAccount = null!;
     public UserCloudAccountDeleteUI deleteAccUI = null!;
 
     /// <summary>Over everything while somebody is asked.</summary>
@@ -14,7 +15,7 @@ public sealed class UserSignInUI : Component
     public MyButton btnCancel = null!;
     [Authored] LocalizedTextPrinter waitingFor = null!;
 
-    [Authored] List<SceneObject> rootNotSigned = [], rootSignedIn = [];
+    [Authored] List<SceneObject> rootNotSigned = [], rootSignedIn = [], rootChanging = [];
     /// <summary>What the first button does next.</summary>
     [Authored] LocalizedTextPrinter saveText = null!;
     [Authored] Label userId = null!, lastSaved = null!;
@@ -25,9 +26,13 @@ public sealed class UserSignInUI : Component
 
     public bool IsWaiting => blockingUI.Active;
 
+    /// <summary>Shows the fields for a new password in place of what else one can do.</summary>
+    [NotAuthored] public bool IsChanging { get; set; }
+
     public void Open()
     {
         Object.Active = true;
+        IsChanging = false;
         ShowWaiting(null);
         deleteAccUI.Hide();
         Say(null);
@@ -37,9 +42,12 @@ public sealed class UserSignInUI : Component
     {
         bool isIn = account.CurrentSignInMode != ESignInStatus.Not;
         foreach (SceneObject part in rootNotSigned) part.Active = !isIn;
-        foreach (SceneObject part in rootSignedIn) part.Active = isIn;
+        IsChanging &= isIn;
+        foreach (SceneObject part in rootSignedIn) part.Active = isIn && !IsChanging;
+        foreach (SceneObject part in rootChanging) part.Active = IsChanging;
         if (!isIn) return;
         saveText.TranslatePrintNow(account.MustChoose ? "account_choose" : "account_save_now");
+        btnPassword.Object.Active = account.CurrentSignInMode == ESignInStatus.EmailVSRA;
         userId.Text = Label.Plain(account.Name);
         lastSaved.Object.Active = saved != null;
         if (saved is { } when) lastSaved.Text = RLM.TranslateInsert("account_last_saved", Garages.When(when));
@@ -80,6 +88,7 @@ public sealed class UserSignInUI : Component
         OnlineTrouble.WeakPassword => "erm_weak_password",
         OnlineTrouble.TooBusy => "erm_no_service",
         OnlineTrouble.UnsafeLine => "erm_unsafe_line",
+        OnlineTrouble.PasswordUnsure => "erm_password_unsure",
         _ => "erm_operation_failed",
     };
 }

@@ -43,7 +43,7 @@ public sealed class CloudLoadedData
     static void KeepSettings(GlobalPlayerData here, GlobalPlayerData there)
     {
         (there.language, there.quality, there.postProcessEnabled, there.isRealtimeLight, there.raceControlsType) = (here.language, here.quality, here.postProcessEnabled, here.isRealtimeLight, here.raceControlsType);
-        (there.soundOn, there.musicOn, there.soundVolume, there.musicVolume, there.carSoundsVolume, there.carMusicVolume) = (here.soundOn, here.musicOn, here.soundVolume, here.musicVolume, here.carSoundsVolume, here.carMusicVolume);
+        (there.soundOn, there.musicOn, there.voicesOn, there.soundVolume, there.musicVolume, there.carSoundsVolume, there.carMusicVolume) = (here.soundOn, here.musicOn, here.voicesOn, here.soundVolume, here.musicVolume, here.carSoundsVolume, here.carMusicVolume);
         (there.audioFormConsent, there.formConsent2) = (here.audioFormConsent, here.formConsent2);
     }
 

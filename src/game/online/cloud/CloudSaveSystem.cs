@@ -90,6 +90,19 @@ public sealed class CloudSaveSystem(IAccounts accounts, IDocuments documents, Da
         await Try(() => accounts.SignOut(last.Who.Session, token));
     }
 
+    /// <summary>All other computers are signed out by it.</summary>
+    public async Task<OnlineTrouble?> ChangePassword(string old, string fresh, CancellationToken token)
+    {
+        if (session is not { } known) return OnlineTrouble.SessionExpired;
+        OnlineTrouble? trouble = await Try(() => accounts.ChangePassword(known.Who.Session, old, fresh, token));
+        return trouble is OnlineTrouble.Offline or OnlineTrouble.TimedOut or OnlineTrouble.Cancelled ? OnlineTrouble.PasswordUnsure : trouble;
+    }
+
+    /// <summary>Called off, it may have happened; doing it again does no harm.</summary>
+    public async Task<OnlineTrouble?> SignOutOthers(CancellationToken token) => session is { } known
+        ? await Try(() => accounts.SignOutOthers(known.Who.Session, token)) is var trouble && trouble == OnlineTrouble.Cancelled ? OnlineTrouble.OperationFailed : trouble
+        : OnlineTrouble.SessionExpired;
+
     /// <summary>All of it or nothing; the garage on this computer stays.</summary>
     public async Task<OnlineTrouble?> DeleteCurrentAccount(CancellationToken token)
     {

@@ -4,6 +4,8 @@ namespace Kestrum;
 static class PaintingVerbs
 {
     const float Patience = 4, WholeBody = 600; // seconds for one patch, and for the largest surface
+    const float Near = 0.09f; // a stroke is that wide at least
+    const int Rounds = 4;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -22,10 +24,12 @@ static class PaintingVerbs
     static PaintCanvas CanvasOf(string part) => Assembler.PaintCanvases.Find(canvas => canvas.entityUID == part) ?? throw new DemoFailure($"nobody wants '{part}' worked on");
 
     /// <summary>Out of the tin that looks most like it, with the gun in his hand.</summary>
-    static IEnumerator<Wait> ChooseColor(string text)
+    static IEnumerator<Wait> ChooseColor(string text) => Color.TryParse(text, out Color color) ? ChooseColor(color) : throw new DemoFailure($"'{text}' is no color");
+
+    internal static IEnumerator<Wait> ChooseColor(Color color)
     {
         const float UntilOpen = 0.5f;
-        if (!Color.TryParse(text, out Color color) || !PlayerVerbs.Player.state.IsHolding(out PaintGun? _)) throw new DemoFailure($"he holds no spray gun, or '{text}' is no color");
+        if (!PlayerVerbs.Player.state.IsHolding(out PaintGun? _)) throw new DemoFailure("he holds no spray gun");
         yield return Wait.For(PlayerVerbs.Press(Key.F));
         yield return Wait.Seconds(UntilOpen);
         SceneObject tins = (Stage.Current.Scenes.FindFirst<PaintCanUI>() ?? throw new DemoFailure("the tins stay closed")).Object;
@@ -38,19 +42,27 @@ static class PaintingVerbs
     static Key Trigger => Stage.Current.Input.IsHeld(Key.RightTrigger) ? Key.RightTrigger : Key.E;
 
     /// <summary>Goes from patch to patch like a person who sees them, with the button held, and round the car where he must.</summary>
-    static IEnumerator<Wait> WorkOff(PaintCanvas canvas, float seconds)
+    internal static IEnumerator<Wait> WorkOff(PaintCanvas canvas, float seconds)
     {
         double until = Stage.Current.Clock.Seconds + seconds;
         SurfaceJob? job = Assembler.SurfaceJob;
         Key trigger = Trigger;
         Vector3 place = PlayerVerbs.Player.GetRay().From;
         List<Vector3> tried = [];
+        int rounds = 0;
         while (Stage.Current.Clock.Seconds < until && Assembler.SurfaceJob == job && canvas.FindOpenPatch(place, out place))
         {
             if (!IsSeen(canvas, PlayerVerbs.Player.GetRay().From, place))
             {
                 Stage.Current.Input.Hold(trigger, false);
-                Vector3 stand = FindStand(canvas, place, tried);
+                if (FindStand(canvas, place, tried) is not { } stand)
+                {
+                    // He never stands quite where he wanted to: another time it may do.
+                    if (++rounds > Rounds) throw new DemoFailure($"the patch at {place:0.00} can be seen from nowhere");
+                    tried.Clear();
+                    yield return Wait.Frame;
+                    continue;
+                }
                 tried.Add(stand);
                 yield return Wait.For(new DemoPerson().StandAt(stand with { Y = PlayerVerbs.Player.Transform.Position.Y }));
                 continue;
@@ -72,15 +84,15 @@ static class PaintingVerbs
 
     static bool IsSeen(PaintCanvas canvas, Vector3 eyes, Vector3 place) =>
         Vector3.Distance(eyes, place) < PaintSurface.ArmLength && canvas.Stage.Physics.Ray(eyes, place - eyes, PaintSurface.CastDistance, PaintSurface.InTheWay, out Hit hit)
-        && hit.Object == canvas.Object && Vector3.Distance(hit.Point, place) < 0.05f;
+        && hit.Object == canvas.Object && Vector3.Distance(hit.Point, place) < Near;
 
-    static Vector3 FindStand(PaintCanvas canvas, Vector3 place, List<Vector3> tried)
+    static Vector3? FindStand(PaintCanvas canvas, Vector3 place, List<Vector3> tried)
     {
         (Vector3 best, float nearest) = (default, float.MaxValue);
         Vector3 now = PlayerVerbs.Player.GetRay().From;
         foreach (Vector3 eyes in Assembler.StandingPlaces!.Eyes)
             if (Vector3.DistanceSquared(eyes, now) is var distance && distance < nearest && !tried.Contains(eyes) && IsSeen(canvas, eyes, place))
                 (best, nearest) = (eyes, distance);
-        return nearest < float.MaxValue ? best : throw new DemoFailure($"the patch at {place:0.00} can be seen from nowhere");
+        return nearest < float.MaxValue ? best : null;
     }
 }

@@ -11,7 +11,7 @@ public static class RaceVerbs
     [
         new("race to NUMBER percent at NUMBER", step => Drive(step.FirstNumber, step.Number)) { Patience = Longest },
         new("race to the finish at NUMBER", step => Drive(float.MaxValue, step.Number)) { Patience = Longest },
-        new("race to the finish", _ => Race.raceMeta.raceType == ERaceType.DragRace ? Shift() : DriveWell()) { Patience = Longest },
+        new("race to the finish", _ => ToTheFinish()) { Patience = Longest },
         new("shift to the finish", _ => Shift()),
         new("cut across to NUMBER percent", step => CutAcross(step.Number / 100)),
         DemoVerb.Expect("racing", _ => GameWorld.Self.race is { IsRunning: true }, patience: 30),
@@ -23,6 +23,8 @@ public static class RaceVerbs
     ];
 
     static RaceDataContainer Race => GameWorld.Self.race ?? throw new DemoFailure("there is no race");
+
+    internal static IEnumerator<Wait> ToTheFinish() => Race.raceMeta.raceType == ERaceType.DragRace ? Shift() : DriveWell();
 
     /// <summary>Percents of the whole race; how well he drives in percents too.</summary>
     static IEnumerator<Wait> Drive(float until, float skill)

@@ -8,7 +8,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
 {
     public const float PerfectProgressMin = 0.9f, PerfectProgressMax = 1.1f;
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
-    const float SteeringGain = 0.22f;
+    const float SteeringGain = 0.22f, Leisurely = 4;
     const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f;
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
@@ -16,6 +16,9 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
 
     /// <summary>Shifts by itself, always in the right moment unless <see cref="ShiftAs"/> says how.</summary>
     [NotAuthored] public bool AutoSwitchGears;
+
+    /// <summary>Less than 1 lets others come back to him.</summary>
+    [NotAuthored] public float Effort = 1;
 
     readonly Quorv_Inputs inputs = new();
     IRaceCar racer = null!;
@@ -97,7 +100,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
             return;
         }
         cut = MathF.Max(cut - seconds, 0);
-        (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : 1, 0);
+        (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : Math.Clamp(1 - Leisurely * (1 - Effort), 0, 1), 0);
         inputs.nosInput = Car.IsPlayers ? Quorv_InputManager.Instance.GetInputs().nosInput : 0;
         if (AutoSwitchGears) ShiftByHimself();
     }

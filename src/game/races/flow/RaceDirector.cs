@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float NearEnough = 15, FarAhead = 120, FarBehind = 60; // metres
+    const float NearEnough = 15, FarAhead = 120, Behind = 6, FarBehind = 30; // metres
     const float Spurt = 0.3f;
 
     readonly HashSet<RivalData> met = [];
@@ -131,12 +131,20 @@ public sealed class RaceDirector : Component, IPhysicsStep
     {
         if (Race!.Pace is not { } level) return;
         float metres = (rival.RaceData.Way - Race.playerRaceCar.RaceData.Way) * Race.tracker.TrackLength;
-        rival.Driver.effort = EffortOf(level.patience, metres);
+        SetPace(rival, level.patience, metres);
+    }
+
+    /// <param name="metresAhead">Of the player.</param>
+    public static void SetPace(RaceCarAiView rival, float patience, float metresAhead)
+    {
+        float effort = EffortOf(patience, metresAhead);
+        if (rival.dragRaceCarController is { } lane) lane.Effort = effort;
+        else rival.Driver.effort = effort;
     }
 
     public static float EffortOf(float patience, float metresAhead) => metresAhead > 0
         ? 1 - patience * Math.Clamp((metresAhead - NearEnough) / FarAhead, 0, 1)
-        : 1 + Spurt * Math.Clamp((-metresAhead - NearEnough) / FarBehind, 0, 1);
+        : 1 + Spurt * Math.Clamp((-metresAhead - Behind) / FarBehind, 0, 1);
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
     void Help(RaceCarAiView rival)

@@ -12,7 +12,6 @@ public sealed class YardRaces : Component, IRaceHost
     public Dictionary<string, RaceMeta> races = [];
 
     readonly HashSet<RaceMeta> known = [];
-    readonly List<SceneObject> atTheWheel = [];
     RaceDirector? director;
     RaceScreen? screen;
     Action? givesUp;
@@ -25,6 +24,8 @@ public sealed class YardRaces : Component, IRaceHost
         Stage.Tasks.Forget(Hold(world, meta, car, before: world.sm.GetCurrentState!.GetType().Name, ended));
         return true;
     }
+
+    public bool IsRacer(string race, string person) => races.TryGetValue(race, out RaceMeta? meta) && meta.rivals.Exists(rival => rival.name == person);
 
     protected override void OnEnabled()
     {
@@ -46,7 +47,6 @@ public sealed class YardRaces : Component, IRaceHost
         {
             await held.Prepare(world, new RaceDataContainer { raceMode = RaceMode.Quest, raceMeta = meta, isKnown = !known.Add(meta) }, car, token.Token);
             Register(world, world.sm!);
-            NobodyIsTwice(world, meta);
             givesUp = () => End(world, held, car, before, 0, ended);
             held.Broken = _ => End(world, held, car, before, 0, ended);
             held.Ended = result =>
@@ -79,17 +79,6 @@ public sealed class YardRaces : Component, IRaceHost
         machine.RegisterState(new StateExtendedSettings(machine, screen.Object.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true) { WayHome = () => screen.AskToLeave(() => givesUp?.Invoke()) }, screen.settings);
     }
 
-    /// <summary>Whoever drives does not stand at the roadside.</summary>
-    void NobodyIsTwice(GameWorld world, RaceMeta meta)
-    {
-        foreach (NpcController one in world.npcs)
-            if (one.IsAlive() && one.Object.Active && meta.rivals.Exists(rival => rival.name == one.nameId))
-            {
-                one.Object.Active = false;
-                atTheWheel.Add(one.Object);
-            }
-    }
-
     /// <summary>The player sits at the wheel as if nothing had been.</summary>
     void End(GameWorld world, RaceDirector held, CarView car, string before, int place, Action<int> ended)
     {
@@ -97,10 +86,6 @@ public sealed class YardRaces : Component, IRaceHost
         held.Object.Destroy();
         if (screen.IsAlive()) screen.Object.Active = false;
         world.attention?.GiveBack(this);
-        foreach (SceneObject person in atTheWheel)
-            if (person.IsAlive())
-                person.Active = true;
-        atTheWheel.Clear();
         if (car.IsAlive())
         {
             car.Quorv.StopCompletely();

@@ -1,9 +1,9 @@
 namespace Kestrum;
 
-/// <summary>Sets a demo's car down where its player wants to go on, with room to get out and to open the trunk.</summary>
+/// <summary>Finds where a demo's player can leave his car, with room to get out and to open the trunk.</summary>
 static class DemoParking
 {
-    const float Nearest = 8, Farthest = 30, Eyes = 1.3f, Counter = 1.5f, Level = 1.5f, Above = 30, OverGround = 0.35f, OnTheWay = 45;
+    const float Nearest = 8, Farthest = 30, Eyes = 1.3f, Counter = 1.5f, Level = 1.5f, Above = 30;
 
     static readonly Vector3 room = new(4.5f, 1.2f, 8);
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
@@ -11,40 +11,20 @@ static class DemoParking
 
     static Physics Physics => Stage.Current.Physics;
 
-    public static IEnumerator<Wait> SetDownBeside(CarView car, Vector3 place)
+    public static Vector3 FindBeside(CarView car, Vector3 place)
     {
         for (float away = Nearest; away < Farthest; away += 1.5f)
             for (int angle = 0; angle < 360; angle += 20)
             {
                 Vector3 side = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(0, angle, 0)));
                 for (int turn = 0; turn < 180; turn += 45)
-                {
-                    Quaternion facing = Angles.ToRotation(new Vector3(0, turn, 0));
-                    if (FindGround(place + away * side) is not { } at || MathF.Abs(at.Y - place.Y) > Level || !IsOpen(car, at, place) || !IsFree(car, at, facing)) continue;
-                    return SetDown(car, at, facing);
-                }
+                    if (FindGround(place + away * side) is { } at && MathF.Abs(at.Y - place.Y) < Level && IsOpen(car, at, place) && IsFree(car, at, Angles.ToRotation(new Vector3(0, turn, 0))))
+                        return at;
             }
         throw new DemoFailure($"there is no room for a car near {place:0}");
     }
 
-    /// <summary>On the road, a little before it; not when he is nearer already.</summary>
-    public static IEnumerator<Wait> SetDownOnTheWay(CarView car, DemoRoads roads, Vector3 place)
-    {
-        List<Vector3> way = roads.Find(car.Transform.Position with { Y = 0 }, place with { Y = 0 });
-        int at = way.Count - 2;
-        while (at > 0 && Vector3.Distance(way[at], way[^1]) < OnTheWay) at--;
-        if (at < 1) yield break;
-        Vector3 ahead = way[at + 1] - way[at];
-        if (FindGround(way[at]) is { } start) yield return Wait.For(SetDown(car, start, Angles.ToRotation(new Vector3(0, MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI, 0))));
-    }
-
-    static IEnumerator<Wait> SetDown(CarView car, Vector3 at, Quaternion facing)
-    {
-        Quorv.Transport(car.Quorv, at + OverGround * Vector3.UnitY, facing);
-        yield return Wait.Seconds(1);
-    }
-
-    static Vector3? FindGround(Vector3 place)
+    internal static Vector3? FindGround(Vector3 place)
     {
         Vector3 above = place + new Vector3(0.013f, Above, 0.017f); // a ray right down a seam of the ground finds none
         return Physics.Ray(above, -Vector3.UnitY, 2 * Above, ground, out Hit hit) ? hit.Point : null;

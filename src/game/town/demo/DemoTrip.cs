@@ -5,7 +5,7 @@ sealed class DemoTrip(DemoRoads roads)
 {
     const float Smooth = 8, Stuck = 4, LeastProgress = 1.5f, Backs = 1.8f, Longest = 400;
     const float Passes = 25, Tightness = 0.2f;
-    const float Slow = 5, Aside = 0.12f, LongestBackwards = 25;
+    const float Slow = 5, Aside = 0.12f, LongestBackwards = 25, LongestRound = 400;
     const float Road = 60, Bend = 24, Careful = 15, LastMeters = 35;
 
     readonly DemoDriver driver = new();
@@ -16,7 +16,7 @@ sealed class DemoTrip(DemoRoads roads)
     static Vector3 Here => Car.Transform.Position with { Y = 0 };
 
     /// <summary>Until it is so near, or he has arrived for some other reason.</summary>
-    public IEnumerator<Wait> Drive(Vector3 goal, float near, Func<bool> hasArrived) => Drive(roads.Find(Here, goal with { Y = 0 }), near, hasArrived);
+    public IEnumerator<Wait> Drive(Vector3 goal, float near, Func<bool> hasArrived) => Drive(FindWay(goal), near, hasArrived);
 
     /// <summary>Across open ground.</summary>
     public IEnumerator<Wait> Drive(params Vector3[] places) => Drive([Here, .. places], 2, static () => false);
@@ -55,7 +55,28 @@ sealed class DemoTrip(DemoRoads roads)
         yield return Wait.For(Stop());
     }
 
-    IEnumerator<Wait> Stop()
+    /// <summary>Over the roads, and round what stands between them and him, or the goal.</summary>
+    List<Vector3> FindWay(Vector3 goal)
+    {
+        List<Vector3> way = roads.Find(Here, goal with { Y = 0 });
+        return [.. Round(way[0], way[1]), .. way[1..^1], .. way.Count > 2 ? Round(way[^2], way[^1]).Skip(1) : []];
+    }
+
+    static List<Vector3> Round(Vector3 from, Vector3 to)
+    {
+        const float Margin = 25, Cell = 1, Width = 1.6f, Height = 30, Reach = 5;
+        if (Vector3.Distance(from, to) is < Passes or > LongestRound || DemoParking.FindGround(from) is not { } start || DemoParking.FindGround(to) is not { } end) return [from, to];
+        SceneObject carrier = new("driven ground");
+        carrier.Transform.Position = (start + end) / 2;
+        WalkMap map = carrier.Add(new WalkMap { Size = Vector3.Abs(end - start) + new Vector3(2 * Margin, Height, 2 * Margin), CellSize = Cell, Radius = Width });
+        Stage.Scenes.Active.Add(carrier);
+        List<Vector3> corners = [];
+        bool isFound = map.FindNearest(start, Reach, out Vector3 first) && map.FindNearest(end, Reach, out Vector3 last) && map.FindPath(first, last, corners) == PathStatus.Complete;
+        carrier.DestroyNow();
+        return isFound ? [from, .. corners.Skip(1).SkipLast(1).Select(static corner => corner with { Y = 0 }), to] : [from, to];
+    }
+
+    public IEnumerator<Wait> Stop()
     {
         driver.LetGo();
         for (DemoDriver.Hold(Key.Space); MathF.Abs(Car.speed) > 1;) yield return Wait.Frame;

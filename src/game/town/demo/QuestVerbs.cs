@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float OneFloor = 1, OnFoot = 45, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
+    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
 
     static int talks;
 
@@ -13,6 +13,7 @@ static class QuestVerbs
         new("do the next job", _ => DoJob()) { Patience = LongestJob },
         new("do the next NUMBER steps", step => DoSteps((int)step.Number)) { Patience = LongestJob },
         DemoVerb.Expect("job TEXT", step => Quests.trackedQuest is { } quest && RLM.Translate(quest.questId) == step.Text),
+        DemoVerb.Expect("all jobs done NUMBER times", step => Quests.All.All(quest => Quests.GetQuestSave(quest.questId)!.timesCompleted >= step.Number)),
         DemoVerb.Expect("job done TEXT", step => Quests.All.Any(quest => RLM.Translate(quest.questId) == step.Text && Quests.GetQuestSave(quest.questId)!.hasBeenEverCompleted)),
     ];
 
@@ -20,13 +21,13 @@ static class QuestVerbs
     static PlayerController Player => PlayerVerbs.Player;
     static Vector3 Here => Player.Transform.Position;
     static CarView Car => GameWorld.Self.mainCarView ?? throw new DemoFailure("he has no car");
-    static bool IsDriving => Player.state.flags.IsInCar;
+    internal static bool IsDriving => Player.state.flags.IsInCar;
     static Entity? Held => Player.state.entHeldMain is { } held && held.IsAlive() ? held : null;
-    static int Finished => Quests.All.Count(quest => Quests.GetQuestSave(quest.questId)!.hasBeenEverCompleted);
+    static int Finished => Quests.All.Sum(quest => Quests.GetQuestSave(quest.questId)!.timesCompleted);
     static (QuestNode?, int?) Now => (Quests.trackedQuest, Quests.trackedQuestSave?.currentClusterId);
 
     /// <summary>From the first word to the money.</summary>
-    static IEnumerator<Wait> DoJob()
+    internal static IEnumerator<Wait> DoJob()
     {
         int finished = Finished;
         return DoUntil(() => Finished > finished);
@@ -41,7 +42,7 @@ static class QuestVerbs
         }
     }
 
-    static IEnumerator<Wait> DoUntil(Func<bool> isDone)
+    internal static IEnumerator<Wait> DoUntil(Func<bool> isDone)
     {
         (string last, int tries) = ("", 0);
         while (!isDone())
@@ -66,12 +67,15 @@ static class QuestVerbs
         }
     }
 
-    /// <summary>How one drives a race is shown elsewhere.</summary>
     static IEnumerator<Wait> Win()
     {
         (QuestNode?, int?) before = Now;
-        yield return Wait.Seconds(10);
-        _ = Cheats.Do("win race");
+        for (double latest = Stage.Current.Clock.Seconds + Races; GameWorld.Self.race is not { IsRunning: true };)
+        {
+            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the race never begins");
+            yield return Wait.Frame;
+        }
+        yield return Wait.For(RaceVerbs.ToTheFinish());
         for (double latest = Stage.Current.Clock.Seconds + Races; Now == before && Stage.Current.Clock.Seconds < latest;)
         {
             yield return Wait.For(Press(Key.Enter)); // the table of results
@@ -85,7 +89,8 @@ static class QuestVerbs
     {
         EObjective.DriveToPlace or EObjective.EnterRace => DriveInto(target),
         EObjective.StartTowing => HitchUp(target),
-        EObjective.TowToPlace => TowTo(target),
+        // Over night it was unhitched.
+        EObjective.TowToPlace => target.Get<Quorv_TruckTrailer>() != null ? HitchUp(target) : TowTo(target),
         EObjective.InteractWith => Pull(target),
         EObjective.GiveItemToNpc or EObjective.HasItemsInTrunk or EObjective.PlaceItemToSlot => Carry(target),
         EObjective.PickupItem => PickUp(target),
@@ -165,6 +170,8 @@ static class QuestVerbs
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
+        // Then the town comes, and whoever he looks for is among them.
+        if (lever.GetUpwards<SluiceRain>() != null) yield return Wait.Seconds(UntilTheyStand);
     }
 
     /// <summary>That happens by itself as soon as he is near, which may be now.</summary>
@@ -179,46 +186,77 @@ static class QuestVerbs
         }
     }
 
-    /// <summary>Demos have no eyes for stairs.</summary>
-    static void ClimbTo(Vector3 place, float away)
-    {
-        for (int angle = 0; angle < 360; angle += 30)
-        {
-            Vector3 beside = place + away * Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180));
-            if (!Stage.Current.Physics.Ray(beside + Vector3.UnitY, -Vector3.UnitY, 3 * OneFloor, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor) || MathF.Abs(floor.Point.Y - place.Y) > OneFloor) continue;
-            Player.SetPoint(floor.Point, Quaternion.Identity);
-            return;
-        }
-    }
-
     /// <summary>On foot when it is near, else by car and the last steps on foot.</summary>
     static IEnumerator<Wait> GoTo(SceneObject target)
     {
         if (Vector3.Distance(Here, target.Transform.Position) < OnFoot || Held != null)
         {
             if (IsDriving) yield return Wait.For(GetOut());
-            if (MathF.Abs(target.Transform.Position.Y - Here.Y) > OneFloor) ClimbTo(target.Transform.Position, 1.3f);
+            if (MathF.Abs(target.Transform.Position.Y - Here.Y) > OneFloor) yield return Wait.For(new DemoPerson().ClimbTo(target.Transform.Position));
             yield break; // whoever looks at it walks there
         }
         yield return Wait.For(GetIn());
-        // What breaks on the way is driven, the rest would only be the same road again.
-        if (Stage.Current.Scenes.FindFirst<CarefulDriveUI>() is { block.Active: true }) yield return Wait.For(Trip().Drive(target.Transform.Position, OnFoot, static () => false));
-        yield return Wait.For(DemoParking.SetDownBeside(Car, target.Transform.Position));
+        yield return Wait.For(Refuel());
+        yield return Wait.For(Trip().Drive(FindParking(target.Transform.Position), Beside, static () => false));
         yield return Wait.For(GetOut());
+    }
+
+    /// <summary>On the road, when it comes near enough to walk from there.</summary>
+    static Vector3 FindParking(Vector3 place)
+    {
+        Vector3 onRoad = Roads().Find(Car.Transform.Position with { Y = 0 }, place with { Y = 0 })[^2];
+        return Vector3.Distance(onRoad, place with { Y = 0 }) < OnFoot - Beside ? onRoad : DemoParking.FindBeside(Car, place);
     }
 
     static IEnumerator<Wait> DriveInto(SceneObject place)
     {
         (QuestNode?, int?) before = Now;
         yield return Wait.For(GetIn());
-        yield return Wait.For(DemoParking.SetDownOnTheWay(Car, Roads(), place.Transform.Position));
+        yield return Wait.For(Refuel());
         yield return Wait.For(Trip().Drive(place.Transform.Position, 1, () => Now != before));
     }
 
+    /// <summary>And starts the engine, and opens the door of the boathouse.</summary>
     internal static IEnumerator<Wait> GetIn()
     {
-        if (IsDriving) yield break;
-        if (MathF.Abs(Car.Transform.Position.Y - Here.Y) > OneFloor) ClimbTo(Car.Transform.Position, 3);
+        if (!IsDriving) yield return Wait.For(SitDown());
+        for (int i = 0; i < 5 && Quorv_SceneManager.Instance.activePlayerVehicle is not { engineRunning: true }; i++)
+        {
+            yield return Wait.For(Press(Key.I));
+            yield return Wait.Seconds(1.5f);
+        }
+        if (!Car.State.isInsideGarage || GameWorld.Self.assemblingScene?.garageDoors is not { State: false }) yield break;
+        yield return Wait.For(Press(Key.E));
+        yield return Wait.Seconds(3.5f);
+    }
+
+    /// <summary>At the Last Pump, as soon as the lamp is on: flap, nozzle, and a word with Hollin.</summary>
+    static IEnumerator<Wait> Refuel()
+    {
+        const float LampIsOn = 0.2f, LongestFill = 40;
+        if (Car.carData!.liquidFuel.amount01 > LampIsOn || Stage.Current.Scenes.FindFirst<FuelStation>() is not { } station) yield break;
+        Clog.Log($"[Job] {Stage.Current.Clock.Seconds:0}: to the pump with {Car.carData.liquidFuel.amount01:P0}");
+        yield return Wait.For(Trip().Drive(station.placeMarker.Transform.Position, Beside, static () => false));
+        yield return Wait.For(GetOut());
+        if (Car.FuelCap is { Flags.isOpen: false } flap)
+        {
+            yield return Wait.For(new DemoPerson().LookAt(flap.Object));
+            yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
+            yield return Wait.Seconds(1);
+        }
+        yield return Wait.For(PlayerVerbs.Take(station.gun));
+        yield return Wait.For(new DemoPerson().LookAt(Car.fuelSlot!.Object));
+        yield return Wait.For(PlayerVerbs.Command(ECommand.InstallFuelGun));
+        yield return Wait.Seconds(1);
+        yield return Wait.For(Talk(GameWorld.Self.npcs.Find(one => one.nameId == station.npc)!.Object));
+        for (double latest = Stage.Current.Clock.Seconds + LongestFill; station.mode == FuelStation.GuideMode.Fills && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
+        yield return Wait.For(GetIn());
+    }
+
+    static IEnumerator<Wait> SitDown()
+    {
+        if (Held != null) yield return Wait.For(PlayerVerbs.DropIt());
+        if (MathF.Abs(Car.Transform.Position.Y - Here.Y) > OneFloor) yield return Wait.For(new DemoPerson().ClimbTo(Car.Transform.Position));
         MainCarPart door = Player.assembler!.GetCurrentPart("door fl")!;
         if (!door.Flags.isOpen)
         {
@@ -229,32 +267,30 @@ static class QuestVerbs
         yield return Wait.For(new DemoPerson().LookAt(Player.assembler.GetCurrentPart("seat l")!.Object));
         yield return Wait.For(PlayerVerbs.Command(ECommand.SitIntoCar));
         yield return Wait.Seconds(1.5f);
-        for (int i = 0; i < 5 && Quorv_SceneManager.Instance.activePlayerVehicle is not { engineRunning: true }; i++)
-        {
-            yield return Wait.For(Press(Key.I));
-            yield return Wait.Seconds(1.5f);
-        }
     }
 
     internal static IEnumerator<Wait> GetOut()
     {
-        yield return Wait.For(Press(Key.I));
+        yield return Wait.For(Trip().Stop());
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }) yield return Wait.For(Press(Key.I));
         yield return Wait.Seconds(0.3f);
         yield return Wait.For(Press(Key.F));
         yield return Wait.Seconds(1.5f);
         if (IsDriving) throw new DemoFailure($"he cannot get out at {Here:0}");
     }
 
-    /// <summary>Somebody parks the car before the trailer for him; he backs up until the two ends meet.</summary>
+    /// <summary>Past the trailer, straight on, and backwards until the two ends meet.</summary>
     static IEnumerator<Wait> HitchUp(SceneObject trailer)
     {
-        (Vector3 at, Vector3 ahead) = (trailer.Transform.Position, trailer.Transform.Forward);
+        (Vector3 at, Vector3 ahead, Vector3 aside) = (trailer.Transform.Position, trailer.Transform.Forward, trailer.Transform.Right);
         yield return Wait.For(GetIn());
-        Quorv_CarController car = Quorv_SceneManager.Instance.activePlayerVehicle!;
-        Quorv.Transport(car, at + 10 * ahead + 0.4f * Vector3.UnitY, trailer.Transform.Rotation);
-        yield return Wait.Seconds(1);
-        Quorv_TrailerAttacher hitch = car.OtherAddonsManager!.TrailerAttacher!;
-        yield return Wait.For(Trip().BackUpTo(() => at, () => hitch.IsTrailerNearby));
+        Quorv_TrailerAttacher hitch = Quorv_SceneManager.Instance.activePlayerVehicle!.OtherAddonsManager!.TrailerAttacher!;
+        yield return Wait.For(Trip().Drive(at - 14 * ahead + 6 * aside, 5, static () => false));
+        for (int i = 0; i < 3 && !hitch.IsTrailerNearby; i++)
+        {
+            yield return Wait.For(Trip().Drive(at + 2 * ahead + 5 * aside, at + 12 * ahead + aside, at + 24 * ahead));
+            yield return Wait.For(Trip().BackUpTo(() => at, () => hitch.IsTrailerNearby));
+        }
         yield return Wait.For(Press(Key.H));
         for (double latest = Stage.Current.Clock.Seconds + 15; !hitch.IsTrailerAttached && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
     }
@@ -263,7 +299,6 @@ static class QuestVerbs
     static IEnumerator<Wait> TowTo(SceneObject place)
     {
         yield return Wait.For(GetIn());
-        yield return Wait.For(DemoParking.SetDownOnTheWay(Car, Roads(), place.Transform.Position));
         yield return Wait.For(Trip().Drive(place.Transform.Position, 3, static () => false));
         Vector3 on = place.Transform.Position + 7 * Vector3.Normalize(Car.Transform.Forward with { Y = 0 });
         yield return Wait.For(Trip().Drive(on));
@@ -274,11 +309,5 @@ static class QuestVerbs
     static DemoRoads Roads() => new(Stage.Current.Scenes.FindFirst<DesertWarpController>() ?? throw new DemoFailure("there are no roads here"));
     internal static DemoTrip Trip() => new(Roads());
 
-    static IEnumerator<Wait> Press(Key key)
-    {
-        Stage.Current.Input.Hold(key, true);
-        yield return Wait.RealSeconds(0.05f);
-        Stage.Current.Input.Hold(key, false);
-        yield return Wait.Frame;
-    }
+    static IEnumerator<Wait> Press(Key key) => PlayerVerbs.Press(key);
 }

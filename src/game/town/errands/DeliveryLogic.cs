@@ -1,11 +1,18 @@
 namespace Kestrum;
 
-/// <summary>Things lie about in the yard, and somebody waits for them.</summary>
+/// <summary>Things lie about in the yard, and somebody waits for them. What he was given, and what rides in the trunk, is there the next day.</summary>
 public abstract class DeliveryLogic : QuestLogic
 {
+    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f;
+
     /// <summary>Who takes them, by his name; nobody for what is put somewhere.</summary>
     public string npcId = "";
     public List<GenericHeldProp> props = [];
+
+    /// <summary>Where they lie every other time that the job comes round.</summary>
+    public List<Transform> elsewhere = [];
+
+    bool isLoading;
 
     protected NpcController? npc => world.npcs.Find(one => one.IsAlive() && one.nameId == npcId);
 
@@ -19,26 +26,64 @@ public abstract class DeliveryLogic : QuestLogic
     protected override void Begin()
     {
         foreach (GenericHeldProp prop in props) MiscUtils.SafeAdd(world.props, prop);
-        if (npc is not { } waits) return;
-        MiscUtils.SafeAdd(waits.acceptedItems, props[0].nameId);
-        foreach (GenericHeldProp prop in props[..Given()]) waits.TakeItem(prop.prop);
+        if (Save is { timesCompleted: var times } && times % 2 == 1)
+            for (int i = 0; i < Math.Min(props.Count, elsewhere.Count); i++)
+                PutDown(props[i], elsewhere[i]);
+        int gone = Restore();
+        if (Save is { inTrunk: > 0 and var loaded }) StartRoutine(Load(props.GetRange(gone, Math.Min(loaded, props.Count - gone))));
     }
 
-    /// <summary>What he had before the game was ended he keeps.</summary>
-    int Given()
+    /// <summary>On the floor there, however high that is.</summary>
+    static void PutDown(GenericHeldProp thing, Transform place)
     {
-        int given = 0;
+        thing.prop.PlaceNow(place, parent: false);
+        Vector3 above = place.Position + Vector3.UnitY;
+        if (Stage.Current.Physics.Ray(above, -Vector3.UnitY, FarthestFloor, new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: thing.Object), out Hit floor)) thing.Transform.Position = floor.Point + Lying * Vector3.UnitY;
+    }
+
+    /// <summary>Puts back what has arrived already; returns how many of the things that are.</summary>
+    protected virtual int Restore()
+    {
+        if (npc is not { } waits) return 0;
+        MiscUtils.SafeAdd(waits.acceptedItems, props[0].nameId);
+        int given = Math.Min(Counted(EObjective.GiveItemToNpc), props.Count);
+        foreach (GenericHeldProp prop in props[..given]) waits.TakeItem(prop.prop);
+        return given;
+    }
+
+    /// <summary>The most that any step of that kind has got to.</summary>
+    protected int Counted(EObjective kind)
+    {
+        int most = 0;
         foreach (ObjectivesCluster cluster in world.questSystem?.GetQuestConfig(questId)?.clusters ?? [])
             foreach (QuestObjective objective in cluster.objectives)
-                if (objective.objective == EObjective.GiveItemToNpc)
-                    given = Math.Max(given, Save?.objectives.GetValueOrDefault(objective.id)?.objNumCurrent ?? 0);
-        return Math.Min(given, props.Count);
+                if (objective.objective == kind)
+                    most = Math.Max(most, Save?.objectives.GetValueOrDefault(objective.id)?.objNumCurrent ?? 0);
+        return most;
+    }
+
+    protected override void Watch()
+    {
+        if (!isLoading && Save is { } save && world.mainCarView is { trunk: { } trunk }) save.inTrunk = trunk.CountItems(props[0].nameId);
     }
 
     protected override void Finish()
     {
+        Save?.inTrunk = 0;
         TakeAway(exceptHeld: false);
         base.Finish();
+    }
+
+    /// <summary>The car may come later than the job.</summary>
+    IEnumerator<Wait> Load(List<GenericHeldProp> things)
+    {
+        isLoading = true;
+        for (float waited = 0; world.mainCarView is not { trunk: not null } && waited < LongestWait; waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        if (world.mainCarView is { trunk: { } trunk })
+            foreach (GenericHeldProp thing in things)
+                if (thing.IsAlive() && thing.Object.Get<TrunkItem>() is { } item)
+                    trunk.PlaceItemToFreeSlot(trunk.Transform.Position, item);
+        isLoading = false;
     }
 
     /// <summary>Out of the yard, of trunks and of pockets.</summary>

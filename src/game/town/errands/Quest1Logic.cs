@@ -3,14 +3,16 @@ namespace Kestrum;
 /// <summary>The harbor bell hides in one of several places.</summary>
 public sealed class Quest1Logic : DeliveryLogic
 {
-    const int GivesIt = 2;
+    const int GivesIt = 2, Stride = 3;
 
     public List<Transform> points = [];
 
     protected override void Begin()
     {
         base.Begin();
-        if (points.Random() is { } place) props[0].prop.PlaceNow(place, parent: false);
+        // The same one for as long as the job lasts, and another one the next time.
+        int round = Save?.timesCompleted ?? 0;
+        if (Save is not { inTrunk: > 0 }) props[0].prop.PlaceNow(points[round * Stride % points.Count], parent: false);
     }
 
     /// <summary>Before he has asked, it could be any bell.</summary>

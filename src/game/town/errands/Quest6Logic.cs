@@ -1,28 +1,65 @@
 namespace Kestrum;
 
-/// <summary>Three tiers of cake, ten bumps away from being soup.</summary>
+/// <summary>Three tiers of cake, ten bumps away from being soup. On their one table they stand on each other, whichever came first.</summary>
 public sealed class Quest6Logic : DeliveryLogic
 {
-    const int Stands = 3;
+    const float SettlesPerSecond = 8;
 
+    /// <summary>From the table upwards. What counts is what stands there now.</summary>
     public List<GenericItemSlot> slots = [];
 
     CarefulDriveUI? bumps;
+    int told;
+
+    int Standing => slots.Count(static slot => slot.isOccupied);
 
     protected override void Begin()
     {
-        base.Begin();
-        // Over night the tiers went back to the bakery, wherever they were.
-        if (Cluster is > 0 and < Stands) Save!.BeginAnew();
         foreach (GenericItemSlot slot in slots) MiscUtils.SafeAdd(world.itemSlots, slot);
+        base.Begin();
         bumps = Stage.Scenes.FindFirst<CarefulDriveUI>(includeInactive: true);
         bumps?.Init(props[0].nameId, OnFailed);
+    }
+
+    protected override int Restore()
+    {
+        told = Math.Min(Counted(EObjective.PlaceItemToSlot), slots.Count);
+        for (int i = 0; i < told; i++) slots[i].PlaceItem(props[i], props[i].prop);
+        return told;
+    }
+
+    protected override void Watch()
+    {
+        base.Watch();
+        foreach (GenericItemSlot slot in slots)
+            if (slot.isOccupied && !(slot.placedEntity is GenericHeldProp tier && tier.IsAlive() && !tier.prop.isHeld))
+                slot.RemoveEntity();
+        int now = Standing;
+        // With full hands one reaches for the free place on top, else for the tier that lies there.
+        int reached = told == slots.Count ? -1 : world.player?.state.HoldsSomething() == true ? now : now - 1;
+        for (int i = 0; i < slots.Count; i++) slots[i].SetInteractable(i == reached);
+        StackUp();
+        if (now == told) return;
+        told = now;
+        world.happenings.Tell(What.PutIntoSlot, props[0].nameId, slots[0].nameId, now);
     }
 
     protected override void OnDisabled()
     {
         bumps?.Stop(OnFailed);
         foreach (GenericItemSlot slot in slots) world?.itemSlots.Remove(slot);
+    }
+
+    /// <summary>The large one below.</summary>
+    void StackUp()
+    {
+        int height = 0;
+        foreach (GenericHeldProp tier in props)
+            if (tier.IsAlive() && slots.Exists(slot => slot.placedEntity == tier))
+            {
+                Vector3 at = tier.Transform.Position;
+                tier.Transform.Position = at with { Y = float.Lerp(at.Y, slots[height++].slotPos.Position.Y, 1 - MathF.Exp(-SettlesPerSecond * Stage.Clock.FrameSeconds)) };
+            }
     }
 
     void OnFailed() => world.questSystem?.FailQuest(questId);

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Signal lamps for the captain, who walks on to the lighthouse with the first of them.</summary>
 public sealed class Quest9Logic : DeliveryLogic
 {
+    const float OutOfSight = 60;
     const float SeenWalking = 14; // seconds; then he is round the corner
 
     /// <summary>Where he walks to while one looks after him, and where one meets him again.</summary>
@@ -26,6 +27,13 @@ public sealed class Quest9Logic : DeliveryLogic
         base.UnloadAsAbandoned();
     }
 
+    /// <summary>The lamps burn. He is the port, so he goes back to it as soon as nobody looks.</summary>
+    protected override void Finish()
+    {
+        if (usualPlace is var (place, turn) && npc is { } captain) captain.StartRoutine(GoBack(captain, place, turn));
+        base.Finish();
+    }
+
     protected override void OnDisabled()
     {
         if (isOnHisWay && npc is { } captain) PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
@@ -40,6 +48,13 @@ public sealed class Quest9Logic : DeliveryLogic
         if (!captain.IsAlive()) yield break;
         legs.StopMoving();
         PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
+    }
+
+    static IEnumerator<Wait> GoBack(NpcController captain, Vector3 place, Quaternion turn)
+    {
+        while (GameWorld.Self.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, captain.Transform.Position) < OutOfSight) yield return Wait.Seconds(1);
+        captain.Transform.SetPose(place, turn);
+        captain.SettleHere();
     }
 
     void PutAt(NpcController captain, Vector3 place, Quaternion turn)

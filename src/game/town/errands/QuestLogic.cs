@@ -21,7 +21,9 @@ public abstract class QuestLogic : Logic, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (logicStarted && !WorldState.IsDialogue) Look(); // nobody walks off in the middle of a sentence
+        if (!logicStarted || WorldState.IsDialogue) return; // nobody walks off in the middle of a sentence
+        Look();
+        if (!IsOver) Watch();
     }
 
     /// <summary>Once, while the quest still runs.</summary>
@@ -29,6 +31,9 @@ public abstract class QuestLogic : Logic, IEveryFrame
 
     /// <summary>At the start, and whenever a new step begins.</summary>
     protected virtual void OnStep() { }
+
+    /// <summary>All the time, while it runs.</summary>
+    protected virtual void Watch() { }
 
     /// <summary>The quest is done.</summary>
     protected virtual void Finish() => Object.Destroy();

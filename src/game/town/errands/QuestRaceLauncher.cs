@@ -11,6 +11,7 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
     /// <summary>What one sees of the start.</summary>
     public ColoredParticles? visualParticles;
 
+    readonly List<SceneObject> atTheWheel = [];
     bool _started;
     double rests;
 
@@ -33,7 +34,11 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
             _started = true;
             car.StopCompletely();
             car.OtherAddonsManager?.TrailerAttacher?.Detach();
-            if (runs = World.raceHost?.TryStart(Object.Name, OnQuestRaceFinished) == true) World.happenings.Tell(What.RaceEntered, Object.Name);
+            if (runs = World.raceHost?.TryStart(Object.Name, OnQuestRaceFinished) == true)
+            {
+                NobodyIsTwice(World.raceHost!);
+                World.happenings.Tell(What.RaceEntered, Object.Name);
+            }
             else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_race_not_now", 3, 1));
         }
         catch (Exception exception)
@@ -46,9 +51,18 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
         }
     }
 
+    /// <summary>Whoever drives does not stand at the roadside.</summary>
+    void NobodyIsTwice(IRaceHost host)
+    {
+        atTheWheel.AddRange(World.npcs.Where(one => one.IsAlive() && one.Object.Active && host.IsRacer(Object.Name, one.nameId)).Select(static one => one.Object));
+        foreach (SceneObject person in atTheWheel) person.Active = false;
+    }
+
     void OnQuestRaceFinished(int place)
     {
         _started = false;
+        foreach (SceneObject person in atTheWheel.Where(static person => person.IsAlive())) person.Active = true;
+        atTheWheel.Clear();
         if (place == 1) World.happenings.Tell(What.RaceWon, Object.Name);
         else World.questSystem?.FailQuest(questId);
     }

@@ -66,13 +66,13 @@ public sealed partial class NpcController
     public void TryRenameByPlayer()
     {
         TextInputUI input = Stage.Content.Template("ui/ask_text").Spawn<TextInputUI>()!;
-        input.Object.FindBelow("title")?.Get<Label>()?.Text = RLM.Translate(ShownName);
-        input.inputField.SetQuietly(world.Data.gpd.GetNpcCustomName(entityUID) ?? "");
+        input.Object.FindBelow("title")?.Get<Label>()?.Text = RLM.TranslateInsert("name_for", RLM.Translate(nameId));
+        input.inputField.SetQuietly(RLM.Translate(ShownName));
         world.attention?.Take(input, Holds.Everything);
         input.Show(name =>
         {
             world.attention?.GiveBack(input);
-            world.Data.gpd.SetNpcCustomName(entityUID, name.Trim());
+            world.Data.gpd.SetNpcCustomName(entityUID, name.Trim() == RLM.Translate(nameId) ? "" : name.Trim());
             input.Object.Destroy();
         });
     }

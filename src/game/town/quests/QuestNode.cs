@@ -13,6 +13,9 @@ public sealed class QuestNode : Asset, IChecked
     public List<ObjectivesCluster> clusters = [];
     public Reward mainReward = new();
 
+    /// <summary>In full for the first time, half for each time that it comes round.</summary>
+    public Reward RewardFor(int time) => time <= 1 ? mainReward : mainReward.Times(0.5f);
+
     /// <summary>Without this the conditions do not count.</summary>
     public bool hasConditions;
     public List<PlayerCondition> conditions = [];

@@ -53,7 +53,7 @@ public sealed partial class QuestSystem
         for (int i = 0; i < quest.clusters.Count; i++)
             foreach (QuestObjective objective in quest.clusters[i].objectives)
             {
-                if (!objective.IsAbout(happening) || objective.objective == EObjective.TalkToNpc && i != save.currentClusterId) continue; // nobody knew yet what to talk about
+                if (!objective.IsAbout(happening) || objective.objective is EObjective.TalkToNpc or EObjective.DriveToPlace && i != save.currentClusterId) continue; // nobody waited there yet
                 ObjectiveSave progress = save.GetObjectiveSave(objective.id);
                 if (progress.completed) continue;
                 progress.objNumCurrent = happening.Amount;
@@ -74,13 +74,29 @@ public sealed partial class QuestSystem
                     save.GetObjectiveSave(objective.id).completed = true;
     }
 
+    /// <summary>Nobody can arrive where he stands.</summary>
+    bool IsThereAlready(QuestNode quest, QuestSave save)
+    {
+        bool isReached = false;
+        foreach (PlaceMarker marker in world.placeMarkers)
+            if (marker.IsAlive() && marker.playerInside)
+                isReached |= Count(new Happening(What.PlaceReached, marker.Object.Name, "", 1), quest, save);
+        return isReached;
+    }
+
     void UpdateProgress(QuestNode quest)
     {
         QuestSave save = GetQuestSave(quest.questId)!;
         int steps = quest.clusters.Count, done = 0;
         for (int i = 0; i < steps; i++) save.clusters[i].completed = quest.clusters[i].IsCompleted(save);
         while (done < steps && save.clusters[done].completed) done++;
+        int before = save.currentClusterId;
         save.currentClusterId = Math.Min(done, steps - 1);
+        if (save.currentClusterId != before && IsThereAlready(quest, save))
+        {
+            UpdateProgress(quest);
+            return;
+        }
 
         bool endsWithTalk = quest.clusters[^1].objectives.Exists(static objective => objective.objective == EObjective.SubmitToNpc);
         if (endsWithTalk && done >= steps - 1) save.status = EQuestStatus.ReadyToSubmit;

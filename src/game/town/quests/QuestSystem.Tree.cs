@@ -71,6 +71,10 @@ public sealed partial class QuestSystem
             world.happenings.Tell(What.AllQuestsDone);
         }
         QuestSave[] finished = [.. quests.Values.Where(quest => quest != justDone).Select(quest => GetQuestSave(quest.questId)!).Where(static save => save.status == EQuestStatus.Completed)];
-        if (finished.Length > 0) finished[Random.Shared.Next(finished.Length)].Refresh();
+        if (finished.Length == 0) return;
+        // Those that have waited longest go first, so that everybody has his turn.
+        int least = finished.Min(static save => save.timesCompleted);
+        finished = [.. finished.Where(save => save.timesCompleted == least)];
+        finished[Random.Shared.Next(finished.Length)].Refresh();
     }
 }

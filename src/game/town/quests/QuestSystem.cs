@@ -29,7 +29,7 @@ public sealed partial class QuestSystem : IDisposable
     public IReadOnlyList<QuestNode> ActiveQuests => activeQuests;
 
     /// <summary>Finished and paid; the screen still tells of them, one after another.</summary>
-    public Queue<QuestNode> showRewardsQueue { get; } = new(2);
+    public Queue<(QuestNode Quest, float Money)> showRewardsQueue { get; } = new(2);
 
     /// <summary>Everybody has been helped once; whoever shows it takes it back.</summary>
     public bool showAllCompleted { get; set; }
@@ -75,10 +75,7 @@ public sealed partial class QuestSystem : IDisposable
 
         save.status = EQuestStatus.Started;
         activeQuests.Add(quest);
-        // Nobody can arrive where he stands already, and Agnes asks for the chapel in front of it.
-        foreach (PlaceMarker marker in world.placeMarkers)
-            if (marker.IsAlive() && marker.playerInside)
-                Count(new Happening(What.PlaceReached, marker.Object.Name, "", 1), quest, save);
+        IsThereAlready(quest, save); // Agnes asks for the chapel in front of it
         // Nor hitch up what hangs behind his car.
         foreach (Quorv_TruckTrailer trailer in world.trailers)
             if (trailer.IsAlive() && trailer.attached)
@@ -161,8 +158,9 @@ public sealed partial class QuestSystem : IDisposable
         if (save.status == EQuestStatus.Completed) return;
         save.SetCompleted();
         activeQuests.Remove(quest);
-        quest.mainReward.Give(world);
-        showRewardsQueue.Enqueue(quest);
+        Reward reward = quest.RewardFor(save.timesCompleted);
+        reward.Give(world);
+        showRewardsQueue.Enqueue((quest, reward.money));
         ComeRound(justDone: quest);
         UpdateNpcAndQuests();
         world.happenings.Tell(What.QuestDone, quest.questId, amount: save.timesCompleted);

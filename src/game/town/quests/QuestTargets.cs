@@ -22,7 +22,7 @@ public sealed class QuestTargets
         EObjective.PickupItem or EObjective.Disassemble => NearestFree(objective.targetId),
         EObjective.GiveItemToNpc => Bring(objective.target2Id, objective.targetNum - save.GetObjectiveSave(objective.id).objNumCurrent, Person(objective.targetId)),
         EObjective.HasItemsInTrunk => Holds(objective.targetId) ? Car : NearestFree(objective.targetId),
-        EObjective.PlaceItemToSlot => Bring(objective.targetId, 1, Find(world.itemSlots, static (slot, uid) => slot.entityUID == uid, objective.target2Id)),
+        EObjective.PlaceItemToSlot => Bring(objective.targetId, 1, Find(world.itemSlots, static (slot, id) => !slot.isOccupied && (slot.entityUID == id || slot.nameId == id), objective.target2Id), objective.target2Id),
         EObjective.TalkToNpc or EObjective.SubmitToNpc => Person(objective.targetId),
         EObjective.StartTowing => Find(world.trailers, static (trailer, name) => trailer.NameId() == name, objective.targetId),
         // Whoever has lost it on the way, or since yesterday, fetches it first.
@@ -49,7 +49,7 @@ public sealed class QuestTargets
     }
 
     /// <summary>First to what still lies about, then with it to where it is wanted.</summary>
-    Transform? Bring(string item, int wanted, Transform? where)
+    Transform? Bring(string item, int wanted, Transform? where, string slot = "")
     {
         if (where == null) return null;
         if (Holds(item)) return Car is { } car && IsNearerThan(car, where) ? car : where;
@@ -57,7 +57,7 @@ public sealed class QuestTargets
         foreach (Entity thing in world.props)
             if (IsMeant(thing, item) && IsLoaded(thing))
                 loaded++;
-        if (loaded < wanted && NearestFree(item) is { } next) return next;
+        if (loaded < wanted && NearestFree(item, slot) is { } next) return next;
         // Whoever has got out there takes it out of the trunk first.
         return loaded > 0 && Car is { } loadedCar && world.player is { state.flags.IsInCar: false } && DistanceTo(where) < OnFoot ? loadedCar : where;
     }
@@ -69,13 +69,14 @@ public sealed class QuestTargets
 
     bool Holds(string item) => world.player.IsAlive() && world.player.state.entHeldMain is { } held && IsMeant(held, item);
 
-    Transform? NearestFree(string item)
+    /// <param name="slot">What stands there has arrived; anywhere else it has only been put down.</param>
+    Transform? NearestFree(string item, string slot = "")
     {
         Transform? nearest = null;
         float least = float.MaxValue;
         foreach (Entity thing in world.props)
         {
-            if (!IsMeant(thing, item) || IsLoaded(thing) || thing.Object.Parent?.Get<GenericItemSlot>() != null || thing.Object.Parent?.Get<NpcController>() != null) continue;
+            if (!IsMeant(thing, item) || IsLoaded(thing) || thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot) || thing.Object.Parent?.Get<NpcController>() != null) continue;
             float distance = Vector3.DistanceSquared(thing.Transform.Position, Here);
             if (distance < least) (nearest, least) = (thing.Transform, distance);
         }

@@ -22,6 +22,9 @@ public sealed class QuestSave
     public string? id;
     public EQuestStatus status;
     public int currentClusterId, timesCompleted;
+
+    /// <summary>So many of its things lay in the player's trunk.</summary>
+    public int inTrunk;
     public bool hasBeenEverCompleted, hasBeenFailed;
     public readonly List<ClusterSave> clusters = [];
     public readonly Dictionary<int, ObjectiveSave> objectives = [];
@@ -46,7 +49,7 @@ public sealed class QuestSave
     /// <summary>From its first step.</summary>
     public void BeginAnew()
     {
-        currentClusterId = 0;
+        currentClusterId = inTrunk = 0;
         foreach (ClusterSave cluster in clusters) cluster.completed = false;
         foreach (ObjectiveSave objective in objectives.Values) (objective.objNumCurrent, objective.completed) = (0, false);
     }

@@ -23,7 +23,7 @@ static class GuideVerbs
     static AssemblingHelpMarker Marker => GameWorld.Self.assemblingScene?.nextMarker ?? throw new DemoFailure("nobody guides him here");
 
     /// <summary>Until so much of the car is done; a whole car also wants its liquids.</summary>
-    static IEnumerator<Wait> Follow(float progress)
+    internal static IEnumerator<Wait> Follow(float progress)
     {
         int tries = 0, version = -1;
         while (progress >= 1 || Player.assembler!.Container.progress.Value < progress)
@@ -62,6 +62,7 @@ static class GuideVerbs
             EStepHint.PourLiquid => Pour(target),
             EStepHint.EngineHoist when Player.state.HoldsSomething() => PushTo(target),
             EStepHint.EngineHoist => UseHook(target),
+            EStepHint.Refill => Refill(target),
             EStepHint.GetIn => Do(target, ECommand.SitIntoCar),
             EStepHint.ChargeBattery => Do(target, ECommand.BeginCharging),
             _ => throw new DemoFailure($"he does not know how to '{Marker.message}'"),
@@ -98,6 +99,12 @@ static class GuideVerbs
         yield return Wait.Frame;
         Stage.Current.Input.Hold(Key.Escape, false);
         yield return Wait.Seconds(1);
+    }
+
+    static IEnumerator<Wait> Refill(SceneObject slot)
+    {
+        yield return Wait.For(Do(slot, ECommand.PutItemToSlot));
+        yield return Wait.Seconds(LongestPour / 2);
     }
 
     static IEnumerator<Wait> PushTo(SceneObject place)

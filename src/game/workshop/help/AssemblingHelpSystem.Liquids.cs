@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a finished car still needs before it drives: charge, fuel, oil, and the rest.</summary>
 public sealed partial class AssemblingHelpSystem
 {
-    const float EnoughToDrive = 0.1f, EmptyCanister = 0.02f;
+    const float EnoughToStart = 0.1f, LampIsOn = 0.2f, EmptyCanister = 0.02f;
 
     /// <summary>What else is low, each at its own place, while something else is next.</summary>
     public readonly AssemblingHelpMarker liquidFuelMarker = new(), liquidOilMarker = new(), liquidAntifreezeMarker = new(), liquidWashingFluidMarker = new();
@@ -30,12 +30,20 @@ public sealed partial class AssemblingHelpSystem
 
     bool PointAtBattery(CarView car)
     {
-        if (car.battery is not { carPart.Flags.IsInstalled: true } battery || car.carData!.batteryCharge > EnoughToDrive) return false;
+        if (car.battery is not { carPart.Flags.IsInstalled: true } battery || car.carData!.batteryCharge > EnoughToStart) return false;
         if (PointAtHoistInTheWay(car)) return true;
         if (player.state.entHeldMain is BatteryBooster && PointAtHood(car)) return true;
         if (player.state.entHeldMain is BatteryBooster) nextCarPartMarker.Set(EStepHint.ChargeBattery, lineTarget = CenterOf(battery.carPart), "marker_booster");
         else if (Booster is not { } booster || booster.isCharging) return false;
         else PointAtThing(booster, "marker_grab_booster", "");
+        return true;
+    }
+
+    /// <summary>It has done its work, and the car does not start with it.</summary>
+    bool PointAtCharger(CarView car)
+    {
+        if (!car.State.boosterConnected || Booster is not { isConnected: true, isCharging: false } charger) return false;
+        PointAtThing(charger, "marker_unhook_booster", "");
         return true;
     }
 
@@ -82,10 +90,11 @@ public sealed partial class AssemblingHelpSystem
         return true;
     }
 
+    /// <summary>Who drives off with the lamp on stands before he is at the pump.</summary>
     bool NeedsPour(CarView car, ECarLiquidType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out CarLiquidTank? tank, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out LiquidCanister? canister)
     {
         (tank, canister) = (car.GetTank(type), null);
-        if (tank == null || (tank.data?.amount01 ?? tank.amount01) > EnoughToDrive || tank.carPart is { Flags.IsInstalled: false }) return false;
+        if (tank == null || (tank.data?.amount01 ?? tank.amount01) > LampIsOn || tank.carPart is { Flags.IsInstalled: false }) return false;
         foreach (LiquidCanister one in world.canisters)
             if (one.IsAlive() && one.liquidType == type)
                 canister = one;

@@ -42,11 +42,20 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         lineTarget = null;
         assembler.FindNextPartInSequenceToAssemble();
         if (PointAtWork(car, assembler)) ForgetNeeds();
-        else if (!PointAtNeeds(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
+        else if (!PointAtNeeds(car) && !PointAtCharger(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(lineTarget);
         HelpToAim();
     }
+
+    /// <summary>What the marker wants done with this, where another button would take the car apart.</summary>
+    public ECommand CommandAskedOf(Entity? thing) => !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
+    {
+        EStepHint.Open => ECommand.OpenClose,
+        EStepHint.GetIn => ECommand.SitIntoCar,
+        EStepHint.ScrewDown => ECommand.EnterScrewing,
+        _ => ECommand.None,
+    };
 
     protected override void OnCreated() => Enabled = false;
 

@@ -167,7 +167,7 @@ public sealed class AssemblingTutorManager : Component
         if (Progress >= 1 && words != config.dialogue_well_done) yield break;
         isTalking = true;
         World.attention!.Take(this, Holds.Everything);
-        dialogue.ShowDialogue(words, null);
+        dialogue.ShowDialogue(words, null, isSomebodyThere: true);
         for (int line = -1; dialogue.IsTalking;)
         {
             if (line != dialogue.LineIndex)

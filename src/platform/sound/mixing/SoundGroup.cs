@@ -1,3 +1,3 @@
 namespace Kestrum.Platform;
 
-public enum SoundGroup { Sounds, Music, Car, CarMusic }
+public enum SoundGroup { Sounds, Music, Car, CarMusic, Voices }

@@ -11,8 +11,10 @@ static class VinylVerbs
     [
         new("carry the vinyl TEXT", step => Drag(static handles => handles.Middle, Way(step.Text))),
         new("pull its corner TEXT", step => Drag(static handles => handles.Corner, Way(step.Text))),
+        new("turn the car by TEXT", step => Pull(Stage.Current.Drawing.ScreenSize * new Vector2(0.46f, 0.4f), Way(step.Text))),
         new("mix the color TEXT", step => Mix(step.Text)),
         new("slide THING to NUMBER", step => Click((step.Thing.Get<Slider>() ?? step.Thing.GetInTree<Slider>())!, new Vector2(step.Number / 100, 0.5f))),
+        .. Photographer.Verbs,
         DemoVerb.Expect("vinyls NUMBER", step => Car.decalsManager.ActiveDecals.Count == (int)step.Number),
     ];
 
@@ -51,8 +53,13 @@ static class VinylVerbs
     static IEnumerator<Wait> Drag(Func<VinylHandles, Vector2> where, Vector2 way)
     {
         if (Stage.Current.Scenes.FindFirst<VinylHandles>() is not { Decals.Edited: not null } handles) throw new DemoFailure("there is no vinyl in his hand");
+        yield return Wait.For(Pull(where(handles), way));
+    }
+
+    /// <summary>With the left button held.</summary>
+    static IEnumerator<Wait> Pull(Vector2 from, Vector2 way)
+    {
         Pointers hand = Stage.Current.Interface.Pointers;
-        Vector2 from = where(handles);
         hand.Move(Pointers.LeftButton, from);
         yield return Wait.Frame;
         hand.Press(Pointers.LeftButton, from);

@@ -4,9 +4,9 @@ namespace Kestrum;
 /// The town's regatta, without water: through the gates, off the trampoline, and the ball into the net. It begins when a
 /// car drives through the first gate, and is over when it has gone elsewhere. Who drove it well before drives along.
 /// </summary>
-public sealed class Regatta : Component, IEveryFrame, ITimeProvider
+public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
 {
-    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, Touched = 2, TouchedAgain = 1; // seconds, metres
+    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 9, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
     const int Kept = 3;
 
@@ -35,6 +35,12 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
     public WidgetProgress progress = null!;
     public WidgetRacePlaces places = null!;
     public WidgetShowMessage message = null!;
+
+    /// <summary>What is still to be had while he drives, and what he got in the end.</summary>
+    public WidgetReward prize = null!;
+    public WidgetFinalPlace finalPlace = null!;
+    public WidgetFinalWin finalWin = null!;
+    public WidgetWaitingPlayers waiting = null!;
     public SoundID gateSound = null!, endSound = null!, touchSound = null!;
 
     /// <summary>Somebody who drives along.</summary>
@@ -48,17 +54,22 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
     public Reward reward = new();
 
     bool hasPaid;
+    float late;
 
     public bool IsPlaying => player != null;
 
     public float GetTimeSec() => elapsed;
     public bool IsStopped() => player == null;
 
-    /// <summary>Everybody who could drive along, the player's best round among them.</summary>
+    /// <summary>Who is in, of all who drive. The player is.</summary>
+    public (int Present, int Needed) GetPlayers() => (field.ArrivedBy(late), field.Count);
+    public float TimeLeft() => MathF.Max(field.Last - late, 0);
+
+    /// <summary>Everybody in the room where the player drives, his own best round among them.</summary>
     public IEnumerable<(string Code, RegattaRound Round)> Known()
     {
         RegattaSaves saves = RegattaSaves.Of(GameWorld.Self.ds);
-        foreach (string code in (IEnumerable<string>)[.. town, .. saves.friends, .. saves.own is { } own ? [own] : Array.Empty<string>()])
+        foreach (string code in (IEnumerable<string>)[.. saves.Chosen?.rounds ?? town, .. saves.own is { } own ? [own] : Array.Empty<string>()])
             if (RoundCode.Read(code) is { } known)
                 yield return (code, known);
     }
@@ -85,7 +96,9 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
             WelcomeCar();
             return;
         }
+        bool wasInTime = elapsed <= parSeconds;
         elapsed += seconds;
+        if (wasInTime && elapsed > parSeconds) prize.Zero();
         Remember(seconds);
         foreach (RoundDriver other in drivers) other.Show(elapsed);
         if (!player.IsAlive() || !player.HasAuthority || (player.Transform.Position - Transform.Position).XZDistance2() > EndsBeyond * EndsBeyond) Stop();
@@ -123,6 +136,9 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         (player, elapsed, untilPlace, round) = (who, 0, 0, new RegattaRound());
         idle.Refresh();
         display.Active = true;
+        finalPlace.Hide();
+        if (hasPaid) prize.Zero();
+        else prize.ShowTotalReward((int)reward.money);
         description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
         ball.WarpToPosition(ball.startWorldPosition);
         LetOthersStart();
@@ -174,8 +190,14 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         Keep();
         bool isPaid = elapsed <= parSeconds && !hasPaid;
         hasPaid |= isPaid;
-        string time = $"{(int)elapsed / 60}:{elapsed % 60:00.00}", place = RLM.TranslateInsert2("regatta_place", $"{field.PlaceAt(gates.Count, elapsed)}", $"{field.Count}");
-        News.TellText(isPaid ? $"{time}  {place}  {reward.Give(GameWorld.Self).Text}" : $"{time}  {place}");
+        int place = field.PlaceAt(gates.Count, elapsed);
+        finalPlace.ShowPlace(place, $"{(int)elapsed / 60}:{elapsed % 60:00.00}  {RLM.TranslateInsert2("regatta_place", $"{place}", $"{field.Count}")}");
+        finalWin.Object.Active = isPaid;
+        if (isPaid)
+        {
+            reward.Give(GameWorld.Self);
+            finalWin.SetReward((int)reward.money);
+        }
         StartRoutine(Rest());
     }
 
@@ -192,8 +214,20 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
     IEnumerator<Wait> Rest()
     {
         isResting = true;
+        late = elapsed;
         Stop();
-        yield return Wait.Seconds(RestsFor);
+        waiting.InitTracking(this);
+        foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(late);
+        for (float until = late + Math.Clamp(field.Last - late, RestsFor, WaitsFor); late < until; late += Stage.Clock.FrameSeconds)
+        {
+            foreach (RoundDriver other in drivers)
+                if (other.Object.Active)
+                    other.Show(late);
+            yield return Wait.Frame;
+        }
+        waiting.Reset();
+        finalPlace.Hide();
+        HideOthers();
         ball.WarpToPosition(ball.startWorldPosition);
         isResting = false;
     }
@@ -204,9 +238,14 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         description.HideAll();
         display.Active = false;
         places.Clear();
-        foreach (RoundDriver other in drivers) other.Object.Active = false;
+        HideOthers();
         foreach (PlayerGameWaypoint gate in gates) gate.Reset();
         ShowNext();
+    }
+
+    void HideOthers()
+    {
+        foreach (RoundDriver other in drivers) other.Object.Active = false;
     }
 
     void ShowNext()

@@ -1,12 +1,11 @@
 namespace Kestrum;
 
 /// <summary>
-/// The list beside the regatta's start: who drives along, the player's best round to be sent to friends, and room for theirs.
+/// The rooms beside the regatta's start: who drives along in each, the player's best round to be sent to friends, and theirs.
 /// </summary>
 public sealed class RoomMembersListPanel : Component, IEveryFrame
 {
     const float Reach = 26, Rolls = 15; // metres, km/h
-    const int MostFriends = 6;
 
     public Regatta regatta = null!;
 
@@ -14,7 +13,11 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     public SceneObject offer = null!, page = null!;
     public SceneObject rowsParent = null!;
     public Template row = null!;
-    public MyButton copyIdBtn = null!, pasteRoomIdBtn = null!, backBtn = null!;
+
+    /// <summary>Goes through the rooms.</summary>
+    public Stepper RoomName = null!;
+    public MyButton copyIdBtn = null!, copyRoomBtn = null!, pasteRoomIdBtn = null!, newRoomBtn = null!, renameBtn = null!, backBtn = null!;
+    public KickMemberApprovePanel kick = null!;
     public PlayerMessages messages = null!;
 
     readonly List<RowOfMemberOfRoom> rowOfMemberOfRooms = [];
@@ -33,7 +36,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     public void Close()
     {
         if (!page.Active) return;
-        page.Active = false;
+        (page.Active, kick.Object.Active) = (false, false);
         World.player?.attention.GiveBack(this);
     }
 
@@ -48,22 +51,72 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     protected override void OnStarted()
     {
+        RoomName.Changed.Add(Enter);
         copyIdBtn.AddMainCallback(Copy);
+        copyRoomBtn.AddMainCallback(CopyRoom);
+        newRoomBtn.AddMainCallback(() => AskForName("", OpenRoom));
+        renameBtn.AddMainCallback(() => AskForName(NameOf(Saves.Chosen!), Rename));
         pasteRoomIdBtn.AddMainCallback(Paste);
         backBtn.AddMainCallback(Close);
     }
 
     protected override void OnDisabled() => Close();
 
+    static string NameOf(RegattaRoom room) => room.name != "" ? room.name : RLM.Translate("regatta_friends");
+
+    void Enter(int room)
+    {
+        RegattaSaves saves = Saves;
+        saves.room = room;
+        // Nobody ever came into those.
+        RegattaRoom? chosen = saves.Chosen;
+        saves.rooms.RemoveAll(one => one != chosen && one.rounds.Count == 0);
+        saves.room = chosen == null ? 0 : saves.rooms.IndexOf(chosen) + 1;
+        Fill();
+    }
+
+    void OpenRoom(string name)
+    {
+        Saves.Open(new RegattaRoom { name = name });
+        Fill();
+    }
+
+    void Rename(string name)
+    {
+        if (name != "") Saves.Chosen!.name = name;
+        Fill();
+    }
+
+    /// <summary>Whoever goes back without one changes nothing.</summary>
+    void AskForName(string before, Action<string> then)
+    {
+        TextInputUI input = Stage.Content.Template("ui/ask_text").Spawn<TextInputUI>()!;
+        input.Object.FindBelow("title")?.Get<Label>()?.Text = RLM.Translate("regatta_room_name");
+        input.inputField.SetQuietly(before);
+        World.attention?.Take(input, Holds.Everything);
+        input.Show(name =>
+        {
+            World.attention?.GiveBack(input);
+            input.Object.Destroy();
+            name = RoundCode.CleanName(name.Trim());
+            if (name != "" && this.IsAlive()) then(name);
+        });
+    }
+
     void Fill()
     {
+        RegattaSaves saves = Saves;
+        RoomName.Options = [RLM.Translate("regatta_town"), .. saves.rooms.Select(NameOf)];
+        RoomName.SetQuietly(saves.Chosen == null ? 0 : saves.room);
+        copyRoomBtn.Object.Active = saves.Chosen is { rounds.Count: > 0 };
+        renameBtn.Object.Active = saves.Chosen != null;
         int i = 0;
         foreach ((string code, RegattaRound round) in regatta.Known().OrderBy(static known => known.Round.seconds))
         {
             if (i == rowOfMemberOfRooms.Count) rowOfMemberOfRooms.Add(row.Spawn<RowOfMemberOfRoom>(rowsParent)!);
             RowOfMemberOfRoom shown = rowOfMemberOfRooms[i++];
             shown.Object.Active = true;
-            shown.SetRow(round, comes: !Saves.away.Contains(code), isFriend: Saves.friends.Contains(code), comes => LetCome(code, comes), () => SendHome(code));
+            shown.SetRow(round, comes: !Saves.away.Contains(code), isFriend: saves.Chosen?.rounds.Contains(code) == true, comes => LetCome(code, comes), () => kick.Ask(round.name, () => SendHome(code)));
         }
         for (; i < rowOfMemberOfRooms.Count; i++) rowOfMemberOfRooms[i].Object.Active = false;
     }
@@ -76,8 +129,10 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     void SendHome(string code)
     {
-        Saves.friends.Remove(code);
-        Saves.away.Remove(code);
+        RegattaSaves saves = Saves;
+        saves.Chosen?.rounds.Remove(code);
+        saves.away.Remove(code);
+        if (saves.Chosen is { rounds.Count: 0 } empty) (saves.room, _) = (0, saves.rooms.Remove(empty));
         Fill();
     }
 
@@ -87,17 +142,34 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
         Say(Saves.own == null ? "regatta_no_round" : "regatta_copied");
     }
 
+    void CopyRoom()
+    {
+        if (Saves.Chosen is not { } room) return;
+        // Who sends a room is in it.
+        string[] all = Saves.own is { } own && !room.rounds.Contains(own) && room.rounds.Count < RegattaRoom.Most ? [.. room.rounds, own] : [.. room.rounds];
+        Stage.Interface.Clipboard.Text = RoomCode.Write(new RegattaRoom { rounds = [.. all] }, NameOf(room));
+        Say("regatta_copied");
+    }
+
+    /// <summary>A room becomes one more, a single round comes into the room one is in. Into the town's nobody can: for him there is a new one.</summary>
     void Paste()
     {
-        string code = Stage.Interface.Clipboard.Text.Trim();
-        if (RoundCode.Read(code) == null) Say("regatta_no_code");
+        string code = string.Concat(Stage.Interface.Clipboard.Text.Where(static letter => !char.IsWhiteSpace(letter)));
+        RegattaSaves saves = Saves;
+        if (RoomCode.Read(code) is { } sent)
+        {
+            if (saves.rooms.Find(room => room.rounds.ToHashSet().SetEquals(sent.rounds)) is { } same) saves.room = saves.rooms.IndexOf(same) + 1;
+            else saves.Open(sent);
+        }
+        else if (RoundCode.Read(code) == null) Say("regatta_no_code");
         else if (regatta.Known().Any(known => known.Code == code)) Say("regatta_known");
-        else if (Saves.friends.Count >= MostFriends) Say("regatta_full");
+        else if (saves.Chosen?.rounds.Count >= RegattaRoom.Most) Say("regatta_full");
         else
         {
-            Saves.friends.Add(code);
-            Fill();
+            if (saves.Chosen == null) saves.Open(new RegattaRoom());
+            saves.Chosen!.rounds.Add(code);
         }
+        Fill();
     }
 
     void Say(string key)

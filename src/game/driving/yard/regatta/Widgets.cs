@@ -116,3 +116,79 @@ public sealed class WidgetShowMessage : Component
         group.Alpha = 0;
     }
 }
+
+/// <summary>What is still to be won.</summary>
+public sealed class WidgetReward : Component
+{
+    public Label text = null!;
+
+    public void ShowTotalReward(int amount) => text.Text = $"${amount}";
+    public void Zero() => text.Text = "-";
+}
+
+/// <summary>Where the player came in.</summary>
+public sealed class WidgetFinalPlace : Component
+{
+    const float Jumps = 0.8f;
+
+    public SceneObject panel = null!;
+    public Label placeText = null!, msg = null!;
+
+    public void ShowPlace(int place, string about)
+    {
+        (panel.Active, placeText.Text, msg.Text) = (true, $"{place}", about);
+        placeText.Transform.PunchScale(new Vector3(0.3f), Jumps);
+    }
+
+    public void Hide() => panel.Active = false;
+}
+
+public sealed class WidgetFinalWin : Component
+{
+    public Label textReward = null!;
+
+    public void SetReward(int totalReward) => textReward.Text = $"+${totalReward}";
+}
+
+public interface IPlayersWaitProvider
+{
+    (int Present, int Needed) GetPlayers();
+    float TimeLeft();
+}
+
+/// <summary>How many are in, and how long the last one still needs.</summary>
+public sealed class WidgetWaitingPlayers : Component, IEveryFrame
+{
+    IPlayersWaitProvider? _src;
+    int _sec = -1;
+    (int, int) _count;
+
+    public SceneObject panel = null!;
+    public Label textProgress = null!, textTime = null!;
+
+    public void InitTracking(IPlayersWaitProvider source)
+    {
+        (_src, _sec, _count) = (source, -1, default);
+        EveryFrame(0);
+    }
+
+    public void Reset()
+    {
+        _src = null;
+        panel.Active = false;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (_src == null) return;
+        int left = (int)MathF.Ceiling(_src.TimeLeft());
+        (int Present, int Needed) count = _src.GetPlayers();
+        panel.Active = count.Needed > 1;
+        if (left != _sec) textTime.Text = left > 0 ? $"{left} s" : "";
+        _sec = left;
+        if (count == _count) return;
+        _count = count;
+        textProgress.Text = $"{count.Present}/{count.Needed}";
+        textProgress.Transform.PunchScale(new Vector3(0.02f), 0.38f, 10);
+    }
+}

@@ -14,7 +14,7 @@ public sealed class QuestCompleteWidget : Component
     public void ShowNext(QuestSystem quests)
     {
         if (Object.Active) return;
-        if (quests.showRewardsQueue.TryDequeue(out QuestNode? quest)) Show(quest.questId, quest.mainReward.money);
+        if (quests.showRewardsQueue.TryDequeue(out (QuestNode Quest, float Money) done)) Show(done.Quest.questId, done.Money);
         else if (quests.showAllCompleted)
         {
             quests.showAllCompleted = false;

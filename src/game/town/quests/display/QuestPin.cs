@@ -22,7 +22,8 @@ public sealed class QuestPin : CanvasComponent
     {
         Rect area = plate.Get<Rect>()!;
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels);
-        bool isAimedAt = place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;
+        // Before him his head is above the picture, and the plate would slide onto his face.
+        bool isAimedAt = place.Depth is > 0 and < Reach && (Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || place.Thing.Y > Rect.Area.Size.Y && MathF.Abs(place.Thing.X - Rect.Area.Size.X / 2) < 3 * Aimed);
         SetShown(plate, !isAimedAt && (waitsAtBorder || place is { Depth: > 0, Side: 0 }));
         if (!plate.Active) return;
         area.Position = place.Position;

@@ -13,6 +13,12 @@ public sealed class RegattaField
 
     public int Count => others.Count + 1;
 
+    /// <summary>When the last of the others is in.</summary>
+    public float Last => others.Count == 0 ? 0 : others.Max(static other => other.Times[^1]);
+
+    /// <summary>With the player.</summary>
+    public int ArrivedBy(float time) => others.Count(other => other.Times[^1] <= time) + 1;
+
     /// <summary>1 is the first. The last gate is the net.</summary>
     public int PlaceAt(int gate, float time)
     {

@@ -54,7 +54,7 @@ public static class RoundCode
     static RegattaRound? Read(BinaryReader reader)
     {
         if (reader.ReadByte() != Version) return null;
-        var round = new RegattaRound { name = Label.Plain(string.Concat(reader.ReadString().Where(static letter => !char.IsControl(letter)).Take(LongestName))) };
+        var round = new RegattaRound { name = CleanName(reader.ReadString()) };
         round.seconds = reader.ReadUInt16() / 100f;
         int count = reader.ReadByte();
         if (round.name == "" || count is < 2 or > MostPlaces) return null;
@@ -62,6 +62,9 @@ public static class RoundCode
         for (int i = 0; i < count; i++) round.way.Add(place += new Vector3(reader.ReadSByte(), reader.ReadSByte(), reader.ReadSByte()) * Grain);
         return round;
     }
+
+    /// <summary>As somebody else may write it on this player's screen.</summary>
+    internal static string CleanName(string name) => Label.Plain(string.Concat(name.Where(static letter => !char.IsControl(letter)).Take(LongestName)));
 
     static byte SumOf(ReadOnlySpan<byte> bytes)
     {

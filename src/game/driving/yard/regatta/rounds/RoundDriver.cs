@@ -3,10 +3,16 @@ namespace Kestrum;
 /// <summary>Drives a round as somebody once drove it: to be seen, not to be touched.</summary>
 public sealed class RoundDriver : Component, ILateFrame
 {
-    const float LooksAhead = 0.35f, HidesWithin = 3.2f, NamelessWithin = 12; // seconds, metres
+    const float LooksAhead = 0.35f, ClearWithin = 11, HidesWithin = 2.2f, NamelessWithin = 9; // seconds, metres
 
     public SceneObject car = null!, sign = null!;
     public Label playerName = null!;
+
+    /// <summary>Near the player one looks through him, since one can drive through him as well.</summary>
+    public Material clear = null!;
+
+    readonly List<MeshView> views = [];
+    bool isClear;
 
     RegattaRound round = null!;
     Vector3 start;
@@ -26,6 +32,17 @@ public sealed class RoundDriver : Component, ILateFrame
         // Nobody wants to look out of somebody else's car, or at one huge letter of his name.
         float far = Stage.Drawing.Camera is { } camera ? Vector3.Distance(camera.Transform.Position, Transform.Position) : float.MaxValue;
         (car.Active, sign.Active) = (far > HidesWithin, far > NamelessWithin);
+        float near = Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive() ? Vector3.Distance(own.Transform.Position, Transform.Position) : float.MaxValue;
+        if (near < ClearWithin != isClear) BecomeClear(!isClear);
+    }
+
+    public bool IsUnderWay(float time) => round != null && time < round.seconds;
+
+    void BecomeClear(bool on)
+    {
+        isClear = on;
+        if (views.Count == 0) car.GetInTree(views, includeInactive: true);
+        foreach (MeshView view in views) (view.Materials, view.CastsShadow) = (on ? [clear] : [], !on);
     }
 
     /// <summary>His name is read from everywhere.</summary>
