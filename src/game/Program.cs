@@ -27,7 +27,7 @@ try
     Mixer.Register(content);
     if (options.ChecksContent)
     {
-        if (Report.Mistakes(content.Check())) return 1;
+        if (Report.Mistakes(content.Check() is { Count: > 0 } mistakes ? mistakes : RoadsOfRaces.Check(content))) return 1;
         Report.TextsInEnglish(content);
         return 0;
     }

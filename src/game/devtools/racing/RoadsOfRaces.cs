@@ -1,0 +1,58 @@
+namespace Kestrum;
+
+/// <summary>Looks for solid things on the roads of all races: whoever drives by himself would run into them, and so would the player.</summary>
+static class RoadsOfRaces
+{
+    const float Every = 2, FromKerb = 0.7f, Lowest = 0.45f, Highest = 1.5f; // metres
+    const float Light = 60; // kg; that gives way
+    const float Level = 0.8f; // how far up it looks
+
+    public static List<Mistake> Check(Content content)
+    {
+        List<Mistake> mistakes = [];
+        // Places without a game in them have much to say.
+        TextWriter screen = Console.Out;
+        Console.SetOut(TextWriter.Null);
+        List<RaceMeta> races = [.. content.Asset<CareerDb>("career/career").chapters.SelectMany(static chapter => chapter.levels).SelectMany(static level => level.raceMetas), content.Asset<RaceMeta>("career/race_moll")];
+        foreach (IGrouping<ERaceSceneType, RaceMeta> place in races.GroupBy(static race => race.scene))
+        {
+            using var stage = new Stage(content);
+            content.Template(place.Key switch { ERaceSceneType.City => "world/harbor", ERaceSceneType.RaceTrack => "world/pan", _ => "world/yard" }).Spawn();
+            stage.RunFrame(0.02f);
+            foreach (RaceSplineData road in place.Select(static race => race.splineData).Distinct())
+                foreach (string thing in On(stage, new DrivingLine(road)))
+                    mistakes.Add(new Mistake($"content/{road.Path}.jsonc", 1, thing));
+        }
+        Console.SetOut(screen);
+        return mistakes;
+    }
+
+    static IEnumerable<string> On(Stage stage, DrivingLine line)
+    {
+        HashSet<SceneObject> told = [];
+        HashSet<Collider> ground = GroundOf(stage, line);
+        var found = new Collider[8];
+        for (float along = 0; along < line.Length; along += Every)
+        {
+            float left = MathF.Max(line.LeftRoom(along) - FromKerb, 0.9f), right = MathF.Max(line.RightRoom(along) - FromKerb, 0.9f);
+            Vector3 middle = line.Place(along, (right - left) / 2) + (Lowest + Highest) / 2 * Vector3.UnitY;
+            int count = stage.Physics.OverlapBox(middle, new Vector3(left + right, Highest - Lowest, Every), line.Forward(along).LookRotation(), new HitFilter(LayerMask.Walkable, WithTriggers: false), found);
+            foreach (Collider collider in found.AsSpan(0, count).ToArray())
+                if (!ground.Contains(collider) && !GivesWay(collider) && told.Add(collider.Object))
+                    yield return $"'{collider.Object.Path}' stands on the road, {along:0} m from the start, at {middle.X:0}, {middle.Z:0}; move it, or let the line leave it room";
+        }
+    }
+
+    static bool GivesWay(Collider collider) => collider.Body is { Motion: Motion.Dynamic, Mass: < Light } || collider.Object.GetUpwards<Quorv_Prop>() != null || collider.Object.GetUpwards<IFragile>() != null;
+
+    /// <summary>What one drives on: a banked bend rises beside the line with its kerb, and is no wall.</summary>
+    static HashSet<Collider> GroundOf(Stage stage, DrivingLine line)
+    {
+        HashSet<Collider> ground = [];
+        for (float along = 0; along < line.Length; along += Every)
+            foreach (float aside in (ReadOnlySpan<float>)[-line.LeftRoom(along), 0, line.RightRoom(along)])
+                if (stage.Physics.Ray(line.Place(along, aside) + Highest * Vector3.UnitY, -Vector3.UnitY, 3, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit hit) && hit.Normal.Y > Level)
+                    ground.Add(hit.Collider);
+        return ground;
+    }
+}
