@@ -15,26 +15,39 @@ sealed record Deed(string Name, Func<bool> Do);
 /// <summary>Somebody who plays the real game with one device only: mouse and keys, a pad, or a finger.</summary>
 sealed class Visitor : IDemoGame
 {
-    const float Frame = 1f / 30, Moment = 0.35f, Longest = 120, Near = 9, Patience = 6;
+    const float Frame = 1f / 30, Moment = 0.35f, Glance = 0.15f, Longest = 120, Near = 9, Patience = 6;
+    const int Tries = 2;
+    const string Yard = "desert";
 
     /// <summary>They would take the car apart.</summary>
     static readonly ECommand[] work = [ECommand.None, ECommand.Install, ECommand.Uninstall];
 
     readonly Stage stage;
-    readonly InputDevice device;
     readonly HashSet<string> outOfSight = [];
+    InputDevice device;
+    Place settled;
     SceneObject? wanted;
 
     public Visitor(Stage stage, InputDevice device)
     {
-        (this.stage, this.device) = (stage, device);
+        this.stage = stage;
         var window = new InterfaceInput(stage);
         stage.On(Phase.Input, _ => window.PassOn());
         stage.Input.HasTouchScreen = device == InputDevice.Touch;
-        if (device == InputDevice.Gamepad) Hold(Key.LeftStick);
+        Pick(device);
     }
 
-    public IEnumerable<DemoVerb> Verbs => [new("expect seen", _ => new DemoPerson().LookAt(wanted!)) { Patience = Patience }, Cheats.Verb];
+    /// <summary>Some of what lies about: several visitors can share it.</summary>
+    public (int First, int Step) Things { get; set; } = (0, 1);
+
+    /// <summary>Mouse and keys or a pad. Places look different for fingers, so these must be there from the start.</summary>
+    public void Pick(InputDevice device)
+    {
+        this.device = device;
+        if (device != InputDevice.Touch) Hold(device == InputDevice.Gamepad ? Key.LeftStick : Key.LeftAlt);
+    }
+
+    public IEnumerable<DemoVerb> Verbs => [new("expect seen", _ => new DemoPerson().LookAt(wanted!, Tries)) { Patience = Patience }, Cheats.Verb];
     public void TakePicture(string name) { }
 
     public Place Here => new(stage.Scenes.Active.Name, Doing, stage.Interface.Focus.Topmost()?.Object.Path ?? "");
@@ -60,7 +73,9 @@ sealed class Visitor : IDemoGame
 
     public IEnumerable<Deed> Deeds()
     {
-        foreach (string path in All().Where(IsInReach).Select(control => control.Object.Path).Distinct()) yield return new Deed($"'{path}'", () => Press(path));
+        // Whoever is done in the yard goes home by this button anyway, and to load the yard once more takes long.
+        SceneObject? home = stage.Scenes.Active.Name == Yard ? stage.Scenes.FindFirst<SettingsUI>()?.menuBtn?.Object : null;
+        foreach (string path in All().Where(control => control.Object != home && IsInReach(control)).Select(control => control.Object.Path).Distinct()) yield return new Deed($"'{path}'", () => Press(path));
         if (!IsInWorld) yield break;
         // Who walks or drives has all his keys.
         if (device != InputDevice.Touch)
@@ -74,7 +89,8 @@ sealed class Visitor : IDemoGame
         stage.Scenes.FindAll(things);
         things.RemoveAll(thing => thing == player || thing is CarPart and not DoorCarPart && thing.Object.Name != "seat l" || Vector3.Distance(thing.Transform.Position, player.Transform.Position) > Near);
         // One of each kind.
-        foreach (Entity thing in things.OrderBy(thing => thing.Object.Name).DistinctBy(thing => (thing.GetType(), thing.type, thing is NpcController ? thing.nameId : "")))
+        Entity[] kinds = [.. things.OrderBy(thing => thing.Object.Name).DistinctBy(thing => (thing.GetType(), thing.type, thing is NpcController ? thing.nameId : ""))];
+        foreach (Entity thing in kinds.Where((thing, i) => thing is DoorCarPart || thing.Object.Name == "seat l" || i % Things.Step == Things.First))
         {
             string name = thing.Object.Name;
             yield return new Deed($"{name} with E", () => Use(name, Key.E, state => state.mainCommand));
@@ -122,14 +138,15 @@ sealed class Visitor : IDemoGame
     public void Settle()
     {
         double began = stage.Clock.RealSeconds, still = began;
-        for (Place before = default; stage.Clock.RealSeconds < still + Moment;)
+        for (Place before = settled; stage.Clock.RealSeconds < still + (before == settled ? Glance : Moment);)
         {
             stage.RunFrame(Frame);
             bool isBusy = WorldState.IsSceneLoading || LoadingPanel.Instance?.IsCovering == true || stage.Scenes.FindFirst<SponsorCard>() != null;
-            if (isBusy) Thread.Sleep(1); // files are read beside the game
+            if (isBusy) Thread.Sleep(5); // files are read beside the game
             if (isBusy || Here != before) (before, still) = (Here, stage.Clock.RealSeconds);
             if (stage.Clock.RealSeconds > began + Longest) Assert.Fail($"{this} waits for ever at {Here}");
         }
+        settled = Here;
     }
 
     public void Cheat(string text) => Run($"cheat \"{text}\"");

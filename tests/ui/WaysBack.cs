@@ -4,11 +4,17 @@ namespace Kestrum.Tests;
 
 /// <summary>
 /// Somebody does whatever he can, beginning in the garage, and wants to get back from everywhere: with mouse and keys, with a pad,
-/// and with a finger. New screens and places are found by themselves. It takes minutes, so it runs only when it is asked for.
+/// and with a finger. New screens and places are found by themselves. The tests know the garage and the boathouse; all the town
+/// with its races and orders takes minutes, so it is visited only when that is asked for.
 /// </summary>
-sealed class WaysBack : IDisposable
+[Collection(TheWorld.Name)]
+public sealed class WaysBack : IDisposable
 {
     const int MostSteps = 8;
+    const string Workshop = "'menu/hub/ways/workshop'";
+
+    /// <summary>They load another place.</summary>
+    static readonly string[] departures = [Workshop, "/build'", "/start'", "/drive about'", "/race 1'", "/order 1'"];
 
     readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
     readonly HashSet<Place> seen = [];
@@ -17,21 +23,45 @@ sealed class WaysBack : IDisposable
     readonly HashSet<string> ways = [];
     readonly List<string> faults = [];
     Visitor visitor = null!;
+    bool stays;
 
     public void Dispose()
     {
         if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
     }
 
-    public static void Try(InputDevice device)
+    internal static void Try(InputDevice device)
     {
         using var one = new WaysBack();
         one.Visit(device);
     }
 
+    [Theory]
+    [InlineData(InputDevice.Keyboard, InputDevice.Gamepad)] // in the same loaded place
+    [InlineData(InputDevice.Touch)]
+    public void EveryScreenOfGarageAndBoathouseCanBeLeft(params InputDevice[] devices)
+    {
+        using TestStage test = Begin(devices[0]);
+        stays = true;
+        foreach (InputDevice device in devices) ExploreWith(device);
+        Assert.True(visitor.Deeds().First(deed => deed.Name == Workshop).Do());
+        foreach (InputDevice device in devices) ExploreWith(device);
+
+        Assert.Empty(faults);
+    }
+
     void Visit(InputDevice device)
     {
-        using var test = new TestStage(GameContent.Shared);
+        using TestStage test = Begin(device);
+        Explore(visitor.Here);
+
+        Console.WriteLine($"{seen.Count} places with {visitor}, {faults.Count} faults");
+        foreach (string fault in faults) Console.WriteLine(fault);
+    }
+
+    TestStage Begin(InputDevice device)
+    {
+        var test = new TestStage(GameContent.Shared);
         GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
         (start.Saves, start.FirstScene) = (folder, "main_menu");
         while (!start.IsDone || WorldState.IsSceneLoading)
@@ -43,11 +73,18 @@ sealed class WaysBack : IDisposable
         visitor = new Visitor(test.Stage, device);
         foreach (string wish in new[] { "skip tutorials", "money 900000", "energy 100", "finished car Pip", "finished car Clerk" }) visitor.Cheat(wish);
         Assert.True(visitor.GoHome());
+        return test;
+    }
 
-        Explore(visitor.Here);
-
-        Console.WriteLine($"{seen.Count} places with {visitor}, {faults.Count} faults");
-        foreach (string fault in faults) Console.WriteLine(fault);
+    void ExploreWith(InputDevice device)
+    {
+        visitor.Pick(device);
+        visitor.Things = ((int)device, Enum.GetValues<InputDevice>().Length);
+        seen.Clear();
+        done.Clear();
+        Place here = visitor.Here;
+        Explore(here);
+        Assert.True(visitor.Here == here, string.Join('\n', faults));
     }
 
     void Explore(Place here)
@@ -56,6 +93,7 @@ sealed class WaysBack : IDisposable
         if (visitor.Trouble() is { } trouble) Blame($"shows {here}, where {trouble}");
         foreach (Deed deed in visitor.Deeds().ToArray())
         {
+            if (stays && departures.Any(deed.Name.EndsWith)) continue;
             // What leads nowhere does so with full hands too.
             if (visitor.HasFullHands && !ways.Contains(deed.Name)) continue;
             // A screen is the same whatever one does behind it.

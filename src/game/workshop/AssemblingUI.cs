@@ -80,6 +80,6 @@ public sealed class AssemblingUI : Component, ILateFrame
         commands.Object.Active = !isBusy;
         tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName && !isBusy;
         tip.UpdateLookAt(state);
-        commands.UpdateCommands(state);
+        commands.UpdateCommands(state, GameWorld.Self.assemblingScene?.help?.CommandAskedOf(state.entLookAt) ?? ECommand.None);
     }
 }

@@ -64,7 +64,7 @@ sealed class DemoPerson
     public IEnumerator<Wait> Face(Vector3 place) => Turn(() => place);
 
     /// <summary>Goes to a place from which it can be seen, and bends down if it must.</summary>
-    public IEnumerator<Wait> LookAt(SceneObject thing)
+    public IEnumerator<Wait> LookAt(SceneObject thing, int tries = Tries)
     {
         if (Target(thing) is not { } entity)
         {
@@ -73,7 +73,7 @@ sealed class DemoPerson
         }
         var sight = new DemoSight(entity);
         bool isTooFar = false;
-        for (int i = 0; i < Tries; i++)
+        for (int i = 0; i < tries; i++)
         {
             yield return Wait.For(HearOut());
             if (isTooFar || !sight.FindSpot(EyesNow(), out Vector3 spot))

@@ -5,6 +5,7 @@ public sealed class CommandButton : Component
 {
     [Authored] Image icon = null!;
     [Authored] LocalizedTextPrinter word = null!;
+    [Authored] SceneObject asked = null!;
 
     string? shownWord;
 
@@ -17,6 +18,9 @@ public sealed class CommandButton : Component
         word.textIdOnAwake = wordId;
         word.TranslatePrintNow(wordId);
     }
+
+    /// <summary>Glows while the guide waits for just this.</summary>
+    public void BeAsked(bool isAsked) => asked.Active = isAsked;
 
     public void Hide() => Object.Active = false;
 }

@@ -13,8 +13,11 @@ public sealed class CommandsUISetter : Component
 
     static UIDB Icons => GameWorld.Self.uiDb;
 
-    public void UpdateCommands(PlayerState state)
+    /// <summary>The guide may wait for one of them.</summary>
+    public void UpdateCommands(PlayerState state, ECommand asked)
     {
+        interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
+        interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand);
         bool isOpen = state.entLookAt is DoorCarPart { Flags.isOpen: true };
         var now = (state.mainCommand, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen);
         if (now == shown) return;

@@ -48,6 +48,15 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         HelpToAim();
     }
 
+    /// <summary>What the marker wants done with this, where another button would take the car apart.</summary>
+    public ECommand CommandAskedOf(Entity? thing) => !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
+    {
+        EStepHint.Open => ECommand.OpenClose,
+        EStepHint.GetIn => ECommand.SitIntoCar,
+        EStepHint.ScrewDown => ECommand.EnterScrewing,
+        _ => ECommand.None,
+    };
+
     protected override void OnCreated() => Enabled = false;
 
     void Rest()
