@@ -126,8 +126,8 @@ public sealed class HandOverTests : IDisposable
         Await(game, () => folder.Read(Player)!.Contains("7654", StringComparison.Ordinal));
 
         CloudSaveSystem account = World.cloudSaveSystem;
-        Await(game, account.TrySignUpEmail("ann@example.org", "four horses", default));
-        Await(game, account.LoadSavesForCurrentUser(other: false, default));
+        Assert.Null(Await(game, account.TrySignUpEmail("ann@example.org", "four horses", default)));
+        Assert.Null(Await(game, account.LoadSavesForCurrentUser(other: false, default)).Trouble);
         Purse.moneyAmount = 8765;
         World.sceneService.SaveGame();
         // An earlier save may still be on its way.

@@ -7,11 +7,6 @@ public sealed class Quest5Logic : QuestLogic
 
     public QuestRaceLauncher raceLauncher = null!;
 
-    /// <summary>Drives in it herself, so she cannot stand beside the road as well.</summary>
-    public string rivalId = "";
-
-    NpcController? Rival => field ??= world?.npcs.Find(one => one.IsAlive() && one.entityUID == rivalId);
-
     protected override void Begin()
     {
         if (Cluster == Races && Save is { } save)
@@ -25,13 +20,4 @@ public sealed class Quest5Logic : QuestLogic
     }
 
     protected override void OnStep() => raceLauncher.Show(Cluster == Starts);
-
-    protected override void Watch() => Show(Cluster != Races || world.race == null);
-
-    protected override void OnDisabled() => Show(true);
-
-    void Show(bool isThere)
-    {
-        if (Rival is { } rival && rival.IsAlive() && rival.Object.Active != isThere) rival.Object.Active = isThere;
-    }
 }

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Kestrum;
 
 /// <summary>Rounds of the regatta as codes: the player's best, and the rooms with those that friends have sent him.</summary>
@@ -17,7 +19,7 @@ public sealed class RegattaSaves
     public List<string> away = [];
 
     /// <summary>Null in the town's, which nobody can change.</summary>
-    public RegattaRoom? Chosen => room > 0 && room <= rooms.Count ? rooms[room - 1] : null;
+    [JsonIgnore] public RegattaRoom? Chosen => room > 0 && room <= rooms.Count ? rooms[room - 1] : null;
 
     public void Open(RegattaRoom opened)
     {
