@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Drives a car along a line: fast where it is straight, slow enough where it bends, past others where there is room and behind
-/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble.
+/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble, Pursuit.
 /// </summary>
 public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
@@ -45,6 +45,11 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     public void PhysicsStep(float seconds)
     {
         if (car is not { canControl: true }) return;
+        if (navigationMode != NavigationMode.FollowWaypoints)
+        {
+            Pursue(seconds);
+            return;
+        }
         road.Look(me);
         if (GetUnstuck(seconds)) return;
         ChooseSide(seconds);
