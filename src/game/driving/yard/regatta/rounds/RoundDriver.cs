@@ -15,12 +15,13 @@ public sealed class RoundDriver : Component, ILateFrame
     bool isClear;
 
     RegattaRound round = null!;
+    Color paint;
     Vector3 start;
 
     public void Take(RegattaRound driven, Vector3 firstGate, Color paint)
     {
-        (round, start, playerName.Text) = (driven, firstGate, driven.name);
-        car.Get<TrafficColorView>()?.Paint(paint);
+        (round, start, playerName.Text, this.paint) = (driven, firstGate, driven.name, paint);
+        Paint();
         Show(0);
     }
 
@@ -43,7 +44,11 @@ public sealed class RoundDriver : Component, ILateFrame
         isClear = on;
         if (views.Count == 0) car.GetInTree(views, includeInactive: true);
         foreach (MeshView view in views) (view.Materials, view.CastsShadow) = (on ? [clear] : [], !on);
+        Paint();
     }
+
+    /// <summary>His color goes before that of the material, and would cover what lies behind him.</summary>
+    void Paint() => car.Get<TrafficColorView>()?.Paint(isClear ? paint with { A = clear.Color.A } : paint);
 
     /// <summary>His name is read from everywhere.</summary>
     public void LateFrame(float seconds)
