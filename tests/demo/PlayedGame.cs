@@ -9,6 +9,7 @@ sealed class PlayedGame : IDemoGame, IDisposable
 
     public PlayedGame(SaveFolder folder, string scene = "desert")
     {
+        GameWorld.Self?.accounts = null; // those of the last game lie beside its folder
         GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
         (start.Saves, start.FirstScene) = (folder, scene);
         while (!start.IsDone || WorldState.IsSceneLoading)
