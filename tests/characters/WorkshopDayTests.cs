@@ -287,7 +287,7 @@ public sealed class WorkshopDayTests : IDisposable
 
     [Fact]
     public void BennoAnswersToTheNameThatThePlayerGivesHim() => Play("wait 0.1", () => GameWorld.Self.assistantAI!.Object.Get<NpcController>()!.TryRenameByPlayer(), """
-        wait 0.2
+        wait 1.1
         type "Captain"
         key confirm
         wait 0.2

@@ -26,6 +26,7 @@ public class ScreenKeyboardTests
         test.Run(1, 1f / 60);
 
         Focus focus = test.Stage.Interface.Focus;
+        focus.Expect(); // he has chosen the field
         focus.Take(name);
         Press(InterfaceKey.Confirm);
         Assert.Equal(device != InputDevice.Keyboard, keyboard.IsOpen);

@@ -67,7 +67,7 @@ public sealed partial class NpcController
     {
         TextInputUI input = Stage.Content.Template("ui/ask_text").Spawn<TextInputUI>()!;
         input.Object.FindBelow("title")?.Get<Label>()?.Text = RLM.TranslateInsert("name_for", RLM.Translate(nameId));
-        input.inputField.SetQuietly(RLM.Translate(ShownName));
+        input.inputField.Object.FindBelow("hint")?.Get<Label>()?.Text = RLM.Translate(ShownName);
         world.attention?.Take(input, Holds.Everything);
         input.Show(name =>
         {
