@@ -40,8 +40,7 @@ public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter
     {
         if (_isBroken || !fallsToPeople || other.Object.GetUpwards<PlayerController>() is not { } player) return;
         // Straight up, a stack would come down as it stood.
-        Vector3 ahead = (Transform.Position - player.Transform.Position).XZPlane();
-        Break(Push.From(Vector3.Normalize(ahead) * player.state.currentSpeed, upwards: 0.5f));
+        Break(Push.From(player.Transform.Forward * player.state.currentSpeed, upwards: 0.5f));
     }
 
     void Break(Vector3 push)
