@@ -1,5 +1,3 @@
-using Kestrum.Platform;
-
 namespace Kestrum.Tests;
 
 [Collection(TheWorld.Name)]

@@ -1,5 +1,3 @@
-using Kestrum.Platform;
-
 namespace Kestrum.Tests;
 
 /// <summary>What the player left off, loose or empty is what he drives away with, or does not.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;

@@ -1,5 +1,3 @@
-using Kestrum.Platform;
-
 namespace Kestrum.Tests;
 
 /// <summary>How the player comes to a car.</summary>

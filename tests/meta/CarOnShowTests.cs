@@ -1,5 +1,3 @@
-using Kestrum.Platform;
-
 namespace Kestrum.Tests;
 
 /// <summary>The player looks round the cars in the garage.</summary>

@@ -1,5 +1,3 @@
-using Kestrum.Platform;
-
 namespace Kestrum.Tests;
 
 /// <summary>What the player's energy does while he does something else. A point takes two minutes to come back, and five of driving to go.</summary>

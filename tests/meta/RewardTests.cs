@@ -1,5 +1,3 @@
-using Kestrum.Platform;
-
 namespace Kestrum.Tests;
 
 /// <summary>What the player earns and pays.</summary>

@@ -1,5 +1,3 @@
-using Kestrum.Platform;
-
 namespace Kestrum.Tests;
 
 /// <summary>Plays the town's real quests with its real talks, in many orders, to prove that nobody gets stuck on the way to the rain.</summary>

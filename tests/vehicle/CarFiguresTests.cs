@@ -1,4 +1,3 @@
-using Kestrum.Platform;
 using Xunit.Abstractions;
 
 namespace Kestrum.Tests;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>The marks on one kind of ground: a ring of sections, where the newest takes the place of the oldest.</summary>

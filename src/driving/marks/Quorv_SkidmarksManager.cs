@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>The marks of all tyres, a layer for each ground.</summary>

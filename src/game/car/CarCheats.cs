@@ -22,8 +22,8 @@ static class CarCheats
     public static string CanBeFinished() => Assembler.CheatCanFullyAssemble(World.assemblingScene != null) ? "every part can be seen and touched" : throw new DemoFailure("no; the log says which part is in the way");
 
     /// <summary>The player's own from now on, finished, and here at once.</summary>
-    [Icon("garage")]
-    [Owned] public static Task FinishedCar(ECarID car)
+    [Icon("garage"), Owned]
+    public static Task FinishedCar(ECarID car)
     {
         CarData data = Own(car);
         CarAssembler.SetAllPartsAssembled(CarsDataService.GetCarPartsStates(World, car).states);
@@ -34,8 +34,8 @@ static class CarCheats
     }
 
     /// <summary>As the player gets it: bare, with its parts around it.</summary>
-    [Icon("car-axle")]
-    [Owned] public static Task CarInPieces(ECarID car)
+    [Icon("car-axle"), Owned]
+    public static Task CarInPieces(ECarID car)
     {
         PlayerCarsData saves = CarsDataService.GetCarsSaves(World.ds, World.Data.savesTemplate, World.carsDb);
         saves.carParts.Remove(car);

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>Shows all that somebody can do, a row of frames for each movement.</summary>

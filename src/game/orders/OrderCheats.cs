@@ -22,8 +22,8 @@ static class OrderCheats
         World.sceneService.LoadRepairOrder(skipLoading: false);
     }
 
-    [Icon("unlock")]
-    [Owned] public static void UnlockOrders(int upTo = 12)
+    [Icon("unlock"), Owned]
+    public static void UnlockOrders(int upTo = 12)
     {
         for (int i = 0; i < Math.Min(upTo, World.repairOrdersCfg.GetTotalOrdersCount()) - 1; i++) World.repairOrdersData.Complete(i, OrderRank.B, World.repairOrdersCfg);
         // Whoever did not work for them gets no presents.

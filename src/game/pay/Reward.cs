@@ -48,8 +48,12 @@ public sealed record Reward
     /// <summary>So many times as much of everything that can be counted.</summary>
     public Reward Times(float factor) => this with
     {
-        money = money * factor, hints = MathF.Round(hints * factor), experience = experience * factor,
-        energy = (int)MathF.Round(energy * factor), autoAssemble = (int)MathF.Round(autoAssemble * factor), couponCount = (int)MathF.Round(couponCount * factor),
+        money = money * factor,
+        hints = MathF.Round(hints * factor),
+        experience = experience * factor,
+        energy = (int)MathF.Round(energy * factor),
+        autoAssemble = (int)MathF.Round(autoAssemble * factor),
+        couponCount = (int)MathF.Round(couponCount * factor),
     };
 
     /// <returns>What he got in the end: the very car, or the money instead.</returns>

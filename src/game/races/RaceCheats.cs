@@ -6,7 +6,8 @@ static class RaceCheats
     static RaceDataContainer Race => GameWorld.Self.race is { IsRunning: true } race ? race : throw new DemoFailure("no race is running");
 
     /// <summary>The running race, or else the next one, cannot go on. For who wants to see how the player gets out of it.</summary>
-    [Happens] public static void BreakRace()
+    [Happens]
+    public static void BreakRace()
     {
         if (GameWorld.Self.race is { IsRunning: true } race) race.playerRaceCar = null!;
         else GameWorld.Self.careerDb.GetCurrentRaceMeta(GameWorld.Self.ds.GetData<CareerData>()!).rivals[^1].car = null!;
@@ -28,7 +29,8 @@ static class RaceCheats
     }
 
     /// <summary>All levels up to this one can be raced in.</summary>
-    [Owned] public static string OpenLevel(int level = 8)
+    [Owned]
+    public static string OpenLevel(int level = 8)
     {
         GameWorld world = GameWorld.Self;
         CareerData career = world.ds.GetData<CareerData>()!;

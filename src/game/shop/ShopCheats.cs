@@ -7,8 +7,8 @@ static class ShopCheats
     static IEnumerable<string> Goals => World.challenges.All.Keys;
     static IEnumerable<string> Goods => World.shopService.Goods.content.Keys;
 
-    [Icon("gift")]
-    [Happens] public static string NextGift()
+    [Icon("gift"), Happens]
+    public static string NextGift()
     {
         World.dailyRewards.UnlockNextReward();
         return $"{World.dailyRewards.WaitingCount} at the door";
@@ -17,8 +17,8 @@ static class ShopCheats
     /// <summary>As if the player had done all that it takes.</summary>
     [Icon("challenges"), Owned] public static void ReachGoal([OneOf(nameof(Goals))] string goal) => ChallengeDataService.GetOrCreateSave(World.ds.GetOrLoad<ChallengesSaves>(), goal).isCompleted = true;
 
-    [Icon("challenges")]
-    [Owned] public static void ReachAllGoals()
+    [Icon("challenges"), Owned]
+    public static void ReachAllGoals()
     {
         foreach (string goal in Goals) ReachGoal(goal);
     }

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>The sounds of the workshop's work. What is not set stays silent.</summary>
@@ -23,10 +21,14 @@ public sealed class AssemblingSoundsPlayer : Component
     {
         SoundID? sound = (type, opens) switch
         {
-            (EDoorType.Hood, true) => hoodOpened, (EDoorType.Hood, _) => hoodClosed,
-            (EDoorType.Trunk, true) => trunkOpened, (EDoorType.Trunk, _) => trunkClosed,
-            (EDoorType.FuelCap, true) => flapOpened, (EDoorType.FuelCap, _) => flapClosed,
-            (_, true) => openDoorSound, _ => closeDoorSound,
+            (EDoorType.Hood, true) => hoodOpened,
+            (EDoorType.Hood, _) => hoodClosed,
+            (EDoorType.Trunk, true) => trunkOpened,
+            (EDoorType.Trunk, _) => trunkClosed,
+            (EDoorType.FuelCap, true) => flapOpened,
+            (EDoorType.FuelCap, _) => flapClosed,
+            (_, true) => openDoorSound,
+            _ => closeDoorSound,
         };
         double now = Stage.Clock.Seconds;
         nextDoor = Math.Max(nextDoor, now);

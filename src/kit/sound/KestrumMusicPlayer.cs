@@ -20,7 +20,8 @@ public sealed class KestrumMusicPlayer : Component, IEveryFrame
     [NotAuthored] public ISoundManager? sounds { get; set; }
 
     /// <summary>A tune that fits both kinds plays on.</summary>
-    [NotAuthored] public EMusicType musicType
+    [NotAuthored]
+    public EMusicType musicType
     {
         get => _musicType;
         set

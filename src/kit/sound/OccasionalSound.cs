@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>Is heard now and then, each time from somewhere else around its place: a gull, an old beam, a loose rope.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>The air around a house: as loud as it is under the open sky, faint within the walls.</summary>

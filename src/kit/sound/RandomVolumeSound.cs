@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>Never quite as loud as the last time, as nobody hits the same way twice.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 public sealed partial class SoundManager

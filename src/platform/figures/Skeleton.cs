@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum.Platform;
 
 /// <summary>The joints of a body and the movements it knows. Models that have some bring it along; an <see cref="Animator"/> moves it.</summary>

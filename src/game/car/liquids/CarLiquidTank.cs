@@ -29,7 +29,8 @@ public sealed class CarLiquidTank : Entity
     public CarFuelSlot? filler;
 
     /// <summary>The engine drinks from the record, and this follows.</summary>
-    [NotAuthored] public float amount01 
+    [NotAuthored]
+    public float amount01
     {
         get => data?.amount01 ?? field;
         private set

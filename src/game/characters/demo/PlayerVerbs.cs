@@ -37,8 +37,6 @@ static class PlayerVerbs
     internal static PlayerController Player =>
         GameWorld.Self.player is { } player && player.IsAlive() ? player : throw new DemoFailure("nobody is on foot in this scene");
 
-    static Input Input => Stage.Current.Input;
-
     /// <summary>Of several things with that name, the nearest one that can be handled.</summary>
     internal static SceneObject Find(DemoStep step) => FindEntity(step.Text)?.Object ?? step.Thing;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>Lets a walker be heard: as often as it steps, and as the ground sounds.</summary>

@@ -3,8 +3,6 @@ namespace Kestrum;
 /// <summary>Brings parts of the world and takes them away. For each, the last wish counts, however often the player turns back.</summary>
 public sealed class SceneInitSystem : Component
 {
-    GameWorld World => GameWorld.Self;
-
     public async Task LoadScene(GameWorld world, string sceneName)
     {
         try

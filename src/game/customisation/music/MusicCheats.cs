@@ -8,7 +8,8 @@ static class MusicCheats
     static InteriorSound Stereo => MusicUI.Car?.interiorSound ?? throw new DemoFailure("there is no car to play music in");
 
     /// <summary>Radio, amplifier and the strongest speakers, bolted and wired.</summary>
-    [Owned] public static async Task FitStereo()
+    [Owned]
+    public static async Task FitStereo()
     {
         CarAssembler car = Stereo.car.Assembler!;
         foreach ((string place, string uid) in ((string, string)[])[(CarAssembler.PlaceId_MusicMain, "mus_main_wall"), (CarAssembler.PlaceId_MusicAmp, "mus_amp_2000"), (CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicControls)])
@@ -31,7 +32,8 @@ static class MusicCheats
     public static void StopMusic() => Stereo.Stop();
     public static void Bass(float share = 1) => Stereo.SetGainT(share);
 
-    [Icon("lock"), Owned] public static void FindRecords()
+    [Icon("lock"), Owned]
+    public static void FindRecords()
     {
         foreach (CarMusicConfig tune in GameWorld.Self.musicDb.configs) GameWorld.Self.Data.gpd.musicSaves.GetOrMake(tune.uid).found = true;
     }

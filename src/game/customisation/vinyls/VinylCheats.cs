@@ -10,13 +10,15 @@ static class VinylCheats
     static GameWorld World => GameWorld.Self;
     static CarView Car => World.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
 
-    [Owned] public static void OwnAllVinyls()
+    [Owned]
+    public static void OwnAllVinyls()
     {
         foreach (string id in World.vinylsDb.vinylsData.Keys) World.ds.GetData<VinylsSaves>()!.metaSaves![id] = new VinylMetaSave(id, true);
     }
 
     /// <summary>All round the car, each another one.</summary>
-    [Owned] public static void StickVinyls(int count = 20)
+    [Owned]
+    public static void StickVinyls(int count = 20)
     {
         Stage.Current.Tasks.Forget(Stick());
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>Leaves the marks of a car that went round a bend too fast.</summary>

@@ -52,7 +52,7 @@ static class QuestVerbs
                 yield return Wait.For(Win());
                 continue;
             }
-            for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null; )
+            for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null;)
             {
                 if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the screen leads nowhere: {Describe()}");
                 yield return Wait.Frame;

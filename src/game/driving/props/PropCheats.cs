@@ -9,8 +9,8 @@ static class PropCheats
     static Stage Stage => Stage.Current;
 
     /// <summary>As the calendar writes it: 2026-12-24.</summary>
-    [Icon("calendar")]
-    [Happens] public static string Date(string day = "2026-12-24")
+    [Icon("calendar"), Happens]
+    public static string Date(string day = "2026-12-24")
     {
         if (!DateTime.TryParse(day, CultureInfo.InvariantCulture, out DateTime date)) throw new DemoFailure($"'{day}' is no date such as 2026-12-24");
         TimeSpan ahead = date.Date - DateTime.Today;

@@ -36,7 +36,8 @@ static class TrafficCheats
     public static bool WholeCars { get => Traffic.HasWholeCars; set => Traffic.HasWholeCars = value; }
 
     /// <summary>All lights begin their round, with red.</summary>
-    [Happens] public static void RedLights()
+    [Happens]
+    public static void RedLights()
     {
         foreach (TrafficSignal signal in Traffic.Road.Signals) signal.later = signal.round - (float)(Stage.Current.Clock.Seconds % signal.round);
     }

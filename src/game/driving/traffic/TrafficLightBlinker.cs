@@ -13,7 +13,7 @@ public sealed class TrafficLightBlinker : Component
     IEnumerator<Wait> Blink()
     {
         MeshView lamp = Object.Get<MeshView>()!;
-        for (bool isOn = true;; isOn = !isOn)
+        for (bool isOn = true; ; isOn = !isOn)
         {
             TrafficSignal.Set(lamp, "lens_orange", new Color(1, 0.52f, 0.06f), isOn);
             yield return Wait.Seconds(blinkInterval);

@@ -32,7 +32,8 @@ static class PurseCheats
     [Icon("coupon")] public static void Coupon(CouponType coupon, int count = 1) => new Reward { coupon = coupon, couponCount = count }.Give(World);
 
     /// <summary>What the player has on this day.</summary>
-    [Happens] public static string Balance()
+    [Happens]
+    public static string Balance()
     {
         var coupons = Player.GetCouponsAllSaves().allCoupons.Where(static coupon => coupon.Value.count > 0).Select(static coupon => $"{coupon.Value.count} {coupon.Key}");
         int cars = World.carsDb.meta.Count(static car => car.Value.visibleInShop && CarOffers.StateOf(World, car.Key) == ECarOffer.Yours);

@@ -1,5 +1,4 @@
 using Kestrum.Online;
-using Newtonsoft.Json;
 
 namespace Kestrum;
 

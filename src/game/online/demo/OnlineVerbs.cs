@@ -24,14 +24,16 @@ static class OnlineCheats
     public static OnlineStore Store => GameWorld.Self.cloudSaveSystem.Accounts as OnlineStore ?? throw new DemoFailure("the accounts lie on a server");
 
     /// <summary>Things still arrive, but no answer does: the worst that a line can do.</summary>
-    [Happens] public static bool LineCut
+    [Happens]
+    public static bool LineCut
     {
         get => Store.Line != null;
         set => Store.Line = value ? static (isAnswer, _) => isAnswer ? throw new OnlineException(OnlineTrouble.Offline) : Task.CompletedTask : null;
     }
 
     /// <summary>As after half a year, or when the account was deleted from another computer.</summary>
-    [Happens] public static bool SessionOver
+    [Happens]
+    public static bool SessionOver
     {
         get => Store.Line != null;
         set => Store.Line = value ? static (_, _) => throw new OnlineException(OnlineTrouble.SessionExpired) : null;

@@ -7,8 +7,8 @@ static class CareerCheats
     static CareerData Career => World.ds.GetData<CareerData>()!;
 
     /// <summary>With all races before it won, as if he had come there by himself.</summary>
-    [Icon("unlock")]
-    [Owned] public static void OpenRace(int level = 1, int race = 1)
+    [Icon("unlock"), Owned]
+    public static void OpenRace(int level = 1, int race = 1)
     {
         CareerDataService.AddSavesIfMissing(Career, World.careerDb);
         List<LevelData> levels = Career.chapters[Career.chapterIndex].levels;

@@ -10,7 +10,8 @@ static class YardCheats
 
     static Stage Stage => Stage.Current;
 
-    [Icon("map-player")] public static void StandAt(float east = 620, float north = 432, float facing = 0) =>
+    [Icon("map-player")]
+    public static void StandAt(float east = 620, float north = 432, float facing = 0) =>
         PlayerVerbs.Player.SetPoint(GroundAt(east, north), Angles.ToRotation(new Vector3(0, facing, 0)));
 
     [Icon("map-car")]

@@ -125,5 +125,3 @@ public sealed class EngineHoistView : Entity
         for (int i = 0; i < chain.Count; i++) chain[i].Active = i <= chainPointIndex;
     }
 }
-
-/// <summary>The hook's own handle, and the one that moves the chain.</summary>

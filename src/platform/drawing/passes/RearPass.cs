@@ -43,8 +43,13 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             picture.Begin();
             scene.Draw(drawing, sight with
             {
-                View = behind, Walls = Walls.Of(drawing, behind), Skyline = null, Foreground = null,
-                Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, Clearance = OwnCar,
+                View = behind,
+                Walls = Walls.Of(drawing, behind),
+                Skyline = null,
+                Foreground = null,
+                Zoom = 1,
+                Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height,
+                Clearance = OwnCar,
             }, film.SwitchesFor(values));
         }
         OwnSide left = DrawSide(drawing, sight, film, ref values, 0), right = DrawSide(drawing, sight, film, ref values, 1);

@@ -16,7 +16,8 @@ public sealed class SoundSource : SoundEmitter
     public bool IsPaused => Current is { IsPaused: true };
 
     /// <summary>How far the clip has got; set it to go elsewhere in it.</summary>
-    [NotAuthored] public float Seconds
+    [NotAuthored]
+    public float Seconds
     {
         get => (float)(Current?.Seconds ?? 0);
         set

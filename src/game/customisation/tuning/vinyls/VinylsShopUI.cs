@@ -14,7 +14,6 @@ public sealed class VinylsShopUI : Component
 
     VinylsPurchaseService service = null!;
     int currentFilter;
-    bool isForGlass;
 
     /// <summary>One that he owns.</summary>
     public event Action<string>? OnClickedCell;
@@ -24,7 +23,6 @@ public sealed class VinylsShopUI : Component
     /// <summary>Sound bars are light, which only shines through windows.</summary>
     public void Show(bool isForGlass)
     {
-        this.isForGlass = isForGlass;
         service = new VinylsPurchaseService(GameWorld.Self);
         Toggle bars = categories[(int)EVinylCategory.Equalizer];
         bars.Object.Active = isForGlass;

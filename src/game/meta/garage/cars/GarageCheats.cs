@@ -6,8 +6,8 @@ static class GarageCheats
     static GameWorld World => GameWorld.Self;
 
     /// <summary>As if the player had listened to so many sponsors for it.</summary>
-    [Icon("sponsor")]
-    [Owned] public static string SponsorsForCar(ECarID car, int count = 1)
+    [Icon("sponsor"), Owned]
+    public static string SponsorsForCar(ECarID car, int count = 1)
     {
         for (int i = 0; i < count; i++)
             if (CarOffers.CountCard(World, car)) return "it is his";
