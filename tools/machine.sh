@@ -31,11 +31,11 @@ install() { # packages, what they are
   fi
 }
 
-build() { # project, the program it makes
+build() { # project, the program it makes, how: publish or compile
   is_built "$2" || (
     # Two that are started at once would write the same files; the second finds everything done.
     ! command -v flock >/dev/null || flock 9
-    is_built "$2" || publish "$1" "$2" 9<&-
+    is_built "$2" || "${3:-publish}" "$1" "$2" 9<&-
   ) 9<tools/machine.sh
 }
 
@@ -44,11 +44,29 @@ is_built() {
   [ -f "$1" ] && [ -z "$(find src online *.props -newer "$1" -not -path '*/obj*' -not -path '*/bin*' -print -quit)" ]
 }
 
-publish() {
-  local log
-  if ! log=$(dotnet publish "$1" -o "$(dirname "$2")" -c Release -v quiet --tl:off 2>&1); then
+is_being_written() { [ -n "$(git status --porcelain -- src online 2>/dev/null)" ]; }
+
+# Translated for the processor ahead, for who plays.
+publish() { make "$2" publish "$1" -c Release; }
+
+# At once, for who writes. Asking for packages would take as long as all the rest.
+compile() {
+  local packages
+  packages=$(dirname "$1")/obj/project.assets.json
+  if [ -f "$packages" ] && [ -z "$(find src online *.props \( -name '*.csproj' -o -name '*.props' \) -newer "$packages" -print -quit)" ]; then
+    make "$2" build "$1" -c Quick --no-restore
+  else
+    make "$2" build "$1" -c Quick
+    touch "$packages"
+  fi
+}
+
+make() { # the program, how it is made
+  local log program=$1
+  shift
+  if ! log=$(dotnet "$@" -o "$(dirname "$program")" -v quiet --tl:off 2>&1); then
     say "$log"
     exit 1
   fi
-  touch "$2"
+  touch "$program"
 }
