@@ -204,6 +204,38 @@ public class DrivingTests
         Assert.InRange(drive.Car.speed, 70, 90);
     }
 
+    /// <summary>With whole key presses: in by the handbrake, round on the gas, and out by letting go.</summary>
+    [Theory]
+    [InlineData("asphalt", ECarID.Clerk)]
+    [InlineData("asphalt", ECarID.Shrike)]
+    [InlineData("salt", ECarID.Magpie)]
+    [InlineData("sand", ECarID.Clerk)]
+    public void ADriftLastsAsLongAsOneWants(string ground, ECarID id)
+    {
+        using TestDrive drive = new TestDrive(ground: ground).As(id);
+        drive.Car.Inputs!.DisableOverrideInputs();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        Input keys = drive.Stage.Input;
+        keys.Hold(Key.W, true);
+        drive.RunUntil(() => drive.Car.speed >= 60, longest: 30);
+
+        keys.Hold(Key.D, true);
+        keys.Hold(Key.Space, true);
+        drive.Run(0.6f);
+        keys.Hold(Key.Space, false);
+        drive.Run(0.4f);
+        for (int i = 0; i < 15; i++)
+        {
+            drive.Run(0.2f);
+            Assert.InRange(-SlideOf(drive.Car), 20, 48);
+        }
+        Assert.InRange(drive.Car.speed, 30, 70);
+
+        keys.Hold(Key.D, false);
+        drive.Run(1.5f);
+        Assert.InRange(SlideOf(drive.Car), -6, 6);
+    }
+
     [Theory]
     [InlineData(Gear.P, 0, 0)]
     [InlineData(Gear.R, -60, -5)]

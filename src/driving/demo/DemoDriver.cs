@@ -3,7 +3,6 @@ namespace Kestrum;
 /// <summary>Drives the player's car as a person at a keyboard does: with whole key presses, tapping for the half ones.</summary>
 public sealed class DemoDriver
 {
-    const float Wheelbase = 2.6f, Understeer = 1.5f;
     const float Tap = 0.02f;
 
     public static Quorv_CarController Car =>
@@ -22,11 +21,8 @@ public sealed class DemoDriver
         Quorv_CarController car = Car;
         Vector3 ahead = car.Transform.PointToLocal(to);
         if (ahead.Z < 0) ahead = new Vector3(MathF.CopySign(10, ahead.X), 0, 1); // turn round first
-        // The arc that leads there, and the wheels' angle for it; tyres slip a little.
-        float arc = 2 * ahead.X / (ahead.X * ahead.X + ahead.Z * ahead.Z);
-        float angle = MathF.Atan(Wheelbase * arc) * (180 / MathF.PI) * Understeer;
-        float furthest = car.FrontAxle!.maxSteerAngle * car.Inputs!.steeringCurve.Evaluate(MathF.Abs(car.speed));
-        Steer(Math.Clamp(angle / furthest, -1, 1));
+        // Along the arc that leads there.
+        Steer(car.Inputs!.WishFor(car, 2 * ahead.X / (ahead.X * ahead.X + ahead.Z * ahead.Z)));
         KeepSpeed(speed);
     }
 

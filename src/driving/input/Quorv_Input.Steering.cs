@@ -7,6 +7,11 @@ public sealed partial class Quorv_Input
 
     void Steer(Quorv_CarController car)
     {
+        if (counterSteering && !overrideInternalInputs)
+        {
+            SteerByFeel(car);
+            return;
+        }
         if (counterSteering) SteerAgainstSlide(car);
         if (steeringLimiter)
         {

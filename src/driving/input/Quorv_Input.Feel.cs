@@ -1,0 +1,79 @@
+namespace Kestrum;
+
+/// <summary>
+/// The player's hands know what the tires can do: a key held down is the sharpest bend there is, one let go straightens the car,
+/// and after a pull at the handbrake the tail hangs out for as long as he stays on the gas and in the bend.
+/// </summary>
+public sealed partial class Quorv_Input
+{
+    const float Degrees = 180 / MathF.PI, Gravity = 9.81f;
+    const float Pulled = 0.2f, Turned = 0.3f;
+    const float Firm = 0.9f; // on looser ground gas alone brings the tail round
+    const float Wheelbase = 2.6f, Understeer = 1.5f;
+
+    SteeringFeel? feel;
+
+    /// <summary>Which way he drifts: 1 through a right bend, -1 through a left one.</summary>
+    [NotAuthored] public int Drifts { get; private set; }
+
+    SteeringFeel Feel => feel ??= Stage.Content.Asset<SteeringFeel>(SteeringFeel.File);
+    bool IsOnGas => throttleInput > Pulled;
+    bool PullsHandbrake => handbrakeInput > Pulled;
+
+    /// <summary>How far the player has to turn the wheel for a bend, which is one over its radius.</summary>
+    public float WishFor(Quorv_CarController car, float bend)
+    {
+        if (car.FrontAxle is not { leftWheelCollider: { } wheel } front) return 0;
+        float kmh = MathF.Abs(car.speed), byAngle = MathF.Atan(Wheelbase * bend) * Degrees * Understeer / (front.maxSteerAngle * steeringCurve.Evaluate(kmh));
+        float byFeel = kmh * kmh / (3.6f * 3.6f) * bend / HoldOf(wheel);
+        return Math.Clamp(counterSteering ? float.Lerp(byAngle, byFeel, ShareOfFeel(car.speed)) : byAngle, -1, 1);
+    }
+
+    void SteerByFeel(Quorv_CarController car)
+    {
+        float wish = steerInput, share = ShareOfFeel(car.speed);
+        steerInput = wish * steeringCurve.Evaluate(MathF.Abs(car.speed));
+        if (share == 0 || car.FrontAxle is not { leftWheelCollider: { } wheel } front)
+        {
+            Drifts = 0;
+            return;
+        }
+        Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
+        float turning = Vector3.Dot(car.RB.TurningVelocity, car.Transform.Up), ahead = car.Transform.PointToLocal(wheel.Transform.Position).Z;
+        float runs = MathF.Atan2(way.X + turning * ahead, way.Z) * Degrees, holds = MathF.Atan(wheel.sidewaysFrictionCurve.ExtremumSlip) * Degrees;
+        float byFeel = (runs * Feel.follows + wish * holds * Feel.uses) / front.maxSteerAngle;
+        steerInput = Math.Clamp(float.Lerp(steerInput, byFeel, share), -1, 1);
+        Swing(car, wish, share, way, turning, wheel);
+    }
+
+    /// <summary>Quick hands on wheel, gas and brake could do the same with the tires alone; fingers on keys cannot.</summary>
+    void Swing(Quorv_CarController car, float wish, float share, Vector3 way, float turning, Quorv_WheelCollider wheel)
+    {
+        float slide = -MathF.Atan2(way.X, way.Z) * Degrees;
+        float hangs = ChooseSlide(car.speed, wish, slide, wheel.Ground.sidewaysStiffness);
+        if (!car.IsGrounded() || car.Transform.Up.Y < 0.5f) return;
+
+        float wished = wish * HoldOf(wheel) / MathF.Max(way.Z, 8);
+        if (hangs != 0) wished += (hangs - slide) / Degrees * Feel.swings;
+        float cares = 1 - Math.Clamp((MathF.Abs(slide) - Feel.lost.X) / (Feel.lost.Y - Feel.lost.X), 0, 1);
+        car.RB.AddTorque(car.Transform.Up * ((wished - turning) * Feel.calms * cares * share), ForceKind.Acceleration);
+        // Tires that slide across would eat all of a small engine's power.
+        if (Drifts != 0 && IsOnGas) car.RB.AddForce(Vector3.Normalize(car.RB.Velocity) * (Feel.carries * MathF.Sin(MathF.Min(MathF.Abs(slide), 60) / Degrees)), ForceKind.Acceleration);
+    }
+
+    /// <summary>How far the tail shall hang out, in degrees; above 0 through right bends.</summary>
+    float ChooseSlide(float kmh, float wish, float slide, float firmness)
+    {
+        bool staysIn = wish * Drifts > 0 && (IsOnGas || PullsHandbrake);
+        if (PullsHandbrake && MathF.Abs(wish) > Turned && kmh > Feel.driftsFrom) (Drifts, staysIn) = (MathF.Sign(wish), true);
+        else if (!staysIn && slide * Drifts < Feel.driftEnds || kmh < Feel.driftsFrom * 0.7f) Drifts = 0;
+
+        float loose = IsOnGas || PullsHandbrake ? MathF.Max(Firm - firmness, 0) * Feel.looseDrift : 0;
+        return wish * (Drifts != 0 && staysIn ? Feel.drift + loose : loose);
+    }
+
+    float ShareOfFeel(float kmh) => Math.Clamp((kmh - Feel.feels.X) / (Feel.feels.Y - Feel.feels.X), 0, 1);
+
+    /// <summary>How hard the tires pull the car into a bend, in m/s².</summary>
+    static float HoldOf(Quorv_WheelCollider wheel) => Gravity * wheel.Ground.sidewaysStiffness * wheel.tyreGrip * 0.9f;
+}

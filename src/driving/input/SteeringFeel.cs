@@ -1,0 +1,28 @@
+namespace Kestrum;
+
+/// <summary>How the player's hands steer at speed. Speeds are in km/h, slides in degrees between the car's nose and its way.</summary>
+public sealed class SteeringFeel : Asset
+{
+    public const string File = "vehicle/steering";
+
+    /// <summary>Slower, the wheels just turn; from the second speed on the hands feel the tires.</summary>
+    public Vector2 feels = new(15, 45);
+
+    /// <summary>How far the wheels run along with the front of the car by themselves, and how much of the tires' best angle a whole turn uses.</summary>
+    public float follows = 0.9f, uses = 0.9f;
+
+    /// <summary>How fast a car that sways comes to rest, and how fast its tail takes the wished place; both a second.</summary>
+    public float calms = 5, swings = 4;
+
+    /// <summary>How far the tail hangs out after the handbrake for who stays on the gas and in the bend, and what loose ground adds.</summary>
+    public float drift = 30, looseDrift = 18;
+
+    /// <summary>What a drifting car gets back of the speed that its tires lose, in m/s² for one that slides across.</summary>
+    public float carries = 3;
+
+    /// <summary>One drifts faster than this, until the tail is no further out than that.</summary>
+    public float driftsFrom = 28, driftEnds = 7;
+
+    /// <summary>From the first slide on a car is left to itself, at the second it is on its own: whoever was hit may spin.</summary>
+    public Vector2 lost = new(45, 70);
+}
