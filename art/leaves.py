@@ -23,6 +23,9 @@ CELLS = {"lime": (0, 0, 1, 1), "lime2": (1, 0, 1, 1), "maple": (2, 0, 1, 1), "go
 COLOURS = {"lime": (0.25, 0.34, 0.12), "lime2": (0.34, 0.41, 0.15), "maple": (0.17, 0.26, 0.11), "gold": (0.52, 0.34, 0.10), "poplar": (0.28, 0.37, 0.13), "pine": (0.17, 0.29, 0.16), "sage": (0.33, 0.37, 0.22), "heath": (0.34, 0.33, 0.24),
            "reed": (0.62, 0.56, 0.30), "dry": (0.80, 0.70, 0.42), "green": (0.48, 0.55, 0.26), "head": (0.42, 0.27, 0.15), "wood": (0.42, 0.31, 0.22)}
 
+# Those of single blades, from their feet to their tips; they lie behind the single colours.
+BLADES = {"straw": ((0.66, 0.53, 0.31), (0.97, 0.86, 0.55)), "meadow": ((0.46, 0.49, 0.22), (0.84, 0.84, 0.44)), "rush": ((0.36, 0.40, 0.20), (0.74, 0.68, 0.36))}
+
 
 class Sheet:
     def __init__(self):
@@ -146,6 +149,9 @@ def solid(s):
     for k, colour in enumerate(COLOURS.values()):
         j, i = 3 * CELL + k % 4 * 64, 4 * CELL + k // 4 * 64
         s.rgb[i:i + 64, j:j + 64], s.a[i:i + 64, j:j + 64] = np.array(colour)**0.78, 1
+    for k, (foot, tip) in enumerate(BLADES.values(), len(COLOURS)):
+        j, i, up = 3 * CELL + k % 4 * 64, 4 * CELL + k // 4 * 64, np.linspace(1, 0, 64)[:, None, None]
+        s.rgb[i:i + 64, j:j + 64], s.a[i:i + 64, j:j + 64] = np.array(foot) * (1 - up) + np.array(tip) * up, 1
 
 
 def coloured(geo, sort, mat="tree"):
@@ -211,6 +217,32 @@ def sheaf(cell, tall, wide, seed, count=3, bow=0.18, lean=0.0):
         v = [off - d * w - (0, 0, 0.04), off + d * w - (0, 0, 0.04), off + d * w * 1.1 + b + (lean, 0, h), off - d * w * 1.1 + b + (lean, 0, h)]
         g = Geo(v, [(0, 1, 2, 3)], "leaves", [np.tile((0, 0, 1.0), (4, 1))])
         g.uv = {0: uv}
+        out.append(g)
+    return join(*out)
+
+
+def tuft(sort, tall, wide, seed, count, thick=0.03, bent=0):
+    """Single blades that lean outwards, shorter towards the rim; the first ones bow. They are drawn from both sides."""
+    rng = np.random.default_rng(seed)
+    k = len(COLOURS) + list(BLADES).index(sort)
+    left, right = ((3 * CELL + k % 4 * 64 + x) / WIDE for x in (12, 52))
+    foot, tip = (1 - (4 * CELL + k // 4 * 64 + y) / HIGH for y in (60, 4))
+    out = []
+    for i in range(count):
+        a, r = 2.39996 * i + rng.uniform(-0.5, 0.5), math.sqrt((i + 0.5) / count) * rng.uniform(0.7, 1.1)
+        d, s = np.array((math.cos(a), math.sin(a), 0)), np.array((-math.sin(a), math.cos(a), 0))
+        s = unit(s + d * rng.uniform(-0.8, 0.8)) * thick / 2 * rng.uniform(0.8, 1.2)
+        at = d * r * wide / 2 + (0, 0, -0.06)
+        high = tall * (1.08 - 0.55 * r**2) * rng.uniform(0.75, 1.15)
+        top = at + d * high * rng.uniform(0.15, 0.35 + 0.35 * r) + rng.normal(0, 0.06, 3) * high * (1, 1, 0) + (0, 0, high + 0.06)
+        if i < bent:
+            m = at + (top - at) * (0.42, 0.42, 0.66)
+            over = top + d * high * 0.22 - (0, 0, high * 0.10)
+            g, high_ = Geo([at - s, at + s, m + s * 0.8, m - s * 0.8, over], [(0, 1, 2, 3), (3, 2, 4)], "blades", [np.tile((0, 0, 1.0), (n, 1)) for n in (4, 3)]), foot + (tip - foot) * 0.62
+            g.uv = {0: np.array([(left, foot), (right, foot), (right, high_), (left, high_)]), 1: np.array([(left, high_), (right, high_), ((left + right) / 2, tip)])}
+        else:
+            g = Geo([at - s, at + s, top], [(0, 1, 2)], "blades", [np.tile((0, 0, 1.0), (3, 1))])
+            g.uv = {0: np.array([(left, foot), (right, foot), ((left + right) / 2, tip)])}
         out.append(g)
     return join(*out)
 

@@ -129,8 +129,9 @@ def simplified(pieces):
     return g
 
 
-TONES = {"paint_color": 1.0, "car_pane": (0.07, 0.085, 0.09), "car_chrome": (0.70, 0.70, 0.70), "car_black": (0.09, 0.09, 0.09), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
-PIXEL = 0.02
+TONES = {"paint_color": 1.0, "car_pane": (0.17, 0.205, 0.22), "car_chrome": (0.70, 0.70, 0.70), "car_black": (0.09, 0.09, 0.09), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
+PIXEL = 0.0125
+FINE_UNTIL = 14.0  # metres; nearer than that the simple version would look like a toy, at any quality
 
 
 class Outside:
@@ -155,7 +156,7 @@ class Outside:
         return (None, None, None) if hit is None else (hit, normal, self.m[face])
 
     def picture(self, across, up, way):
-        """What is seen along a way, a pixel for every two centimetres; paint is white, for any colour."""
+        """What is seen along a way, a pixel for every centimetre or so; paint is white, for any colour."""
         (a0, a1), (b0, b1) = ((self.lo[i], self.hi[i]) for i in (across, up))
         w, h = int((a1 - a0) / PIXEL), int((b1 - b0) / PIXEL)
         out = np.full((h, w, 3), np.nan)
@@ -167,7 +168,7 @@ class Outside:
                 if hit is not None:
                     tone = np.array(TONES[mat]) * np.ones(3)
                     out[j, i] = tone * (0.74 + 0.26 * min(1, abs(sum(a * b for a, b in zip(normal, way))) * 1.15))
-        for _ in range(12):  # colours run on over the edge
+        for _ in range(20):  # colours run on over the edge
             empty = np.isnan(out[..., 0])
             for shift, axis in ((1, 0), (-1, 0), (1, 1), (-1, 1)):
                 near = np.roll(out, shift, axis)
@@ -177,7 +178,7 @@ class Outside:
         return np.nan_to_num(out, nan=0.09)
 
 
-VIEWS = {"side": (1, 2, (-1, 0, 0), (0, 0)), "top": (1, 0, (0, 0, -1), (0, 90)), "front": (0, 2, (0, 1, 0), (230, 0)), "back": (0, 2, (0, -1, 0), (330, 0))}
+VIEWS = {"side": (1, 2, (-1, 0, 0), (0, 0)), "top": (1, 0, (0, 0, -1), (0, 132)), "front": (0, 2, (0, 1, 0), (392, 0)), "back": (0, 2, (0, -1, 0), (392, 132))}
 
 
 def skin(car_, rows):
@@ -218,7 +219,7 @@ def lining(pieces):
 def wrapped(name, pieces):
     """The car from afar: a simple skin with pictures of the real one on it."""
     car_ = Outside(pieces)
-    sheet = np.full((192, 432, 3), 0.09)
+    sheet = np.full((288, 560, 3), 0.09)
     for across, up, way, (x, y) in VIEWS.values():
         p = car_.picture(across, up, way)
         sheet[y:y + p.shape[0], x:x + p.shape[1]] = p
@@ -238,7 +239,8 @@ def wrapped(name, pieces):
         across, up, _, (x, y) = VIEWS[view]
         g.uv[i] = ((p[:, [across, up]] - car_.lo[[across, up]]) / PIXEL + (x, y)) / (sheet.shape[1], sheet.shape[0])
     for y in WHEELS[name]:
-        g += both(lathe([(0.30, -0.09), (0.30, 0.09)], 9, "x", (0.71, y, 0.30), "car_black"))
+        g += both(lathe([(0.30, -0.09), (0.30, 0.09)], 12, "x", (0.71, y, 0.30), "car_black"))
+        g += both(lathe([(0.0, 0.0), (0.19, 0.0)], 10, "x", (0.805, y, 0.30), "car_chrome"))
     return g
 
 
@@ -266,6 +268,7 @@ def main():
         bpy.data.objects.remove(o)
     for name, simple in low:
         print(f"  {name} from afar: {triangle_count([part(name, simple, kind='car')])}", WHEELS[name])
+    bpy.context.scene["from"] = FINE_UNTIL
     export(folder / "town_cars.low.glb", export_image_format="JPEG")
     for f in ("town_cars.glb", "town_cars.low.glb"):
         print(f, round(os.path.getsize(folder / f) / 1e6, 2), "MB", len(meshes))

@@ -12,6 +12,8 @@ public static class DrivingVerbs
     // Shorter than a frame; what a step asks to wait is not counted against its patience.
     const float Moment = 0.015f;
 
+    const string Stand = "camera on a stand";
+
     static readonly DemoDriver driver = new();
     static double clockStart, workedBefore;
     static Vector3 clockPlace;
@@ -33,6 +35,7 @@ public static class DrivingVerbs
         DemoVerb.Do("given it is TEXT", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
         DemoVerb.Do("given a flat TEXT", step => WheelAt(step.Text).Deflate()),
         DemoVerb.Do("film TEXT from TEXT", step => Film(PlaceOf(step.Text), PlaceOf(step.OtherText)), EStepKind.Staged),
+        DemoVerb.Do("film the place TEXT from TEXT", step => FilmPlace(PlaceOf(step.Text), PlaceOf(step.OtherText)), EStepKind.Staged),
         DemoVerb.Expect("dancers", _ => Stage.Current.Scenes.FindFirst<StreetParty>() is { Dancing: > 2 }, patience: 60),
         DemoVerb.Expect("no dancers", _ => Stage.Current.Scenes.FindFirst<StreetParty>() is { Dancing: 0 }),
         DemoVerb.Expect("driving", _ => Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }),
@@ -186,6 +189,17 @@ public static class DrivingVerbs
         film.Transform.LocalRotation = Angles.LookAlong(what - from);
         Camera usual = Stage.Current.Drawing.Camera!;
         if (usual.Object != film) film.Add(new Camera { Near = usual.Near, Far = usual.Far, Exposure = usual.Exposure });
+    }
+
+    /// <summary>From a stand, both by their places in the world.</summary>
+    static void FilmPlace(Vector3 what, Vector3 from)
+    {
+        Stage stage = Stage.Current;
+        SceneObject film = stage.Scenes.Active.Roots.FirstOrDefault(static root => root.Name == Stand) ?? stage.Scenes.Active.Add(Stand);
+        film.Transform.Position = from;
+        film.Transform.Rotation = Angles.LookAlong(what - from);
+        Camera usual = stage.Drawing.Camera!;
+        if (usual.Object != film) film.Add(new Camera { Near = 0.1f, Far = usual.Far, Exposure = usual.Exposure, FieldOfView = 50 });
     }
 
     static Vector3 PlaceOf(string text) =>

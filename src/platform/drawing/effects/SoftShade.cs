@@ -5,10 +5,13 @@ namespace Kestrum.Platform;
 /// <summary>The soft darkness below something wide, where no light of the sky arrives. It moves with its object or another one.</summary>
 public sealed class SoftShade : Effect
 {
-    const float Reach = 70, Ends = 0.13f;
+    const float Reach = 70, Ends = 0.13f, Margin = 0.12f, Above = 0.03f;
 
     /// <summary>How much of the light it takes away in the middle.</summary>
     public float Darkness = 0.8f;
+
+    /// <summary>How wide and how long it is below something that stands; whoever moves says where it lies.</summary>
+    public Vector2 Size;
 
     Transform? owner;
     Vector3 frontLeft, frontRight, rearLeft, rearRight;
@@ -17,6 +20,13 @@ public sealed class SoftShade : Effect
     /// <summary>Where its corners lie, as places on what it moves with. The strength is a share of its darkness.</summary>
     public void Lie(Transform below, Vector3 frontLeft, Vector3 frontRight, Vector3 rearLeft, Vector3 rearRight, float strength) =>
         (owner, this.frontLeft, this.frontRight, this.rearLeft, this.rearRight, this.strength) = (below, frontLeft, frontRight, rearLeft, rearRight, strength);
+
+    protected override void OnCreated()
+    {
+        if (Size == default) return;
+        (float side, float end) = (Size.X / 2 + Margin, Size.Y / 2 + Margin);
+        Lie(Transform, new(-side, Above, end), new(side, Above, end), new(-side, Above, -end), new(side, Above, -end), 1);
+    }
 
     internal override void Show(QuadList list)
     {

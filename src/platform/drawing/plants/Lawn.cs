@@ -5,7 +5,7 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// Grass around the camera, where the blue of a map tells it to grow, a pixel for each metre. Tufts that fall behind are
-/// planted anew ahead, always the same ones at the same place. The lowest tier does without.
+/// planted anew ahead, always the same ones at the same place. The lowest tier has only the simple version, and not as far.
 /// </summary>
 public sealed class Lawn : Component, ILateFrame
 {
@@ -15,8 +15,11 @@ public sealed class Lawn : Component, ILateFrame
     /// <summary>In metres: the near version up to the first, the simple one up to the second.</summary>
     public float Near = 13, Far = 42;
 
+    /// <summary>At the lowest tier.</summary>
+    public float Low = 26;
+
     /// <summary>Between two tufts, near and far away.</summary>
-    public float NearGap = 0.95f, FarGap = 1.9f;
+    public float NearGap = 0.85f, FarGap = 1.6f;
 
     public Texture Map = null!;
     public Template Model = null!;
@@ -32,17 +35,18 @@ public sealed class Lawn : Component, ILateFrame
     public string Plant = "grass";
 
     Ring[] rings = [];
+    bool wasLow;
     Task<(byte[] Weights, int Width, int Height)>? reading;
     byte[] weights = [];
     int width, height;
 
     public void LateFrame(float seconds)
     {
-        bool isWanted = Stage.Drawing.Quality.Tier > 1;
-        if (!isWanted || Stage.Drawing.Camera is not { } camera) return;
+        if (Stage.Drawing.Camera is not { } camera) return;
         reading ??= Task.Run(Read);
         if (!reading.IsCompleted) return;
-        if (rings.Length == 0) Prepare();
+        bool isLow = Stage.Drawing.Quality.Tier == 1;
+        if (rings.Length == 0 || isLow != wasLow) Prepare(isLow);
         int left = PlantedInAFrame;
         foreach (Ring ring in rings) ring.Follow(this, camera.Transform.Position, ref left);
     }
@@ -56,8 +60,10 @@ public sealed class Lawn : Component, ILateFrame
         return (blue, map.Width, map.Height);
     }
 
-    void Prepare()
+    void Prepare(bool isLow)
     {
+        foreach (Ring ring in rings) ring.Clear();
+        wasLow = isLow;
         (weights, width, height) = reading!.Result;
         List<Mesh> near = [], far = [];
         float sway = 0;
@@ -67,7 +73,7 @@ public sealed class Lawn : Component, ILateFrame
             near.Add(LitLikeGround(plant));
             far.Add(LitLikeGround(Model.Root.FindBelow($"{Plant} {kind} far")!));
         }
-        rings = [new Ring(Object, [.. near], NearGap, 0, Near, sway), new Ring(Object, [.. far], FarGap, Near, Far, sway)];
+        rings = isLow ? [new Ring(Object, [.. far], FarGap, 0, Low, 0)] : [new Ring(Object, [.. near], NearGap, 0, Near, sway), new Ring(Object, [.. far], FarGap, Near, Far, sway)];
     }
 
     /// <summary>Blades with a dark side of their own would stand out as dots.</summary>
@@ -115,6 +121,11 @@ public sealed class Lawn : Component, ILateFrame
                 places[next] = wanted;
                 if (Grow(lawn, tufts[next], wanted.Item1, wanted.Item2, eye.Y)) left--;
             }
+        }
+
+        public void Clear()
+        {
+            foreach (MeshView tuft in tufts) tuft.Object.Destroy();
         }
 
         int At(int slot, int first) => first + ((slot - first) % side + side) % side;
