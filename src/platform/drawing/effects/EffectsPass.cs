@@ -50,7 +50,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
     void DrawBoth(Film film, Camera camera)
     {
         Prepare(film);
-        bool isSoft = film.Quality.Tier > 1;
+        bool isSoft = !film.Quality.IsPlain;
         if (quads.Count > 0) DrawQuads(film, camera, isSoft);
         if (flares.Count > 0) DrawFlares(film, camera);
         gpu.Gl.Disable(EnableCap.Blend);
@@ -67,7 +67,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
         gl.DepthMask(false);
         gl.Enable(EnableCap.Blend);
         // Finished pictures keep their brightness in the opacity.
-        bool isFinished = film.Quality.Tier == 1;
+        bool isFinished = film.Quality.IsPlain;
         gl.BlendFuncSeparate(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.Zero, isFinished ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
     }
 
@@ -96,7 +96,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
         film.Open.Begin();
         gpu.Gl.Disable(EnableCap.DepthTest);
         gpu.Textures.Bind(depth, TextureTarget.Texture2D, film.Scene.Depth);
-        Use(film.Quality.Tier > 1 ? 2 : 3, "flares.glsl", film.Quality.Tier > 1 ? "LIGHT" : "DISPLAY", camera);
+        Use(film.Quality.IsPlain ? 3 : 2, "flares.glsl", film.Quality.IsPlain ? "DISPLAY" : "LIGHT", camera);
         Upload(flares);
         DrawRun(0, flares.Count, null);
     }

@@ -88,7 +88,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
         int height = film.Quality.MirrorHeight;
         if (target?.Height == height) return false;
         target?.Dispose();
-        target = new Target(gpu, (int)(height * Aspect), height, film.Quality.Tier > 1 ? InternalFormat.R11fG11fB10f : InternalFormat.Rgba8, InternalFormat.DepthComponent32f);
+        target = new Target(gpu, (int)(height * Aspect), height, film.Quality.IsPlain ? InternalFormat.Rgba8 : InternalFormat.R11fG11fB10f, InternalFormat.DepthComponent32f);
         return true;
     }
 

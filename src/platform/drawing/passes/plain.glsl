@@ -1,6 +1,6 @@
-// What scene.glsl shows, for the lowest quality: a processor that draws pays for each step of each pixel, needed or not. So all
+// What scene.glsl shows, for the two lower qualities: a processor that draws pays for each step of each pixel, needed or not. So all
 // that may be is done at the corners, and each kind of surface has its own shader without a step too many. A look that is
-// new there needs its simple form here. Switches that the corners ask for stand in ScenePass as well: a driver makes what is the same
+// new there needs its simple form here. FINE is for the better one of the two. Switches that the corners ask for stand in ScenePass as well: a driver makes what is the same
 // for several surfaces only once.
 // EVEN is for what is dull and the same all over: it gets its light at the corners. Its pixels ask for nothing that is the same in
 // all of them, since the driver reads that anew for each.
@@ -50,13 +50,22 @@ PASS vec3 fallen;     // all light but the sun's own
 PASS vec4 mirrored;   // the place as seen from the eye; w: how much water lies there
 PASS vec4 pond;       // the place on the ground, how far towards the sun it lies from the eye, and how high that stands
 #endif
-#ifdef GROUND
+#if defined(GROUND) || defined(GRAINED)
 PASS vec2 detailAt;   // on the pictures that repeat all over it
 #endif
 #ifdef MUDDY
 PASS vec3 side;       // the normal on the thing itself
 #endif
 PASS vec3 nearShadow, farShadow; // where in the picture of shadows
+#ifdef FINE
+PASS vec3 farthestShadow;
+#endif
+#ifdef RELIEF
+#ifdef EVEN
+PASS vec3 around, normal;
+#endif
+FLAT vec3 towardsSun, towardsSky; // the second as long as light from there is stronger than from elsewhere
+#endif
 #ifdef REAR
 uniform vec4 glass;
 FLAT vec3 glassAt;
@@ -75,7 +84,10 @@ float shineOf(float roughness, float twice, float half2)
 void main()
 {
 #ifdef EVEN
-    vec3 around, normal, fallen;
+#ifndef RELIEF
+    vec3 around, normal;
+#endif
+    vec3 fallen;
 #endif
     vec3 world = inWorld();
     around = world - eye.xyz;
@@ -152,14 +164,22 @@ void main()
     sunlit.w *= shineOf(rough, 2.0 + 2.0 * dot(toEye, sunWay.xyz), half2 * half2);
 #endif
 #endif
-#ifdef GROUND
-    detailAt = world.xz * form.z;
+#if defined(GROUND) || defined(GRAINED)
+    detailAt = world.xz * abs(form.z);
+#endif
+#ifdef RELIEF
+    towardsSun = sunWay.xyz;
+    float everywhere = 1.0 / brightness(openAmbient[0].rgb + 0.0005);
+    towardsSky = everywhere * vec3(brightness(openAmbient[3].rgb), brightness(openAmbient[1].rgb), brightness(openAmbient[2].rgb));
 #endif
 
     // The sun sees without perspective, so its picture lies evenly over a triangle.
     vec3 first = (toShadow * vec4(world, 1)).xyz, lift = mat3(toShadow) * normal * farShadows[0].w;
     nearShadow = first + lift;
     farShadow = first * farShadows[0].xyz + farShadows[1].xyz + lift * vec3(2, 2, farShadows[1].w);
+#ifdef FINE
+    farthestShadow = first * farShadows[2].xyz + farShadows[3].xyz + lift * vec3(2, 2, farShadows[3].w);
+#endif
 }
 #else
 
@@ -187,9 +207,11 @@ vec3 seenBehind(vec3 way)
 }
 #endif
 
+#if defined(GROUND) || defined(GRAINED)
+uniform sampler2DArray details;
+#endif
 #ifdef GROUND
 uniform sampler2D weights;
-uniform sampler2DArray details;
 
 // The strongest sort alone. Twice as bright as it is stored, so that grey changes nothing.
 vec3 groundDetail(vec2 at)
@@ -217,9 +239,28 @@ bool isWithinLevel(vec3 place) { return max(abs(place.x - 0.5), abs(place.y - 0.
 float sunlight()
 {
     // The lowest quality has two levels; beyond them the sun shines.
-    vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x / 3.0, farShadow.y * 0.5, farShadow.z) : vec3(2, 0, 0);
+#ifdef FINE
+    vec3 rest = isWithinLevel(farthestShadow) ? vec3(0.6666667 + farthestShadow.x / 3.0, 0.5 + farthestShadow.y * 0.5, farthestShadow.z) : vec3(2, 0, 0);
+#else
+    const vec3 rest = vec3(2, 0, 0);
+#endif
+    vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x / 3.0, farShadow.y * 0.5, farShadow.z) : rest;
     return texture(shadowMap, place);
 }
+
+#ifdef RELIEF
+uniform sampler2D reliefMap;
+
+// Bumps without stored tangents: the pictures' directions follow from how their places change across the screen.
+vec3 bumpOn(vec3 n)
+{
+    vec3 x = dFdx(around), y = dFdy(around), a = cross(y, n), b = cross(n, x);
+    vec2 u = dFdx(at), v = dFdy(at), tilt = texture(reliefMap, at).xy * 2.0 - 1.0;
+    vec3 right = a * u.x + b * v.x, down = a * u.y + b * v.y;
+    float size = sign(dot(x, a)) * inversesqrt(max(max(dot(right, right), dot(down, down)), 1e-12));
+    return (right * tilt.x - down * tilt.y) * (size * wear.z);
+}
+#endif
 
 // For numbers from 0 on, close enough.
 float fade(float x)
@@ -260,8 +301,18 @@ void main()
 #ifdef GROUND
     own *= groundDetail(at);
 #endif
+#ifdef GRAINED
+    own *= 2.0 * texture(details, vec3(detailAt, 0)).rgb;
+#endif
 
     vec3 light = lit.rgb * (own + lit.w);
+#ifdef RELIEF
+    vec3 n = normalize(normal), bump = bumpOn(n);
+    light *= max(1.0 + dot(bump, towardsSky), 0.3);
+    float sunnier = clamp(1.0 + dot(bump, towardsSun) / max(dot(n, towardsSun), 0.15), 0.0, 2.5);
+#else
+    const float sunnier = 1.0;
+#endif
 #ifdef LIGHTMAP
     vec3 soft = texture(lightMap, lightAt).rgb;
     light *= soft * soft * 4.0;
@@ -277,7 +328,7 @@ void main()
     float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y;
     light += min(textureLod(surroundings, vec3(mirrored.x, -mirrored.y, mirrored.z), roughness * dullest).rgb * (0.04 * (r.z - 1.04 * k) + 1.04 * k + r.w), vec3(4.0)) * (mirrored.w * exposure * mirroredShare(mirrored.xyz + eye.xyz));
 #endif
-    light += sunlit.rgb * (sunlight() * (own + shine));
+    light += sunlit.rgb * (sunlight() * sunnier * (own + shine));
 #ifdef DECAL
     light = FADED(light);
 #else
@@ -350,6 +401,9 @@ void main()
 #ifdef GROUND
     base.rgb *= groundDetail(at);
 #endif
+#ifdef GRAINED
+    base.rgb *= 2.0 * texture(details, vec3(detailAt, 0)).rgb;
+#endif
     float square = dot(around, around), near = inversesqrt(square), distance = square * near;
     vec3 n = normalize(normal), toEye = around * -near;
 
@@ -358,6 +412,11 @@ void main()
     soft *= soft * 4.0;
 #else
     vec3 soft = fallen;
+#endif
+#ifdef RELIEF
+    vec3 bump = bumpOn(n);
+    soft *= max(1.0 + dot(bump, towardsSky), 0.3);
+    n = normalize(n + bump);
 #endif
 #ifdef LIGHTMAP
     float open = min(brightness(soft) * 2.2, 1.0);
