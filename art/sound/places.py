@@ -40,6 +40,18 @@ def rain(d, k):
     return np.stack(sides, axis=1)
 
 
+@effect(-14, variations=2)
+def thunder(d, k):
+    """Far behind the dam: a door that is larger than the sky, and what rolls out of it."""
+    seconds = 7.0
+    t = span(seconds)
+    rolls = [(0.0, 1.0, 0.9)] + [(d.uniform(0.5, 3.8), d.uniform(0.25, 0.75), d.uniform(0.8, 1.7)) for _ in range(5 + k)]
+    force = sum(loud * np.clip((t - at) / 0.12, 0, 1) * np.exp(-np.clip(t - at, 0, None) / fades) for at, loud, fades in rolls)
+    low_air = hiss(seconds, lambda f: hump(f, 62, 1.1) + 0.35 * hump(f, 170, 1.2), d)
+    crack = hiss(seconds, lambda f: hump(f, 480, 1.3), d) * np.exp(-t / 0.35)
+    return (low_air / np.std(low_air) * force + 0.25 * crack / np.std(crack)) * np.clip((seconds - t) / 1.5, 0, 1) * np.clip(t / 0.05, 0, 1)
+
+
 @effect(-15, variations=5)
 def gull(d, k):
     """The gulls stayed when the lake left. Each call climbs, breaks and falls; the last ones get shorter."""

@@ -42,6 +42,21 @@ public class MixerTests
     }
 
     [Fact]
+    public void MusicStepsBackWhileSomebodySpeaksAndComesBackAfterwards()
+    {
+        using var sound = new SoundStage(("tune.wav", Tone.Of(441, 4)), ("word.wav", Tone.Of(441, 0.5f)));
+        SoundSource tune = sound.Source("tune"), word = sound.Source("word");
+        (tune.Group, word.Group, word.Volume) = (SoundGroup.Music, SoundGroup.Voices, 0.02f);
+        tune.Play();
+        float alone = SoundStage.Height(sound.Hear(0.2f), 0);
+        word.Play();
+        sound.Hear(0.3f);
+        Assert.InRange(SoundStage.Height(sound.Hear(0.1f), 0), 0.2f * alone, 0.5f * alone);
+        sound.Hear(2);
+        Assert.Equal(alone, SoundStage.Height(sound.Hear(0.1f), 0), 0.01f);
+    }
+
+    [Fact]
     public void WhatWasRecordedSoundsTheSameAgain()
     {
         using var sound = new SoundStage(("tone.wav", Tone.Of(441, 1)), ("again.wav", []));

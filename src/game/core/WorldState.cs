@@ -6,6 +6,9 @@ public sealed class WorldState
     public static EGameMode GameMode;
     public static bool AdBreakActive, IsSceneLoading, IsDialogue;
 
+    /// <summary>Whatever nobody needs right now leaves the screen to it.</summary>
+    public static bool HasSomethingToSee;
+
     /// <summary>Commands on things in the world wait, and so does the assistant.</summary>
     public static bool InteractionBlocked;
     public static bool AssembleBlocked, UIInputBlocked;

@@ -70,8 +70,9 @@ public sealed class AssemblingUI : Component, ILateFrame
         if (!GameWorld.Self.player.IsAlive()) return;
         PlayerState state = GameWorld.Self.player.state;
         middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false });
-        marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar;
-        corner.Active = !WorldState.IsDialogue && WorldState.GameMode != EGameMode.Racing && GameWorld.Self.attention?.IsFree(Holds.Mouse) != false;
+        marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
+        // A finger finds the settings only there.
+        corner.Active = !WorldState.IsDialogue && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && GameWorld.Self.attention?.IsFree(Holds.Mouse) != false;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = GameWorld.Self.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !state.pouringContext.isActive;

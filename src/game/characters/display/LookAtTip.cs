@@ -11,6 +11,8 @@ public sealed class LookAtTip : Component
 
     public bool isCanShowTips = true;
 
+    PlayerTextName3D? OverHeads => field ??= Stage.Scenes.FindFirst<PlayerTextName3D>();
+
     public void ClearWidget() => ShowName("");
 
     public void UpdateLookAt(PlayerState state)
@@ -20,6 +22,7 @@ public sealed class LookAtTip : Component
         {
             if (state.entLookAt.IsAlive()) name = state.entLookAt.ShownName;
             ToggleCenterDot(name != "");
+            if (name != "" && state.entLookAt is NpcController && OverHeads is { IsShown: true }) name = "";
         }
         ShowName(name);
     }

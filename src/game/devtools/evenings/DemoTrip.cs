@@ -38,6 +38,7 @@ sealed class DemoTrip(DemoRoads roads)
     IEnumerator<Wait> Drive(List<Vector3> places, float near, Func<bool> hasArrived)
     {
         List<Vector3> way = Smoothed(places);
+        yield return Wait.For(TurnTo(way[Math.Min(2, way.Count - 1)]));
         int at = 0;
         double latest = Stage.Clock.Seconds + Longest, since = Stage.Clock.Seconds;
         Vector3 from = Here;
@@ -54,6 +55,30 @@ sealed class DemoTrip(DemoRoads roads)
         }
         yield return Wait.For(Stop());
     }
+
+    /// <summary>As on a narrow pier: a little forwards, a little backwards, and the wheel always the other way.</summary>
+    IEnumerator<Wait> TurnTo(Vector3 next)
+    {
+        const float Behind = 110, Faces = 55, Meters = 3.2f, Seconds = 4, Crawl = 9;
+        const int MostLegs = 9;
+        if (Car.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true } || AngleTo(next) < Behind) yield break;
+        bool isRight = Car.Transform.PointToLocal(next).X > 0;
+        for (int leg = 0; leg < MostLegs && AngleTo(next) > Faces; leg++)
+        {
+            bool isBack = leg % 2 == 1;
+            Vector3 from = Here;
+            DemoDriver.Hold(isRight != isBack ? Key.D : Key.A);
+            for (double latest = Stage.Clock.Seconds + Seconds; Stage.Clock.Seconds < latest && Vector3.Distance(Here, from) < Meters && AngleTo(next) > Faces;)
+            {
+                DemoDriver.Hold(isBack ? Key.S : Key.W, MathF.Abs(Car.speed) < Crawl);
+                yield return Wait.Frame;
+            }
+            yield return Wait.For(Stop());
+        }
+    }
+
+    static float AngleTo(Vector3 place) =>
+        MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(place - Here), Vector3.Normalize(Car.Transform.Forward with { Y = 0 })), -1, 1)) * 180 / MathF.PI;
 
     /// <summary>Over the roads, and round what stands between them and him, or the goal.</summary>
     List<Vector3> FindWay(Vector3 goal)
@@ -94,7 +119,7 @@ sealed class DemoTrip(DemoRoads roads)
     {
         float left = Vector3.Distance(Here, way[^1]);
         Vector3 ahead = way[Math.Min(at + 3, way.Count - 1)] - Here;
-        float bend = MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(ahead), Vector3.Normalize(Car.Transform.Forward with { Y = 0 })), -1, 1)) * 180 / MathF.PI;
+        float bend = AngleTo(Here + ahead);
         float speed = bend > 12 ? Math.Max(Bend - bend / 6, Careful) : Road;
         return Math.Min(speed, Careful + left * (Road - Careful) / (2 * LastMeters));
     }

@@ -283,6 +283,7 @@ static class QuestVerbs
     static IEnumerator<Wait> HitchUp(SceneObject trailer)
     {
         (Vector3 at, Vector3 ahead, Vector3 aside) = (trailer.Transform.Position, trailer.Transform.Forward, trailer.Transform.Right);
+        Clog.Log($"[Job] {trailer.Name} at {at:0}, facing {ahead:0.0}");
         yield return Wait.For(GetIn());
         Quorv_TrailerAttacher hitch = Quorv_SceneManager.Instance.activePlayerVehicle!.OtherAddonsManager!.TrailerAttacher!;
         yield return Wait.For(Trip().Drive(at - 14 * ahead + 6 * aside, 5, static () => false));

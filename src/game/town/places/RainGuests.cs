@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class RainGuests : Component, IEveryFrame
 {
     const float ComesFrom = 27, Strolls = 1.5f, FirstWord = 30, BetweenWords = 6.2f, Hears = 45, ThenThePort = 5.5f;
-    const float OutOfSight = 60, Above = 12;
+    const float OutOfSight = 60, Above = 12, LatestPort = 200, BetweenDancers = 2.5f, UntilClear = 9, ThenHome = 20;
 
     /// <summary>A place for each, called by his name, in the order in which they speak.</summary>
     public SceneObject places = null!;
@@ -21,7 +21,13 @@ public sealed class RainGuests : Component, IEveryFrame
 
     /// <summary>From here it comes down.</summary>
     public Transform sky = null!;
-    public PortOpening opening = null!;
+    public TownFilm opening = null!;
+
+    /// <summary>When it is over: the picture that one shows to others.</summary>
+    public TownFilm goodbye = null!;
+
+    /// <summary>Who cannot stand still then, by their names. All others clap.</summary>
+    public List<string> dancers = [];
 
     readonly List<Guest> guests = [];
     float passed;
@@ -62,12 +68,23 @@ public sealed class RainGuests : Component, IEveryFrame
             guests[i].Person.Remark(EOccasion.Rain, Hears);
         }
         yield return Wait.Seconds(ThenThePort);
-        while (WorldState.IsDialogue) yield return Wait.Frame;
-        if (AreHere && IsNear(Hears)) opening.Begin();
+        while (WorldState.IsDialogue || IsNear(Hears) && !TownFilm.CanBeSeen && passed < LatestPort) yield return Wait.Frame;
+        if (!AreHere) yield break;
+        if (IsNear(Hears)) opening.Begin();
+        foreach (Guest guest in guests.ToArray())
+        {
+            guest.Celebrate(dancers);
+            yield return Wait.Seconds(BetweenDancers / guests.Count);
+        }
     }
 
+    /// <summary>They all look once more, and stay for as long as the player can see them.</summary>
     IEnumerator<Wait> Leave()
     {
+        yield return Wait.Seconds(UntilClear);
+        while (WorldState.IsDialogue) yield return Wait.Frame;
+        if (IsNear(Hears) && TownFilm.CanBeSeen) goodbye.Begin();
+        yield return Wait.Seconds(ThenHome);
         while (IsNear(OutOfSight) || WorldState.IsDialogue) yield return Wait.Seconds(1);
         foreach (Guest guest in guests) guest.GoHome();
         guests.Clear();
@@ -117,11 +134,18 @@ public sealed class RainGuests : Component, IEveryFrame
             if (isThere) Person.ExitPrevAnimation();
         }
 
+        /// <summary>Until he goes home. Whoever is spoken to stops for that.</summary>
+        public void Celebrate(List<string> dancers)
+        {
+            if (Person.IsAlive()) Person.AnimateLooped(dancers.Contains(Person.entityUID) ? "dance" : "Clap");
+        }
+
         public void GoHome()
         {
             if (umbrella.IsAlive()) umbrella.Destroy();
             if (!Person.IsAlive()) return;
             legs.StopMoving();
+            Person.ExitPrevAnimation();
             (legs.Map, legs.IsLaden) = (usualMap, false);
             Person.Transform.SetPose(home.Place, home.Turn);
             Person.SettleHere();

@@ -8,6 +8,7 @@ public sealed class SluiceRain : Component, IEveryFrame
 {
     const float RoofAbove = 60, AboveEyes = 7;
     const int FramesBetweenLooks = 12;
+    const float FirstThunder = 1.2f, Sees = 55, BowFades = 8, FullPuddle = 3.2f;
 
     public PullLever lever = null!;
     public SceneObject puddle = null!;
@@ -18,7 +19,12 @@ public sealed class SluiceRain : Component, IEveryFrame
     public SoundSource sound = null!;
 
     public RainGuests guests = null!;
-    public SoundID? music;
+    public SoundID? music, thunder;
+
+    /// <summary>Stands opposite the sun, wherever one goes, and hangs there so long.</summary>
+    public SceneObject rainbow = null!;
+    public Billboard bow = null!;
+    public float bowStays = 100;
 
     /// <summary>The quest that tells when the time has come.</summary>
     public string questId = "";
@@ -40,7 +46,7 @@ public sealed class SluiceRain : Component, IEveryFrame
 
     public void Begin()
     {
-        if (passed >= 0) return;
+        if (passed >= 0 && passed < gathers + rains + clears) return;
         passed = 0;
         times = Stage.Scenes.FindFirst<DayTimes>();
     }
@@ -51,18 +57,23 @@ public sealed class SluiceRain : Component, IEveryFrame
         float before = passed;
         passed += seconds;
         float toEnd = gathers + rains;
+        WorldState.HasSomethingToSee = passed < toEnd + clears && IsNear();
+        if (thunder != null && (Passes(before, FirstThunder) || Passes(before, gathers - 1) || Passes(before, toEnd - clears))) SoundManager.Inst?.Play(thunder, loop: false);
         if (Passes(before, gathers)) SetRaining(true, "rain");
         if (Passes(before, toEnd)) SetRaining(false, "after rain");
         Haze();
         if (IsRaining) Fall((passed - gathers) / rains);
-        if (passed > toEnd + clears) passed = -1;
+        ShowBow(passed - toEnd - gathers / 2);
+        if (passed > toEnd + clears + bowStays) passed = -1;
     }
+
+    protected override void OnDisabled() => WorldState.HasSomethingToSee = false;
 
     protected override void OnStarted()
     {
         lever.Interacted += Pulled;
         volume = sound.Volume;
-        rain.Active = false;
+        rain.Active = rainbow.Active = false;
         puddle.Active = Quest is { } quest && (quest.hasBeenEverCompleted || quest.currentClusterId > 1);
         // It may be pulled on any day, to hear that nothing comes.
         lever.EnableLever();
@@ -101,12 +112,24 @@ public sealed class SluiceRain : Component, IEveryFrame
         sky.HazeDistance = thickest * MathF.Pow(usual / thickest, share);
     }
 
+    /// <summary>Comes with the sun and goes slowly.</summary>
+    void ShowBow(float since)
+    {
+        float shown = Math.Clamp(MathF.Min(since, bowStays - since) / BowFades, 0, 1);
+        rainbow.Active = shown > 0;
+        if (!rainbow.Active || Stage.Drawing.Camera is not { } camera) return;
+        rainbow.Transform.Position = camera.Transform.Position;
+        bow.Color = bow.Color with { A = shown };
+    }
+
+    bool IsNear() => GameWorld.Self.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, puddle.Transform.Position) < Sees;
+
     void Fall(float share)
     {
         if (Stage.Drawing.Camera is not { } camera) return;
         Vector3 eyes = camera.Transform.Position;
         rain.Transform.Position = eyes + Vector3.UnitY * AboveEyes;
-        puddle.Transform.LocalScale = new Vector3(MathF.Sqrt(Math.Clamp(share * 1.3f, 0.05f, 1)));
+        puddle.Transform.LocalScale = new Vector3(MathF.Sqrt(Math.Clamp(share * FullPuddle, 0.08f, 1)));
         if (Stage.Clock.Frame % FramesBetweenLooks != 0) return;
         bool isUnderRoof = Stage.Physics.Ray(eyes, Vector3.UnitY, RoofAbove, roofs, out _);
         drops.Emits = !isUnderRoof;

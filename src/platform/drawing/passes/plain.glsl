@@ -144,7 +144,7 @@ void main()
     rough = mix(rough, min(rough, 0.62), wet);
 #endif
 #ifdef PUDDLES
-    mirrored = vec4(around, wet * level);
+    mirrored = vec4(around, wet * level * smoothstep(0.985, 0.998, normal.y)); // on a slope nothing stays
     pond = vec4(world.xz, dot(around, sunWay.xyz), sunWay.y);
 #endif
     vec3 toEye = normalize(-around);

@@ -24,6 +24,7 @@ public sealed class Mixer
     readonly List<Voice> voices = [];
     readonly Stack<ClipVoice> spare = new();
     readonly MixerGroup[] groups = [.. Enum.GetValues<SoundGroup>().Select(_ => new MixerGroup())];
+    readonly Manners manners = new();
     readonly Limiter limiter = new();
     readonly float[] left = new float[BlockFrames], right = new float[BlockFrames];
     float[] ranks = new float[128];
@@ -173,6 +174,7 @@ public sealed class Mixer
         foreach (Voice voice in voices)
             if (!voice.IsOver)
                 voice.AddTo(this[voice.Group].Block, left.AsSpan(0, frames), right.AsSpan(0, frames));
+        manners.Mind(groups, frames);
         target.Clear();
         foreach (MixerGroup group in groups) group.AddTo(target);
         limiter.Apply(target);

@@ -22,6 +22,9 @@ public sealed class MixerGroup
     /// <summary>In decibels: how much soft passages are raised while loud ones stay. 0 switches it off.</summary>
     public float CompressorGain { get; set; }
 
+    /// <summary>In decibels: how far it steps back for others.</summary>
+    internal float Aside { get; set; }
+
     internal float[] Block { get; } = new float[Mixer.BlockFrames * 2];
     internal bool IsSilent => Volume <= Silence;
 
@@ -33,7 +36,7 @@ public sealed class MixerGroup
         high.Apply(own, HighPass);
         compressor.Apply(own, CompressorGain);
 
-        float aim = IsSilent ? 0 : Mixer.FromDecibels(Volume), now = level ?? aim, step = (aim - now) / (whole.Length / 2);
+        float aim = IsSilent ? 0 : Mixer.FromDecibels(Volume + Aside), now = level ?? aim, step = (aim - now) / (whole.Length / 2);
         for (int i = 0; i < whole.Length; i += 2, now += step)
         {
             whole[i] += own[i] * now;

@@ -54,7 +54,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     {
         if (World.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
-        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && IsWorthSaying(quests);
+        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && IsWorthSaying(quests);
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;

@@ -1,21 +1,32 @@
 namespace Kestrum;
 
-/// <summary>The moment for which the town has waited: a short film of water, people and the car that hoots like a ship, and on it in large letters what has happened.</summary>
-public sealed class PortOpening : Component
+/// <summary>A moment for which the town has waited: a short film with the player's car in the middle of it, and in large letters what has happened.</summary>
+public sealed class TownFilm : Component
 {
-    const float LettersStay = 7, FarthestCar = 45;
+    const float LettersStay = 7, FarthestCar = 60, OverGround = 0.35f, Above = 8, Room = 3.2f, UntilApplause = 2;
+
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
     public VirtualCamera camera = null!;
     public List<CameraShot> shots = [];
 
     /// <summary>The letters, on a canvas of their own.</summary>
     public Template letters = null!;
-    public SoundID? bell;
+    public SoundID? bell, applause;
+
+    /// <summary>Benno has the key: where the car is driven, so that it is in the picture.</summary>
+    public Transform? carPlace;
+
+    /// <summary>The car greets as ships do when they enter a port.</summary>
+    public bool hoots;
 
     bool isRunning;
 
     static GameWorld World => GameWorld.Self;
     static AssemblingUI? Screen => Stage.Current.Scenes.FindFirst<AssemblingUI>(includeInactive: true);
+
+    /// <summary>Whoever drives, or has a screen open, has no eyes for it.</summary>
+    public static bool CanBeSeen => World.attention is { } attention && attention.IsFree() && !WorldState.InteractionBlocked && World.player is { state.flags.IsInCar: false };
 
     public void Begin()
     {
@@ -24,16 +35,17 @@ public sealed class PortOpening : Component
 
     protected override void OnDisabled() => GiveBack();
 
-    /// <summary>Whoever drives, or has a screen open, only reads it.</summary>
+    /// <summary>Whoever cannot see it only reads it.</summary>
     IEnumerator<Wait> Showing()
     {
-        bool isFree = World.attention!.IsFree() && !WorldState.InteractionBlocked && World.player is { state.flags.IsInCar: false };
-        if (isFree) TakeOver();
+        bool isSeen = CanBeSeen;
+        if (isSeen) TakeOver();
         FadeElement title = letters.Spawn<FadeElement>()!;
         title.FadeIn();
         if (bell != null) SoundManager.Inst?.Play(bell, loop: false);
-        StartRoutine(Hoot());
-        if (!isFree)
+        if (hoots) StartRoutine(Hoot());
+        if (applause != null) World.gameInit.DelayCall(() => SoundManager.Inst?.Play(applause, loop: false), UntilApplause);
+        if (!isSeen)
         {
             yield return Wait.Seconds(LettersStay);
             title.FadeOut(title.Object.Destroy);
@@ -59,6 +71,11 @@ public sealed class PortOpening : Component
         World.player.animator?.ShowHands(false);
         Screen?.film.AnimateIn(null);
         camera.Object.Active = true;
+        if (NearbyCar() is { } car)
+        {
+            DriveUp(car);
+            StartRoutine(Shine(car));
+        }
     }
 
     void GiveBack()
@@ -71,11 +88,19 @@ public sealed class PortOpening : Component
         Screen?.film.AnimateOut(null);
     }
 
-    /// <summary>Long, as ships do when they enter a port, and with its lights on.</summary>
+    CarView? NearbyCar() => World.mainCarView is { } car && car.IsAlive() && Vector3.Distance(car.Transform.Position, Transform.Position) < FarthestCar ? car : null;
+
+    /// <summary>Between two pictures, unless it has something behind it or somebody stands there.</summary>
+    void DriveUp(CarView car)
+    {
+        if (carPlace == null || car.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) return;
+        if (Vector3.Distance(World.player!.Transform.Position, carPlace.Position) < Room || Vector3.Distance(car.Transform.Position, carPlace.Position) < Room) return;
+        if (Stage.Physics.Ray(carPlace.Position + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, ground, out Hit hit)) Quorv.Transport(car.Quorv, hit.Point + OverGround * Vector3.UnitY, carPlace.Rotation);
+    }
+
     IEnumerator<Wait> Hoot()
     {
-        if (World.mainCarView is not { } car || !car.IsAlive() || Vector3.Distance(car.Transform.Position, Transform.Position) > FarthestCar) yield break;
-        if (isRunning) StartRoutine(Shine(car));
+        if (NearbyCar() is not { } car) yield break;
         foreach (float seconds in (float[])[0.5f, 1.3f])
         {
             yield return Wait.Seconds(0.6f);

@@ -1,0 +1,46 @@
+namespace Kestrum;
+
+/// <summary>Over the head of whoever the player looks at floats his name, so the middle of the screen is free for his face.</summary>
+public sealed class PlayerTextName3D : Component, ILateFrame
+{
+    const float OverHead = 0.36f, OverFeet = 2.05f, Border = 0.93f;
+
+    [Authored] Label text = null!;
+    [Authored] SceneObject plate = null!;
+
+    NpcController? named;
+    Transform? head;
+    (string Id, int Language) shown;
+
+    /// <summary>Who stands so near that there is no room over him has his name in the middle, like a thing.</summary>
+    public bool IsShown => plate.Active;
+
+    /// <summary>Before the middle of the screen asks.</summary>
+    public override int FrameOrder => 1040;
+
+    public void SetName(string playerName)
+    {
+        if (shown == (playerName, RLM.LanguageIndex)) return;
+        shown = (playerName, RLM.LanguageIndex);
+        text.Text = RLM.TranslateName(playerName);
+    }
+
+    public void LateFrame(float seconds)
+    {
+        NpcController? seen = FindSeen();
+        if (seen != null) Follow(seen);
+        bool hasRoom = seen != null && Stage.Drawing.Camera?.ToScreen(Transform.Position) is { Z: > 0 } at && at.Y < Border * Stage.Drawing.ScreenSize.Y;
+        if (plate.Active != hasRoom) plate.Active = hasRoom;
+    }
+
+    static NpcController? FindSeen() =>
+        GameWorld.Self is { player: { } player } world && player.IsAlive() && !WorldState.IsDialogue && !world.Data.gpd.disableLookAtName
+            && player.state.entLookAt is NpcController seen && seen.IsAlive() ? seen : null;
+
+    void Follow(NpcController person)
+    {
+        if (person != named) head = (named = person).Object.FindBelow("head")?.Transform;
+        SetName(person.ShownName);
+        Transform.Position = head.IsAlive() ? head.Position + OverHead * Vector3.UnitY : person.Transform.Position + OverFeet * Vector3.UnitY;
+    }
+}
