@@ -73,6 +73,19 @@ public class DrivingTests
     }
 
     [Fact]
+    public void WhoBrakesRightAfterNitroOrABoostStandsSoon()
+    {
+        using var drive = new TestDrive();
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed > 80, 30);
+        drive.Driver.brakeInput = 1;
+        drive.Run(0.3f);
+        drive.Driver.throttleInput = 0;
+
+        Assert.InRange(drive.RunUntil(() => drive.Car.speed < 1, 20), 0, 5);
+    }
+
+    [Fact]
     public void GasAndBrakeTogetherSpinTheRearWheelsOnTheSpot()
     {
         using var drive = new TestDrive();

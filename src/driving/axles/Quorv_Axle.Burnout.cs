@@ -23,10 +23,8 @@ public sealed partial class Quorv_Axle
 
     void OnBurnoutUpdate(bool from, bool to)
     {
-        Clog.Log($"OnBurnoutUpdate from {from} to {to}");
-        if (!from || to || IsLaunching) return;
-        Clog.Log("Started Launching. . .");
-        launchSeconds = LaunchSeconds;
+        // Whoever lets go of the gas instead wants to stand.
+        if (from && !to && !IsLaunching && brakeInput < PressedFully) launchSeconds = LaunchSeconds;
     }
 
     void BurnOutOrDrive(Quorv_CarController car)

@@ -27,10 +27,10 @@ sealed class DoorSwing
         SceneObject carrier = door.Object.Parent ?? throw new InvalidOperationException($"{door} hangs on nothing");
         SceneObject made = carrier.AddChild($"{door.Object.Name} swing");
         made.Layer = Layer.CarPart;
-        made.Transform.SetLocalPose(door.Transform.LocalPosition, door.Transform.LocalRotation);
-
         (Vector3 axis, float open) = AxisAndDegrees(Quaternion.Conjugate(door.closedAngles) * door.openAngles);
-        float now = DegreesAbout(axis, Quaternion.Conjugate(door.closedAngles) * door.Transform.LocalRotation);
+        // A crash can throw one past its stop, from where the short way back leads through the car.
+        float now = WithinStops(DegreesAbout(axis, Quaternion.Conjugate(door.closedAngles) * door.Transform.LocalRotation), open);
+        made.Transform.SetLocalPose(door.Transform.LocalPosition, door.closedAngles * Quaternion.CreateFromAxisAngle(axis, now * MathF.PI / 180));
         var body = made.Add(new Body { Mass = Mass, GreatestTurningSpeed = GreatestSpeed, CenterOfMass = MiddleOf(door) });
         bool hasStrut = door.doorType is EDoorType.Hood or EDoorType.Trunk;
         made.Add(new HingeJoint
@@ -50,6 +50,8 @@ sealed class DoorSwing
     }
 
     public void Remove() => body.Object.DestroyNow();
+
+    static float WithinStops(float now, float open) => now < open / 2 - 180 ? open : Math.Clamp(now, 0, open);
 
     static Vector3 MiddleOf(CarDoor door) => door.Object.Get<MeshView>()?.Mesh?.Bounds.Center ?? default;
 

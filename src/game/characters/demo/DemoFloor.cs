@@ -7,7 +7,7 @@ namespace Kestrum;
 sealed class DemoFloor : IDisposable
 {
     const float Margin = 6, BelowOpenDoors = 3.6f, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.6f, ReachOfStairs = 1.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
-    const float NearestStand = 0.45f, FarthestStand = 2.1f;
+    const float NearestStand = 0.45f, FarthestStand = 2.1f, Hills = 0.3f, RoundHills = 30;
 
     readonly SceneObject carrier = new("walked floor");
     readonly WalkMap map;
@@ -19,12 +19,14 @@ sealed class DemoFloor : IDisposable
     public DemoFloor(Vector3 from, Vector3 to, int tries, bool climbs = false)
     {
         Vector3 span = Vector3.Abs(to - from);
-        float up = climbs ? to.Y - from.Y : 0;
+        bool isOutside = span.Length() >= LongestRoomWay;
+        climbs |= isOutside;
+        float up = climbs ? to.Y - from.Y : 0, hills = isOutside ? span.Length() * Hills : 0, margin = isOutside ? RoundHills : Margin;
         (level, reach) = (from.Y + up, climbs ? ReachOfStairs : ReachOfFloor);
         carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 + up / 2 };
         map = carrier.Add(new WalkMap
         {
-            Size = new Vector3(span.X + 2 * Margin, BelowOpenDoors + MathF.Abs(up), span.Z + 2 * Margin), CellSize = span.Length() < LongestRoomWay ? RoomCell : StreetCell, Radius = tries % 3 == 0 ? Shoulders : DrawnIn, AvoidsLooseThings = tries % 3 < 2,
+            Size = new Vector3(span.X + 2 * margin, BelowOpenDoors + MathF.Abs(up) + hills, span.Z + 2 * margin), CellSize = isOutside ? StreetCell : RoomCell, Radius = tries % 3 == 0 ? Shoulders : DrawnIn, AvoidsLooseThings = tries % 3 < 2,
         });
         Stage.Current.Scenes.Active.Add(carrier);
     }

@@ -11,10 +11,10 @@ static class EveningVerbs
 
     public static IEnumerable<DemoVerb> All =>
     [
-        DemoVerb.Do("chapter TEXT", step => Diary.Begin(step.Text)),
+        new("chapter TEXT", step => BeginChapter(step.Text)) { Patience = Evening },
         DemoVerb.Do("tell the diary", _ => Diary.Tell()),
         new("go home", _ => DemoHome.Come()),
-        new("take what waits", _ => TakeWhatWaits()),
+        new("take what waits", _ => TakeWhatWaits()) { Patience = Evening },
         new("help people up to NUMBER times", step => While(() => JobsDone < step.Number, Job)) { Patience = Evening },
         new("do orders up to NUMBER", step => While(() => GameWorld.Self.repairOrdersData.completedOrderIndices.Count < step.Number, Order)) { Patience = Evening },
         new("win races up to NUMBER", step => While(() => RacesWon < step.Number, NextRace)) { Patience = Evening },
@@ -41,10 +41,18 @@ static class EveningVerbs
 
     static ECarID CarOf(string name) => Enum.TryParse(name, out ECarID car) ? car : throw new DemoFailure($"there is no car called '{name}'");
 
+    static IEnumerator<Wait> BeginChapter(string title)
+    {
+        yield return Wait.For(Arrive());
+        Diary.Begin(title);
+    }
+
+    static IEnumerator<Wait> Arrive() => DemoHome.Until(static () => Game.HasArrived, "the game never began", Evening);
+
     /// <summary>Done again, it goes on where it was.</summary>
     static IEnumerator<Wait> While(Func<bool> isWanted, Func<IEnumerator<Wait>> work)
     {
-        yield return Wait.For(DemoHome.Until(static () => Game.HasArrived, "the game never began", Evening));
+        yield return Wait.For(Arrive());
         while (isWanted()) yield return Wait.For(work());
     }
 
@@ -236,7 +244,7 @@ static class EveningVerbs
     /// <summary>From the first part to the first time that it drives out of the door.</summary>
     static IEnumerator<Wait> Build(ECarID car)
     {
-        yield return Wait.For(DemoHome.Until(static () => Game.HasArrived, "the game never began", Evening));
+        yield return Wait.For(Arrive());
         if (!DemoHome.IsInTown || Player.carId != car)
         {
             yield return Wait.For(ChooseCar(car));

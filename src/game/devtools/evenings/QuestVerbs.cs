@@ -219,6 +219,8 @@ static class QuestVerbs
     /// <summary>And starts the engine, and opens the door of the boathouse.</summary>
     internal static IEnumerator<Wait> GetIn()
     {
+        // What he lost on the road yesterday lies in the boathouse today.
+        if (!IsDriving && GameWorld.Self.assemblingScene?.nextMarker != null && Car.Assembler is { CanDrive: false }) yield return Wait.For(GuideVerbs.Follow(1));
         if (!IsDriving) yield return Wait.For(SitDown());
         for (int i = 0; i < 5 && Quorv_SceneManager.Instance.activePlayerVehicle is not { engineRunning: true }; i++)
         {
