@@ -157,7 +157,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     float NextFrame()
     {
         bool wasLoading = isLoading;
-        isLoading = WorldState.IsSceneLoading;
+        isLoading = WorldState.IsSceneLoading || LoadingPanel.Instance?.IsCovering == true;
         float passed = (float)lastFrame.Elapsed.TotalSeconds;
         lastFrame.Restart();
         if (isLoading)

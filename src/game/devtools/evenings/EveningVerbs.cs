@@ -7,7 +7,7 @@ namespace Kestrum;
 static class EveningVerbs
 {
     const float Evening = 20000, Moment = 0.4f, UntilPaid = 4;
-    const int TriesForEach = 8;
+    const int TriesForEach = 8, TriesInOneCar = 2;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -106,8 +106,19 @@ static class EveningVerbs
     static IEnumerator<Wait> NextRace()
     {
         int won = RacesWon;
-        for (int i = 0; i < TriesForEach && RacesWon == won; i++) yield return Wait.For(Race(null));
+        for (int i = 0; i < TriesForEach && RacesWon == won; i++)
+        {
+            if (i >= TriesInOneCar && i % TriesInOneCar == 0) yield return Wait.For(ChooseCar(AnotherCar()));
+            yield return Wait.For(Race(null));
+        }
         if (RacesWon == won) throw new DemoFailure($"this race cannot be won with the {Player.carId}");
+    }
+
+    /// <summary>Nobody loses for ever in the same one.</summary>
+    static ECarID AnotherCar()
+    {
+        List<ECarID> built = [.. World.ds.GetData<PlayerCarsData>()!.cars.Where(static car => car.Value.claimed100 && CarOffers.StateOf(World, car.Key) == ECarOffer.Yours).Select(static car => car.Key)];
+        return built[(built.IndexOf(Player.carId) + 1) % built.Count];
     }
 
     /// <summary>The one that the map proposes, or one that he has won before.</summary>

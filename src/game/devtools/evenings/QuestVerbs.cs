@@ -133,6 +133,8 @@ static class QuestVerbs
         bool isCar = target == Car.trunk?.Object;
         yield return Wait.For(GoTo(target));
         if (isCar) yield return Wait.For(OpenTrunk());
+        // Whoever comes with empty hands is sent on to his trunk.
+        if (Held == null && (target.Get<NpcController>() != null || target.Get<GenericItemSlot>() != null)) yield break;
         if (Held == null)
         {
             SceneObject thing = isCar ? target.GetInTree<TrunkItem>()?.Object ?? throw new DemoFailure("there is nothing in the trunk") : target;
@@ -147,7 +149,7 @@ static class QuestVerbs
 
     static IEnumerator<Wait> OpenTrunk()
     {
-        if (Player.assembler!.GetCurrentPart("trunk") is not { Flags.isOpen: false } lid) yield break;
+        if (Player.assembler!.GetCurrentPart("trunk") is not { Flags: { IsInstalled: true, isOpen: false } } lid) yield break;
         yield return Wait.For(new DemoPerson().LookAt(lid.Object));
         yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
         yield return Wait.Seconds(1);
