@@ -76,16 +76,19 @@ def wider(g):
     return g.bend(out)
 
 
-def spoke(r0, r1, w0, w1, mat, lean=0.0, depth=0.016, dish=0.030):
-    """One arm up from the hub; `lean` moves its outer end aside, `dish` sinks its middle."""
-    t = np.linspace(0, 1, 6)
-    shape = [(-1, -0.5), (1, -0.5), (0.75, 0.5), (-0.75, 0.5)]
-    rings = []
-    for k in t:
-        half, r = (w0 + (w1 - w0) * k) / 2, r0 + (r1 - r0) * k
-        y = -0.066 + dish * math.sin(math.pi * (k * 0.86 + 0.07)) - 0.012 * k
-        rings.append([(lean * k + a * half, y - b * depth, r) for a, b in shape])
-    return loft(rings, mat)
+def spoke(r0, r1, w0, w1, mat, lean=0.0, depth=0.020, dish=0.012, face=None):
+    """One arm from the hub up to the lip; `lean` moves its outer end aside, `dish` sinks its middle, `face` is what its front is cut to."""
+    t = np.linspace(0, 1, 9)
+
+    def arm(share, front, back, mat):
+        rings = []
+        for k in t:
+            half, r, y = share * (w0 + (w1 - w0) * k) / 2, r0 + (r1 - r0) * k, -0.062 - 0.021 * k**1.5 + dish * math.sin(math.pi * k)
+            rings.append([(lean * k**0.8 + a * half, y + b, r) for a, b in ((-0.8, front), (0.8, front), (1, back), (-1, back))])
+        return loft(rings, mat)
+
+    g = arm(1, 0, depth, mat)
+    return g + arm(0.84, -0.0012, 0.004, face) if face else g
 
 
 def hub_cap(mat):
@@ -104,14 +107,10 @@ def wheel(name, rim, stripe):
 
 
 def build_wheels_kit():
-    fan = join(*[spoke(0.060, 0.231, 0.017, 0.011, "graphite", s * 0.020).turn("y", 36 * i) for i in range(10) for s in (-1, 1)])
+    fan = join(*[spoke(0.056, 0.229, 0.018, 0.013, "graphite", s * 0.021, face="machined").turn("y", 36 * i) for i in range(10) for s in (-1, 1)])
     lip = lathe([(0.222, -0.078), (0.224, -0.090), (0.214, -0.088), (0.210, -0.074)], 48, "y", mat="machined", ring=True)
     wheel("street wheel", fan + lip + hub_cap("graphite"), "anodized_red")
-    arms = Geo()
-    for i in range(5):
-        for s in (-1, 1):
-            arms += spoke(0.058, 0.231, 0.022, 0.020, "bronze", s * 0.040, 0.022, 0.052).turn("y", 72 * i)
-        arms += prism(fillet([(-0.010, 0.085), (0.010, 0.085), (0.022, 0.172), (-0.022, 0.172)], 0.006, 2), 0.006, "y", (0, -0.030, 0), 0.001, "bronze").turn("y", 72 * i)
+    arms = join(*[spoke(0.054, 0.229, 0.030, 0.025, "bronze", s * 0.040, 0.026, 0.016).turn("y", 72 * i) for i in range(5) for s in (-1, 1)])
     for i in range(20):
         a = 2 * math.pi * i / 20
         arms += rod(0.0042, 0.006, "y", (0.2205 * math.sin(a), -0.0930, 0.2205 * math.cos(a)), 6, 0.001, "machined")
@@ -138,10 +137,10 @@ def end_plate(x, low, high, front, back, mat):
     return prism(fillet([(front, low), (back, low), (back, high), (front + 0.03, high)], 0.012, 3), 0.006, "x", (x, 0, 0), 0.0015, mat)
 
 
-def foot(x, height, mat, back=0.03):
+def foot(x, height, mat, back=0.03, wide=0.012):
     """A stand that leans backwards, with a plate on the lid."""
     leg = [(-0.035, 0.004), (0.030, 0.004), (0.030 + back, height), (back - 0.020, height)]
-    return prism(fillet(leg, 0.004, 2), 0.012, "x", (x, 0, 0), 0.003, mat) + box((0.050, 0.095, 0.006), (x, 0, 0.002), 0.002, "plastic_black")
+    return prism(fillet(leg, 0.004, 2), wide, "x", (x, 0, 0), 0.003, mat) + box((0.050, 0.095, 0.006), (x, 0, 0.002), 0.002, "plastic_black")
 
 
 FEET = [(x, -0.034, 0.01) for x in (-0.46, 0.46)]
@@ -149,9 +148,11 @@ ROOF_FEET = [(x, -0.034, 0.01) for x in (-0.40, 0.40)]
 
 
 def build_spoilers():
-    g = blade(0.64, 0.155, 0.016, "paint_color", 0.040, 0.020, 8).move(0, 0.030, 0.088)
-    g += both(foot(0.46, 0.082, "paint_color"))
-    g += box((0.30, 0.010, 0.010), (0, 0.106, 0.092), 0.003, "lens_red")
+    # High enough to be seen over the lid from where the player stands, with ends that hang down.
+    g = blade(0.665, 0.215, 0.030, "paint_color", 0.030, 0.060, 10).move(0, 0.050, 0.140)
+    g += blade(0.640, 0.030, 0.010, "plastic_black", 0.030, 0.055, 28).move(0, 0.156, 0.166)
+    g += both(foot(0.46, 0.132, "paint_color", 0.045, 0.030))
+    g += box((0.34, 0.010, 0.012), (0, 0.150, 0.1485), 0.003, "lens_red")
     kit("street spoiler", spare_paint(g), FEET, size=8)
     g = blade(0.66, 0.24, 0.024, "carbon", 0, 0, 9).move(0, 0.060, 0.265) + blade(0.655, 0.085, 0.010, "carbon", 0, 0, 24).move(0, 0.205, 0.312)
     g += both(end_plate(0.663, 0.190, 0.345, -0.075, 0.245, "carbon") + end_plate(0.6665, 0.212, 0.228, -0.050, 0.225, "anodized_red"))
@@ -159,9 +160,10 @@ def build_spoilers():
     g += both(swan + box((0.060, 0.115, 0.006), (0.46, 0, 0.002), 0.002, "metal_dark"))
     kit("pro spoiler", g, FEET, size=8)
 
-    g = blade(0.535, 0.215, 0.015, "paint_color", 0.035, 0.014, -3).move(0, 0.075, 0.040)
-    g += both(prism(fillet([(-0.050, -0.004), (0.060, -0.010), (0.070, 0.036), (-0.030, 0.038)], 0.006, 2), 0.014, "x", (0.40, 0, 0), 0.003, "paint_color"))
-    g += box((0.26, 0.010, 0.010), (0, 0.180, 0.036), 0.003, "lens_red")
+    g = blade(0.55, 0.270, 0.020, "paint_color", 0.030, 0.020, 3).move(0, 0.100, 0.066)
+    g += blade(0.53, 0.030, 0.010, "plastic_black", 0.030, 0.018, 24).move(0, 0.232, 0.084)
+    g += both(prism(fillet([(-0.050, -0.004), (0.060, -0.010), (0.090, 0.062), (-0.020, 0.060)], 0.006, 2), 0.014, "x", (0.40, 0, 0), 0.003, "paint_color"))
+    g += box((0.28, 0.010, 0.012), (0, 0.238, 0.062), 0.003, "lens_red")
     kit("street spoiler roof", spare_paint(g), ROOF_FEET, size=8)
     g = blade(0.55, 0.245, 0.018, "carbon", 0.020, 0.006, -2).move(0, 0.085, 0.046) + blade(0.545, 0.150, 0.013, "carbon", 0, 0, 9).move(0, 0.135, 0.125)
     g += both(end_plate(0.552, 0.022, 0.160, 0.000, 0.225, "carbon") + end_plate(0.5555, 0.100, 0.112, 0.020, 0.210, "anodized_red"))

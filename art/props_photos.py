@@ -2,8 +2,9 @@
 
     blender -t 2 -b -P props_photos.py -- ../content/models ../content/ui/accessories              all; some minutes
     blender -t 2 -b -P props_photos.py -- ../content/models ../content/ui/accessories "toy (dog|fir)" --samples 8
+    blender -t 2 -b -P props_photos.py -- FOLDER ../content/ui/accessories ".*" --files parts     parts of the kit shop, from a newly built kits.glb there
 
-Needs pngquant (Debian: pngquant).
+Needs pngquant and ImageMagick (Debian: pngquant, imagemagick).
 """
 import argparse
 import math
@@ -22,11 +23,21 @@ numpy.bool = bool  # Blender 3.4's .glb import still asks newer numpy versions f
 SOURCES = {
     "extras": r"toy .*|strobe \d+|mus_.*", "trinkets": r"toy .*|strobe \d+|mus_.*", "kits": r"mus_[a-z0-9_]+", "car_saloon": r"mus_(main|amp|controls)",
 }
+# What the kit shop sells, by the part that stands for it.
+PARTS = {
+    "street spoiler": "street_spoiler", "pro spoiler": "pro_spoiler", "street wheel": "street_wheels", "pro wheel": "pro_wheels", "street bumper front": "street_bumpers",
+    "street steering wheel": "street_steering_wheel", "street seat": "street_seats", "advanced exhaust": "advanced_exhaust", "advanced intake": "advanced_intake",
+    "advanced turbo": "advanced_turbo", "advanced caliper fl": "advanced_calipers", "nitro 1": "nos_1", "nitro 2": "nos_2", "nitro 3": "nos_3",
+}
+# From where they are seen, when not from the left in front.
+WAYS = {"wheel": (1, -0.45, 0.16), "spoiler": (-0.55, 1, 0.5), "steering wheel": (-0.35, 1, 0.35), "caliper fl": (1, -0.5, 0.2), "exhaust": (-1, 0.75, 0.4)}
 DEFAULTS = {"mus_main": "mus_main_wood", "mus_amp": "mus_amp_350"}
 STRING = 0.050  # of a hanging toy: the picture shows what hangs on it
 
 
 def target(name):
+    if name in PARTS:
+        return Path("kits") / f"kit_{PARTS[name]}"
     if name.startswith("mus_"):
         return Path("speakers" if name.startswith("mus_dynamic") else "music") / DEFAULTS.get(name, name)
     kind, *rest = name.split(" ")
@@ -81,9 +92,10 @@ def main():
     around = lamps(1)
     for file in a.files.split(","):
         before = set(bpy.data.objects)
-        bpy.ops.import_scene.gltf(filepath=str(Path(a.models) / f"{file}.glb"))
+        is_shop = file == "parts"
+        bpy.ops.import_scene.gltf(filepath=str(Path(a.models) / ("kits.glb" if is_shop else f"{file}.glb")))
         new = [o for o in bpy.data.objects if o not in before]
-        things = [o for o in new if re.fullmatch(SOURCES[file], o.name) and re.fullmatch(a.only, o.name) and not (o.parent and o.parent.name.split(" ")[0] in ("toy", "strobe"))]
+        things = [o for o in new if (o.name in PARTS if is_shop else re.fullmatch(SOURCES[file], o.name)) and re.fullmatch(a.only, o.name) and not (o.parent and o.parent.name.split(" ")[0] in ("toy", "strobe"))]
         for o in new:
             o.hide_render = True
         for o in things:
@@ -110,6 +122,8 @@ def photograph(o, camera, around, file):
     size = high - low
     if lamp and size.x > 3.5 * size.y:  # long ones reach away from the camera
         way = Vector((-1.25, -0.62, 0.62)).normalized()
+    if o.name in PARTS:
+        way = Vector(next((WAYS[end] for end in sorted(WAYS, key=len, reverse=True) if o.name.endswith(end)), way)).normalized()
     around(middle, reach / 0.5)
     camera.rotation_euler = (-way).to_track_quat("-Z", "Y").to_euler()
     turn = camera.rotation_euler.to_matrix().transposed()
@@ -122,6 +136,8 @@ def photograph(o, camera, around, file):
     raw = file.with_suffix(".raw.png")
     bpy.context.scene.render.filepath = str(raw.resolve())
     bpy.ops.render.render(write_still=True)
+    if o.name in PARTS:
+        subprocess.run(["convert", str(raw), "-trim", "+repage", str(raw)], check=True)
     subprocess.run(["pngquant", "--force", "--speed", "1", "--strip", "--output", str(file.with_suffix(".png")), "96", str(raw)], check=True)
     raw.unlink()
     print(file, flush=True)

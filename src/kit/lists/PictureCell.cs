@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A cell with a picture or icon, a name and a value, such as a car with its price.</summary>
 public class PictureCell : SelectableCell
 {
-    [Authored] Image image = null!;
+    [Authored] protected Image image = null!;
     [Authored] Label text = null!;
     [Authored] Label? value;
     [Authored] SceneObject? lockedObject;

@@ -17,6 +17,9 @@ public sealed class AudioClipsDB : Asset
     public SoundID raceLight = null!, raceGo = null!, raceWon = null!, raceLost = null!;
     public SoundID levelUp = null!;
 
+    /// <summary>Something new on the player's car is shown to him.</summary>
+    public SoundID unveiled = null!;
+
     /// <summary>The bell before the last lap, and those who stand at the line.</summary>
     public SoundID lastLap = null!, applause = null!;
 

@@ -1,15 +1,15 @@
 namespace Kestrum;
 
 /// <summary>
-/// Shows whoever holds the right tool where work is missing: a red patch on each cell that is not done, which turns green and
-/// goes once it is.
+/// Shows whoever holds the right tool where work is missing: a red dot on each cell that is not done. It becomes a green check
+/// mark and goes once it is.
 /// </summary>
 public sealed class PaintSurfaceTutor : Component, IEveryFrame
 {
     /// <summary>Of a cell, and in meters above it.</summary>
-    const float Size = 0.38f, Above = 0.006f;
+    const float DotSize = 0.26f, CheckSize = 0.5f, Above = 0.006f;
 
-    static readonly Mesh tile = MakeTile();
+    static readonly Mesh dot = MakeDot(), check = MakeCheck();
 
     readonly List<Patch> patches = new(256);
     CarAssembler? assembler;
@@ -48,7 +48,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
 
     void Show(int index, PaintSurface surface, PaintSurface.Cell cell, float seconds)
     {
-        if (index == patches.Count) patches.Add(new Patch(Object.AddChild("patch").Add(new MeshView { Mesh = tile, Materials = [matRed, rim], CastsShadow = false })));
+        if (index == patches.Count) patches.Add(new Patch(Object.AddChild("patch").Add(new MeshView { Mesh = dot, Materials = [matRed, rim], CastsShadow = false })));
         Patch shown = patches[index];
         if (shown.Cell != cell)
         {
@@ -58,12 +58,14 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
             shown.Size = -1;
         }
         shown.DoneFor = cell.isDone ? shown.DoneFor + seconds : 0;
-        float share = shown.DoneFor / hideTimeout, size = share >= 1 ? 0 : surface.cellSize * Size * (cell.isDone ? Pop(share) : 1);
+        float share = shown.DoneFor / hideTimeout, size = share >= 1 ? 0 : surface.cellSize * (cell.isDone ? CheckSize * Pop(share) : DotSize);
         if (size == shown.Size) return;
         shown.Size = size;
         shown.View.Object.Active = size > 0;
         shown.View.Transform.LocalScale = new Vector3(size);
-        shown.View.Materials[0] = cell.isDone ? matGreen : matRed;
+        shown.View.Mesh = cell.isDone ? check : dot;
+        // The second one is drawn over the first.
+        (shown.View.Materials[0], shown.View.Materials[1]) = cell.isDone ? (rim, matGreen) : (matRed, rim);
     }
 
     /// <summary>It jumps up a little, then it shrinks away.</summary>
@@ -75,26 +77,39 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(right.X, right.Y, right.Z, 0, normal.X, normal.Y, normal.Z, 0, ahead.X, ahead.Y, ahead.Z, 0, 0, 0, 0, 1));
     }
 
-    /// <summary>One meter wide, with round corners, lying on the ground.</summary>
-    static Mesh MakeTile()
+    /// <summary>One meter wide, lying on the ground, with a rim.</summary>
+    static Mesh MakeDot()
     {
-        const int Steps = 5;
-        const float Round = 0.22f, Inside = 0.9f;
+        const int Steps = 20;
+        const float Inside = 0.42f, Outside = 0.5f;
         List<MeshVertex> corners = [new(Vector3.Zero, Vector3.UnitY)];
         List<int> ground = [], rim = [];
-        for (int i = 0; i < 4 * Steps; i++)
+        for (int i = 0; i < Steps; i++)
         {
-            // Clockwise from above, quarter by quarter.
-            (float sin, float cos) = MathF.SinCos((i / Steps + i % Steps / (Steps - 1f)) * MathF.PI / 2);
-            Vector2 middle = new Vector2(i / Steps is 0 or 1 ? 1 : -1, i / Steps is 0 or 3 ? 1 : -1) * (0.5f - Round);
-            corners.Add(new MeshVertex(new Vector3(middle.X + sin * Round, 0, middle.Y + cos * Round), Vector3.UnitY));
-            corners.Add(new MeshVertex(new Vector3(middle.X + sin * Round, 0, middle.Y + cos * Round) * Inside, Vector3.UnitY));
-            int outer = 1 + 2 * i, inner = outer + 1, nextOuter = 1 + 2 * ((i + 1) % (4 * Steps)), nextInner = nextOuter + 1;
+            // Clockwise from above.
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Steps);
+            corners.Add(new MeshVertex(new Vector3(sin, 0, cos) * Outside, Vector3.UnitY));
+            corners.Add(new MeshVertex(new Vector3(sin, 0, cos) * Inside, Vector3.UnitY));
+            int outer = 1 + 2 * i, inner = outer + 1, nextOuter = 1 + 2 * ((i + 1) % Steps), nextInner = nextOuter + 1;
             ground.AddRange([0, inner, nextInner]);
             rim.AddRange([inner, outer, nextOuter, inner, nextOuter, nextInner]);
         }
-        return new Mesh([.. corners], [.. ground, .. rim], [new MeshPart(0, 0, ground.Count), new MeshPart(1, ground.Count, rim.Count)], [new MeshSlot("patch", new Material()), new MeshSlot("rim", new Material())]);
+        return MakeSign(corners, ground, rim);
     }
+
+    /// <summary>A check mark as large as the dot, on a pale one that is a little thicker.</summary>
+    static Mesh MakeCheck()
+    {
+        ReadOnlySpan<Vector2> mark = [new(-0.46f, 0.04f), new(-0.34f, 0.16f), new(-0.13f, -0.06f), new(0.34f, 0.42f), new(0.46f, 0.30f), new(-0.13f, -0.30f)];
+        ReadOnlySpan<Vector2> behind = [new(-0.56f, 0.04f), new(-0.34f, 0.26f), new(-0.13f, 0.05f), new(0.34f, 0.52f), new(0.56f, 0.30f), new(-0.13f, -0.40f)];
+        List<MeshVertex> corners = [];
+        foreach (Vector2 one in mark) corners.Add(new MeshVertex(new Vector3(one.X, 0.03f, one.Y), Vector3.UnitY));
+        foreach (Vector2 one in behind) corners.Add(new MeshVertex(new Vector3(one.X, 0, one.Y), Vector3.UnitY));
+        return MakeSign(corners, [6, 7, 8, 6, 8, 11, 11, 8, 9, 11, 9, 10], [0, 1, 2, 0, 2, 5, 5, 2, 3, 5, 3, 4]);
+    }
+
+    static Mesh MakeSign(List<MeshVertex> corners, List<int> below, List<int> above) =>
+        new([.. corners], [.. below, .. above], [new MeshPart(0, 0, below.Count), new MeshPart(1, below.Count, above.Count)], [new MeshSlot("below", new Material()), new MeshSlot("above", new Material())]);
 
     void Clear()
     {

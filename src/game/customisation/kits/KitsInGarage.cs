@@ -6,12 +6,14 @@ public sealed class KitsInGarage : SceneStep
 {
     const int QuietMilliseconds = 1500;
 
+    [Authored, MainField] List<SceneObject> inTheWay = [];
+
     public override Task Run(GameWorld world, CancellationToken token)
     {
         GameStateMachine machine = world.sm!;
         CarOnShow onShow = Object.Get<GarageEntryPoint>()!.OnShow;
-        machine.RegisterState(new StateBodyKitsShop(world, machine, onShow));
-        machine.RegisterState(new StateWheelSettings(world, machine, onShow));
+        machine.RegisterState(new StateBodyKitsShop(world, machine, onShow, new ThingsInTheWay(inTheWay)));
+        machine.RegisterState(new StateWheelSettings(world, machine, onShow, new ThingsInTheWay(inTheWay)));
         Stage.Tasks.Forget(LoadAhead(world, onShow, token));
         return Task.CompletedTask;
     }

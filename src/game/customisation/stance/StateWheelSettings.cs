@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The player decides how his car stands: from the garage, the kit shop, or wherever he colors it.</summary>
-public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, CarOnShow onShow) : StateBase(sm)
+public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, CarOnShow onShow, ThingsInTheWay inTheWay) : StateBase(sm)
 {
     /// <summary>A wheel from near, and free of the panel.</summary>
     static readonly Vector4 view = new(140, 4, 2.6f, 0);
@@ -30,6 +30,7 @@ public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, Car
             camera.aside = aside;
             camera.SetTargetCoords(view);
         }
+        inTheWay.Hide();
         car.Assembler!.SetSimpleAssembled();
         car.EnterState(ECarViewState.WheelSettings);
         menu.Object.Active = true;
@@ -39,6 +40,7 @@ public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, Car
     public override Task Exit(CancellationToken token)
     {
         if (menu.IsAlive()) menu.Object.Active = false;
+        inTheWay.Show();
         if (world.mainCarView is not { Assembler: { } assembler } car || !car.IsAlive()) return Task.CompletedTask;
         assembler.ShowAsSaved();
         car.EnterState(ECarViewState.Menu);

@@ -58,6 +58,7 @@ public sealed class WheelSettingsUI : Component
         TryShowProWheelsUI();
         Stage.Interface.Focus.Take(btnSetProWheels);
         World.sceneService.SaveGame();
+        Unveiling.Begin(Object, car, World.menuCamController, RLM.Translate("stance_pro"), isWholeCar: false);
     }
 
     void Set(EStance value, float share)

@@ -20,10 +20,13 @@ public sealed class DecalsUI : CanvasUI
     /// <summary>They go on whatever page is open, so that one sees how all of it looks together.</summary>
     [Authored] Toggle lightsStay = null!, smokeStays = null!;
 
-    readonly List<TuningPage> wide = new(1);
+    /// <summary>In meters, so that all of the car is seen between list and page.</summary>
+    const float Distance = 5.3f;
 
-    /// <summary>From where all of the car is seen.</summary>
-    float distance;
+    /// <summary>Degrees by which the camera looks over the car: below it are only tabs.</summary>
+    static readonly Vector2 aside = new(-3, 4);
+
+    readonly List<TuningPage> wide = new(1);
 
     [NotAuthored] public CarView Car { get; private set; } = null!;
     [NotAuthored] public MenuCameraController? Camera { get; private set; }
@@ -40,12 +43,12 @@ public sealed class DecalsUI : CanvasUI
     public void Show(CarView car, MenuCameraController? camera)
     {
         (Car, Camera, turning.camera) = (car, camera, camera);
-        distance = camera?.GetTargetCoords().Z ?? 0;
+        camera?.aside = aside;
+        ShowWholeCar();
         Object.Active = true;
         owned.Init(GameWorld.Self);
         menu.Active = true;
         foreach (TuningTab tab in tabs) tab.Refresh(car);
-        smokeStays.Object.Active = CanSmoke;
         if (LightsStayOn) car.ForceTurnOnLights();
         if (SmokeStaysOn) car.StartBurningOut();
         TuningTab? first = tabs.Find(static tab => tab.IsOpen) ?? tabs.Find(static tab => tab.CanOpen);
@@ -65,7 +68,7 @@ public sealed class DecalsUI : CanvasUI
     }
 
     /// <summary>From one corner back to all of the car, on the side where the camera is.</summary>
-    public void ShowWholeCar() => Camera?.SetTargetCoords(Camera.GetTargetCoords() with { Z = distance });
+    public void ShowWholeCar() => Camera?.SetTargetCoords(Camera.GetTargetCoords() with { Z = Distance });
 
     /// <summary>A page takes the list's place, or gives it back.</summary>
     public void SetWide(TuningPage page, bool isWide, string? titleId = null)

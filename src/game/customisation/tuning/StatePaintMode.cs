@@ -3,12 +3,6 @@ namespace Kestrum;
 /// <summary>The player makes the car in the garage his own.</summary>
 public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, ThingsInTheWay inTheWay) : StateBase(sm)
 {
-    /// <summary>In meters, so that all of the car is seen between list and page.</summary>
-    const float Distance = 5.3f;
-
-    /// <summary>Degrees by which the camera looks over the car: below it are only tabs.</summary>
-    static readonly Vector2 aside = new(-2, 5);
-
     DecalsUI? screen;
     CarView? car;
     Vector4 viewBefore;
@@ -28,12 +22,7 @@ public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, ThingsI
         if (screen == null || token.IsCancellationRequested) return;
         car.EnterState(ECarViewState.Painting);
         inTheWay.Hide();
-        if (world.menuCamController is { } camera)
-        {
-            viewBefore = camera.GetTargetCoords();
-            camera.aside = aside;
-            camera.SetTargetCoords(camera.GetTargetCoords() with { Z = Distance });
-        }
+        viewBefore = world.menuCamController?.GetTargetCoords() ?? default;
         screen.ReturnCallback = Return;
         screen.Show(car, world.menuCamController);
         WorldState.UIInputBlocked = false;

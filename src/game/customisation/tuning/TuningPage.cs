@@ -27,6 +27,9 @@ public abstract class TuningPage : Component
     /// <summary>From a part of the page to the page itself; false when there was nothing to go back from.</summary>
     public virtual bool StepBack() => false;
 
+    /// <summary>What is bought here is best seen from all sides.</summary>
+    protected virtual bool ShowsOnWholeCar => true;
+
     /// <summary>For all that is tried on this page together.</summary>
     protected virtual int Price => 0;
 
@@ -70,6 +73,8 @@ public abstract class TuningPage : Component
         End();
     }
 
+    protected void Unveil(string nameId, bool isWholeCar) => Unveiling.Begin(Screen.Object, Car, Screen.Camera, RLM.Translate(nameId), isWholeCar);
+
     void TryPurchase()
     {
         if (!DidUpdateAnyValue) return;
@@ -83,6 +88,7 @@ public abstract class TuningPage : Component
         DidUpdateAnyValue = false;
         ShowPrice();
         World.sceneService.SaveGame();
+        Unveil(name, isWholeCar: ShowsOnWholeCar);
     }
 
     void Undo()

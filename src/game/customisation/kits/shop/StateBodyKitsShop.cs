@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The player tries parts on his own car, compares them, and buys those he likes. They wait for him in the workshop.</summary>
-public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarOnShow onShow) : StateBase(sm)
+public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarOnShow onShow, ThingsInTheWay inTheWay) : StateBase(sm)
 {
     /// <summary>Where the car stands free of the panels.</summary>
     static readonly Vector2 aside = new(-8, -4);
@@ -41,6 +41,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
             return;
         }
         (car, shop, onCar) = (shown, new KitShop(world, assembler), new KitsOnShow(shown));
+        inTheWay.Hide();
         camera = new KitCamera(shown, world.menuCamController, aside);
         // However far it is built: nobody buys wheels for a heap of parts.
         assembler.SetSimpleAssembled();
@@ -55,6 +56,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     {
         world.Data.bonusData.CurrentBodykitsDiscount = 0;
         if (menu.IsAlive()) menu.Hide();
+        inTheWay.Show();
         camera?.Leave();
         onCar?.End();
         (camera, onCar) = (null, null);
@@ -133,6 +135,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         if (!menu.IsAlive() || !menu.Object.ActiveInTree) return;
         menu.PleaseUpdate();
         menu.kitsUI.FocusOnChosen();
+        if (hasBought && menu.kitsUI.CurrentKit is { } kit) Unveiling.Begin(menu.Object, car, world.menuCamController, RLM.Translate(shop.Items[kit].name), isWholeCar: false);
     }
 
     static void Say(string text) => PlayerMessages.Self?.Print(new PrintMsgArgs(text, 3, 1));

@@ -18,6 +18,7 @@ public sealed class BodyColorPage : ColorPage
     protected override CarPartColor Tried => Car.colorSections[Sections[0]].previewData!;
 
     IReadOnlyList<EColorSection> Sections => chosen?.sections ?? sections[0].sections;
+    protected override bool ShowsOnWholeCar => IsWhole;
     bool IsWhole => Sections[0] == EColorSection.All;
 
     protected override void OnCreated()

@@ -9,6 +9,7 @@ public sealed class LightsPage : ColorPage
     [Authored] Slider strength = null!;
 
     protected override int Price => World.economy.carLightsPaintCost;
+    protected override bool ShowsOnWholeCar => false;
     protected override CarPartColor Tried { get; } = new();
 
     protected override void OnCreated()

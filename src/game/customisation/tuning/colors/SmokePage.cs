@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class SmokePage : ColorPage
 {
     protected override int Price => World.economy.burnoutPaintCost;
+    protected override bool ShowsOnWholeCar => false;
     protected override CarPartColor Tried { get; } = new();
 
     public override string? ObstacleOf(CarView car) => car.Assembler?.AllWheelsInstalled() == true ? null : "tuning_no_wheels";

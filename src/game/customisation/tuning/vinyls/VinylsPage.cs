@@ -140,7 +140,12 @@ public sealed class VinylsPage : TuningPage
 
     void Press()
     {
-        if (KeepEdited()) ShowShelf();
+        bool isFresh = tools.InHand.Price > 0 || decals.Edited!.Save.imageId == shop.New;
+        if (!KeepEdited()) return;
+        ShowShelf();
+        if (!isFresh) return;
+        shop.New = null;
+        Unveil("tuning_vinyls", isWholeCar: true);
     }
 
     bool KeepEdited()

@@ -15,6 +15,9 @@ public sealed class VinylsShopUI : Component
     VinylsPurchaseService service = null!;
     int currentFilter;
 
+    /// <summary>The last one that he paid for, until it is on the car.</summary>
+    [NotAuthored] public string? New { get; set; }
+
     /// <summary>One that he owns.</summary>
     public event Action<string>? OnClickedCell;
 
@@ -110,6 +113,7 @@ public sealed class VinylsShopUI : Component
             case EPurchaseResult.Success:
                 SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.carPurchaseSoundId, loop: false);
                 GameWorld.Self.sceneService.SaveGame();
+                New = id;
                 OnClickedCell?.Invoke(id);
                 break;
             case EPurchaseResult.NotEnoughMoney:

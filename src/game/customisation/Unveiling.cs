@@ -1,0 +1,99 @@
+namespace Kestrum;
+
+/// <summary>
+/// The moment after one has paid: the screen steps back, light wanders over the car, and the camera goes slowly round what is
+/// new. Any key and every click end it.
+/// </summary>
+public sealed class Unveiling : Component, IEveryFrame
+{
+    /// <summary>In meters, and degrees from above: all of the car, as one would photograph it.</summary>
+    const float WholeCar = 4.3f, FromAbove = 7;
+
+    [Authored] MyButton endBtn = null!;
+    [Authored] CanvasGroup sign = null!;
+    [Authored] Label carName = null!, news = null!;
+    [Authored] Lamp lamp = null!;
+
+    /// <summary>In seconds: all of it, and until the screen has gone or come back.</summary>
+    [Authored] float lasts = 4, fades = 0.35f;
+
+    /// <summary>Degrees that the camera turns meanwhile: about the whole car, or about one thing on it.</summary>
+    [Authored] float turnsAboutCar = 80, turnsAboutPart = 34;
+
+    /// <summary>Of the light: from front to rear, how high, and how far beside the middle, in meters.</summary>
+    [Authored] Vector3 lampWay = new(1.3f, 2.1f, 3.4f);
+
+    CarView car = null!;
+    CanvasGroup screen = null!;
+    MenuCameraController? camera;
+    Control? focused;
+    Vector4 viewBefore, facing;
+    Vector2 asideBefore;
+    float seconds, turns, brightness;
+    bool isOver;
+
+    /// <param name="over">The screen on which it was bought.</param>
+    /// <param name="news">What is new.</param>
+    public static void Begin(SceneObject over, CarView car, MenuCameraController? camera, string news, bool isWholeCar)
+    {
+        if (!camera.IsAlive() || !camera.Enabled || over.GetUpwards<Canvas>() is not { } canvas) return;
+        var moment = Stage.Current.Content.Template("ui/customisation/unveiling").Spawn<Unveiling>()!;
+        (moment.car, moment.camera, moment.screen) = (car, camera, canvas.Object.GetOrAdd<CanvasGroup>());
+        moment.Start(news, isWholeCar);
+    }
+
+    void IEveryFrame.EveryFrame(float frame)
+    {
+        if (!car.IsAlive() || !screen.IsAlive() || !screen.Object.ActiveInTree)
+        {
+            Object.Destroy();
+            return;
+        }
+        seconds += Stage.Clock.RealFrameSeconds;
+        if (seconds > fades && Stage.Input.HasNewPress) End();
+        if (seconds >= lasts - fades) TurnBack();
+        float shown = Math.Clamp(MathF.Min(seconds, lasts - seconds) / fades, 0, 1), share = Math.Clamp(seconds / lasts, 0, 1);
+        (screen.Alpha, sign.Alpha) = (1 - shown, shown);
+        lamp.Brightness = brightness * MathF.Sin(share * MathF.PI);
+        // To the side from which one looks.
+        float side = Vector3.Dot(car.Transform.Right, camera!.Transform.Position - car.Transform.Position) < 0 ? -1 : 1;
+        lamp.Transform.Position = car.Transform.PointToWorld(new Vector3(lampWay.X * side, lampWay.Y, float.Lerp(lampWay.Z, -lampWay.Z, share)));
+        if (!isOver) camera.SetTargetCoords(facing with { X = facing.X + turns * (Ease.InOutSine.At(share) - 0.5f) });
+        if (seconds >= lasts) Object.Destroy();
+    }
+
+    protected override void OnCreated() => endBtn.AddMainCallback(End);
+
+    protected override void OnDestroyed()
+    {
+        TurnBack();
+        if (screen.IsAlive()) screen.Alpha = 1;
+        if (focused.IsAlive() && focused.Object.ActiveInTree) Stage.Interface.Focus.Take(focused);
+    }
+
+    void Start(string what, bool isWholeCar)
+    {
+        focused = Stage.Interface.Focus.Control;
+        (viewBefore, asideBefore) = (camera!.GetTargetCoords(), camera.aside);
+        facing = isWholeCar ? viewBefore with { Y = FromAbove, Z = WholeCar, W = 0 } : viewBefore;
+        turns = isWholeCar ? turnsAboutCar : turnsAboutPart;
+        camera.aside = asideBefore with { X = 0 };
+        (carName.Text, news.Text) = (GameWorld.Self.carsDb.meta[car.carId].viewName, what);
+        (brightness, lamp.Brightness, sign.Alpha) = (lamp.Brightness, 0, 0);
+        Stage.Interface.Focus.Expect();
+        Stage.Interface.Focus.Take(endBtn.Object.Get<Button>());
+        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.unveiled, loop: false);
+    }
+
+    /// <summary>At once, but not without a way back.</summary>
+    void End() => seconds = MathF.Max(seconds, lasts - fades);
+
+    void TurnBack()
+    {
+        if (isOver) return;
+        isOver = true;
+        if (!camera.IsAlive()) return;
+        camera.aside = asideBefore;
+        camera.SetTargetCoords(viewBefore);
+    }
+}
