@@ -216,8 +216,11 @@ public sealed class BuildingTests : IDisposable
 
     void Press(ECommand expected)
     {
-        Assert.Equal(expected, player.state.mainCommand);
-        player.OnMainCommandInput();
+        // Taking off is the second thing that one does to a car.
+        bool isSecond = expected == ECommand.Uninstall;
+        Assert.Equal(expected, isSecond ? player.state.otherCommand : player.state.mainCommand);
+        if (isSecond) player.OnAltCommandInput();
+        else player.OnMainCommandInput();
         Run(60);
     }
 

@@ -37,6 +37,19 @@ public class CommandTableTests
         Assert.Equal((main, other), (rule.Main, rule.Other));
     }
 
+    /// <summary>One rule at every car: the first button opens, tightens and gets in, the second one takes off.</summary>
+    [Theory]
+    [InlineData(Fact.Installed | Fact.Door, ECommand.OpenClose)]
+    [InlineData(Fact.Installed | Fact.Door | Fact.OpenFuelFlap, ECommand.CloseFuelCap)]
+    [InlineData(Fact.LooseBolts, ECommand.EnterScrewing)]
+    [InlineData(Fact.Installed, ECommand.None)]
+    public void NobodyTakesADoorOffByMistake(Fact facts, ECommand first)
+    {
+        CommandRule rule = PlayerController.KindToCars(CommandTable.ForEmptyHands(EntityType.CarPart, Fact.Near | Fact.Fixed | facts));
+
+        Assert.Equal((first, ECommand.Uninstall), (rule.Main, rule.Other));
+    }
+
     [Fact]
     public void LoadSlowsHimDown() => Assert.Equal([1, 0.8f, 0.6f, 0.6f], new[] { 2f, 26, 50, 90 }.Select(PlayerController.PaceWith));
 }

@@ -8,6 +8,9 @@ public static class Sponsors
 {
     static GameWorld World => GameWorld.Self;
 
+    /// <summary>Whether asking one now leads to anything.</summary>
+    public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors is { Waiting: > 0, IsAdPlaying: false };
+
     /// <summary>For what he can have anywhere.</summary>
     /// <param name="given">For the page that shows it.</param>
     public static bool Ask(string placement, Reward reward, Action? given = null) => Ask(placement, () =>

@@ -31,6 +31,9 @@ public sealed class AssemblingUI : Component, ILateFrame
 
     /// <summary>How one walks and looks, until he holds something.</summary>
     public SceneObject firstSteps = null!;
+
+    /// <summary>What the order is good for, while it is new to him.</summary>
+    public SceneObject aboutNumbers = null!;
     public CinematicBordersUI film = null!;
 
     HintsManager? hints;

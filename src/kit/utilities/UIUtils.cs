@@ -6,9 +6,9 @@ public static class UIUtils
     /// <summary>Minutes and seconds; an hour is 60:00.</summary>
     public static string TimeToStr(int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 
-    /// <summary>Minutes, seconds and hundredths.</summary>
+    /// <summary>Minutes, seconds and hundredths, in a form that nobody takes for hours.</summary>
     public static string GetTimeAsStr(float timeSeconds) =>
-        $"{(int)(timeSeconds / 60):D2}:{(int)(timeSeconds % 60):D2}:{(int)((timeSeconds - MathF.Floor(timeSeconds)) * 100):D2}";
+        $"{(int)(timeSeconds / 60)}:{(int)(timeSeconds % 60):D2}.{(int)((timeSeconds - MathF.Floor(timeSeconds)) * 100):D2}";
 
     public static string GetPlace(int place) => place switch
     {

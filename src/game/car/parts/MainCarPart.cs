@@ -122,6 +122,9 @@ public class MainCarPart : CarPart, ICarPart
 
     public void ForceOutlineOn() => OutlineAs(Highlights.LookAt);
 
+    /// <summary>It sits where it belongs.</summary>
+    public void ForceOutlineFitted() => OutlineAs(Highlights.Possible);
+
     /// <summary>A hint stays.</summary>
     public void ForceOutlineOff()
     {

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
-    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f;
+    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f;
 
     FitHelp? fitHelp;
 
@@ -75,6 +75,11 @@ public sealed partial class PlayerController
         yield return Wait.Seconds(SecondsOfFlight);
         world.asmSounds?.PlayCarPartInstalled();
         car?.springs.Push(part.Transform.Position, part.weight);
+        if (!part.Flags.IsInstalled) yield break;
+        part.ForceOutlineFitted();
+        yield return Wait.Seconds(SecondsOfPride);
+        part.ForceOutlineOff();
+        if (state.entLookAt == part) part.HoverOn();
     }
 
     void CommandUninstall()

@@ -45,11 +45,16 @@ public sealed partial class PlayerController
             : facts.Held != EntityType.None ? CommandTable.ForHolding(facts.Held, facts.LookedAt, facts.Facts)
             : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
         if (state.flags.IsInCar) rule = WithDriving(rule);
-        if (state.flags.CanEnterCar && rule.Other == ECommand.None) rule = rule with { Other = ECommand.SitIntoCar };
+        rule = KindToCars(rule);
+        if (state.flags.CanEnterCar && rule.Main == ECommand.None) rule = rule with { Main = ECommand.SitIntoCar };
 
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
     }
+
+    /// <summary>At every car the first button opens, tightens and gets in, and only the second one takes off: nobody means to walk away with a door.</summary>
+    internal static CommandRule KindToCars(CommandRule rule) =>
+        rule.Main == ECommand.Uninstall ? rule with { Main = rule.Other, Other = ECommand.Uninstall } : rule;
 
     void CommandUse()
     {

@@ -4,6 +4,7 @@ public sealed partial class PlayerController
 {
     /// <summary>From the lift; farther away the car has left the workshop.</summary>
     const float GarageReach = 8;
+    const float PressedThrottle = 0.5f;
 
     void AddRoomCommands()
     {
@@ -94,6 +95,7 @@ public sealed partial class PlayerController
     void CheckSeat(CarView view)
     {
         CheckStartEngine();
+        if (!view.State.engineRunning && state.flags.isDriver && Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle && PlayerMessages.Self?.IsAvailable() == true) Say("msg_turn_key");
         state.forceDefineCommands |= view.State.engineRunning == (state.otherCommand == ECommand.ExitCar);
     }
 }

@@ -2,9 +2,10 @@ namespace Kestrum;
 
 /// <summary>A switch on the dashboard: it can be pressed, and it shows what is on.</summary>
 [Needs<Button>]
-public sealed class DriveSwitch : Component, IEveryFrame
+public sealed class DriveSwitch : Component
 {
     const float Stands = 2; // km/h
+    const double StaysInUse = 3; // seconds
 
     public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom, Roof, Drift, OtherSeat }
 
@@ -14,9 +15,16 @@ public sealed class DriveSwitch : Component, IEveryFrame
     /// <summary>Says which key does the same; on a gamepad it is another one, or none.</summary>
     public Label key = null!;
     public string pad = "";
+
+    /// <summary>What it is, for who does not know the sign yet.</summary>
+    [Authored] Label word = null!;
+
+    /// <summary>One that every driver needs from his first day on.</summary>
+    public bool isUsual;
     public Color off, on, offText, onText;
 
-    bool isOn;
+    bool? isOn;
+    double usedAt = double.NegativeInfinity;
     string keyboard = "";
     InputDevice device;
     int layout;
@@ -31,9 +39,17 @@ public sealed class DriveSwitch : Component, IEveryFrame
         if (what == Switch.Horn) Quorv_InputManager.Instance.HornIsPressed = false;
     }
 
-    public void EveryFrame(float seconds)
+    /// <summary>Switched a moment ago, by whatever key.</summary>
+    public bool IsInUse => Stage.Clock.RealSeconds - usedAt < StaysInUse;
+
+    public void ShowWord(bool shown)
     {
-        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        if (word.Object.Active != shown) word.Object.Active = shown;
+    }
+
+    /// <summary>Keeps up with the car, also while nobody sees it.</summary>
+    public void Follow(Quorv_CarController car)
+    {
         if (what == Switch.Horn) Quorv_InputManager.Instance.HornIsPressed = Object.Get<Button>()!.State == ControlState.Pressed;
         if (device != Stage.Input.Device || layout != Stage.Input.Layout.Version)
         {
@@ -42,9 +58,10 @@ public sealed class DriveSwitch : Component, IEveryFrame
         }
         bool now = IsOn(car);
         if (now == isOn) return;
+        if (isOn != null) usedAt = Stage.Clock.RealSeconds; // how he finds the car is no deed of his
         isOn = now;
         plate.Color = now ? on : off;
-        icon.Color = key.Color = now ? onText : offText;
+        icon.Color = key.Color = word.Color = now ? onText : offText;
     }
 
     /// <summary>Not every car has what it switches.</summary>
@@ -74,6 +91,7 @@ public sealed class DriveSwitch : Component, IEveryFrame
 
     void Press()
     {
+        usedAt = Stage.Clock.RealSeconds;
         Quorv_InputManager commands = Quorv_InputManager.Instance;
         switch (what)
         {

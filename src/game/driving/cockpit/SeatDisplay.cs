@@ -14,15 +14,17 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>Only for who sees the car from outside.</summary>
     public List<SceneObject> outside = [];
 
-    /// <summary>They lie over road, hands and radio: they show for a moment whenever something was switched. On his first drives they are there whenever the car stands, later only when he does something then.</summary>
-    public SceneObject switches = null!;
+    /// <summary>
+    /// They lie over road, hands and radio. While he drives only the one shows that he has just switched, with its word. On his first
+    /// drives the usual ones are there with theirs whenever the car stands; later all are, when he does something then.
+    /// </summary>
+    public List<DriveSwitch> switches = [];
 
-    /// <summary>Only for cars that have what they switch.</summary>
-    public List<DriveSwitch> extras = [];
+    /// <summary>Fingers have no keys: behind it are those that are not usual.</summary>
+    [Authored] MyButton more = null!;
 
     DrivingSaves saves = null!;
-    bool isInSeat, hasDrivenOff;
-    int state;
+    bool isInSeat, hasDrivenOff, wantsMore;
     float inSight, usualRange;
     SunLight? sun;
 
@@ -34,23 +36,40 @@ public sealed class SeatDisplay : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         bool now = IsFromSeat;
-        int switched = Switched();
         bool isNew = saves.drives < FirstDrives;
-        inSight = switched != state || isNew && now != isInSeat || !now && IsStanding && (isNew || Stage.Input.IsUsed) ? SecondsInSight : inSight - seconds;
+        inSight = isNew && now != isInSeat || !now && IsStanding && (isNew || Stage.Input.IsUsed) ? SecondsInSight : inSight - seconds;
         if (!hasDrivenOff && !IsStanding)
         {
             hasDrivenOff = true;
             saves.drives++;
         }
-        (isInSeat, state) = (now, switched);
+        isInSeat = now;
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
         foreach (SceneObject thing in outside) Show(thing, !now);
-        foreach (DriveSwitch extra in extras) Show(extra.Object, extra.IsFitted);
-        Show(switches, inSight > 0 || Stage.Input.Device == InputDevice.Touch);
+        ShowSwitches(isNew);
     }
 
-    protected override void OnEnabled() => (saves, hasDrivenOff) = (DrivingSaves.Of(GameWorld.Self.ds), false);
+    protected override void OnEnabled()
+    {
+        (saves, hasDrivenOff, wantsMore) = (DrivingSaves.Of(GameWorld.Self.ds), false, false);
+        more.OverrideMainCallback(() => wantsMore = !wantsMore);
+    }
+
     protected override void OnDisabled() => SharpenShadows(false);
+
+    void ShowSwitches(bool isNew)
+    {
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        bool hasFingers = Stage.Input.Device == InputDevice.Touch;
+        foreach (DriveSwitch one in switches)
+        {
+            one.Follow(car);
+            bool isOffered = hasFingers ? one.isUsual || wantsMore : inSight > 0 && (one.isUsual || !isNew);
+            Show(one.Object, one.IsFitted && (isOffered || one.IsInUse));
+            one.ShowWord(one.IsInUse || isNew && one.isUsual);
+        }
+        Show(more.Object, hasFingers);
+    }
 
     void SharpenShadows(bool sharp)
     {
@@ -63,10 +82,6 @@ public sealed class SeatDisplay : Component, IEveryFrame
     }
 
     static bool IsStanding => Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || MathF.Abs(car.speed) < Stands;
-
-    static int Switched() => Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive()
-        ? HashCode.Combine(car.LightsFlags.indicatorsLeft, car.LightsFlags.indicatorsRight, car.LightsFlags.indicatorsAll, car.LightsFlags.highBeamHeadlights, car.engineRunning)
-        : 0;
 
     static void Show(SceneObject thing, bool shown)
     {

@@ -4,12 +4,13 @@ namespace Kestrum;
 public sealed class RaceClock : Component
 {
     static readonly string[] pairs = [.. Enumerable.Range(0, 100).Select(static number => $"{number:00}")];
+    static readonly string[] numbers = [.. Enumerable.Range(0, 100).Select(static number => $"{number}")];
 
     public Label minutes = null!, seconds = null!, hundredths = null!;
 
     public void Show(float time)
     {
         int all = (int)(MathF.Max(time, 0) * 100);
-        (minutes.Text, seconds.Text, hundredths.Text) = (pairs[Math.Min(all / 6000, 99)], pairs[all / 100 % 60], pairs[all % 100]);
+        (minutes.Text, seconds.Text, hundredths.Text) = (numbers[Math.Min(all / 6000, 99)], pairs[all / 100 % 60], pairs[all % 100]);
     }
 }

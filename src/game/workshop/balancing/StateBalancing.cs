@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The player stands at the balancer and tries to stop the bar in the middle.</summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f;
+    const float CameraSeconds = 0.75f, AfterSuccess = 0.7f;
 
     Routine? beginning;
     PlayingSound? _sound;
@@ -22,7 +22,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Screen.container.Active = true;
         Screen.minigame.Rest();
         Screen.minigame.ClearResults();
-        Screen.minigame.WinCallback = Leave;
+        Screen.minigame.WinCallback = () => beginning = machine.StartRoutine(Enjoy());
         Screen.exitBtn.OverrideMainCallback(Leave);
         Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
         beginning = machine.StartRoutine(Begin());
@@ -51,6 +51,13 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     {
         yield return Wait.Seconds(CameraSeconds);
         Screen.minigame.ResumeMovement();
+    }
+
+    IEnumerator<Wait> Enjoy()
+    {
+        SmallPraise.Say("promt_balanced");
+        yield return Wait.Seconds(AfterSuccess);
+        Leave();
     }
 
     void Leave()

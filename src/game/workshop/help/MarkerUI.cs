@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>One marker on the screen.</summary>
 public sealed class MarkerUI : CanvasComponent
 {
-    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.32f;
+    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.27f;
 
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;

@@ -10,11 +10,17 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] SceneObject adsIcon = null!;
     [Authored] Image fillImage = null!;
     [Authored] KeyHint hint = null!;
+    [Authored] LocalizedTextPrinter word = null!;
+
+    /// <summary>What it is called while it wants to be held; a click does it at once.</summary>
+    [Authored] string holdWord = "";
     [Authored] Key key, padKey;
     [Authored] float holdSeconds;
 
     float held;
     int shownCount = -1;
+    bool? saysHold;
+    string usualWord = "";
     bool isSpent;
 
     protected HintsManager? Hints { get; private set; }
@@ -29,6 +35,8 @@ public abstract class HelpButton : Component, IEveryFrame
     {
         if (Hints == null) return;
         ShowCount();
+        ShowHolding();
+        btn.SetColorInteractable(Hints.CanHelp && (Count != 0 || Sponsors.HaveTime));
         if (!WorldState.UIInputBlocked && GameWorld.Self.attention!.IsFree(Holds.Mouse)) ReadKey();
         fillImage.Fill = held > 0 && holdSeconds > 0 ? held / holdSeconds : Running;
     }
@@ -48,6 +56,16 @@ public abstract class HelpButton : Component, IEveryFrame
         countText.Text = count < 0 ? "\u221e" : count.ToString();
         countText.Object.Active = count != 0;
         adsIcon.Active = count == 0;
+    }
+
+    void ShowHolding()
+    {
+        bool wantsHolding = holdSeconds > 0 && Stage.Input.Device != InputDevice.Touch;
+        if (wantsHolding == saysHold) return;
+        if (saysHold == null) usualWord = word.textIdOnAwake!;
+        saysHold = wantsHolding;
+        word.textIdOnAwake = wantsHolding ? holdWord : usualWord;
+        word.TranslatePrintNow(word.textIdOnAwake);
     }
 
     void ReadKey()

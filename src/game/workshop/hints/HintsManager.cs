@@ -37,6 +37,8 @@ public sealed class HintsManager : Component, IEveryFrame
     }
 
     public bool IsCarComplete => assembler is not { Container.progress.Value: < 1 };
+    /// <summary>On a finished car nothing is left to help with.</summary>
+    public bool CanHelp => !IsCarComplete && !IsAssembling;
     public bool CanUseHint() => !IsCarComplete && !IsHintActive && !IsAssembling && (IsInfiniteAssemble || HintPoints >= 1);
 
     /// <summary>True when the hint began.</summary>

@@ -140,7 +140,9 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         bool isDone = PourLiquid();
         ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
         ui.ShowWarning(tank.amount01 >= world.upkeep.liquidFillDangerPercent ? 2 : tank.amount01 >= world.upkeep.liquidFillWarningPercent ? 1 : 0);
-        if (isDone) Return();
+        if (!isDone) return;
+        if (tank.amount01 >= 1) SmallPraise.Say("praise_full");
+        Return();
     }
 
     void StopStream()

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
 public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, TouchScrewInput input, ScrewCamera camera, ScrewingBoltsUI ui) : StateBase(sm)
 {
-    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f;
+    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, Enjoys = 0.5f;
 
     CarPartWithScrews? _carPart;
     bool _active, _isNextWaiting;
@@ -67,6 +67,9 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     IEnumerator<Wait> ReturnSoon()
     {
         yield return Wait.Seconds(AfterLastBolt);
+        if (!_active) yield break;
+        SmallPraise.Say("praise_tight");
+        yield return Wait.Seconds(Enjoys);
         ReturnFromState();
     }
 

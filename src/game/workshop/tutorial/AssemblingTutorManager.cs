@@ -15,7 +15,7 @@ public sealed class AssemblingTutorManager : Component
     public Vector3 bennosPlace;
 
     // The hand shows the button until he knows it.
-    const float KnowsTheButton = 0.5f;
+    const float KnowsTheButton = 0.5f, KnowsTheNumbers = 0.58f;
 
     CarAssembler _assembler = null!;
     CareerDialogueUI dialogue = null!;
@@ -77,6 +77,7 @@ public sealed class AssemblingTutorManager : Component
             Passed.firstCarPartInstalled |= Progress > before;
             // Whoever holds something has found out.
             if (ui.firstSteps.Active && World.player!.state.HoldsSomething()) ui.firstSteps.Active = false;
+            ui.aboutNumbers.Active = !ui.firstSteps.Active && Progress < KnowsTheNumbers;
             if (!spokeOfWheels && World.player!.state.HeldPart is { Flags.isWheel: true })
             {
                 spokeOfWheels = true;
@@ -90,7 +91,7 @@ public sealed class AssemblingTutorManager : Component
             yield return Wait.Frame;
         }
 
-        ui.firstSteps.Active = false;
+        ui.firstSteps.Active = ui.aboutNumbers.Active = false;
         Passed.SetFirstFirstCarAssembled();
         // What the help fits is still in the air.
         while (WorldState.InteractionBlocked) yield return Wait.Frame;

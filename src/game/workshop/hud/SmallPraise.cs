@@ -1,0 +1,48 @@
+namespace Kestrum;
+
+/// <summary>One word for one small deed that went well: a tight part, a balanced wheel. It is gone before the next thing begins.</summary>
+public sealed class SmallPraise : Component
+{
+    const float SecondsToRead = 1, Pop = 0.18f, PopSeconds = 0.3f;
+
+    [Authored] FadeElement note = null!;
+    [Authored] LocalizedTextPrinter word = null!;
+    [Authored] SoundID? sound;
+
+    Routine? leaving;
+
+    static SmallPraise? shown;
+
+    /// <summary>Where nobody praises, nothing happens.</summary>
+    public static void Say(string wordId)
+    {
+        if (shown.IsAlive()) shown.Show(wordId);
+    }
+
+    protected override void OnEnabled() => shown = this;
+
+    protected override void OnDisabled()
+    {
+        note.Off();
+        if (shown == this) shown = null;
+    }
+
+    void Show(string wordId)
+    {
+        note.FadeIn();
+        word.textIdOnAwake = wordId;
+        word.TranslatePrintNow(wordId);
+        Stage.Tweens.Kill(note.Object);
+        note.Transform.LocalScale = Vector3.One;
+        note.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
+        SoundManager.Inst?.Play(sound, loop: false);
+        leaving?.Stop();
+        leaving = StartRoutine(Leave());
+    }
+
+    IEnumerator<Wait> Leave()
+    {
+        yield return Wait.RealSeconds(SecondsToRead);
+        note.FadeOutAndHide();
+    }
+}
