@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_Camera
 {
     const float SecondsToLean = 0.8f, LeansBy = 7; // a second
-    const float PushFades = 5, PushArrives = 10;
+    const float FastestView = 150, ComesCloser = 0.14f, NitroWidens = 7; // km/h, share, degrees
     const float AboveCamera = 0.5f, OffWall = 0.2f, LensRadius = 0.2f; // metres
 
     readonly Collider[] touching = new Collider[1];
@@ -42,10 +42,6 @@ public sealed partial class Quorv_Camera
     /// <summary>Something stands between car and camera.</summary>
     [NotAuthored] public bool occluded;
 
-    /// <summary>Push the camera off its place; it comes back by itself.</summary>
-    [NotAuthored] public Vector3 collisionPos;
-    [NotAuthored] public Quaternion collisionRot = Quaternion.Identity;
-
     [NotAuthored] public float acceleration, acceleration_Smoothed;
     float accelerationVelocity, lastVelocity;
     float xVelocity, yVelocity;
@@ -63,15 +59,16 @@ public sealed partial class Quorv_Camera
 
         Vector3 from = car.Transform.Position;
         zoomScroll = Math.Clamp(zoomScroll, minimumScroll, maximumScroll);
-        Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom - zoomScroll), turn)
+        float rush = MathF.Min(EvenSpeed / FastestView, 1);
+        Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom * (1 - ComesCloser * rush) - zoomScroll), turn)
             + car.Transform.DirectionToWorld(TPSOffset) + up * (TPSHeight * shownZoom);
         if (TPSDynamic) wanted -= car.Transform.Forward * (acceleration_Smoothed / 20);
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
         from += up * (car.Parts?.CameraHeight ?? TPSHeight);
         Transform.SetPose(KeepFree(car, from, wanted, seconds), turn);
-        ReturnFromPush(seconds);
-        targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, MathF.Min(EvenSpeed / 150, 1));
+        Shake(car, seconds);
+        targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, rush) + (car.nosInUse ? NitroWidens : 0);
 
         // Leans into a slide, whichever way the road goes.
         float aside = car.Transform.DirectionToLocal(car.RB.Velocity).X;
@@ -133,13 +130,4 @@ public sealed partial class Quorv_Camera
     }
 
     HitFilter Obstacles(Quorv_CarController car) => new(occlusionLayerMask, WithTriggers: false, Except: car.Object);
-
-    void ReturnFromPush(float seconds)
-    {
-        float fades = MathF.Min(PushFades * seconds, 1), arrives = MathF.Min(PushArrives * seconds, 1);
-        collisionPos = Vector3.Lerp(collisionPos, Vector3.Zero, fades);
-        collisionRot = Quaternion.Slerp(collisionRot, Quaternion.Identity, fades);
-        Transform at = pivot.Transform;
-        at.SetLocalPose(Vector3.Lerp(at.LocalPosition, collisionPos, arrives), Quaternion.Slerp(at.LocalRotation, collisionRot, arrives));
-    }
 }

@@ -65,7 +65,7 @@ public sealed partial class Quorv_Camera
     {
         TakeRoadsidePlace();
         TPSTiltAngle = zoomScroll = 0;
-        (collisionPos, collisionRot) = (Vector3.Zero, Quaternion.Identity);
+        (collisionPos, collisionRot, pushed, turned) = (Vector3.Zero, Quaternion.Identity, Vector3.Zero, Quaternion.Identity);
         pivot.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         if (Lens is { } lens)
         {

@@ -80,12 +80,14 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         Quorv_Events.Event_OnQuorvCameraSpawned(this);
         Quorv_InputManager.OnChangedCamera += ChangeCamera;
         Quorv_InputManager.OnLookBackCamera += LookBack;
+        Quorv_Events.OnQuorvCollision += FeelBlow;
     }
 
     protected override void OnDisabled()
     {
         Quorv_InputManager.OnChangedCamera -= ChangeCamera;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
+        Quorv_Events.OnQuorvCollision -= FeelBlow;
         lookBackNow = false;
     }
 
