@@ -36,12 +36,12 @@ class Place:
         word = use.split("/")[-1].replace("land_", "")
         k = self.count[file, word] = self.count.get((file, word), 0) + 1
         z = (float(height(e, n)) if z is None else z) + lift
-        text = f'  "+{word}{f" {k}" if k > 1 else ""}": {{ "use": "{"world" if use.startswith("houses") else "models"}/{use}", "position": [{e:.2f}, {z:.2f}, {n:.2f}]'
+        text = f'  "+{word}{f" {k}" if k > 1 else ""}": {{ "use": "{"world" if use.startswith(("houses", "things")) else "models"}/{use}", "position": [{e:.2f}, {z:.2f}, {n:.2f}]'
         if turn or tilt:
             text += f', "angles": [0, {turn % 360:.1f}, {tilt:.0f}]'
         if word in LOOSE:
             text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}'
-        elif solid:
+        elif solid and not use.startswith("things"):
             text += ', "layer": "ground", "SolidParts": ' + ('{ "isAsItLooks": true }' if solid == "as it looks" else "{}")
         if looks:
             text += ', "MeshView": { "changes": { ' + ", ".join(f'"{k}": {{ "color": "{c}" }}' for k, c in sorted(looks.items())) + " } }"
@@ -205,15 +205,15 @@ def lamps(t):
         side = right[int(s)] or -1
         (e, n), look, _ = beside("full", s, side * (HALVES["full"] + 8.5))
         if plan.edge(e, n) > 4 and t.free(e, n, 2.4):
-            t.put("lamps", "pan_things/lamp mast", e, n, turn_of(look))
+            t.put("lamps", "things/sail_mast", e, n, turn_of(look))
             t.lamps.append((np.array((e, n)) + look * 5.0, float(height(e, n))))
     line = LINES["oval"]
     for s in np.arange(30, line.length, 100.0):
         (e, n), look, _ = beside("oval", s, (-HALVES["oval"] - 8))
-        t.put("lamps", "pan_things/lamp mast", e, n, turn_of(look))
+        t.put("lamps", "things/sail_mast", e, n, turn_of(look))
         t.lamps.append((np.array((e, n)) + look * 6.0, float(height(e, n))))
     for e in np.arange(plan.STRIP_START - 10, plan.STRIP_START + 900, 72.0):
-        t.put("lamps", "pan_things/lamp mast", e, plan.STRIP[0] + 17, 180)
+        t.put("lamps", "things/sail_mast", e, plan.STRIP[0] + 17, 180)
         t.lamps.append((np.array((e, plan.STRIP[0] + 8.0)), float(height(e, plan.STRIP[0]))))
     for e in (318, 378, 438, 540, 610, 680):
         t.lamps.append((np.array((e, 131.0)), float(height(e, 131))))
@@ -247,7 +247,7 @@ def write(t, folder):
     for name, lines in t.files.items():
         (folder / f"{name}.jsonc").write_text("// Written by art/pan_place.py.\n{\n" + ",\n".join(lines) + "\n}\n")
     bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z + 11.5:.1f}, {n:.1f}], "angles": [90, 0, 0], "Lamp.harbor": {{}} }}' for k, ((e, n), z) in enumerate(t.lamps)]
-    (folder / "lights.jsonc").write_text("// Written by art/pan_place.py: the light of the masts.\n{\n" + ",\n".join(bulbs) + "\n}\n")
+    (folder / "lights.jsonc").write_text("// Written by art/pan_place.py: the light of the masts.\n{\n  \"LampsOfTheRoad\": {},\n" + ",\n".join(bulbs) + "\n}\n")
     way_back(folder)
 
 

@@ -4,7 +4,6 @@ namespace Kestrum;
 public sealed class StreetLight : Component, IFragile, IContactBegin
 {
     const float MinSpeed = 2, Upwards = 0.25f, ComesBackAfter = 21, LooksAgainAfter = 1.5f;
-    const float ArmsLength = 1.9f; // from its foot to its light, and no further: other masts stand near
 
     BrokenPieces? broken;
     Lamp? lamp;
@@ -16,6 +15,9 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
     public Template brokenTemplate = null!;
     public SceneObject fullModel = null!;
     public Transform? visualCenter;
+
+    /// <summary>Metres from its foot to its light, and no further: others stand near.</summary>
+    public float armsLength = 1.9f;
 
     /// <summary>In newton seconds: what it takes from a car.</summary>
     public float resistance = 900;
@@ -94,7 +96,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
 
     void SetLight(bool on)
     {
-        if (!on && Stage.Scenes.FindFirst<LampsOfTheRoad>() is { } shining) (lamp, flare) = shining.Nearest(Transform.Position, ArmsLength);
+        if (!on && Stage.Scenes.FindFirst<LampsOfTheRoad>() is { } shining) (lamp, flare) = shining.Nearest(Transform.Position, armsLength);
         lamp?.Enabled = on;
         flare?.Enabled = on;
         if (on) (lamp, flare) = (null, null);
