@@ -100,6 +100,11 @@ public sealed class VinylsPage : TuningPage
 
     void StartEdit(DecalType type, string id, string? font = null)
     {
+        if (decals.Prepared is { IsCompleted: false } preparing)
+        {
+            Stage.Tasks.Forget(StartWhen(preparing, type, id, font));
+            return;
+        }
         if (decals.MakeNewDecalAndStartEdit(type, id, Stage.Drawing.Camera!, font))
         {
             if (IsOneColor(type, id)) decals.Change(save => save.color = Contrast());
@@ -108,6 +113,14 @@ public sealed class VinylsPage : TuningPage
         }
         bool isFull = type is DecalType.OnGlass or DecalType.Equalizer && decals.GlassSurfaces.Any(static pane => pane.Save!.decals.Count >= DecalsManager.MaxDecalsOnGlass);
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(isFull ? "msg_glass_full" : "msg_vinyl_off_car"));
+    }
+
+    /// <summary>On a slow machine he may have chosen before the paint of his car is unwrapped.</summary>
+    async Task StartWhen(Task preparing, DecalType type, string id, string? font)
+    {
+        CarView wanted = Car;
+        await preparing;
+        if (Object.ActiveInTree && Car == wanted && decals.Edited == null) StartEdit(type, id, font);
     }
 
     /// <summary>What he had in his hand before stays where it is, if it is paid for.</summary>
