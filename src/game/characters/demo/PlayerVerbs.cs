@@ -125,10 +125,21 @@ static class PlayerVerbs
         yield return Wait.Seconds(1);
         while (!Player.assembler!.IsFullInstalledPlaceID(part.PlaceID))
         {
-            yield return Wait.For(Hold(Key.E, ShortPress));
+            yield return Wait.For(Stage.Current.Input.HasTouchScreen ? TapBolt((CarPartWithScrews)part) : Hold(Key.E, ShortPress));
             yield return Wait.Seconds(0.3f);
         }
         while (!Player.DoMove) yield return Wait.Frame;
+    }
+
+    static IEnumerator<Wait> TapBolt(CarPartWithScrews part)
+    {
+        const int finger = 9;
+        if (Array.Find(part.Screws, static screw => !screw.isInstalled) is not { } bolt) yield break;
+        Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(bolt.Transform.Position);
+        var place = new Vector2(seen.X, seen.Y);
+        Stage.Current.Interface.Pointers.Press(finger, place);
+        yield return Wait.RealSeconds(ShortPress);
+        Stage.Current.Interface.Pointers.Release(finger, place);
     }
 
     internal static string Describe(PlayerState state) =>

@@ -5,6 +5,9 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
 {
     const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, Enjoys = 0.5f;
 
+    /// <summary>Of the height of the screen: a finger covers more than the bolt that it means.</summary>
+    const float Fingertip = 0.09f;
+
     CarPartWithScrews? _carPart;
     bool _active, _isNextWaiting;
 
@@ -52,8 +55,22 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             if (!_isNextWaiting) world.sm!.StartRoutine(TouchAfterTurning(wrench, point));
             return;
         }
-        bool isDone = point is { } at ? player.TryScrewBolt(at) : Array.Find(_carPart!.Screws, static screw => !screw.isInstalled) is { } next && player.TryScrewBolt(next);
+        bool isDone = point is { } at ? TurnBoltAt(at) : Array.Find(_carPart!.Screws, static screw => !screw.isInstalled) is { } next && player.TryScrewBolt(next);
         if (isDone) world.sm!.StartRoutine(ReturnSoon());
+    }
+
+    bool TurnBoltAt(Vector2 point)
+    {
+        if (player.TryScrewBolt(point)) return true;
+        ScrewView? nearest = null;
+        float least = Fingertip * player.Stage.Interface.ScreenSize.Y;
+        foreach (ScrewView screw in _carPart!.Screws)
+        {
+            Vector3 seen = player.Stage.Drawing.Camera!.ToScreen(screw.Transform.Position);
+            if (screw.isInstalled || Vector2.Distance(new Vector2(seen.X, seen.Y), point) is var away && away >= least) continue;
+            (nearest, least) = (screw, away);
+        }
+        return nearest != null && player.TryScrewBolt(nearest);
     }
 
     IEnumerator<Wait> TouchAfterTurning(Wrench wrench, Vector2? point)
