@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
@@ -14,9 +15,10 @@ public sealed class HouseCode
     public static readonly Lazy<HouseCode> Read = new(static () => new());
 
     readonly Dictionary<string, CSharpCompilation> read = [];
+    readonly ConcurrentDictionary<string, Lazy<(SyntaxNode, ISymbol)[]>> names = [];
 
     public string Root { get; } = Path.GetFullPath(Path.Combine(Kestrum.ContentFolder.Find(), ".."));
-    public IReadOnlyCollection<CSharpCompilation> Programs => read.Values;
+    public static IEnumerable<string> Folders => projects.Select(static project => project.Folder);
 
     HouseCode()
     {
@@ -28,14 +30,21 @@ public sealed class HouseCode
     }
 
     /// <summary>Everything that is named in a folder, and by whom.</summary>
-    public IEnumerable<(SyntaxNode Place, ISymbol Named)> NamesIn(string folder)
+    public (SyntaxNode Place, ISymbol Named)[] NamesIn(string folder) => names.GetOrAdd(folder, _ => new(() =>
     {
         CSharpCompilation program = read[folder];
-        return program.SyntaxTrees.AsParallel().SelectMany(file =>
+        return [.. program.SyntaxTrees.AsParallel().SelectMany(file =>
         {
             SemanticModel meaning = program.GetSemanticModel(file);
             return file.GetRoot().DescendantNodes().OfType<SimpleNameSyntax>().SelectMany(name => Meant(meaning.GetSymbolInfo(name)).Select(symbol => ((SyntaxNode)name, symbol))).ToArray();
-        });
+        })];
+    })).Value;
+
+    /// <summary>Whatever a type of this folder has; the types themselves are not among them.</summary>
+    public IEnumerable<ISymbol> MembersIn(string folder)
+    {
+        CSharpCompilation program = read[folder];
+        return program.GetSymbolsWithName(static _ => true, SymbolFilter.Member).Where(static member => member is not INamedTypeSymbol);
     }
 
     static IEnumerable<ISymbol> Meant(SymbolInfo found) =>
@@ -46,6 +55,6 @@ public sealed class HouseCode
     {
         string home = Path.Combine(Root, folder);
         return Directory.EnumerateFiles(home, "*.cs", SearchOption.AllDirectories)
-            .Where(file => Path.GetRelativePath(home, file) is var place && !place.StartsWith("bin") && (!place.StartsWith("obj") || place.StartsWith(Path.Combine("obj", "Release")) && place.EndsWith("GlobalUsings.g.cs")));
+            .Where(file => Path.GetRelativePath(home, file).Split(Path.DirectorySeparatorChar) is var place && place is not ["bin" or "obj", ..] || place is ["obj", "Release", ..] && file.EndsWith("GlobalUsings.g.cs"));
     }
 }

@@ -16,9 +16,6 @@ public sealed partial class StrobeLightController : Component, IEveryFrame
     public bool isActive { get; private set; }
     public bool isLoud { get; private set; }
 
-    /// <summary>At this very moment.</summary>
-    public bool IsLit => lamp is { Brightness: > 0 };
-
     public bool HasStrobes() => strobes.Count > 0;
     public bool Has(StrobeData data) => strobes.Exists(strobe => strobe.IsAlive() && strobe.data == data);
 

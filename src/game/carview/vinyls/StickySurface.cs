@@ -11,7 +11,6 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
     Task<Skin>? skin;
 
     public IReadOnlyList<(MeshView View, Matrix4x4 ToCar)> Pieces => pieces;
-    public bool IsBlank => picture == null;
     public int Bytes => picture == null ? 0 : width * height * 4 * 4 / 3;
 
     /// <summary>Where a ray meets it, all seen from the car. Nowhere until it is prepared.</summary>

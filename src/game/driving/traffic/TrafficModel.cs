@@ -11,8 +11,6 @@ public sealed class TrafficModel : Asset
 
     readonly Stack<TrafficBody> free = new(3);
 
-    internal int Spares => free.Count;
-
     /// <summary>None while all are on the road.</summary>
     internal TrafficBody? Take() => free.TryPop(out TrafficBody? body) ? body : null;
     internal void GiveBack(TrafficBody body) => free.Push(body);

@@ -22,8 +22,6 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     // After the cars that it looks at.
     public override int FrameOrder => 5_200;
 
-    public bool IsFlying => flight != null;
-
     /// <summary>Tells the events by their names.</summary>
     public void PlayStart(Action<string> tell) => Play(Start, tell);
     public void PlayFinish(Action<string> tell) => Play(Finish, tell);
