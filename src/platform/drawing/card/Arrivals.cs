@@ -40,8 +40,10 @@ sealed class Arrivals
         IEnumerable<(Texture Texture, uint Unit)> pictures = newTextures.Select(one => (one.Key, one.Value)).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, TextureBinder.Details)));
         await Parallel.ForEachAsync(pictures, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (picture, _) =>
         {
-            if (card!.Textures.BeginsWithHalf(picture.Texture, picture.Unit)) picture.Texture.HalveAhead();
-            else Decode(picture.Texture, TextureBinder.UseOf(picture.Unit));
+            PictureUse use = TextureBinder.UseOf(picture.Unit);
+            if (card!.Textures.BeginsWithHalf(picture.Texture, picture.Unit)) picture.Texture.HalveAhead(use == PictureUse.Color);
+            else Decode(picture.Texture, use);
+            if (card.IsSoftware && !picture.Texture.IsSky) picture.Texture.ShrinkAhead(use == PictureUse.Color);
             return ValueTask.CompletedTask;
         });
         await Parallel.ForEachAsync(newMeshes, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, static (mesh, token) =>
