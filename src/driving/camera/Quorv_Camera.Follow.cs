@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_Camera
 {
     const float SecondsToLean = 0.8f, LeansBy = 7; // a second
+    const float SlidesFrom = 20, LooksAlong = 0.7f, UsualSlide = 8; // km/h, share, degrees
     const float FastestView = 150, ComesCloser = 0.14f, NitroWidens = 7; // km/h, share, degrees
     const float AboveCamera = 0.5f, OffWall = 0.2f, LensRadius = 0.2f; // metres
 
@@ -91,8 +92,17 @@ public sealed partial class Quorv_Camera
         if (useOrbitInTPSCameraMode && orbitY != 0) pitch = orbitY_Smoothed;
         float yaw = 0;
         if (useOrbitInTPSCameraMode && orbitX != 0) yaw = Smooth.DampAngle(now.Y, orbitX_Smoothed + (TPSLockY ? followed.Y : 0), ref yVelocity, 0.025f, seconds);
-        else if (TPSLockY) yaw = Smooth.DampAngle(now.Y, followed.Y + offset, ref yVelocity, time, seconds);
+        else if (TPSLockY) yaw = Smooth.DampAngle(now.Y, followed.Y + offset + (offset == 0 ? AlongTheSlide(car) : 0), ref yVelocity, time, seconds);
         return new Vector3(pitch, yaw, 0);
+    }
+
+    /// <summary>Who drifts wants to see where he is going, and his car from the side. In degrees.</summary>
+    static float AlongTheSlide(Quorv_CarController car)
+    {
+        if (car.speed < SlidesFrom) return 0;
+        Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
+        float slide = MathF.Atan2(way.X, way.Z) * (180 / MathF.PI);
+        return LooksAlong * MathF.CopySign(MathF.Max(MathF.Abs(slide) - UsualSlide, 0), slide);
     }
 
     /// <summary>Angles would jump where the car stands on its nose or its roof; this does not.</summary>

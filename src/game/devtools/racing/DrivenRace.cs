@@ -37,7 +37,7 @@ public sealed class DrivenRace : IDisposable
         var road = new CarsOnLine(line);
         foreach ((int i, IRaceCar racer) in racers.Index())
             if (IsDrag) LineUp(racer, line);
-            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i, i == 0 ? 1 : level.skill);
+            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i, i == 0 ? 1 : level.skill * Meta.ease);
         Tracker.SetData(Meta.splineData, Meta.lapsCount, Meta.raceType == ERaceType.LapRace || Meta.trackIsLapBased);
         if (Meta.raceType == ERaceType.LapRace) Tracker.BeginLapRace(racers);
         else Tracker.BeginSprintRace(racers);

@@ -21,6 +21,13 @@ static class YardCheats
         Quorv.Transport(car.Quorv, GroundAt(east, north) + Vector3.UnitY * OverGround, Angles.ToRotation(new Vector3(0, facing, 0)));
     }
 
+    [Icon("map-car")]
+    public static void CarOnItsRoof()
+    {
+        Quorv_CarController car = Quorv_SceneManager.Instance.activePlayerVehicle ?? throw new DemoFailure("nobody drives here");
+        Quorv.Transport(car, car.Transform.Position + 1.6f * Vector3.UnitY, car.Transform.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI));
+    }
+
     /// <summary>He has been there, so the map takes him there again.</summary>
     [Icon("map-pin"), Owned] public static void KnownPlace(string place = "place_pier") => PlacesSeen.Of(GameWorld.Self.ds).places.Add(place);
 
