@@ -68,7 +68,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
         subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.TimeToStr((int)race.raceMeta.timedRaceDuration)}" : track;
         timeText.Text = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "–";
-        bestMark.Active = result.IsBestTime;
+        bestMark.Active = false;
     }
 
     void ShowNextHost(LevelMeta level) => (nextHostFace.Sprite, nextHostName.Text) = (level.characterIcon, $"{RLM.Translate(level.hostName)} · {RLM.Translate(level.locationName)}");
@@ -99,6 +99,7 @@ public sealed class RaceFinishUI : RaceFinishPage
             moment.Show(RLM.Translate("race_career_won"), RLM.Translate("race_career_won_below"), 2 * Remembered);
             yield return Wait.Seconds(Remembered);
         }
+        if (result.IsBestTime) yield return Wait.For(TellBest());
         yield return Wait.Seconds(UntilPrize);
         double earned = result.Money + (hasDoubled ? result.Money : 0);
         sum.CountTo(earned);
@@ -114,6 +115,14 @@ public sealed class RaceFinishUI : RaceFinishPage
         sum.CountTo((hasDoubled ? 2 : 1) * result.Money + result.ChallengeMoney);
         yield return Wait.Seconds(BetweenWishes);
         yield return Wait.For(Fill());
+    }
+
+    IEnumerator<Wait> TellBest()
+    {
+        yield return Wait.Seconds(UntilPrize);
+        bestMark.Active = true;
+        foreach (Transform jumping in (Transform[])[timeText.Transform, bestMark.Transform]) jumping.PunchScale(new Vector3(0.35f), Jumps);
+        SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
     }
 
     /// <summary>To the end of this level, and on from the beginning of the next when he has reached that.</summary>
