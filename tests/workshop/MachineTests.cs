@@ -283,7 +283,8 @@ public sealed class MachineTests : IDisposable
         Assert.True(shop.TryPlaceAt(shop.slotsForCanisters[ECarLiquidType.Oil], oil));
         test.Run(80);
         Assert.Equal(1, oil.LeftAmount01());
-        Assert.False(shop.slotsForCanisters[ECarLiquidType.Oil].isOccupied);
+        Assert.Same(oil, shop.slotsForCanisters[ECarLiquidType.Oil].placedEntity); // hands find it there
+        Assert.True(shop.TryPlaceAt(shop.slotsForCanisters[ECarLiquidType.Oil], oil));
     }
 
     [Theory]

@@ -93,11 +93,15 @@ static class PlayerVerbs
     /// <summary>What he got hold of instead, as people do where things lie close together, he puts down again.</summary>
     internal static IEnumerator<Wait> Take(Entity thing)
     {
+        ECommand command = thing is MainCarPart { Flags.IsInstalled: true } ? ECommand.Uninstall : ECommand.Grab;
         for (int i = 0; i < 3 && Player.state.entHeldMain != thing; i++)
         {
+            // What hangs or stands in its place is taken out of that.
+            Entity? place = thing.Object.Parent?.GetUpwards<Entity>();
+            bool isInPlace = place is GenericItemSlot or FuelGunSlot;
             if (Player.state.HoldsSomething()) yield return Wait.For(DropIt());
-            yield return Wait.For(new DemoPerson().LookAt(thing.Object));
-            yield return Wait.For(Command(thing is MainCarPart { Flags.IsInstalled: true } ? ECommand.Uninstall : ECommand.Grab));
+            yield return Wait.For(new DemoPerson().LookAt(isInPlace ? place!.Object : thing.Object));
+            yield return Wait.For(Command(place is FuelGunSlot ? ECommand.UninstallFuelgun : command));
             yield return Wait.Seconds(0.6f);
         }
         if (Player.state.entHeldMain != thing) throw new DemoFailure($"it did not come along: {Describe(Player.state)}");

@@ -5,7 +5,8 @@ sealed class DemoTrip(DemoRoads roads)
 {
     const float Smooth = 8, Stuck = 4, LeastProgress = 1.5f, Backs = 1.8f, Longest = 400;
     const float Passes = 25, Tightness = 0.2f;
-    const float Slow = 5, Aside = 0.12f, LongestBackwards = 25, LongestRound = 400;
+    const float Slow = 8, Aside = 0.12f, LongestBackwards = 25, LongestRound = 400, ShortWalk = 50;
+    const int TriesBeforeWalking = 5;
     const float Road = 60, Bend = 24, Careful = 15, LastMeters = 35;
 
     readonly DemoDriver driver = new();
@@ -39,7 +40,7 @@ sealed class DemoTrip(DemoRoads roads)
     {
         List<Vector3> way = Smoothed(places);
         yield return Wait.For(TurnTo(way[Math.Min(2, way.Count - 1)]));
-        int at = 0;
+        int at = 0, inVain = 0;
         double latest = Stage.Clock.Seconds + Longest, since = Stage.Clock.Seconds;
         Vector3 from = Here;
         while (!hasArrived() && Vector3.Distance(Here, way[^1]) > near)
@@ -50,7 +51,11 @@ sealed class DemoTrip(DemoRoads roads)
             yield return Wait.Frame;
             if (Stage.Clock.Seconds - since < Stuck) continue;
             Clog.Log($"[Trip] {Stage.Clock.Seconds:0}: at {Here:0}, {Car.speed:0} km/h, to {way[at]:0}");
-            if (Vector3.Distance(Here, from) < LeastProgress) yield return Wait.For(GetFree());
+            if (Vector3.Distance(Here, from) < LeastProgress)
+            {
+                if (++inVain > TriesBeforeWalking && near > 1 && Vector3.Distance(Here, way[^1]) < ShortWalk) break;
+                yield return Wait.For(GetFree());
+            }
             (from, since) = (Here, Stage.Clock.Seconds);
         }
         yield return Wait.For(Stop());

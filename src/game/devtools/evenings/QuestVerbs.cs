@@ -4,7 +4,9 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500;
+    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3;
+
+    static readonly Vector3 slipway = new(620, 0, 456);
 
     static int talks;
 
@@ -229,9 +231,14 @@ static class QuestVerbs
             yield return Wait.For(Press(Key.I));
             yield return Wait.Seconds(1.5f);
         }
-        if (!Car.State.isInsideGarage || GameWorld.Self.assemblingScene?.garageDoors is not { State: false }) yield break;
-        yield return Wait.For(Press(Key.E));
-        yield return Wait.Seconds(3.5f);
+        if (!Car.State.isInsideGarage || GameWorld.Self.assemblingScene?.garageDoors is not { } door) yield break;
+        if (!door.State)
+        {
+            yield return Wait.For(Press(Key.E));
+            yield return Wait.Seconds(3.5f);
+        }
+        // There is no room to turn round.
+        if (Vector3.Dot(Car.Transform.Forward, Vector3.Normalize(slipway - Car.Transform.Position with { Y = 0 })) < 0.3f) yield return Wait.For(Trip().BackUpTo(static () => slipway, static () => Vector3.Distance(Car.Transform.Position with { Y = 0 }, slipway) < Backed));
     }
 
     /// <summary>At the Last Pump, as soon as the lamp is on: flap, nozzle, and a word with Hollin.</summary>
@@ -240,7 +247,7 @@ static class QuestVerbs
         const float LampIsOn = 0.2f, LongestFill = 40;
         if (Car.carData!.liquidFuel.amount01 > LampIsOn || Stage.Current.Scenes.FindFirst<FuelStation>() is not { } station) yield break;
         Clog.Log($"[Job] {Stage.Current.Clock.Seconds:0}: to the pump with {Car.carData.liquidFuel.amount01:P0}");
-        yield return Wait.For(Trip().Drive(station.placeMarker.Transform.Position, Beside, static () => false));
+        yield return Wait.For(Trip().Drive(station.placeMarker.Transform.Position + RoomForTheNozzle * station.placeMarker.Transform.Forward, Beside, static () => false));
         yield return Wait.For(GetOut());
         if (Car.FuelCap is { Flags.isOpen: false } flap)
         {

@@ -30,7 +30,9 @@ static class PaintingVerbs
     {
         const float UntilOpen = 0.5f;
         if (!PlayerVerbs.Player.state.IsHolding(out PaintGun? _)) throw new DemoFailure("he holds no spray gun");
-        yield return Wait.For(PlayerVerbs.Press(Key.F));
+        // Where there is nothing to paint, one has to go to them.
+        if (PlayerVerbs.Player.state.otherCommand != ECommand.UseOther) yield return Wait.For(new DemoPerson().LookAt(Stage.Current.Scenes.FindFirst<PaintCan>()!.Object));
+        yield return Wait.For(PlayerVerbs.Press(PlayerVerbs.Player.state.otherCommand == ECommand.UseOther ? Key.F : Key.E));
         yield return Wait.Seconds(UntilOpen);
         SceneObject tins = (Stage.Current.Scenes.FindFirst<PaintCanUI>() ?? throw new DemoFailure("the tins stay closed")).Object;
         yield return Wait.For(InterfaceVerbs.Click(tins.FindBelow("shelf")!.Children.MinBy(tin => Brush.ColorDistance(tin.GetInTree<Image>()!.Color, color))!));

@@ -47,6 +47,7 @@ public sealed class CanisterRefillShop : Component
 
     public bool TryPlaceAt(GenericItemSlot slot, LiquidCanister canister)
     {
+        if (slot.placedEntity == canister) slot.RemoveEntity(); // full, and never fetched
         if (slot.isOccupied || FindSlotForCanister(canister.liquidType) != slot) return false;
         canister.ToggleLiquidMode(true);
         slot.SetInteractable(false);
@@ -90,8 +91,7 @@ public sealed class CanisterRefillShop : Component
         canister.SetDataFull();
         canister.ToggleLiquidMode(false);
         canister.prop.TurnOnColliders();
-        slot.RemoveEntity();
-        slot.SetInteractable(true);
+        slot.SetInteractable(true); // it is taken out of there
         End();
     }
 
