@@ -10,7 +10,7 @@ from kit import HERE, SOUNDS
 
 # How far they carry, in metres: within the first as loud as they get, beyond the other silent.
 REACH = {
-    "gull": (40, 260), "street_talk": (8, 70), "sparrow": (6, 50), "mast": (10, 90), "timber": (2, 16), "lamp": (0.4, 4), "fridge": (0.5, 6),
+    "gull": (40, 260), "street_talk": (8, 70), "sparrow": (6, 50), "lark": (12, 90), "pigeon": (5, 40), "far_hammer": (15, 110), "flags": (4, 45), "window_radio": (3, 32), "mast": (10, 90), "timber": (2, 16), "lamp": (0.4, 4), "fridge": (0.5, 6),
     "step_": (1.8, 14), "bolt": (0.8, 18), "wrench": (0.8, 18), "cap_": (0.6, 12), "pour": (0.6, 10), "kettle": (0.5, 9),
     "lift_": (3, 35), "hoist": (2, 30), "chain": (1.5, 25), "rollup_door": (3, 40), "fuel_pump": (1.5, 20),
     "skid_": (8, 120), "roll_": (6, 40), "brake_squeal": (8, 90), "crash_": (10, 150), "glass_break": (8, 80), "horn": (12, 220), "siren": (15, 300),

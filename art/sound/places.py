@@ -1,7 +1,9 @@
 """What a place sounds like when nobody does anything: air, birds, ropes, old wood, a lamp that hums."""
 import numpy as np
 
-from kit import RATE, bar, contacts, curve, effect, fall, flutter, hiss, hump, knock, lay, low, ring, room, rub, samples, sheet, span, steady
+from instruments import accordion
+from kit import RATE, bar, contacts, curve, effect, fall, flutter, high, hiss, hump, knock, lay, low, ring, room, rub, samples, sheet, span, steady
+from tune import midi
 from voices import PEOPLE, SYLLABLES, syllable
 from workshop import level, motor, thud
 
@@ -228,3 +230,90 @@ def lap_bell(d, k):
         tone = sum(np.sin(2 * np.pi * 880 * r * t + i) * g * np.exp(-t / s) for r, g, s in ((0.5, 0.25, 0.9), (1, 1, 0.75), (1.19, 0.5, 0.5), (1.5, 0.35, 0.4), (2.0, 0.6, 0.35), (2.74, 0.35, 0.2), (3.76, 0.2, 0.12)))
         layers.append((at, 1 if i % 2 else 0.8, level(tone * np.minimum(1, t / 0.001))))
     return room(lay(*layers), seconds=1.2, wet=0.2, size=(40, 30, 12))
+
+
+@effect(-17, loop=True)
+def crickets(d, k):
+    """Evening in dry grass: each of them keeps his own time, and now and then one listens."""
+    seconds, layers = 14.0, []
+    for _ in range(9):
+        hertz, pace, near, at = d.uniform(3900, 5200), d.uniform(0.42, 0.7), d.uniform(0.2, 1) ** 2, d.uniform(0, 1)
+        while at < seconds:
+            if d.random() > 0.12:
+                for pulse in range(3):
+                    t = span(0.022)
+                    layers.append(((at + 0.034 * pulse) % seconds, near * (0.7, 0.9, 1)[pulse], np.sin(2 * np.pi * hertz * t) * np.sin(np.pi * t / 0.022) ** 2))
+            at += pace * d.normal(1, 0.03)
+    return lay(*layers, seconds=seconds, loop=True)
+
+
+@effect(-14, variations=3)
+def lark(d, k):
+    """It climbs over the airfield and has a great deal to say."""
+    layers, at = [], 0.0
+    while at < (3.2, 4.6, 2.4)[k]:
+        hertz, length, times = d.uniform(2600, 5400), d.uniform(0.03, 0.09), d.integers(2, 7)
+        for _ in range(times):
+            t = span(length)
+            slide = hertz * (1 + d.choice((-1, 1)) * 0.18 * t / length)
+            layers.append((at, d.uniform(0.4, 1), np.sin(2 * np.pi * np.cumsum(slide) / RATE) * np.sin(np.pi * t / length) ** 0.8))
+            at += length * 1.25
+        at += d.uniform(0.02, 0.12)
+    return room(lay(*layers), seconds=0.8, wet=0.12, size=(60, 60, 30))
+
+
+@effect(-14, variations=3)
+def pigeon(d, k):
+    """On a ledge above the street, five notes that never lead anywhere."""
+    layers, at = [], 0.0
+    for length, hertz, loud in ((0.22, 410, 0.6), (0.48, 470, 1), (0.3, 430, 0.8), (0.2, 400, 0.5), (0.34, 420, 0.7))[:(5, 3, 5)[k]]:
+        t = span(length)
+        tone = np.sin(2 * np.pi * hertz * d.normal(1, 0.02) * t + 0.9 * np.sin(2 * np.pi * 27 * t)) * np.sin(np.pi * t / length) ** 0.7
+        layers.append((at, loud, tone + 0.12 * np.sin(4 * np.pi * hertz * t) * np.sin(np.pi * t / length)))
+        at += length + d.uniform(0.05, 0.1)
+    return room(lay(*layers), seconds=1.0, wet=0.3, size=(14, 30, 12))
+
+
+@effect(-16, variations=4)
+def far_hammer(d, k):
+    """Somebody in the boatyard still repairs a boat."""
+    layers, at = [], 0.0
+    for _ in range((3, 5, 4, 2)[k]):
+        layers.append((at, d.uniform(0.7, 1), level(ring(knock(1.2, 1, 0.5), [(340 * r, 0.13 / r, g) for r, g in ((1, 1), (1.62, 0.7), (2.4, 0.5), (4.1, 0.25))]))))
+        at += d.normal(0.46, 0.03)
+    return room(low(lay(*layers), 2600, 1), seconds=1.5, wet=0.45, size=(70, 50, 20))
+
+
+@effect(-16, loop=True)
+def flags(d, k):
+    """Cloth in a light wind: it fills, thinks, and snaps."""
+    seconds = 10.0
+    wind = np.clip(0.55 + flutter(seconds, 0.5, d, 0.3), 0, 1.3)
+    cloth = hiss(seconds, lambda f: hump(f, 420, 1.1) + 0.3 * hump(f, 1700, 0.9), d) * wind * (0.35 + 0.65 * np.clip(flutter(seconds, 9, d), 0, 2))
+    snaps = [(at, wind[int(at * RATE)] * d.uniform(0.3, 1), level(hiss(0.09, lambda f: hump(f, 900, 1.0), d) * fall(0.09, 0.07))) for at in d.uniform(0, seconds, 26)]
+    return lay((0, 0.18, cloth), *snaps, seconds=seconds, loop=True)
+
+
+@effect(-18, loop=True)
+def ribs(d, k):
+    """Wind through the ribs of a ferry that dried out: low notes, none of them for long."""
+    seconds = 16.0
+    notes = [hiss(seconds, lambda f, c=c: hump(f, c, 0.03), d) * np.clip(flutter(seconds, 0.25, d, 0.7), 0, 2) for c in (98, 131, 147, 196, 262)]
+    return sum(notes) + 0.5 * hiss(seconds, lambda f: hump(f, 500, 1.2), d) * (0.6 + flutter(seconds, 0.3, d, 0.2))
+
+
+@effect(-15, loop=True)
+def window_radio(d, k):
+    """From a kitchen on the first floor: an accordion that everybody here knows, through a small loudspeaker and a curtain."""
+    seconds, beat = 19.2, 0.4
+    tune = "a4:2 d5:1 f5:2 e5:1 d5:1.5 bb4:.5 g4:1 bb4:3 c#5:2 e5:1 g5:1.5 f5:.5 e5:1 f5:1 e5:1 d5:1 c#5:2 a4:1 a4:2 d5:1 f5:2 a5:1 g5:1.5 f5:.5 d5:1 e5:2 c5:1 f5:1 a5:1 c6:1 bb5:1.5 a5:.5 f5:1 e5:1 g5:1 c#5:1 d5:3"
+    layers, at = [], 0.0
+    for one in tune.split():
+        name, beats = one.split(":")
+        layers.append((at, 1, accordion(midi(name), float(beats) * beat * 0.92, 0.7).mean(axis=1)))
+        at += float(beats) * beat
+    for i, root in enumerate(("d3", "d3", "g3", "g3", "a3", "a3", "d3", "a3", "d3", "d3", "g3", "c3", "f3", "bb3", "a3", "d3")):
+        for k in (1, 2):
+            layers.append(((3 * i + k) * beat, 0.45, accordion(midi(root) + 12, 0.3 * beat, 0.5).mean(axis=1)))
+    x = lay(*layers, seconds=seconds, loop=True)
+    return steady(lambda y: high(low(np.tanh(2 * y / np.abs(y).max()), 2300, 2), 420, 2), x)

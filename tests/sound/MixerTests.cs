@@ -104,6 +104,30 @@ public class MixerTests
     }
 
     [Fact]
+    public void APlaceAnswersForAsLongAsItsWallsDoButNotTheMusic()
+    {
+        using var sound = new SoundStage(("knock.wav", Tone.Of(441, 0.1f)));
+        Assert.Equal(0, After("knock", SoundGroup.Sounds));
+        sound.Mixer.Echo = new Echo(Seconds: 1, Level: 0.3f);
+        sound.Hear(0.3f);
+        Assert.Equal(0, After("knock", SoundGroup.Music));
+        float early = After("knock", SoundGroup.Sounds), late = SoundStage.Height(sound.Hear(0.1f), 0);
+        Assert.InRange(early, 0.01f, 0.15f);
+        sound.Hear(1);
+        Assert.InRange(SoundStage.Height(sound.Hear(0.1f), 0), 0, early / 500);
+        Assert.InRange(late, early / 10, early * 2);
+
+        float After(string clip, SoundGroup group)
+        {
+            SoundSource source = sound.Source(clip);
+            (source.Group, source.InWorld) = (group, 0);
+            source.Play();
+            sound.Hear(0.14f);
+            return SoundStage.Height(sound.Hear(0.1f), 0);
+        }
+    }
+
+    [Fact]
     public void NothingClicksWhenSoundsStopPauseOrMove()
     {
         using var sound = new SoundStage(("tone.wav", Tone.Of(100, 1)));

@@ -78,9 +78,7 @@ public class SoundManagerTests
         KestrumMusicPlayer music = sound.Test.Add("music").Add<KestrumMusicPlayer>();
         (music.sounds, music.clipsDB) = (manager, new AudioClipsDB { defaultMusic = [low, high], assemblingMusic = [high, low], raceMusic = [fast] });
         music.SetTypeForced(EMusicType.Menu);
-        var sources = new List<SoundSource>();
-        manager.Object.GetInTree(sources);
-        SoundSource source = sources.Single(one => one.Clip != null);
+        SoundSource source = Playing(manager);
         SoundClip first = source.Clip!;
 
         sound.Hear(0.5f);
@@ -93,6 +91,33 @@ public class SoundManagerTests
         music.musicType = EMusicType.Racing;
         sound.Hear(1);
         Assert.Equal("fast", source.Clip!.Path);
+    }
+
+    /// <summary>At work the melody rests until something is done; on the road others join for the last lap only.</summary>
+    [Fact]
+    public void SomeHandsOfATuneComeAndGo()
+    {
+        using var sound = new SoundStage(("tune.wav", Tone.Of(100, 120)));
+        SoundID tune = Sound(sound, "tune", 1);
+        KestrumMusicPlayer music = sound.Test.Add("music").Add<KestrumMusicPlayer>();
+        SoundManager manager = Manager(sound);
+        (music.sounds, music.clipsDB) = (manager, new AudioClipsDB { assemblingMusic = [tune], raceMusic = [tune] });
+        music.SetTypeForced(EMusicType.Assembling);
+        SoundSource source = Playing(manager);
+
+        sound.Hear(20);
+        Assert.Equal(1, source.Guests);
+        sound.Hear(50);
+        Assert.Equal(0, source.Guests);
+        music.Cheer();
+        sound.Hear(5);
+        Assert.Equal(1, source.Guests);
+        music.musicType = EMusicType.Racing;
+        sound.Hear(5);
+        Assert.Equal(0, source.Guests);
+        music.isFinale = true;
+        sound.Hear(5);
+        Assert.Equal(1, source.Guests);
     }
 
     [Fact]
@@ -148,6 +173,13 @@ public class SoundManagerTests
 
         sound.Hear(1);
         Assert.Null(car.GetInTree<SoundSource>());
+    }
+
+    static SoundSource Playing(SoundManager manager)
+    {
+        var sources = new List<SoundSource>();
+        manager.Object.GetInTree(sources);
+        return sources.Single(one => one.Clip != null);
     }
 
     static SoundManager Manager(SoundStage sound, bool musicOn = true) => sound.Stage.AddSounds(musicOn);

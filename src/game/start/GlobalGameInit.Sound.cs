@@ -19,6 +19,10 @@ public sealed partial class GlobalGameInit
         Stage.Tasks.Forget(LocalAudioLoader.LoadKnown(CancellationToken.None));
         if (music == null) return;
         (music.sounds, music.clipsDB) = (sounds, world.audioClipsDb);
+        world.happenings.Heard += one =>
+        {
+            if (one.What is What.PartFinished or What.WheelFinished or What.DoorFinished or What.CarFinished or What.LiquidPoured or What.CarPainted or What.QuestDone) music.Cheer();
+        };
         if (doStartMusic) music.SetTypeForced(EMusicType.Menu);
     }
 

@@ -15,7 +15,7 @@ public sealed class RaceStep : SceneStep
         carSpawner.Init(world);
         SceneObject shown = screen.Spawn();
         world.uis.ParentCanvas = shown.Get<Canvas>();
-        if (world.music is { } music) music.musicType = EMusicType.Racing;
+        if (world.music is { } music) (music.musicType, music.isFinale) = (EMusicType.Racing, false);
 
         CareerData career = world.ds.GetData<CareerData>()!;
         CareerDb races = world.careerDb;

@@ -51,6 +51,7 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
         lapBegan = began;
         moment.Show(lap == all ? RLM.Translate("race_last_lap") : $"{lap}/{all}", RLM.TranslateInsert("race_lap_time", time));
         AudioClipsDB? clips = SoundManager.Inst?.Clips;
+        GameWorld.Self.music?.isFinale = lap == all;
         SoundManager.Inst?.Play(lap == all ? clips?.lastLap : clips?.raceLight, loop: false);
     }
 }

@@ -15,6 +15,9 @@ abstract class Samples
     /// <summary>One number as it is stored, or nothing beyond the ends.</summary>
     public abstract float Exactly(long frame, int channel);
 
+    /// <summary>Nobody needs them any longer.</summary>
+    public virtual void Stop() { }
+
     protected static float Between(float a, float b, float c, float d, float t)
     {
         float slope = (c - a) * 0.5f, bend = a - 2.5f * b + 2 * c - 0.5f * d, twist = 0.5f * (d - a) + 1.5f * (b - c);

@@ -8,8 +8,8 @@ namespace Kestrum.Platform;
 /// </summary>
 public sealed class SoundClip : Asset
 {
-    // Tunes take ten megabytes a minute; small sounds are worth keeping.
-    const float LongestKept = 20;
+    // Tunes take ten megabytes a minute and more; small sounds are worth keeping.
+    const float LongestKept = 20, LongestWhole = 60;
 
     readonly string file;
     readonly TuneKind kind;
@@ -22,7 +22,12 @@ public sealed class SoundClip : Asset
     SoundClip(string file, TuneKind kind = TuneKind.OfTheGame) => (this.file, this.kind) = (file, kind);
 
     /// <summary>Also finds out how long it is: the moment in which something crashes is a bad one to read a file.</summary>
-    public static SoundClip Load(string file) => new(file) { length = ClipLength.Read(file) };
+    public static SoundClip Load(string file)
+    {
+        ClipLength? length = ClipLength.Read(file);
+        bool isTune = length is { } known && known.Frames > LongestWhole * known.Rate && file.EndsWith(".ogg", StringComparison.OrdinalIgnoreCase);
+        return new SoundClip(file, isTune ? TuneKind.Ogg : TuneKind.OfTheGame) { length = length };
+    }
 
     /// <summary>
     /// A file from anywhere on the machine, told by what is in it and not by its name. Null when it is no tune that can be
@@ -80,6 +85,9 @@ public sealed class SoundClip : Asset
         Prepare();
     }
 
+    /// <summary>What to play now: a tune is decoded only around one place, so whoever else plays it gets his own.</summary>
+    internal SoundClip ForNextUser() => users > 0 && kind != TuneKind.OfTheGame ? new SoundClip(file, kind) { length = length } : this;
+
     internal void AddUser() => users++;
 
     internal void RemoveUser()
@@ -87,7 +95,7 @@ public sealed class SoundClip : Asset
         if (--users > 0 || Samples == null || Seconds <= LongestKept && kind == TuneKind.OfTheGame) return;
         lock (gate)
         {
-            (Samples as StreamedSamples)?.Stop();
+            Samples.Stop();
             (Samples, decoding) = (null, null);
         }
     }
@@ -95,7 +103,7 @@ public sealed class SoundClip : Asset
     internal override void ReadWhole()
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error); // or it tells of every file; a window would have done it
-        Decode();
+        DecodeWhole();
         if (Failure != null) throw new ContentException(Failure);
         if (file.EndsWith(".ogg", StringComparison.OrdinalIgnoreCase) && ClipLength.Read(file) == null) throw new ContentException($"{file} ends too early; save it again");
     }
@@ -121,7 +129,12 @@ public sealed class SoundClip : Asset
         try
         {
             if (kind == TuneKind.OfTheGame) DecodeWhole();
-            else Samples = new StreamedSamples(TuneReader.Open(file, kind));
+            else
+            {
+                var own = new StreamedSamples(TuneReader.Open(file, kind));
+                string guests = System.IO.Path.ChangeExtension(file, ".guests.ogg");
+                Samples = File.Exists(guests) ? new SamplesWithGuests(own, new StreamedSamples(TuneReader.Open(guests, TuneKind.Ogg))) : own;
+            }
         }
         catch (Exception exception) when (kind != TuneKind.OfTheGame)
         {

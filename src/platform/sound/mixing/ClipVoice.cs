@@ -4,11 +4,11 @@ namespace Kestrum.Platform;
 sealed class ClipVoice : Voice
 {
     double seconds;
-    float pitch;
+    float pitch, guests;
 
     public SoundSource? Owner { get; private set; }
     public SoundClip Clip { get; private set; } = null!;
-    public float PitchAim;
+    public float PitchAim, GuestsAim;
     public bool Loops;
 
     public double Seconds { get => seconds; set => seconds = Math.Max(value, 0); }
@@ -16,8 +16,8 @@ sealed class ClipVoice : Voice
     public void Start(SoundSource owner, SoundClip clip)
     {
         StartAfresh();
-        (Owner, Clip, seconds, pitch) = (owner, clip, 0, -1);
-        clip.AddUser();
+        (Owner, Clip, seconds, pitch, guests) = (owner, clip.ForNextUser(), 0, -1, -1);
+        Clip.AddUser();
     }
 
     public void Release()
@@ -44,12 +44,20 @@ sealed class ClipVoice : Voice
         if (pitch < 0) pitch = PitchAim;
         double place = seconds * samples.Rate, length = samples.Frames, step = (double)samples.Rate / Mixer.Rate;
         float pitchStep = (PitchAim - pitch) / left.Length;
-        bool isStereo = samples.Channels > 1;
+        bool isStereo = samples.Channels > 1, hasGuests = samples.Channels > 3;
+        if (guests < 0) guests = GuestsAim;
+        float guestsStep = (GuestsAim - guests) / left.Length;
         for (int i = 0; i < left.Length; i++)
         {
             if (place >= length) place = Loops && length > 0 ? place % length : length;
             left[i] = samples.At(place, 0, Loops);
             right[i] = isStereo ? samples.At(place, 1, Loops) : left[i];
+            if (hasGuests && guests + GuestsAim > 0)
+            {
+                left[i] += samples.At(place, 2, Loops) * guests;
+                right[i] += samples.At(place, 3, Loops) * guests;
+            }
+            guests += guestsStep;
             place += step * pitch;
             pitch += pitchStep;
         }

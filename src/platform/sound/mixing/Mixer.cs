@@ -13,6 +13,8 @@ public sealed class Mixer
     public const int MostHeard = 64;
     internal const int BlockFrames = 512;
 
+    static readonly SoundGroup[] placed = [SoundGroup.Sounds, SoundGroup.Car, SoundGroup.Voices], unplaced = [SoundGroup.Music, SoundGroup.CarMusic];
+
     const float Inaudible = 0.0005f;
 
     // Headphones can be unplugged: whoever does not ask for sound any longer must not hold the game up.
@@ -25,6 +27,7 @@ public sealed class Mixer
     readonly Stack<ClipVoice> spare = new();
     readonly MixerGroup[] groups = [.. Enum.GetValues<SoundGroup>().Select(_ => new MixerGroup())];
     readonly Manners manners = new();
+    readonly Reverb reverb = new();
     readonly Limiter limiter = new();
     readonly float[] left = new float[BlockFrames], right = new float[BlockFrames];
     float[] ranks = new float[128];
@@ -45,6 +48,12 @@ public sealed class Mixer
     public static float FromDecibels(float decibels) => MathF.Pow(10, decibels / 20);
 
     public MixerGroup this[SoundGroup group] => groups[(int)group];
+
+    /// <summary>The place around the listener. Music does not sound in it.</summary>
+    public Echo Echo { get; set; }
+
+    /// <summary>Where it is heard, or null when nobody listens.</summary>
+    public Vector3? Place => Ears?.Position;
 
     /// <summary>How many can be heard right now.</summary>
     public int Heard { get; private set; }
@@ -79,7 +88,7 @@ public sealed class Mixer
         voice.Start(source, clip);
         source.Aim(voice);
         lock (gate) voices.Add(voice);
-        if (HasSpeaker) clip.Prepare();
+        if (HasSpeaker) voice.Clip.Prepare();
         return voice;
     }
 
@@ -176,7 +185,9 @@ public sealed class Mixer
                 voice.AddTo(this[voice.Group].Block, left.AsSpan(0, frames), right.AsSpan(0, frames));
         manners.Mind(groups, frames);
         target.Clear();
-        foreach (MixerGroup group in groups) group.AddTo(target);
+        foreach (SoundGroup group in placed) this[group].AddTo(target);
+        reverb.Apply(target, Echo);
+        foreach (SoundGroup group in unplaced) this[group].AddTo(target);
         limiter.Apply(target);
     }
 }

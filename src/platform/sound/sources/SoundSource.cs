@@ -9,6 +9,9 @@ public sealed class SoundSource : SoundEmitter
     [Limits(0.01f, 10)] public float Pitch = 1;
     public bool Loops;
 
+    /// <summary>How much is heard of those who come and go: what lies beside a tune as <c>NAME.guests.ogg</c>.</summary>
+    [NotAuthored] public float Guests = 1;
+
     /// <summary>Begins whenever it is switched on.</summary>
     public bool PlaysAtOnce;
 
@@ -59,6 +62,7 @@ public sealed class SoundSource : SoundEmitter
     internal void Aim(ClipVoice voice)
     {
         voice.Loops = Loops;
+        voice.GuestsAim = Guests;
         voice.PitchAim = MathF.Max(AimSpace(voice) * Pitch, 0);
     }
 

@@ -38,7 +38,7 @@ sealed class StreamedSamples : Samples
         return file.Channels is 1 or 2 && file.Rate is > 0 and <= Ring && file.Read(first) > 0 ? new ClipLength(file.Rate, file.Frames) : null;
     }
 
-    public void Stop() => isStopped = true;
+    public override void Stop() => isStopped = true;
 
     public override float At(double place, int channel, bool loops)
     {
