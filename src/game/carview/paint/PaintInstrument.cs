@@ -42,6 +42,8 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     public override bool CanUseOn(Entity? seen) => active || GameWorld.Self.player!.state.DistanceToCastedObject <= Reach && seen switch
     {
+        // The panel beside the one that is worked on: nobody wants it to swing open against him.
+        DoorCarPart when GameWorld.Self.player.assembler?.SurfaceJob is { } job && job.Work == Work => true,
         MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
         CarBase body => IsWanted(body.paintable, body.polishable),
         _ => false,

@@ -7,7 +7,7 @@ namespace Kestrum;
 sealed class DemoFloor : IDisposable
 {
     const float Margin = 6, BelowOpenDoors = 3.6f, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.6f, ReachOfStairs = 1.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
-    const float NearestStand = 0.45f, FarthestStand = 2.1f, Hills = 0.3f, RoundHills = 30, Yard = 6;
+    const float NearestStand = 0.45f, FarthestStand = 2.1f, Hills = 0.3f, RoundHills = 30, Counter = 1.2f;
 
     readonly SceneObject carrier = new("walked floor");
     readonly WalkMap map;
@@ -19,7 +19,7 @@ sealed class DemoFloor : IDisposable
     public DemoFloor(Vector3 from, Vector3 to, int tries, bool climbs = false)
     {
         Vector3 span = Vector3.Abs(to - from);
-        bool isOutside = span.Length() >= LongestRoomWay || span.Length() > Yard && IsUnderTheSky(from);
+        bool isOutside = span.Length() >= LongestRoomWay || span.Y > Counter && IsUnderTheSky(from);
         climbs |= isOutside;
         float up = climbs ? to.Y - from.Y : 0, hills = isOutside ? span.Length() * Hills : 0, margin = isOutside ? MathF.Min(span.Length(), RoundHills) : Margin;
         (level, reach) = (from.Y + up, climbs ? ReachOfStairs : ReachOfFloor);
