@@ -43,7 +43,7 @@ public sealed class TownTests : IDisposable
         (world.Data.gpd, world.Data.statsData, world.player) = (new GlobalPlayerData(), new GlobalStats(), null);
         world.questSystem?.Dispose();
         var saves = new QuestsSaves();
-        QuestSystem quests = world.questSystem = new QuestSystem(world, saves, test.Stage.Content.Asset<QuestsTree>("config/quests_tree"));
+        QuestSystem quests = world.questSystem = new QuestSystem(world, saves, QuestsTree.Read(test.Stage.Content));
         quests.Begin();
         saves.questSaveMap["quest_bread"].status = EQuestStatus.PossibleToStart; // the first finished car has been heard
         return quests;
@@ -75,7 +75,7 @@ public sealed class TownTests : IDisposable
     DialogueTreeAsset TalkWith(string person)
     {
         NPCConfig config = test.Stage.Content.Asset<NPCConfig>($"config/people/{person}");
-        return (config.dialogueEntries.Find(entry => entry.conditions.CheckAllConditionsDone(world)) ?? config.defaultDialogueEntry).tree;
+        return (config.TalksIn(test.Stage.Content).Find(entry => entry.conditions.CheckAllConditionsDone(world)) ?? config.defaultDialogueEntry).tree;
     }
 
     /// <summary>Somewhere on the ways through the talk it must come up.</summary>

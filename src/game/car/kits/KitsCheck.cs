@@ -1,10 +1,11 @@
 namespace Kestrum;
 
-/// <summary>Proves that whatever a car's kit shop sells can be fitted, down to the last bolt.</summary>
+/// <summary>Proves that whatever a car's kit shop sells has a name and can be fitted, down to the last bolt.</summary>
 static class KitsCheck
 {
     public static void Run(ECarID car, KitsDB kits, Complaints complaints)
     {
+        foreach (BodyKitsItemData item in kits.kitsShopDb.shopMeta.Values) RLM.CheckText(complaints, "kits", item.name);
         foreach ((string uid, PartInstallConfig part) in kits.configsMap)
             try
             {

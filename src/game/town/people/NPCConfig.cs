@@ -8,6 +8,8 @@ public enum EOccasion { Snow, Fall, Dance, Busy, Pouring, Poured, Rain }
 /// <summary>What somebody in town has to say, and when. The first entry whose conditions all hold is what he talks about.</summary>
 public sealed class NPCConfig : Asset, IChecked
 {
+    List<DialogueEntry>? talks;
+
     public ENPCType npcType;
 
     /// <summary>Beside his words; none for those who have none.</summary>
@@ -15,6 +17,9 @@ public sealed class NPCConfig : Asset, IChecked
     public List<DialogueEntry> dialogueEntries = [];
     public DialogueEntry defaultDialogueEntry = null!;
     public Dictionary<EOccasion, List<string>> remarks = [];
+
+    /// <summary>Quests come first, then what else he has to say.</summary>
+    public List<DialogueEntry> TalksIn(Content content) => talks ??= [.. QuestTalks.Of(Path.Split('/')[^1], content), .. dialogueEntries];
 
     void IChecked.Check(Complaints complaints)
     {

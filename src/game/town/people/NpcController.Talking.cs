@@ -14,7 +14,7 @@ public sealed partial class NpcController
     public void ChooseDialogue()
     {
         if (npcState.hasScriptedDialogue) return;
-        foreach (DialogueEntry entry in config.dialogueEntries)
+        foreach (DialogueEntry entry in config.TalksIn(Stage.Content))
             if (entry.conditions.CheckAllConditionsDone(world, this))
             {
                 npcState.Offer(entry.tree);

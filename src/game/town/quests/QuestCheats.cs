@@ -4,7 +4,7 @@ namespace Kestrum;
 static class QuestCheats
 {
     static QuestSystem System => GameWorld.Self.questSystem ?? throw new DemoFailure("nobody here has a quest to give");
-    static IEnumerable<string> Known => Stage.Current.Content.Asset<QuestsTree>("config/quests_tree").nodes.Select(static node => node.quest.questId);
+    static IEnumerable<string> Known => QuestsTree.Read(Stage.Current.Content).nodes.Select(static node => node.quest.questId);
     static IEnumerable<string> Quests => System.All.Select(quest => quest.questId);
 
     /// <summary>Whether its time has come or not.</summary>

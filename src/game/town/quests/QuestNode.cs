@@ -16,6 +16,12 @@ public sealed class QuestNode : Asset, IChecked
     /// <summary>In full for the first time, half for each time that it comes round.</summary>
     public Reward RewardFor(int time) => time <= 1 ? mainReward : mainReward.Times(0.5f);
 
+    /// <summary>The quest that opens it when it is done; none for those that come first.</summary>
+    public string after = "";
+
+    /// <summary>What is said about it besides the usual talks, which <see cref="QuestTalks"/> finds by their names.</summary>
+    public List<QuestTalk> talks = [];
+
     /// <summary>Without this the conditions do not count.</summary>
     public bool hasConditions;
     public List<PlayerCondition> conditions = [];
@@ -43,6 +49,7 @@ public sealed class QuestNode : Asset, IChecked
         RLM.CheckText(complaints, nameof(questId), questId);
         RLM.CheckText(complaints, nameof(descriptionId), descriptionId);
         if (clusters.Count == 0) complaints.Add(nameof(clusters), "a quest needs a step");
+        QuestTalks.Check(this, complaints);
         var ids = new HashSet<int>();
         foreach (ObjectivesCluster cluster in clusters)
         {

@@ -3,13 +3,11 @@ namespace Kestrum;
 /// <summary>From now on people have something to ask for.</summary>
 public sealed class QuestsStep : SceneStep, IEveryFrame
 {
-    public QuestsTree tree = null!;
-
     QuestSystem? quests;
 
     public override Task Run(GameWorld world, CancellationToken token)
     {
-        world.questSystem = quests = new QuestSystem(world, world.ds.GetOrLoad<QuestsSaves>(), tree);
+        world.questSystem = quests = new QuestSystem(world, world.ds.GetOrLoad<QuestsSaves>(), QuestsTree.Read(Stage.Content));
         quests.Begin();
         return Task.CompletedTask;
     }

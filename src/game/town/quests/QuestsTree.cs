@@ -1,41 +1,34 @@
 namespace Kestrum;
 
-/// <summary>Which quest opens which.</summary>
-public sealed class QuestsTree : Asset, IChecked
+/// <summary>Which quest opens which: each names the one that it waits for.</summary>
+public sealed class QuestsTree
 {
-    public List<QuestTreeNode> nodes = new(4);
+    public List<QuestTreeNode> nodes = new(16);
 
-    /// <summary>Every quest there is must be reached, and what stands behind itself never opens.</summary>
-    public void Check(Complaints complaints)
+    /// <summary>The first ones stand first, then what they open, and so on.</summary>
+    public static QuestsTree Read(Content content)
     {
-        var reached = new List<QuestTreeNode>();
-        foreach (QuestTreeNode node in nodes)
-            if (node.isStartNode)
-                Walk(node, []);
-        foreach (QuestTreeNode node in nodes)
-            if (!reached.Contains(node)) complaints.Add(nameof(nodes), $"nothing leads to {node.quest.questId}");
-        foreach (string file in complaints.Content.List(QuestNode.Folder))
-            if (!nodes.Exists(node => node.quest.Path == file)) complaints.Add(nameof(nodes), $"{file} is missing, so nobody would ever ask for it");
+        var tree = new QuestsTree();
+        List<QuestNode> left = [.. content.List(QuestNode.Folder).Select(content.Asset<QuestNode>)];
+        Add("");
+        for (int i = 0; i < tree.nodes.Count; i++)
+            foreach (int next in Add(tree.nodes[i].quest.questId))
+                tree.nodes[i].connections.Add(new TConnection { input = new TNPort { nodeId = next } });
+        return tree;
 
-        void Walk(QuestTreeNode node, List<QuestTreeNode> way)
+        List<int> Add(string opener)
         {
-            if (way.Contains(node))
+            List<int> added = [];
+            foreach (QuestNode quest in left.Where(quest => quest.after == opener))
             {
-                complaints.Add(nameof(nodes), $"{node.quest.questId} waits for itself");
-                return;
+                added.Add(tree.nodes.Count + 1);
+                tree.nodes.Add(new QuestTreeNode { id = tree.nodes.Count + 1, quest = quest, isStartNode = opener == "" });
             }
-            if (reached.Contains(node)) return;
-            reached.Add(node);
-            way.Add(node);
-            foreach (TConnection connection in node.connections)
-                if (nodes.Find(next => next.id == connection.input.nodeId) is { } next) Walk(next, way);
-                else complaints.Add(nameof(nodes), $"{node.quest.questId} leads to {connection.input.nodeId}, which is not there");
-            way.Remove(node);
+            return added;
         }
     }
 }
 
-[Authored]
 public sealed class QuestTreeNode : TNode
 {
     public bool isStartNode;
