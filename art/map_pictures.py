@@ -52,6 +52,12 @@ class Map:
         k = np.clip(0.5 - np.asarray(distance) / self.size, 0, 1)[..., None] * cover
         self.a = self.a * (1 - k) + tone * k
 
+    def fade(self, reach=95):
+        """Into plain land at the edge, where a wide screen shows more than the picture."""
+        edge = PIXELS * self.size / 2 - np.maximum(np.abs(self.e - self.e.mean()), np.abs(self.n - self.n.mean()))
+        k = smooth(edge, 0, reach)[..., None]
+        self.a = LAND * (1 - k) + self.a * k
+
     def heights(self, high, step, tone=HIGH, most=0.75):
         """Land gets lighter the higher it lies, in steps as on a sea chart."""
         k = np.clip(np.floor(high / step) / 6, 0, 1)[..., None] * most
@@ -182,6 +188,7 @@ def main():
         if len(sys.argv) < 3 or name in sys.argv[2:]:
             m = Map(e, n, half)
             globals()[name](m, content)
+            m.fade()
             write_png(folder / f"{name}.png", (np.clip(m.a, 0, 1) * 255 + 0.5).astype(np.uint8))
         fields.append(f'    "{field}": {{ "worldSize": [{half}, {half}], "worldOffset": [{e}, 0, {n}], "worldScale": 1, "sprite": "ui/maps/{name}" }}')
         print(name, round((folder / f"{name}.png").stat().st_size / 1000), "KB")

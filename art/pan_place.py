@@ -150,6 +150,31 @@ def along(t):
                 t.put("course", "pan_things/marshal", e, n, turn_of(look), far=520)
 
 
+def landmarks(t):
+    """What one aims at: each bend of the rounds has a row of flags of its own behind its outer edge, and a boat that stands up."""
+    line, half = LINES["full"], HALVES["full"]
+    kinds = ("flag swimmers", "flag kestrum")
+    hulls = (("land_sloop", 0.25), ("land_cutter", 0.3), ("land_rowboat", 0.0))
+    for i, (a, b, way) in enumerate(bends("full")):
+        long = b - a
+        for k, s in enumerate(np.arange(a + 2, b + 22, max(11.0, (long + 20) / 7))):
+            (e, n), _, _ = beside("full", s % line.length, -way * (half + 18.5))
+            if plan.edge(e, n) > 10 and t.free(e, n, 2.2):
+                t.put("course", f"land_flags/{kinds[i % 2]}", e, n, 148, solid=False, far=520)
+        for at, off in ((0.35, 33), (0.9, 29)):
+            (e, n), _, d = beside("full", (a + long * at) % line.length, -way * (half + off))
+            use, lift = hulls[(i + int(at > 0.5)) % 3]
+            if plan.edge(e, n) > 16 and t.free(e, n, 13):
+                t.put("boats", use, e, n, turn_of(d) + 62 * way, -lift, "as it looks", 5 * way, far=900)
+        for k, s in enumerate(np.arange(a + long * 0.35, a + long * 0.35 + 25, 6.2)):  # whoever knows where it gets exciting
+            (e, n), look, _ = beside("full", s % line.length, -way * (half + 25))
+            if plan.edge(e, n) > 15 and t.free(e, n, 4.5):
+                t.put("course", "pan_things/stand", e, n, turn_of(look), 0.02, looks={"sail": SAILS[(i + k) % 4]}, far=900)
+        (e, n), look, _ = beside("full", (a - 34) % line.length, -way * (half + 15))
+        if plan.edge(e, n) > 10 and t.free(e, n, 5):  # a hut where one brakes
+            t.put("course", "pan_things/hut", e, n, turn_of(look) + 180, 0.03, looks={"hut wall": HUTS[i * 3 % 8], "hut roof": ROOFS[i % 4], "hut door": HUTS[(i * 3 + 5) % 8]}, far=700)
+
+
 def turn_between(line, s):
     d = line.at([s % line.length, (s + 6) % line.length])[1]
     return math.degrees(math.asin(np.clip(d[0][0] * d[1][1] - d[0][1] * d[1][0], -1, 1)))
@@ -247,6 +272,8 @@ def write(t, folder):
     for name, lines in t.files.items():
         (folder / f"{name}.jsonc").write_text("// Written by art/pan_place.py.\n{\n" + ",\n".join(lines) + "\n}\n")
     bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z + 11.5:.1f}, {n:.1f}], "angles": [90, 0, 0], "Lamp.harbor": {{}} }}' for k, ((e, n), z) in enumerate(t.lamps)]
+    middle = float(LINES["full"].at(0)[0][0][1])
+    bulbs += [f'  "+lamp of the start {k}": {{ "position": [{plan.START - 4.5:.1f}, {float(height(plan.START, middle)) + 4.6:.1f}, {middle + off:.1f}], "Lamp": {{ "color": "#ffe2b0", "brightness": 110, "range": 22 }} }}' for k, off in enumerate((-4, 4))]
     (folder / "lights.jsonc").write_text("// Written by art/pan_place.py: the light of the masts.\n{\n  \"LampsOfTheRoad\": {},\n" + ",\n".join(bulbs) + "\n}\n")
     way_back(folder)
 
@@ -307,6 +334,7 @@ def main():
     along(t)
     lamps(t)
     shore(t)
+    landmarks(t)
     write(t, content / "world" / "pan")
     print({file: len(lines) for file, lines in t.files.items()})
     try:

@@ -69,7 +69,7 @@ def head_field(f):
     face = ball((0, -0.014, 1.596), (0.0680 * w, 0.068, 0.082))
     jaw = pair(limb((0.032 * j, 0.002, 1.542), (0.012 * j, -0.046, 1.516 - f["long"]), 0.034, 0.025))
     chin = ball((0, -0.062, 1.508 - f["long"]), (0.022 * f["chin"], 0.018 * f["chin"]**0.5, 0.017))
-    muzzle = ball((0, -0.051, 1.546), (0.036, 0.033, 0.033))
+    muzzle = ball((0, -0.050, 1.546), (0.035, 0.0305, 0.031))
     cheek = pair(ball((0.037 * w, -0.049, 1.581), 0.0310 * f["cheeks"]))
     ridge = pair(limb((0.012, -0.075, 1.6530), (0.046, -0.058, 1.6515), 0.0125, 0.0115))
     base = union(0.03, skull, face, jaw, chin, cheek, muzzle)
@@ -156,11 +156,13 @@ def face_weights(f, body):
 
 
 def blush(p):
-    """Warmer cheeks, nose and ears."""
+    """Warmer cheeks, nose, lips and ears."""
     c = np.ones((len(p), 3))
     for at, r, k in (((0.045, -0.075, 1.578), 0.026, 0.9), ((0, -0.115, 1.583), 0.017, 1.0), ((0.092, 0.01, 1.61), 0.03, 0.8)):
         d = np.linalg.norm(np.column_stack([np.abs(p[:, 0]), p[:, 1], p[:, 2]]) - at, axis=1)
         c -= (k * np.exp(-(d / r)**2))[:, None] * (0.0, 0.20, 0.20)
+    lips = np.exp(-(p[:, 0] / 0.024)**4 - ((p[:, 2] - MOUTH[2]) / 0.0095)**4) * (p[:, 1] < -0.06)
+    c -= lips[:, None] * (0.10, 0.24, 0.20)
     return c
 
 
@@ -333,12 +335,12 @@ def beard(f, face, kind):
         return [g, g.mirror()]
     # One mass with grooves, which the picture of hair makes finer.
     region, long = beard_region(f), f["beard"]
-    mass = union(0.020, lambda p: face(p) - 0.0085 + 0.11 * np.clip(np.abs(p[:, 0]) - 0.030, 0, 0.05), ball((0, -0.060, 1.505 - 0.030 * long), (0.047, 0.030, 0.030 + 0.022 * long)))
+    mass = union(0.020, lambda p: face(p) - 0.0085 + 0.13 * np.clip(np.abs(p[:, 0]) - 0.026, 0, 0.05), ball((0, -0.060, 1.505 - 0.030 * long), (0.047, 0.030, 0.030 + 0.022 * long)))
     ends = lambda p: 1.478 - 0.055 * long + 0.30 * np.clip(p[:, 1] + 0.05, 0, 1) + 0.006 * np.cos(p[:, 0] * 260) + 0.25 * np.abs(p[:, 0]) - p[:, 2]
     comb = lambda p: 0.0016 * np.sin(p[:, 0] * 620 + 5 * np.sin(p[:, 2] * 60))
-    fade = lambda p: 0.010 * np.clip(1 + region(p) / 0.016, 0, 1)**2
+    fade = lambda p: 0.011 * np.clip(1 + region(p) / 0.024, 0, 1)**2
     grows = common_to(0.003, lambda p: mass(p) + comb(p) + fade(p), lambda p: np.maximum(region_open(f)(p), ends(p)))
-    g = solid(grows, (-0.10, -0.14, 1.38), (0.10, 0.03, 1.64), 0.0030, 620, "hair", True).drop(fatter(face, 0.0012))
+    g = solid(grows, (-0.10, -0.14, 1.38), (0.10, 0.03, 1.64), 0.0027, 980, "hair", True).drop(fatter(face, 0.0012))
     g.uv = np.column_stack([0.5 + g.v[:, 0] * 4.6, np.clip((1.60 - g.v[:, 2]) * 5, 0.02, 0.98)])
     g.w = face_weights(f, None)(g.v)
     return [g]
@@ -356,9 +358,26 @@ def glasses(f, round_=True):
     return g + tube([at * (-1, 1, 1) + (r, 0, 0.004), (0, at[1] - 0.003, at[2] + 0.007), at + (-r, 0, 0.004)], 0.0018, 4, 3, "glasses")
 
 
+def expressive(p):
+    """Larger eyes and a wider mouth, nearer to the nose, than life has them: they are read from three metres."""
+    side = np.where(p[:, 0] < 0, -1.0, 1.0)[:, None] * (1, 0, 0) + (0, 1, 1)
+    q = p * side
+    off = q - EYE
+    r = np.maximum(np.linalg.norm(off, axis=1), 1e-6)
+    # Nothing may cross the bridge of the nose.
+    fixed = EYE[0] + 0.024 * np.clip(off[:, 0] / r + 1, 0, 1)
+    inner, larger = 0.0232, 1.17
+    k = np.where(r < inner, larger, np.where(r < fixed, np.interp((r - inner) / (fixed - inner), (0, 1), (0, 1)) * (fixed - inner * larger) / r + inner * larger / r, 1))
+    q = EYE + off * k[:, None]
+    front = np.clip((-0.030 - q[:, 1]) / 0.03, 0, 1)
+    near = front * np.exp(-((q[:, 2] - MOUTH[2]) / 0.019)**2)
+    return (q * np.column_stack([1 + 0.17 * near, np.ones(len(q)), np.ones(len(q))]) + near[:, None] * (0, 0, 0.0042)) * side
+
+
 def moulded(p, f):
     """Long or short, narrow or round faces: everything below the eyes is drawn out."""
+    p = expressive(p)
     t = np.clip((EYE[2] - 0.018 - p[:, 2]) / 0.10, 0, 1)
     t = t * t * (3 - 2 * t)
     cheek = np.exp(-((p[:, 2] - 1.552) / 0.034)**2)
-    return p * np.column_stack([1 + 0.11 * f["full"] * cheek, 1 + 0.03 * f["full"] * cheek, np.ones(len(p))]) - t[:, None] * (0, 0, 0.012 * f["tall"])
+    return p * np.column_stack([1 + 0.11 * f["full"] * cheek, 1 + 0.03 * f["full"] * cheek, np.ones(len(p))]) - t[:, None] * (0, 0, 0.0075 * f["tall"] - 0.0065)

@@ -69,18 +69,18 @@ LIST
 
 # Those the player can choose from for his profile
 faces 256 <<LIST
-01 people/street/docker #2c6a66 1.72 warm 0.15
-02 people/street/pupil #a8803c 1.53 warm 0.15
-03 people/street/clerk #8a4a3c 1.67 warm 0.15
-04 people/street/bather_2 #3c5a7a 1.57 warm 0.15
-05 people/street/angler #5a6a3c 1.64 warm 0.15
-06 people/street/widow_2 #7a4a5a 1.52 warm 0.15
-07 people/street/pupil_3 #3c4a6a 1.53 warm 0.15
-08 people/street/docker_3 #a86a3c 1.72 warm 0.15
-09 people/street/bather #4a7a6a 1.57 warm 0.15
-10 people/street/clerk_2 #6a5a7a 1.67 warm 0.15
-11 people/street/angler_3 #3c6a8a 1.64 warm 0.15
-12 people/street/widow #8a7a3c 1.52 warm 0.15
+01 people/street/docker #2c6a66 1.72 warm 0.05
+02 people/street/pupil #a8803c 1.53 warm 0.05
+03 people/street/fisher #8a4a3c 1.69 warm 0.05
+04 people/street/bather_2 #3c5a7a 1.57 warm 0.05
+05 people/street/angler #5a6a3c 1.64 warm 0.05
+06 people/street/swimmer #7a4a5a 1.56 warm 0.05
+07 people/street/student #3c4a6a 1.66 warm 0.05
+08 people/street/mechanic #a86a3c 1.62 warm 0.05
+09 people/street/teacher #4a7a6a 1.61 warm 0.05
+10 people/street/clerk_2 #6a5a7a 1.67 warm 0.05
+11 people/street/walker #3c6a8a 1.61 warm 0.05
+12 people/street/widow #8a7a3c 1.52 warm 0.05
 LIST
 
 # A CarMaker puts its car 500 m down, until somebody places it.

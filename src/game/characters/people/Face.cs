@@ -6,6 +6,7 @@ public enum EMood { Calm, Warm, Cross }
 [Needs<Animator>]
 public sealed class Face : Component, ILateFrame, IChecked
 {
+    const float Awake = 0.1f; // how much wider eyes are open than their models have them
     const float LidsClose = 43 * Degree, JawOpens = 13 * Degree, Degree = MathF.PI / 180;
     const float MoodsPerSecond = 4, HeadTurnsPerSecond = 3.5f, EyesTurnPerSecond = 32, BlinkSeconds = 0.17f;
 
@@ -116,7 +117,7 @@ public sealed class Face : Component, ILateFrame, IChecked
         float blink = blinks && nextBlink < 0 ? Math.Clamp(2.4f * MathF.Sin(MathF.PI * -nextBlink / BlinkSeconds), 0, 1) : 0;
         // Lids follow the eyes up and down, and the falling or frightened body may have shut them itself.
         Transform lids = joints["lids"].Joint;
-        float open = heavyLids + 0.12f * cross - 0.22f * raised + 0.9f * eyesTurn.Y / LidsClose;
+        float open = heavyLids - Awake + 0.12f * cross - 0.22f * raised + 0.9f * eyesTurn.Y / LidsClose;
         float shut = MathF.Max(2 * MathF.Asin(lids.LocalRotation.X) / LidsClose, float.Lerp(open, 1, blink));
         lids.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, shut * LidsClose);
         Place("lower lids", new Vector3(0, 0.0022f * warm + 0.0010f * cross + 0.0008f * blink, 0));

@@ -78,7 +78,10 @@ public sealed partial class PlayerController
         }
         switch (view.ToggleEngine())
         {
-            case CarView.CODE_STARTED: assembler?.SetLiquidsOldAfterEngineStart(); break;
+            case CarView.CODE_STARTED:
+                assembler?.SetLiquidsOldAfterEngineStart();
+                if (Stage.Scenes.FindFirst<DayTimes>() is { IsDark: true }) view.SwitchLights(true);
+                break;
             case CarView.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;
             case CarView.CODE_NO_BATTERY_CHARGE: Crank(view.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away"); break;
         }

@@ -31,6 +31,7 @@ public sealed class Happenings(WorldData data)
             case What.VinylPlaced: stats.vinylsInstalledTotal += amount; break;
             case What.KitBought: stats.bodyKitsPurchased += amount; break;
             case What.KitFitted: stats.bodyKitsInstalled += amount; break;
+            case What.OrderDone or What.QuestDone: stats.jobsDone++; break;
             case What.BasketScored: stats.basketballPoints += amount; break;
         }
     }

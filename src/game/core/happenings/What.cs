@@ -26,6 +26,8 @@ public enum What
     CouponUsed,
     GiftArrived, GiftTaken, GoalReached,
 
+    OrderDone,
+
     /// <summary>The amount is how often by now.</summary>
     QuestDone,
     QuestFailed, AllQuestsDone,

@@ -12,6 +12,9 @@ public sealed class GlobalStats
     public int vinylsPurchased, vinylsInstalledTotal, bodyKitsPurchased, bodyKitsInstalled;
     public int carLiftUsed, nitroKitsInstalledOnCars, adsWatched;
 
+    /// <summary>Orders and errands; how many of them there were when it last became evening, and how often it did.</summary>
+    public int jobsDone, jobsBeforeEvening, evenings;
+
     /// <summary>These three are streaks; the last two count only races that were not won.</summary>
     public int racesWonInARow, atLeastSecondInARow, atLeastThirdInARow;
     public int racesWonWithoutNitro, maxCarRating, basketballPoints;

@@ -12,6 +12,9 @@ public sealed class DayTimes : Component, IChecked
 
     readonly Dictionary<Sky, float> hazes = [];
 
+    /// <summary>Drivers switch their lights on.</summary>
+    public bool IsDark => now != "day";
+
     /// <summary>What holds sky and lamps at this time.</summary>
     public SceneObject? Now => Object.FindBelow(now);
 

@@ -28,6 +28,7 @@ public static class OrderPay
         bool isFirstTime = world.repairOrdersData.Complete(order, rank, orders);
         float money = isFirstTime ? MathF.Floor(orders.GetOrderByAbsoluteIndex(order)!.rewardMoneyAmount * orders.PayFactor(rank)) : 0;
         new Reward { money = money }.Give(world);
+        world.happenings.Tell(What.OrderDone);
         return new OrderResult(rank, money, isFirstTime, new OnceMore(world, money));
     }
 

@@ -8,7 +8,7 @@ public sealed class TalkView : Component
     const float BelowTop = 0.35f, Lower = 0.16f, Nearest = 0.9f, ForEachMeter = 0.5f, LeastShare = 0.6f;
     const float FaceAboveNeck = 0.1f, FaceAboveMiddle = 0.18f, FromFace = 1.5f, NearFace = 1.1f, Shoulder = 0.18f;
 
-    static readonly float[] asides = [0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f];
+    static readonly float[] asides = [0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f, 1.4f, -1.4f, 1.75f, -1.75f];
 
     readonly List<Collider> colliders = [];
 
