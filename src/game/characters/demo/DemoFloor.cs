@@ -7,7 +7,7 @@ namespace Kestrum;
 sealed class DemoFloor : IDisposable
 {
     const float Margin = 6, BelowOpenDoors = 3.6f, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.6f, ReachOfStairs = 1.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
-    const float NearestStand = 0.45f, FarthestStand = 2.1f, Hills = 0.3f, RoundHills = 30, Counter = 1.2f;
+    const float NearestStand = 0.45f, FarthestStand = 2.1f, Hills = 0.3f, RoundHills = 30, SameGround = 1, Table = 3;
 
     readonly SceneObject carrier = new("walked floor");
     readonly WalkMap map;
@@ -19,9 +19,9 @@ sealed class DemoFloor : IDisposable
     public DemoFloor(Vector3 from, Vector3 to, int tries, bool climbs = false)
     {
         Vector3 span = Vector3.Abs(to - from);
-        bool isOutside = span.Length() >= LongestRoomWay || span.Y > Counter && IsUnderTheSky(from);
+        bool isOutside = climbs || span.Length() >= LongestRoomWay || IsOnOtherGround(from, to);
         climbs |= isOutside;
-        float up = climbs ? to.Y - from.Y : 0, hills = isOutside ? span.Length() * Hills : 0, margin = isOutside ? MathF.Min(span.Length(), RoundHills) : Margin;
+        float up = climbs ? to.Y - from.Y : 0, hills = isOutside ? span.Length() * Hills : 0, margin = isOutside ? RoundHills : Margin;
         (level, reach) = (from.Y + up, climbs ? ReachOfStairs : ReachOfFloor);
         carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 + up / 2 };
         map = carrier.Add(new WalkMap
@@ -76,7 +76,8 @@ sealed class DemoFloor : IDisposable
 
     public void Dispose() => carrier.DestroyNow();
 
-    static bool IsUnderTheSky(Vector3 feet) => !Stage.Current.Physics.Ray(feet + 2 * Vector3.UnitY, Vector3.UnitY, LongestRoomWay, new HitFilter(LayerMask.All, WithTriggers: false), out _);
+    static bool IsOnOtherGround(Vector3 from, Vector3 thing) =>
+        Stage.Current.Physics.Ray(thing + SameGround / 4 * Vector3.UnitY, -Vector3.UnitY, Table, new HitFilter(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false), out Hit hit) && MathF.Abs(hit.Point.Y - from.Y) > SameGround;
 
     static Vector3 Around(float degrees, float distance) => new Vector3(MathF.Sin(degrees * MathF.PI / 180), 0, MathF.Cos(degrees * MathF.PI / 180)) * distance;
 }

@@ -11,6 +11,9 @@ sealed class DemoRoads
     /// <summary>Out of the boathouse and down to Shore Road.</summary>
     static readonly Vector3[] slipway = [new(620, 0, 425), new(620, 0, 440), new(620, 0, 459)];
 
+    /// <summary>The last meters, to the sluice and to the lighthouse, where nobody is brought back to.</summary>
+    static readonly Vector3[] ends = [new(94, 1, 884), new(1054, 14, 874)];
+
     readonly List<Vector3> places = [];
     readonly List<List<int>> next = [];
     readonly List<int> roadOf = [];
@@ -32,9 +35,15 @@ sealed class DemoRoads
         Lay(along);
         roads++;
         foreach (Vector3 place in slipway) Add(place, joins: place != slipway[0]);
+        foreach (Vector3 end in ends)
+        {
+            int last = Enumerable.Range(0, places.Count).MinBy(i => Vector3.Distance(places[i], end));
+            Add(end, joins: false);
+            Join(last, places.Count - 1);
+        }
         // Where a road begins or ends it meets others.
         for (int i = 0; i < places.Count; i++)
-            if (next[i].Count == 1 && places[i] != slipway[0])
+            if (next[i].Count == 1 && places[i] != slipway[0] && !ends.Contains(places[i]))
                 foreach (IGrouping<int, int> other in Enumerable.Range(0, places.Count).Where(j => roadOf[j] != roadOf[i] && places[j] != slipway[0]).GroupBy(j => roadOf[j]).ToList())
                     if (other.MinBy(j => Away(i, j)) is var nearest && Away(i, nearest) < Crossing) Join(i, nearest);
 
