@@ -24,6 +24,7 @@ public sealed class WaysBack : IDisposable
     readonly List<string> faults = [];
     Visitor visitor = null!;
     bool stays;
+    TextReader? reader;
 
     public void Dispose()
     {
@@ -34,6 +35,17 @@ public sealed class WaysBack : IDisposable
     {
         using var one = new WaysBack();
         one.Visit(device);
+    }
+
+    /// <summary>Looks at every screen in these languages, on a small window, and tells which texts do not fit there.</summary>
+    internal static void Read(IEnumerable<ELanguage> languages)
+    {
+        using var one = new WaysBack();
+        using TestStage test = one.Begin(InputDevice.Keyboard);
+        one.reader = new TextReader(test.Stage, [.. languages]);
+        one.Explore(one.visitor.Here);
+        Console.WriteLine($"{one.reader.Count} screens and places read, {one.reader.Faults.Count} texts do not fit.");
+        foreach (string fault in one.reader.Faults) Console.WriteLine(fault);
     }
 
     [Theory]
@@ -48,6 +60,17 @@ public sealed class WaysBack : IDisposable
         foreach (InputDevice device in devices) ExploreWith(device);
 
         Assert.Empty(faults);
+    }
+
+    /// <summary>The longest words, and the language that runs from the right.</summary>
+    [Fact]
+    public void TextsOfTheGarageFitInASmallWindow()
+    {
+        using TestStage test = Begin(InputDevice.Keyboard);
+        (stays, reader) = (true, new TextReader(test.Stage, [ELanguage.German, ELanguage.Urdu]));
+        ExploreWith(InputDevice.Keyboard);
+
+        Assert.Empty(reader.Faults);
     }
 
     void Visit(InputDevice device)
@@ -90,6 +113,7 @@ public sealed class WaysBack : IDisposable
     void Explore(Place here)
     {
         if (!seen.Add(here) || way.Count == MostSteps) return;
+        reader?.Read(here.ToString());
         if (visitor.Trouble() is { } trouble) Blame($"shows {here}, where {trouble}");
         foreach (Deed deed in visitor.Deeds().ToArray())
         {
