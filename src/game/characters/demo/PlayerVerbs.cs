@@ -129,17 +129,17 @@ static class PlayerVerbs
         yield return Wait.Seconds(1);
         while (!Player.assembler!.IsFullInstalledPlaceID(part.PlaceID))
         {
-            yield return Wait.For(Stage.Current.Input.HasTouchScreen ? TapBolt((CarPartWithScrews)part) : Hold(Key.E, ShortPress));
+            yield return Wait.For(Stage.Current.Input.HasTouchScreen && Array.Find(((CarPartWithScrews)part).Screws, static screw => !screw.isInstalled) is { } bolt ? Tap(bolt.Transform.Position) : Hold(Key.E, ShortPress));
             yield return Wait.Seconds(0.3f);
         }
         while (!Player.DoMove) yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> TapBolt(CarPartWithScrews part)
+    /// <summary>With a finger, where it stands on the screen.</summary>
+    internal static IEnumerator<Wait> Tap(Vector3 thing)
     {
         const int finger = 9;
-        if (Array.Find(part.Screws, static screw => !screw.isInstalled) is not { } bolt) yield break;
-        Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(bolt.Transform.Position);
+        Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(thing);
         var place = new Vector2(seen.X, seen.Y);
         Stage.Current.Interface.Pointers.Press(finger, place);
         yield return Wait.RealSeconds(ShortPress);

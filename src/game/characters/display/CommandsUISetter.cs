@@ -13,6 +13,10 @@ public sealed class CommandsUISetter : Component
 
     static UIDB Icons => GameWorld.Self.uiDb;
 
+    /// <summary>A finger taps what it reads.</summary>
+    public void UseMain() => GameWorld.Self.player?.OnMainCommandInput();
+    public void UseOther() => GameWorld.Self.player?.OnAltCommandInput();
+
     /// <summary>The guide may wait for one of them.</summary>
     public void UpdateCommands(PlayerState state, ECommand asked)
     {

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The player kneels before a thing in pieces and puts one after the other where it belongs.</summary>
-public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput input, PlayerController player) : StateBase(sm)
+public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput input, PlayerController player, KneelingUI ui) : StateBase(sm)
 {
     const float Reach = 3;
 
@@ -14,6 +14,7 @@ public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput in
         player.attention.Take(this, Holds.Everything, input);
         input.OnTouch += OnTouch;
         input.OnExit += ExitState;
+        ui.Show(ExitState);
         _currentProp.VirtualCamera.Active = true;
         _currentProp.HighlightUninstalled();
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_glowing_pieces", 4, 0.6f));
@@ -25,6 +26,7 @@ public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput in
         if (_currentProp == null) return Task.CompletedTask;
         input.OnTouch -= OnTouch;
         input.OnExit -= ExitState;
+        ui.Hide();
         player.attention.GiveBack(this);
         _currentProp.VirtualCamera.Active = false;
         _currentProp.DisableAllHighlights();

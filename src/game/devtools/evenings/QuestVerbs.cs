@@ -166,7 +166,7 @@ static class QuestVerbs
             yield return Wait.For(KneelBefore(machine));
             for (int i = 0; i < machine.Parts.Count * 3 && !machine.IsFullyAssembled(); i++)
             {
-                yield return Wait.For(Press(Key.E));
+                yield return Wait.For(Stage.Current.Input.HasTouchScreen && machine.Parts.Find(static one => !one.IsInstalled) is { } piece ? PlayerVerbs.Tap(piece.Transform.Position) : Press(Key.E));
                 yield return Wait.Seconds(0.8f);
             }
             yield return Wait.Seconds(1);

@@ -19,8 +19,10 @@ public sealed class DriveSwitch : Component
     /// <summary>What it is, for who does not know the sign yet.</summary>
     [Authored] Label word = null!;
 
-    /// <summary>One that every driver needs from his first day on.</summary>
-    public bool isUsual;
+    [Authored] bool isUsual;
+
+    /// <summary>One that every driver needs from his first day on. Once the engine runs, its key would only look like the next thing to do.</summary>
+    public bool IsUsual => isUsual && (what != Switch.Engine || isOn != true);
     public Color off, on, offText, onText;
 
     bool? isOn;

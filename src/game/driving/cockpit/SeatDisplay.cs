@@ -64,9 +64,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
         foreach (DriveSwitch one in switches)
         {
             one.Follow(car);
-            bool isOffered = hasFingers ? one.isUsual || wantsMore : inSight > 0 && (one.isUsual || !isNew);
+            bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && (one.IsUsual || !isNew);
             Show(one.Object, one.IsFitted && (isOffered || one.IsInUse));
-            one.ShowWord(one.IsInUse || isNew && one.isUsual);
+            one.ShowWord(one.IsInUse || isNew && one.IsUsual);
         }
         Show(more.Object, hasFingers);
     }

@@ -62,7 +62,7 @@ public sealed partial class NpcController
         return true;
     }
 
-    /// <summary>The player chooses another name for him. An empty one gives him his own back.</summary>
+    /// <summary>The player chooses another name for him. An empty line leaves him the one that stands behind it; his own gives him that back.</summary>
     public void TryRenameByPlayer()
     {
         TextInputUI input = Stage.Content.Template("ui/ask_text").Spawn<TextInputUI>()!;
@@ -72,7 +72,7 @@ public sealed partial class NpcController
         input.Show(name =>
         {
             world.attention?.GiveBack(input);
-            world.Data.gpd.SetNpcCustomName(entityUID, name.Trim() == RLM.Translate(nameId) ? "" : name.Trim());
+            if (name.Trim() != "") world.Data.gpd.SetNpcCustomName(entityUID, name.Trim() == RLM.Translate(nameId) ? "" : name.Trim());
             input.Object.Destroy();
         });
     }

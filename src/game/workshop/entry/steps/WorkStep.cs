@@ -10,7 +10,7 @@ public sealed class WorkStep : SceneStep
         machine.RegisterState(new StateAssembling(world, machine));
         machine.RegisterState(new StateDesert(world, machine));
         machine.RegisterState(new StateScrewingCarPart(world, machine, player, bolts, scene.screwCamera, Stage.Scenes.FindFirst<ScrewingBoltsUI>(includeInactive: true)!));
-        machine.RegisterState(new StateInteractiveProp(machine, bolts, player));
+        machine.RegisterState(new StateInteractiveProp(machine, bolts, player, Stage.Scenes.FindFirst<KneelingUI>(includeInactive: true)!));
         if (scene.wheelBalancerControls is { } balancer) machine.RegisterState(new StateBalancing(world, machine, balancer));
         if (scene.settingsUI is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
 
