@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class QuestTargets
 {
     /// <summary>Nobody carries a crate farther than that while his car stands nearer.</summary>
-    const float OnFoot = 60;
+    const float OnFoot = 80;
 
     readonly GameWorld world;
     readonly List<NpcController> people = [];
