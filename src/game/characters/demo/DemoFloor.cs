@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 sealed class DemoFloor : IDisposable
 {
-    const float Margin = 6, BelowOpenDoors = 3.6f, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, ReachOfFloor = 0.6f, ReachOfStairs = 1.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
+    const float Margin = 6, BelowOpenDoors = 3.6f, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, LongestFineWay = 60, ReachOfFloor = 0.6f, ReachOfStairs = 1.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
     const float NearestStand = 0.45f, FarthestStand = 2.1f, Hills = 0.3f, RoundHills = 30, SameGround = 1, Table = 3;
 
     readonly SceneObject carrier = new("walked floor");
@@ -26,7 +26,7 @@ sealed class DemoFloor : IDisposable
         carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 + up / 2 };
         map = carrier.Add(new WalkMap
         {
-            Size = new Vector3(span.X + 2 * margin, BelowOpenDoors + MathF.Abs(up) + hills, span.Z + 2 * margin), CellSize = span.Length() < LongestRoomWay ? RoomCell : StreetCell, Radius = tries % 3 == 0 ? Shoulders : DrawnIn, AvoidsLooseThings = tries % 3 < 2,
+            Size = new Vector3(span.X + 2 * margin, BelowOpenDoors + MathF.Abs(up) + hills, span.Z + 2 * margin), CellSize = span.Length() < LongestFineWay ? RoomCell : StreetCell, Radius = tries % 3 == 0 ? Shoulders : DrawnIn, AvoidsLooseThings = tries % 3 < 2,
         });
         Stage.Current.Scenes.Active.Add(carrier);
     }

@@ -30,9 +30,13 @@ static class PlayerVerbs
         DemoVerb.Expect("closed THING", step => !PartOf(step).Flags.isOpen),
         DemoVerb.Expect("held THING", step => Player.state.entHeldMain is { } held && IsCalled(held, step.Text)),
         DemoVerb.Expect("seen THING", step => Player.state.entLookAt is { } seen && IsCalled(seen, step.Text)),
+        DemoVerb.Expect("a voice", _ => AreVoicesOn && GameWorld.Self.npcs.Exists(static one => one.IsAlive() && one.Object.Get<SoundSource>() is { IsPlaying: true })),
+        DemoVerb.Expect("no voices", _ => !AreVoicesOn),
         DemoVerb.Expect("empty hands", _ => !Player.state.HoldsSomething()),
         DemoVerb.Expect("command WORD", step => IsOffered(step.Text)),
     ];
+
+    static bool AreVoicesOn => Stage.Current.Mixer[SoundGroup.Voices].Volume > MixerGroup.Silence;
 
     internal static PlayerController Player =>
         GameWorld.Self.player is { } player && player.IsAlive() ? player : throw new DemoFailure("nobody is on foot in this scene");

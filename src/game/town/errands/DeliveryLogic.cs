@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Things lie about in the yard, and somebody waits for them. What he was given, and what rides in the trunk, is there the next day.</summary>
 public abstract class DeliveryLogic : QuestLogic
 {
-    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f;
+    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f, Notices = 45;
 
     /// <summary>Who takes them, by his name; nobody for what is put somewhere.</summary>
     public string npcId = "";
@@ -12,7 +12,11 @@ public abstract class DeliveryLogic : QuestLogic
     /// <summary>Where they lie every other time that the job comes round.</summary>
     public List<Transform> elsewhere = [];
 
+    /// <summary>People by their names, and what they have to say once when somebody takes one of the things near them.</summary>
+    public Dictionary<string, string> seenBy = [];
+
     bool isLoading;
+    GenericHeldProp? carried;
 
     protected NpcController? npc => world.npcs.Find(one => one.IsAlive() && one.nameId == npcId);
 
@@ -64,6 +68,8 @@ public abstract class DeliveryLogic : QuestLogic
 
     protected override void Watch()
     {
+        GenericHeldProp? held = world.player.IsAlive() ? world.player.state.entHeldMain as GenericHeldProp : null;
+        if (held != carried && (carried = held) != null && props.Contains(held!)) TellWhoSawIt(held!);
         if (!isLoading && Save is { } save && world.mainCarView is { trunk: { } trunk }) save.inTrunk = trunk.CountItems(props[0].nameId);
     }
 
@@ -72,6 +78,17 @@ public abstract class DeliveryLogic : QuestLogic
         Save?.inTrunk = 0;
         TakeAway(exceptHeld: false);
         base.Finish();
+    }
+
+    void TellWhoSawIt(GenericHeldProp thing)
+    {
+        if (thing.Object.Get<TrunkItem>() is { isInTrunk: true }) return;
+        foreach (NpcController person in world.npcs)
+            if (person.IsAlive() && Vector3.Distance(person.Transform.Position, thing.Transform.Position) < Notices && seenBy.Remove(person.nameId, out string? line))
+            {
+                person.Remark(line, Notices);
+                return;
+            }
     }
 
     /// <summary>The car may come later than the job.</summary>

@@ -55,11 +55,15 @@ public sealed partial class NpcController
     public bool Remark(EOccasion occasion, float earshot = Earshot)
     {
         if (!config.remarks.TryGetValue(occasion, out List<string>? lines)) return false;
-        string line = lines[nextRemark++ % lines.Count];
+        Remark(lines[nextRemark++ % lines.Count], earshot);
+        return true;
+    }
+
+    public void Remark(string line, float earshot = Earshot)
+    {
         Looks?.Say(RLM.Translate(line));
         if (world.player.IsAlive() && Vector3.DistanceSquared(world.player.Transform.Position, Transform.Position) < earshot * earshot)
             PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(ShownName, RemarkSeconds, 1), new PrintMsgArgs(line));
-        return true;
     }
 
     /// <summary>The player chooses another name for him. An empty line leaves him the one that stands behind it; his own gives him that back.</summary>
