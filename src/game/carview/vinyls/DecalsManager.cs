@@ -22,12 +22,12 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     const string Glass = "glass";
 
-    /// <summary>Where a new one is tried first: as shares of the screen, from its middle outwards.</summary>
+    /// <summary>In meters: of a door.</summary>
+    const float MiddleHeight = 0.6f;
+
+    /// <summary>Where a new one is tried first: as shares of the screen, from the middle outwards.</summary>
     static readonly Vector2[] spots = [.. from ring in Enumerable.Range(0, 9) from step in Enumerable.Range(0, ring == 0 ? 1 : 12)
         select new Vector2(MathF.Cos(step * MathF.Tau / 12) * 0.6f, MathF.Sin(step * MathF.Tau / 12)) * (ring * 0.058f)];
-
-    /// <summary>Seen from the car: its doors, then hood and tail.</summary>
-    static readonly Vector3[] alongCar = [new(0, 0.6f, 0), new(0, 0.6f, 0.5f), new(0, 0.6f, -0.5f), new(0, 0.5f, 1.1f), new(0, 0.5f, -1.1f), new(0, 0.5f, 1.7f), new(0, 0.5f, -1.7f)];
 
     readonly List<Decal> activeDecals = new(4);
     readonly List<DecalGlass> glassSurfaces = [];
@@ -84,13 +84,12 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>Until then nothing sticks to the paint.</summary>
     public Task Prepared => body.Prepare();
 
-    /// <summary>Begins with a new one near the middle of what a camera sees. False when there is nothing that it sticks to.</summary>
-    public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Camera eye, string? fontId = null)
+    /// <summary>Begins with a new one near the middle of what a camera sees, or of the car in its picture. False when there is nothing that it sticks to.</summary>
+    public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Camera eye, string? fontId = null, bool isNearMiddleOfCar = false)
     {
-        (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => eye.RayAt((spot + new Vector2(0.5f)) * Stage.Drawing.ScreenSize))];
-        // A low car may lie beside the middle of the picture.
-        Vector3 from = eye.Transform.Position;
-        rays = [.. rays, .. alongCar.Select(place => (from, Vector3.Normalize(car.visibleRoot.Transform.PointToWorld(place) - from)))];
+        Vector3 seen = eye.ToScreen(car.visibleRoot.Transform.PointToWorld(new Vector3(0, MiddleHeight, 0)));
+        Vector2 middle = isNearMiddleOfCar ? new Vector2(seen.X, seen.Y) : Stage.Drawing.ScreenSize / 2;
+        (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => eye.RayAt(middle + spot * Stage.Drawing.ScreenSize))];
         // Rather on a door than on the rim of a fender.
         if (type is DecalType.OnBody or DecalType.Text) rays = [.. rays.Where(ray => MeetPaint(ray.From, ray.Way, out SkinHit hit) && hit.Cover > 0.7f), .. rays];
         return Array.Exists(rays, ray => MakeNewDecalAndStartEdit(type, imageId, ray.From, ray.Way, fontId));

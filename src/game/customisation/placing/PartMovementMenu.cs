@@ -23,6 +23,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     /// <summary>Turn round the thing: outside, and in the cabin, where there is no room to stay outside of the car.</summary>
     [NotAuthored] public MenuCameraController outside = null!, inside = null!;
 
+    /// <summary>Where one takes it, on the screen.</summary>
+    internal Vector2 Handle => handle.OnScreen.Center;
+
     PlacedThing? thing;
     MenuCameraController view = null!;
     SceneObject? watched;

@@ -24,7 +24,7 @@ public sealed class DecalsUI : CanvasUI
     const float Distance = 5.3f;
 
     /// <summary>Degrees by which the camera looks over the car: below it are only tabs.</summary>
-    static readonly Vector2 aside = new(-3, 4);
+    static readonly Vector2 aside = new(-4, 4);
 
     readonly List<TuningPage> wide = new(1);
 

@@ -11,6 +11,7 @@ static class PaintingVerbs
     [
         new("work off THING", step => WorkOff(CanvasOf(step.Text), float.PositiveInfinity)) { Patience = WholeBody },
         new("work on THING for NUMBER", step => WorkOff(CanvasOf(step.Text), step.Number)),
+        new("wash THING clean", step => WashClean(step.Thing.Get<PaintableSurface>() ?? throw new DemoFailure("nobody washes that"))) { Patience = WholeBody },
         DemoVerb.Do("start working", _ => Stage.Current.Input.Hold(Key.E, true)),
         DemoVerb.Do("stop working", _ => Stage.Current.Input.Hold(Key.E, false)),
         new("choose the color TEXT", step => ChooseColor(step.Text)),
@@ -42,6 +43,26 @@ static class PaintingVerbs
 
     /// <summary>What he works with is the trigger of a gamepad if his finger lies on it already.</summary>
     static Key Trigger => Stage.Current.Input.IsHeld(Key.RightTrigger) ? Key.RightTrigger : Key.E;
+
+    /// <summary>In lines from top to bottom, as often as it takes.</summary>
+    static IEnumerator<Wait> WashClean(PaintableSurface sign)
+    {
+        const float Line = 0.11f;
+        Bounds board = sign.Object.Get<MeshView>()!.Mesh!.Bounds;
+        bool isAcrossX = board.Size.X > board.Size.Z;
+        for (int round = 0; round < Rounds && sign.Dirtiness > 0; round++)
+            for (float height = board.Max.Y; height > board.Min.Y && sign.Dirtiness > 0; height -= Line)
+                for (float across = 0; across <= 1; across += Line / MathF.Max(board.Size.X, board.Size.Z))
+                {
+                    Vector3 spot = sign.Transform.PointToWorld(new Vector3(
+                        isAcrossX ? float.Lerp(board.Min.X, board.Max.X, across) : board.Center.X, height, isAcrossX ? board.Center.Z : float.Lerp(board.Min.Z, board.Max.Z, across)));
+                    while (DemoPerson.TurnABit(spot) >= 3) yield return Wait.Frame;
+                    Stage.Current.Input.Hold(Trigger, true);
+                    yield return Wait.Frame;
+                }
+        Stage.Current.Input.Hold(Trigger, false);
+        if (sign.Dirtiness > 0) throw new DemoFailure($"{sign.Dirtiness:P0} of the dirt is still there");
+    }
 
     /// <summary>Goes from patch to patch like a person who sees them, with the button held, and round the car where he must.</summary>
     internal static IEnumerator<Wait> WorkOff(PaintCanvas canvas, float seconds)

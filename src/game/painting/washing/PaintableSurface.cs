@@ -7,8 +7,8 @@ public sealed class PaintableSurface : Entity, IEveryFrame
     /// <summary>The graphics card is asked, and that takes its time.</summary>
     const float SecondsBetweenMeasures = 0.25f;
 
-    /// <summary>What is left then, nobody finds.</summary>
-    const float LeastDirt = 0.02f;
+    /// <summary>Of all that is dirty: edges and backs, which no jet reaches. They come clean with the rest.</summary>
+    const float OutOfReach = 0.16f;
 
     RenderTexture washed = null!, whole = null!;
     float sinceMeasure;
@@ -47,9 +47,7 @@ public sealed class PaintableSurface : Entity, IEveryFrame
         base.OnCreated();
         washed = Blank();
         whole = Blank();
-        for (int i = 0; i < View.Mesh!.Slots.Count; i++)
-            if (View.Mesh.Slots[i].Name == slot)
-                Stage.Drawing.Painter.Fill(whole, View.Mesh, i, Color.White);
+        Fill(whole);
         MaterialChange look = View.Change(slot);
         (look.Dirt, look.Wear, look.FreshMap) = (dirt.Dirt, dirt.Wear, washed);
     }
@@ -58,9 +56,7 @@ public sealed class PaintableSurface : Entity, IEveryFrame
     {
         base.OnStarted();
         if (entityUID == "" || !Saves.clean.Contains(entityUID)) return;
-        for (int i = 0; i < View.Mesh!.Slots.Count; i++)
-            if (View.Mesh.Slots[i].Name == slot)
-                Stage.Drawing.Painter.Fill(washed, View.Mesh, i, Color.White);
+        Fill(washed);
         isOld = true;
     }
 
@@ -81,14 +77,23 @@ public sealed class PaintableSurface : Entity, IEveryFrame
     {
         (sinceMeasure, isOld) = (0, false);
         float left = 1 - Stage.Drawing.Painter.Coverage(washed, whole);
-        Dirtiness = left < LeastDirt ? 0 : left;
-        if (Dirtiness > 0 || entityUID == "" || Saves.clean.Contains(entityUID)) return;
+        Dirtiness = MathF.Max(left - OutOfReach, 0) / (1 - OutOfReach);
+        if (Dirtiness > 0) return;
+        Fill(washed);
+        if (entityUID == "" || Saves.clean.Contains(entityUID)) return;
         Saves.clean.Add(entityUID);
         GameWorld.Self.asmSounds?.PlaySurfaceDone(Transform.Position);
         GameWorld.Self.sceneService.SaveGame();
     }
 
     static WashedSaves Saves => GameWorld.Self.ds.GetOrLoad<WashedSaves>();
+
+    void Fill(RenderTexture picture)
+    {
+        for (int i = 0; i < View.Mesh!.Slots.Count; i++)
+            if (View.Mesh.Slots[i].Name == slot)
+                Stage.Drawing.Painter.Fill(picture, View.Mesh, i, Color.White);
+    }
 
     RenderTexture Blank()
     {

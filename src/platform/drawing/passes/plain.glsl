@@ -508,7 +508,7 @@ void main()
     // A lamp that is mirrored narrower than a pixel would be a dotted line.
     vec3 back = reflect(-toEye, n), backX = dFdx(back), backY = dFdy(back);
     float coarseness = 0.5 * log2(max(dot(backX, backX), dot(backY, backY)) * 0.25 * float(textureSize(surroundings, 0).x * textureSize(surroundings, 0).x) + 1e-8);
-    float x = 1.0 - nv, x2 = x * x, edge = (0.04 + 0.96 * x2 * x2 * x) * coat;
+    float x = 1.0 - nv, x2 = x * x, edge = (0.08 + 0.92 * x2 * x2 * x) * coat;
     float coatRoughness = sqrt(sqrt(0.00001296 + bend));
     vec3 sharp = textureLod(surroundings, wayToWall(back, around + eye.xyz), max(coatRoughness * dullest - 0.4, max(coarseness, 0.0))).rgb * (clamp(open * 1.6 - 0.15, 0.0, 1.0) * mirroredShare(around + eye.xyz));
     float c = coatRoughness * coatRoughness, c2 = c * c, point = half2 * (c2 - 1.0) + twice;

@@ -11,6 +11,7 @@ static class VinylVerbs
     [
         new("carry the vinyl TEXT", step => Drag(static handles => handles.Middle, Way(step.Text))),
         new("pull its corner TEXT", step => Drag(static handles => handles.Corner, Way(step.Text))),
+        new("drag it about TEXT", step => Pull((Stage.Current.Scenes.FindFirst<PartMovementMenu>() ?? throw new DemoFailure("nothing is being placed")).Handle, Way(step.Text))),
         new("turn the car by TEXT", step => Pull(Stage.Current.Drawing.ScreenSize * new Vector2(0.46f, 0.4f), Way(step.Text))),
         new("mix the color TEXT", step => Mix(step.Text)),
         new("slide THING to NUMBER", step => Click((step.Thing.Get<Slider>() ?? step.Thing.GetInTree<Slider>())!, new Vector2(step.Number / 100, 0.5f))),

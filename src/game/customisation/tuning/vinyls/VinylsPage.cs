@@ -105,7 +105,7 @@ public sealed class VinylsPage : TuningPage
             Stage.Tasks.Forget(StartWhen(preparing, type, id, font));
             return;
         }
-        if (decals.MakeNewDecalAndStartEdit(type, id, Stage.Drawing.Camera!, font))
+        if (decals.MakeNewDecalAndStartEdit(type, id, Stage.Drawing.Camera!, font, isNearMiddleOfCar: true))
         {
             if (IsOneColor(type, id)) decals.Change(save => save.color = Contrast());
             Edit(isNew: true);
@@ -147,7 +147,7 @@ public sealed class VinylsPage : TuningPage
         Vector3 way = Car.visibleRoot.Transform.DirectionToWorld(decal.Normal + Vector3.Normalize(decal.Place) * 0.3f);
         float yaw = MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI), off = (yaw - now.X) % 360;
         off = off > 180 ? off - 360 : off < -180 ? off + 360 : off;
-        bool isSeen = decal.Normal.Y > 0.7f || MathF.Abs(off) < 50;
+        bool isSeen = decal.Normal.Y > 0.7f || MathF.Abs(off) < 32;
         return new Vector4(isSeen ? now.X : now.X + off, decal.Normal.Y > 0.7f ? MathF.Max(now.Y, 24) : now.Y, WorkingDistance, now.W);
     }
 
