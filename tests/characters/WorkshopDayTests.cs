@@ -22,7 +22,7 @@ public sealed class WorkshopDayTests : IDisposable
             take "door fl"
             fit it
             look at "door fl"
-            press alternative
+            press main
             take "battery"
             fit it
             take "wrench"
@@ -329,7 +329,7 @@ public sealed class WorkshopDayTests : IDisposable
             expect hint
             given a car in need of service
             look at "hood"
-            press alternative
+            press main
             take "canister antifreeze"
             """, () => before = Owned(), """
             look at "tank antifreeze"
@@ -339,14 +339,14 @@ public sealed class WorkshopDayTests : IDisposable
             pour to the end
             drop it
             look at "hood"
-            press alternative
+            press main
             wait 1
             walk to "tool trolley"
             look at "door fl"
-            press alternative
+            press main
             wait 1
             look at "seat l"
-            press alternative
+            press main
             wait 1
             press key I
             expect driving

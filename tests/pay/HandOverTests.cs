@@ -55,7 +55,7 @@ public sealed class HandOverTests : IDisposable
             expect arrived
             wait 9
             """);
-        Assert.Equal((money + 2 * 2100, energy - 1), (Purse.moneyAmount, Purse.playerEnergyPoints));
+        Assert.Equal((money + 2 * 1575, energy - 1), (Purse.moneyAmount, Purse.playerEnergyPoints));
     }
 
     [Fact]
