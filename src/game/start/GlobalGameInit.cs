@@ -157,6 +157,7 @@ public sealed partial class GlobalGameInit : Component
         {
             player.language = RLM.GetLanguageFromSystem();
             player.quality = quality.GetQualityFromSystemData();
+            WindowSaves.Of(world.ds).triesQuality = true;
             // Steers and gives gas with one finger, and the window tells no more apart.
             if (Stage.Input.HasTouchScreen) player.raceControlsType = Quorv_Settings.MobileController.Joystick;
         }
@@ -204,6 +205,7 @@ public sealed partial class GlobalGameInit : Component
         InitSoundAndMusic(world.Data.gpd);
         quality.Follow(world.Data.gpd);
         quality.SetQuality(QualityForNow ?? world.Data.gpd.quality);
+        if (QualityForNow == null) quality.Watch(WindowSaves.Of(world.ds));
         Stage.Drawing.FillsScreen = MayFillScreen && WindowSaves.Of(world.ds).fillsScreen;
         DrivingSaves.Of(world.ds).Apply();
         Quorv_Lights.LightRoad = () => world.Data.gpd.isRealtimeLight;

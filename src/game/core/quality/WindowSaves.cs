@@ -12,5 +12,8 @@ public sealed class WindowSaves
     /// <summary>The same for glow and sunbeams, which older games always showed.</summary>
     public bool hasEffectsChoice;
 
+    /// <summary>The game has chosen the quality of the picture, and may still find that it is too much.</summary>
+    public bool triesQuality;
+
     public static WindowSaves Of(DataService data) => data.GetOrLoad<WindowSaves>();
 }

@@ -107,6 +107,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     void OnQualityChanged(int index)
     {
         Player.UpdateQuality((EQuality)index);
+        WindowSaves.Of(world.ds).triesQuality = false;
         QualityController.Inst.TryChangeQuality(Player.quality);
     }
 

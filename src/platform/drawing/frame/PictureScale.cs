@@ -14,11 +14,14 @@ sealed class PictureScale
     int frames;
     Quality? wanted, adapted;
 
+    /// <summary>Frames take too long though the picture is as small as it may be.</summary>
+    public bool IsTooSlow { get; private set; }
+
     /// <summary>Once for each picture of the window.</summary>
     public Quality Adapt(Quality quality)
     {
         if (quality.SmallestScale >= quality.Scale) return quality;
-        if (wanted != quality) (wanted, adapted, frames, total) = (quality, quality, 0, 0);
+        if (wanted != quality) (wanted, adapted, frames, total, IsTooSlow) = (quality, quality, 0, 0, false);
 
         long now = Stopwatch.GetTimestamp();
         total += Stopwatch.GetElapsedTime(last, now).TotalMilliseconds;
@@ -29,6 +32,7 @@ sealed class PictureScale
         (frames, total) = (0, 0);
         float scale = average > TooLong ? adapted!.Scale * Step : average < TimeToSpare ? adapted!.Scale / Step : adapted!.Scale;
         scale = Math.Clamp(scale, quality.SmallestScale, quality.Scale);
+        IsTooSlow = average > TooLong && scale == adapted.Scale;
         if (scale != adapted.Scale) adapted = quality with { Scale = scale };
         return adapted;
     }
