@@ -7,7 +7,7 @@ namespace Kestrum.Tests;
 /// <c>--server-attack 10</c> tells what one caller can do to the server in so many seconds.
 /// <c>--ways-back Keyboard</c> tells which screens cannot be left with mouse and keys; Gamepad and Touch are the other devices.
 /// <c>--texts all</c> reads every screen at 1024 x 600 in all languages and tells which texts are cut, shrunk or lie on others;
-/// names such as <c>German,Urdu</c> choose some.
+/// names such as <c>German,Urdu</c> choose some, and <c>--pictures DIR</c> behind them keeps pictures of all screens, with a frame around what does not fit.
 /// </summary>
 static class Program
 {
@@ -20,7 +20,9 @@ static class Program
             case ["--damaged-saves", var count, .. var saves]: DamagedStarts.Print(int.Parse(count), saves.FirstOrDefault()); break;
             case [DamagedStarts.Lane, var first, var step, var end, .. var saves]: DamagedStarts.Run(int.Parse(first), int.Parse(step), int.Parse(end), saves.FirstOrDefault()); break;
             case ["--ways-back", var device]: WaysBack.Try(Enum.Parse<Kestrum.Platform.InputDevice>(device)); break;
-            case ["--texts", var names]: WaysBack.Read(names == "all" ? Enum.GetValues<ELanguage>() : names.Split(',').Select(Enum.Parse<ELanguage>)); break;
+            case ["--texts", var names, .. var rest]:
+                WaysBack.Read(names == "all" ? Enum.GetValues<ELanguage>() : names.Split(',').Select(Enum.Parse<ELanguage>), rest is ["--pictures", var folder] ? new ScreenAlbum(folder) : null);
+                break;
             case ["--server-attack", var seconds]: ServerAttack.Print(int.Parse(seconds)); break;
         }
     }

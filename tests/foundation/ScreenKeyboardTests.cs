@@ -48,4 +48,22 @@ public class ScreenKeyboardTests
             }
         }
     }
+
+    [Theory]
+    [InlineData("ㅎㅏㄴㄱㅡㄹ", "한글")]
+    [InlineData("ㅇㅏㄴㅈㅇㅏ", "앉아")]
+    [InlineData("ㅇㅏㄴㅈㅏ", "안자")]     // what ended a syllable begins the next
+    [InlineData("ㄱㅘㅈㅏ", "과자")]
+    [InlineData("ㄱㅗㅏㅎㅏㄱ", "과학")]
+    [InlineData("ㄱㅗㅏㅎ<<", "고")]        // one key at a time
+    [InlineData("Kㅋㅋㅏ", "Kㅋ카")]
+    [InlineData("\u0930\u093e\u092e<<", "\u0930")] // र from राम
+    [InlineData("Ж<é", "é")]
+    public void LettersJoinAsTheyAreTyped(string keys, string expected)
+    {
+        string text = "";
+        foreach (char key in keys) text = key == '<' ? TypedLetters.Erase(text) : TypedLetters.Add(text, key.ToString());
+
+        Assert.Equal(expected, text);
+    }
 }

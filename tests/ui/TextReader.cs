@@ -3,52 +3,53 @@ using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
-/// <summary>Somebody who reads a screen in one language after the other, and minds what is cut, squeezed or lies on something else. English is the measure: what is so there is meant.</summary>
-sealed class TextReader
+/// <summary>Somebody who reads every screen in one language after the other, and minds what is cut, squeezed or lies on something else. English comes first and is the measure: what is so there is meant.</summary>
+sealed class TextReader(ScreenAlbum? album = null)
 {
     const float Smallest = 0.72f, Slack = 3, LeastOverlap = 0.12f;
 
-    readonly Stage stage;
-    readonly ELanguage[] languages;
-    readonly HashSet<string> known = [];
+    static readonly Vector2 window = new(1024, 600);
 
-    public TextReader(Stage stage, ELanguage[] languages)
-    {
-        (this.stage, this.languages) = (stage, languages);
-        stage.Interface.Resize(new Vector2(1024, 600));
-    }
+    readonly HashSet<string> usual = [], known = [], photographed = [];
+    readonly List<SceneObject> hits = [];
+    Stage stage = null!;
+    ELanguage language;
 
     public List<string> Faults { get; } = [];
     public int Count { get; private set; }
 
-    public void Read(string place)
+    public void Begin(Stage stage, ELanguage language)
     {
-        Count++;
-        Dictionary<string, string> usual = Look(ELanguage.English);
-        foreach (ELanguage language in languages.Where(one => one != ELanguage.English))
-            foreach ((string label, string fault) in Look(language))
-                if (!usual.ContainsKey(label) && known.Add($"{language} {label}"))
-                    Faults.Add($"{language}, {place}: {fault}");
-        Speak(ELanguage.English);
-    }
-
-    void Speak(ELanguage language)
-    {
-        RLM.ChangeLanguageAndNotify((int)language);
+        (this.stage, this.language, Count) = (stage, language, 0);
+        stage.Interface.Resize(window);
         stage.RunFrames(2, 1f / 60);
     }
 
-    /// <summary>What does not fit, by the label.</summary>
-    Dictionary<string, string> Look(ELanguage language)
+    public void Read(string place)
     {
-        Speak(language);
+        Count++;
+        var unfit = new List<Area>();
+        Dictionary<string, (string, Area)> found = Look(out string words);
+        foreach ((string label, (string fault, Area area)) in found)
+        {
+            if (language == ELanguage.English) usual.Add(label);
+            if (usual.Contains(label)) continue;
+            unfit.Add(area);
+            if (known.Add($"{language} {label}")) Faults.Add($"{language}, {Count} {place}: {fault}");
+        }
+        // The same page opens from many places.
+        if (album != null && photographed.Add($"{language} {words}")) album.Add(language, Count, place, stage.Interface, unfit);
+    }
+
+    /// <summary>What does not fit, by the label.</summary>
+    Dictionary<string, (string Fault, Area Area)> Look(out string words)
+    {
         var labels = new List<Label>();
         stage.Scenes.FindAll(labels);
-        // What lies behind a page is covered by it.
-        if (stage.Interface.Focus.Topmost() is { } page) labels.RemoveAll(label => !label.Object.IsWithin(page.Object));
         labels.RemoveAll(label => label.LetterCount == 0 || label.Rect.Canvas is not { IsInWorld: false } || label.Color.A < 0.1f || OpacityOf(label) < 0.1f);
-        (Label Label, Area Area, Area Seen)[] written = [.. labels.Select(label => (label, label.Written.Area, Seen(label))).Where(one => !one.Item3.IsEmpty)];
-        var faults = new Dictionary<string, string>();
+        (Label Label, Area Area, Area Seen)[] written = [.. labels.Select(label => (label, label.Written.Area, Seen(label))).Where(one => !one.Item3.IsEmpty && !IsCovered(one.label, one.Item3))];
+        words = string.Join('\n', written.Select(one => Text(one.Label)));
+        var faults = new Dictionary<string, (string, Area)>();
         var screen = new Area(Vector2.Zero, stage.Interface.ScreenSize);
         foreach ((Label label, Area area, Area seen) in written)
         {
@@ -64,8 +65,18 @@ sealed class TextReader
         }
         return faults;
 
-        void Add(Label label, string what) => faults.TryAdd(label.Object.Path, $"'{Text(label)}' {what} ({label.Object.Path})");
+        void Add(Label label, string what) => faults.TryAdd(label.Object.Path, ($"'{Text(label)}' {what} ({label.Object.Path})", label.Written.Area));
     }
+
+    /// <summary>By a page, a window or a plate of somebody else.</summary>
+    bool IsCovered(Label label, Area area)
+    {
+        hits.Clear();
+        stage.Interface.Pointers.FindAll(area.Center, hits);
+        return hits.Exists(hit => hit.Get<Rect>()!.OnScreen.Grown(Slack).Within(area) == area && !label.Object.IsWithin(hit.Parent!) && HeightOf(hit.Get<Rect>()!).CompareTo(HeightOf(label.Rect)) > 0);
+    }
+
+    (int Canvas, int Rect) HeightOf(Rect rect) => rect.Canvas is { } canvas ? (stage.Interface.Canvases.IndexOf(canvas), canvas.Shown.IndexOf(rect)) : (-1, -1);
 
     static string Text(Label label) => ((IShown)label).ShownText;
     static float SizeOf(Area area) => area.Size.X * area.Size.Y;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -38,14 +39,29 @@ public sealed class WaysBack : IDisposable
     }
 
     /// <summary>Looks at every screen in these languages, on a small window, and tells which texts do not fit there.</summary>
-    internal static void Read(IEnumerable<ELanguage> languages)
+    internal static void Read(IEnumerable<ELanguage> languages, ScreenAlbum? album)
     {
-        using var one = new WaysBack();
-        using TestStage test = one.Begin(InputDevice.Keyboard);
-        one.reader = new TextReader(test.Stage, [.. languages]);
-        one.Explore(one.visitor.Here);
-        Console.WriteLine($"{one.reader.Count} screens and places read, {one.reader.Faults.Count} texts do not fit.");
-        foreach (string fault in one.reader.Faults) Console.WriteLine(fault);
+        TextReader reader = Read(languages, album, onlyGarage: false);
+        album?.MakeSheets();
+        Console.WriteLine($"{reader.Count} screens and places read, {reader.Faults.Count} texts do not fit.");
+        foreach (string fault in reader.Faults) Console.WriteLine(fault);
+    }
+
+    static TextReader Read(IEnumerable<ELanguage> languages, ScreenAlbum? album, bool onlyGarage)
+    {
+        var reader = new TextReader(album);
+        CultureInfo before = CultureInfo.CurrentUICulture;
+        // Each as somebody who never had another: some texts are written only once, when a screen opens.
+        foreach (ELanguage language in languages.Prepend(ELanguage.English).Distinct())
+        {
+            CultureInfo.CurrentUICulture = CultureInfo.GetCultures(CultureTypes.NeutralCultures).First(culture => culture.EnglishName == language.ToString());
+            using var one = new WaysBack { stays = onlyGarage, reader = reader };
+            using TestStage test = one.Begin(InputDevice.Keyboard);
+            reader.Begin(test.Stage, language);
+            one.Explore(one.visitor.Here);
+        }
+        CultureInfo.CurrentUICulture = before;
+        return reader;
     }
 
     [Theory]
@@ -64,14 +80,7 @@ public sealed class WaysBack : IDisposable
 
     /// <summary>The longest words, and the language that runs from the right.</summary>
     [Fact]
-    public void TextsOfTheGarageFitInASmallWindow()
-    {
-        using TestStage test = Begin(InputDevice.Keyboard);
-        (stays, reader) = (true, new TextReader(test.Stage, [ELanguage.German, ELanguage.Urdu]));
-        ExploreWith(InputDevice.Keyboard);
-
-        Assert.Empty(reader.Faults);
-    }
+    public void TextsOfTheGarageFitInASmallWindow() => Assert.Empty(Read([ELanguage.German, ELanguage.Urdu], album: null, onlyGarage: true).Faults);
 
     void Visit(InputDevice device)
     {
@@ -85,6 +94,7 @@ public sealed class WaysBack : IDisposable
     TestStage Begin(InputDevice device)
     {
         var test = new TestStage(GameContent.Shared);
+        if (LocalizationsDB.IsReady) RLM.ChangeLanguageAndNotify((int)RLM.GetLanguageFromSystem()); // otherwise the first start of all has chosen
         GlobalGameInit start = test.Stage.Content.Template("start/game").Spawn<GlobalGameInit>()!;
         (start.Saves, start.FirstScene) = (folder, "main_menu");
         while (!start.IsDone || WorldState.IsSceneLoading)

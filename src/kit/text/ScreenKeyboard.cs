@@ -53,7 +53,8 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
         writesFor = chosen;
         chosen.IsLent = true;
         panel.Active = true;
-        Show(0, large: chosen is { Text: "", IsSecret: false });
+        // Names begin with a large letter, but hardly a Korean one with the second letter of a key.
+        Show(0, large: chosen is { Text: "", IsSecret: false } && RLM.Language != ELanguage.Korean);
         Stage.Interface.Focus.Take(keys[1][0].Button);
         return true;
     }
@@ -92,6 +93,7 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
         List<string[]> all = AllPages;
         string[] words = all[shown];
         for (int row = 0; row < rows.Count; row++) Show(row, row < words.Length ? words[row] : "");
+        shift.Interactable = Array.Exists(words, static word => word.Any(TypedLetters.HasLarge));
         shift.Chosen = isLarge;
         morePages.Text = all[(shown + 1) % all.Count][1][..3];
         ShowText();
@@ -106,7 +108,7 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
         for (int i = 0; i < made.Count; i++)
         {
             made[i].Button.Object.Active = i < signs.Length;
-            if (i < signs.Length) made[i].Label.Text = (isLarge ? char.ToUpper(signs[i], RLM.Culture) : signs[i]).ToString();
+            if (i < signs.Length) made[i].Label.Text = (isLarge ? TypedLetters.Large(signs[i]) : signs[i]).ToString();
         }
     }
 
@@ -121,7 +123,7 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
 
     void Write(string sign)
     {
-        writesFor?.Write(writesFor.Text + sign);
+        writesFor?.Write(TypedLetters.Add(writesFor.Text, sign));
         // Names begin with one large letter.
         if (isLarge && sign != " ") Show(page, large: false);
         else ShowText();
@@ -131,10 +133,10 @@ public sealed class ScreenKeyboard : Component, IEveryFrame
     {
         untilErased = RepeatsAfter;
         if (writesFor is not { Text: not "" } chosen) return;
-        chosen.Write(new System.Globalization.StringInfo(chosen.Text) is { LengthInTextElements: > 1 } text ? text.SubstringByTextElements(0, text.LengthInTextElements - 1) : "");
+        chosen.Write(TypedLetters.Erase(chosen.Text));
         ShowText();
     }
 
-    // The field itself may lie below the keys.
-    void ShowText() => written.Text = writesFor == null ? "" : (writesFor.IsSecret ? new string('•', writesFor.Text.Length) : writesFor.Text) + "|";
+    // The field itself may lie below the keys. A line for the cursor would be a letter in Urdu.
+    void ShowText() => written.Text = writesFor == null ? "" : Label.Plain(writesFor.IsSecret ? new string('•', writesFor.Text.Length) : writesFor.Text) + "<color=paint>_</color>";
 }
