@@ -29,10 +29,10 @@ public class AccessoryTests
         using var car = new CarInPieces(ECarID.Pip);
         StrobeLightView strobe = car.Rules.Strobes.SpawnStrobe(EStrobeType.Strobe2, default, default)!;
         strobe.data!.settings.intensityJitter = 0;
-        car.View.AddStrobeView(strobe);
+        car.View.Accessories.AddStrobeView(strobe);
         MaterialChange left = strobe.left!.Get<MeshView>()!.Change("lens_blue"), right = strobe.right!.Get<MeshView>()!.Change("lens_red");
 
-        car.View.strobeLight.On();
+        car.View.Accessories.strobeLight.On();
         var seen = new List<(bool, bool)>();
         for (int i = 0; i < 30; i++)
         {
@@ -42,7 +42,7 @@ public class AccessoryTests
         }
         Assert.Equal([(true, false), (false, false), (false, true), (false, false), (true, false)], seen.Take(5));
 
-        car.View.strobeLight.Off();
+        car.View.Accessories.strobeLight.Off();
         Assert.Equal((0, 0), (left.GlowStrength, right.GlowStrength));
     }
 
@@ -67,7 +67,7 @@ public class AccessoryTests
         Assert.Same(light.data, Assert.Single(player.looseLights));
 
         light.Install(null, initPosition: false);
-        car.View.AddStrobeView(light);
+        car.View.Accessories.AddStrobeView(light);
         Assert.Empty(player.looseLights);
 
         light.UnInstall();
@@ -81,8 +81,8 @@ public class AccessoryTests
     {
         using var car = new CarInPieces(ECarID.Pip);
         StrobeLightView light = car.Rules.Strobes.SpawnStrobe(EStrobeType.Strobe2, default, default)!;
-        car.View.AddStrobeView(light);
-        (StrobeLightController lights, Color before, Color green) = (car.View.strobeLight, light.GetColor(main: true), new Color(0, 1, 0));
+        car.View.Accessories.AddStrobeView(light);
+        (StrobeLightController lights, Color before, Color green) = (car.View.Accessories.strobeLight, light.GetColor(main: true), new Color(0, 1, 0));
 
         lights.CacheAllStrobeSettingsAndSetPreview();
         lights.SetColor(light, green, main: true);
@@ -100,9 +100,9 @@ public class AccessoryTests
     public void ToysHangAtMirrorAndVentsAndSitOnTheSeat(ECarID id)
     {
         using var car = new CarInPieces(id);
-        Assert.Equal(Enum.GetValues<EToySocket>().Where(place => place != EToySocket.None), car.View.toySocketList.Select(socket => socket.toySocketType).Order());
+        Assert.Equal(Enum.GetValues<EToySocket>().Where(place => place != EToySocket.None), car.View.Accessories.toySocketList.Select(socket => socket.toySocketType).Order());
 
-        AccessorySocket[] vents = [.. car.View.toySocketList.Where(socket => socket.toySocketType is EToySocket.Airvent or >= EToySocket.Airvent2)];
+        AccessorySocket[] vents = [.. car.View.Accessories.toySocketList.Where(socket => socket.toySocketType is EToySocket.Airvent or >= EToySocket.Airvent2)];
         Vector3[] places = [.. vents.Select(vent => vent.Transform.LocalPosition)]; // on the dashboard
         Assert.All(places, place => Assert.InRange(place.Y, -0.1f, 0.1f));
         Assert.Equal(0, places.Sum(place => place.X), 0.02f); // two on each side
@@ -114,7 +114,7 @@ public class AccessoryTests
         using var car = new CarInPieces(ECarID.Pip);
         MusicCarPart speaker = Speakers.SpawnMultiSocketPart("mus_dynamic_common", null)!;
         speaker.SetMultisocketData(new MultisocketPartData(speaker.ID, speaker.PlaceID));
-        MultiSocket door = car.View.multiSockets[0];
+        MultiSocket door = car.View.Stereo.multiSockets[0];
         car.Build(door.carPart!.PlaceID);
 
         Assert.True(car.Rules.Speakers.TryInstallPartIntoMultiSocket(speaker, door));

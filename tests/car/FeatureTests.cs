@@ -16,13 +16,13 @@ public class FeatureTests
         Assert.True(car.View.State.roofOpened);
 
         StrobeLightView light = car.Rules.Strobes.SpawnStrobe(EStrobeType.Strobe1, default, default)!;
-        light.Transform.SetParentAndCopy(car.View.strobeLightSocket!.Transform);
+        light.Transform.SetParentAndCopy(car.View.Accessories.strobeLightSocket!.Transform);
         light.Transform.Position = car.View.visibleRoot.Transform.PointToWorld(new Vector3(0, 1.28f, 0));
-        car.View.AddStrobeView(light);
+        car.View.Accessories.AddStrobeView(light);
         roof.ToggleRoof();
         Assert.True(car.View.State.roofOpened);
 
-        car.View.RemoveStrobeView(light);
+        car.View.Accessories.RemoveStrobeView(light);
         roof.ToggleRoof();
         car.Run(0.5f);
         Assert.Equal((false, true), (car.View.State.roofOpened, cloth.Get<MeshView>()!.Enabled));

@@ -15,15 +15,15 @@ public class ColorTests
         CarPartColor hood = car.View.carData!.hoodColor, body = car.View.carData.bodyColor;
         (hood.color, hood.hasBeenPainted) = (red, true);
         (body.color, body.hasBeenPainted) = (blue, true);
-        car.View.PaintAllBodyColorsNoRevert();
+        car.View.Colors.PaintAllBodyColorsNoRevert();
         Assert.Equal((red, blue), (Of(car, "hood"), Of(car, "door fl")));
 
         hood.hasBeenPainted = false;
-        car.View.ApplyDefaultColor(EColorSection.Hood);
+        car.View.Colors.ApplyDefaultColor(EColorSection.Hood);
         Assert.Equal(own, Of(car, "hood"));
 
         body.hasBeenPainted = false;
-        car.View.ApplyFactoryColor();
+        car.View.Colors.ApplyFactoryColor();
         Assert.Equal(own, Of(car, "door fl"));
     }
 
@@ -35,15 +35,15 @@ public class ColorTests
         (Color own, Color ownHood) = (Of(car, "door fl"), Of(car, "hood"));
         CarPartColor hood = car.View.carData!.hoodColor;
         (hood.color, hood.hasBeenPainted) = (red, true);
-        car.View.PaintAllBodyColorsNoRevert();
+        car.View.Colors.PaintAllBodyColorsNoRevert();
 
-        car.View.ApplyPreviewColors = true;
-        foreach (CarColorSection section in car.View.colorSections.Values) section.previewData = new CarPartColor();
-        car.View.ApplyBodyColor(EColorSection.All, blue, smoothness: 1, metallic: 0);
+        car.View.Colors.ApplyPreviewColors = true;
+        foreach (CarColorSection section in car.View.Colors.colorSections.Values) section.previewData = new CarPartColor();
+        car.View.Colors.ApplyBodyColor(EColorSection.All, blue, smoothness: 1, metallic: 0);
         Assert.Equal((blue, blue), (Of(car, "door fl"), Of(car, "hood")));
 
-        car.View.RemovePreviewColorData();
-        car.View.PaintBodyColorOrRevert();
+        car.View.Colors.RemovePreviewColorData();
+        car.View.Colors.PaintBodyColorOrRevert();
         Assert.Equal((own, red), (Of(car, "door fl"), Of(car, "hood")));
         Assert.Equal(own, ownHood);
     }
@@ -57,7 +57,7 @@ public class ColorTests
             saves = car.Saves;
             CarPartColor body = car.View.carData!.bodyColor;
             (body.color, body.smoothness, body.metallic, body.hasBeenPainted) = (blue, 0.5f, 0.25f, true);
-            car.View.PaintWindows(red);
+            car.View.Colors.PaintWindows(red);
         }
         using var again = new CarInPieces(ECarID.Clerk, saves);
 

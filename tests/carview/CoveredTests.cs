@@ -30,10 +30,10 @@ public class CoveredTests
         Assert.True(IsDrawn("battery"));
 
         Assert.True(IsDrawn("seat r"));
-        car.View.PaintWindows(new Color(0, 0, 0, 0.98f));
+        car.View.Colors.PaintWindows(new Color(0, 0, 0, 0.98f));
         car.Run(0.1f);
         Assert.False(IsDrawn("seat r"));
-        car.View.DriverDoor!.OpenOrClose();
+        car.View.Doors.DriverDoor!.OpenOrClose();
         car.Run(0.1f);
         Assert.True(IsDrawn("seat r"));
 
@@ -51,16 +51,16 @@ public class CoveredTests
         speakers.SetInstalledState(animate: false);
         speakers.heldPart.installedPosition += new Vector3(0, higher, 0);
 
-        car.View.UpdateTrunkLimitAngle();
+        car.View.Doors.UpdateTrunkLimitAngle();
 
-        Assert.InRange(car.View.TrunkDoor!.Transform.LocalAngles.X, least, most);
+        Assert.InRange(car.View.Doors.TrunkDoor!.Transform.LocalAngles.X, least, most);
     }
 
     [Fact]
     public void HeadlightsShineInTheColorOfThePlayerWhileTheCarStands()
     {
         using CarInPieces car = Whole();
-        car.View.PaintLightsColor(new Color(0, 0, 1));
+        car.View.Colors.PaintLightsColor(new Color(0, 0, 1));
         MaterialChange reflector = car.Part("light fl").Object.Get<MeshView>()!.Change("reflector");
         Assert.Null(reflector.Glow);
 
@@ -73,7 +73,7 @@ public class CoveredTests
         Assert.Null(reflector.Glow);
 
         // Left on, they shine on until the battery is empty.
-        car.View.SwitchLights(true);
+        car.View.Lights.SwitchLights(true);
         car.Run(0.1f);
         Assert.NotNull(reflector.Glow);
         car.View.carData!.batteryCharge = 0;

@@ -33,7 +33,7 @@ public class IncompleteCarTests
         Assert.Equal(waitsFor, car.Rules.WhatIsMissingToDrive);
 
         car.View.EnterState(ECarViewState.FreeDrive);
-        if (waitsFor == null) car.View.StartEngine();
+        if (waitsFor == null) car.View.Engine.StartEngine();
         car.Run(1.5f);
         car.View.Quorv.Inputs!.OverrideInputs(new Quorv_Inputs { throttleInput = 1 });
         car.Run(8);
@@ -49,7 +49,7 @@ public class IncompleteCarTests
         car.Rules.SetFullAssembledState();
         car.View.EnterState(ECarViewState.FreeDrive);
         car.View.carData!.batteryCharge = 0.5f;
-        car.View.StartEngine();
+        car.View.Engine.StartEngine();
         car.Run(10);
         Assert.InRange(car.View.carData.batteryCharge, 0.501f, 0.6f);
     }

@@ -388,7 +388,7 @@ public sealed class WorkshopDayTests : IDisposable
         {
             CarView car = GameWorld.Self.mainCarView!;
             GlobalPlayerData player = GameWorld.Self.Data.gpd;
-            return (player.moneyAmount, player.hintPoints, car.tankFuel!.GetCurrentAmountLiters(), car.tankAntiFreeze!.GetCurrentAmountLiters(), GameWorld.Self.canisters.Single(one => one.liquidType == ECarLiquidType.AntiFreeze).GetLeftLiters());
+            return (player.moneyAmount, player.hintPoints, car.Tanks.tankFuel!.GetCurrentAmountLiters(), car.Tanks.tankAntiFreeze!.GetCurrentAmountLiters(), GameWorld.Self.canisters.Single(one => one.liquidType == ECarLiquidType.AntiFreeze).GetLeftLiters());
         }
     }
 

@@ -20,7 +20,7 @@ public class PaidPlateTests
         NumberPlateMaker press = Press();
         if (quitsWhileItIs is not ("written" or "pressed")) car.Run(11);
         if (quitsWhileItIs is "carried" or "mounted") press.currentPlate!.UnInstall();
-        if (quitsWhileItIs is "mounted") press.currentPlate!.Install(car.View.frontNumberPlateSocket!, isRear: false);
+        if (quitsWhileItIs is "mounted") press.currentPlate!.Install(car.View.Accessories.frontNumberPlateSocket!, isRear: false);
 
         press.Object.DestroyNow();
         car.World.Data.gpd = RecordText.Copy(car.World.Data.gpd);

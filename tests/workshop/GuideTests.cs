@@ -37,7 +37,7 @@ public sealed class GuideTests : IDisposable
         CarAssembler.ConstructFullSequence(assembler.Container);
         assembler.SetFullAssembledStateNoSave();
         assembler.SetEngineAttachedState(true);
-        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.tankFuel, car.tankOil, car.tankAntiFreeze, car.tankWashing]) tank!.InitData(null, 1);
+        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.Tanks.tankFuel, car.Tanks.tankOil, car.Tanks.tankAntiFreeze, car.Tanks.tankWashing]) tank!.InitData(null, 1);
 
         player = test.Stage.Content.Template("player/player").Spawn<PlayerController>()!;
         player.Init(world, null, player.Object.Get<CombinedPlayerCamera>()!);
@@ -102,7 +102,7 @@ public sealed class GuideTests : IDisposable
         Hold(null);
 
         car.carData!.batteryCharge = 0;
-        car.tankOil!.SetAmount01(0);
+        car.Tanks.tankOil!.SetAmount01(0);
         Expect(EStepHint.Grab, Find<BatteryBooster>());
         Assert.True(guide.liquidOilMarker.active);
 

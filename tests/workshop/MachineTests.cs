@@ -45,7 +45,7 @@ public sealed class MachineTests : IDisposable
         EngineStandSystem system = scene.standSystem!;
         Assert.False(system.DropHoistAt(car, EHoistPointType.Car)); // the hood is closed
 
-        car.hood!.Flags.isOpen = true;
+        car.Doors.hood!.Flags.isOpen = true;
         scene.liftView!.SetY(scene.liftView.moveLimits.Y);
         Assert.False(system.DropHoistAt(car, EHoistPointType.Car)); // the car hangs in the air
 
@@ -67,7 +67,7 @@ public sealed class MachineTests : IDisposable
         Assert.True(system.UnHoistEngine(car));
         Run(240);
         Assert.True(car.carData.isEngineInstalled);
-        Assert.True(Vector3.Distance(car.enginePartsParent!.Position, car.enginePlaceHolder!.Position) < 0.001f);
+        Assert.True(Vector3.Distance(car.Engine.enginePartsParent!.Position, car.Engine.enginePlaceHolder!.Position) < 0.001f);
     }
 
     [Theory]
@@ -97,7 +97,7 @@ public sealed class MachineTests : IDisposable
     [Fact]
     public void TheHoistRollsOutOfTheWayOfACarThatDrivesOff()
     {
-        car.hood!.Flags.isOpen = true;
+        car.Doors.hood!.Flags.isOpen = true;
         PlaceHoist(EHoistPointType.Car);
         scene.standSystem!.SetHoistNonKinematic();
         Run(60);
@@ -141,18 +141,18 @@ public sealed class MachineTests : IDisposable
         thing.prop.SetDynamic();
         thing.prop.WarpTo(car.Transform.PointToWorld(new Vector3(0, 1.55f, -0.3f)));
         Run(120);
-        float above = thing.Transform.Position.Y - car.hood!.Transform.Position.Y, farthest = 0;
+        float above = thing.Transform.Position.Y - car.Doors.hood!.Transform.Position.Y, farthest = 0;
 
         lift.LockCarToLiftToMove(goingUp: true);
         for (int i = 0; i < 360; i++, Run(1))
         {
             lift.Raise();
-            farthest = Math.Max(farthest, MathF.Abs(thing.Transform.Position.Y - car.hood!.Transform.Position.Y - above));
+            farthest = Math.Max(farthest, MathF.Abs(thing.Transform.Position.Y - car.Doors.hood!.Transform.Position.Y - above));
         }
         for (int i = 0; i < 360; i++, Run(1))
         {
             lift.Lower();
-            farthest = Math.Max(farthest, MathF.Abs(thing.Transform.Position.Y - car.hood!.Transform.Position.Y - above));
+            farthest = Math.Max(farthest, MathF.Abs(thing.Transform.Position.Y - car.Doors.hood!.Transform.Position.Y - above));
         }
         Assert.InRange(above, 0.3f, 1);
         Assert.InRange(farthest, 0, 0.04f);
@@ -193,12 +193,12 @@ public sealed class MachineTests : IDisposable
     public void TheHoistAndItsEngineStayTogetherWhateverThePlayerDoes()
     {
         EngineStandSystem system = scene.standSystem!;
-        car.hood!.Flags.isOpen = true;
+        car.Doors.hood!.Flags.isOpen = true;
         PlaceHoist(EHoistPointType.Car);
         Assert.True(system.TryHoistEngine(car));
         Run(240);
 
-        Transform hands = test.Add("hands").Transform, engine = car.enginePartsParent!;
+        Transform hands = test.Add("hands").Transform, engine = car.Engine.enginePartsParent!;
         system.PickupHoist(hands, car, static () => { });
         var random = new Random(1);
         for (int frame = 0; frame < 3600; frame++)
@@ -224,7 +224,7 @@ public sealed class MachineTests : IDisposable
             LiquidCanister canister = Find<LiquidCanister>(one => one.liquidType == liquid);
             canister.InitData(new CarLiquidData());
             canister.ToggleLiquidMode(true);
-            canister.SetPositionInTank(car.GetTank(liquid)!);
+            canister.SetPositionInTank(car.Tanks.GetTank(liquid)!);
             (canister.Enabled, canister.targetAngle) = (true, 120);
             canister.StartPouring();
             canister.pourTargetPercent = 1;
@@ -316,7 +316,7 @@ public sealed class MachineTests : IDisposable
     [InlineData(ECarLiquidType.WashingFluid)]
     public void TheStreamRunsFromTheSpoutIntoTheOpening(ECarLiquidType liquid)
     {
-        CarLiquidTank tank = car.GetTank(liquid)!;
+        CarLiquidTank tank = car.Tanks.GetTank(liquid)!;
         LiquidCanister canister = Find<LiquidCanister>(one => one.liquidType == liquid);
         canister.SetPositionInTank(tank);
         (canister.Enabled, canister.targetAngle) = (true, tank.canisterAngleMinMax.Y);

@@ -75,6 +75,6 @@ static class CarCheats
     {
         float share = Math.Clamp(percent / 100f, 0, 1);
         Shown.carData!.GetOrMakeLiquidData(liquid)!.amount01 = share;
-        Shown.GetTank(liquid)?.SetAmount01(share);
+        Shown.Tanks.GetTank(liquid)?.SetAmount01(share);
     }
 }

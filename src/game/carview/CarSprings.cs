@@ -118,7 +118,7 @@ public sealed class CarSprings : Component, ILateFrame
     float Wanted(in Corner corner, int index)
     {
         if (!corner.HasWheel || hangs) return 0;
-        float person = car.HasDriver && index == 0 ? PersonShare : 0;
+        float person = car.Seats.HasDriver && index == 0 ? PersonShare : 0;
         return corner.Lower + Travel * (1 - corner.Load / MathF.Max(corner.Full, 1) - person);
     }
 

@@ -5,7 +5,7 @@ public sealed partial class CarView : ICarParts
 {
     SceneObject ICarParts.VisibleRoot => visibleRoot;
     float ICarParts.CameraHeight => cameraHeight;
-    float? ICarParts.ShownSteering => doLimitSteeringAngle ? wheelModelAngleCoeff : null;
+    float? ICarParts.ShownSteering => Wheels.doLimitSteeringAngle ? Wheels.wheelModelAngleCoeff : null;
 
     bool ICarParts.IsTight(string place) => Assembler?.IsFullInstalledPlaceID(place) != false;
 
@@ -26,7 +26,7 @@ public sealed partial class CarView : ICarParts
 
     public bool TryPower()
     {
-        if (HasPower) return true;
+        if (Lights.HasPower) return true;
         // While the engine runs, the warning lamps speak of the battery; saying it in their place says it once.
         if (Quorv.engineRunning && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_no_charge"));
         else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_no_battery_charge", 2.5f, 1));
@@ -42,7 +42,7 @@ public sealed partial class CarView : ICarParts
 
     void ICarParts.SwitchStrobes()
     {
-        if (strobeLight.isActive || strobeLight.HasStrobes() && TryPower()) strobeLight.SwitchOn();
-        else if (!strobeLight.HasStrobes()) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("no_strobe", 2.5f, 1));
+        if (Accessories.strobeLight.isActive || Accessories.strobeLight.HasStrobes() && TryPower()) Accessories.strobeLight.SwitchOn();
+        else if (!Accessories.strobeLight.HasStrobes()) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("no_strobe", 2.5f, 1));
     }
 }

@@ -24,16 +24,16 @@ public sealed partial class CarView
         if (IsDriving && !drove) SetDrivingMode();
         if (!IsDriving && drove) Park();
         protectCollider?.Enabled = state == ECarViewState.Assembling;
-        ignition?.Active = state == ECarViewState.FreeDrive;
+        Engine.ignition?.Active = state == ECarViewState.FreeDrive;
         if (state is ECarViewState.Menu or ECarViewState.WheelSettings) State.isInsideGarage = true;
-        if (state == ECarViewState.Painting) CloseAllDoors();
-        AdjustWheelColliders();
+        if (state == ECarViewState.Painting) Doors.CloseAllDoors();
+        Wheels.AdjustWheelColliders();
         springs.Enabled = !IsDriving;
         springs.Weigh();
         if (state == ECarViewState.Menu) springs.Settle();
         Quorv.Lights?.Init(Quorv, IsDriving); // its parts may have changed
-        if (carData is { lightsHaveBeenPainted: true }) ApplyLightsColor(GetLightsColor());
-        if (state == ECarViewState.Menu || wasOnShow) SwitchLights(state == ECarViewState.Menu);
+        if (carData is { lightsHaveBeenPainted: true }) Colors.ApplyLightsColor(Colors.GetLightsColor());
+        if (state == ECarViewState.Menu || wasOnShow) Lights.SwitchLights(state == ECarViewState.Menu);
     }
 
     public void SetDrivingMode()
@@ -44,10 +44,10 @@ public sealed partial class CarView
         softened.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null);
         foreach (Collider collider in softened) collider.Enabled = false;
 
-        LetWheelsCarry();
+        Wheels.LetWheelsCarry();
         DrivingParts!.Active = true;
         Quorv.SetAllComponentsActive(true, aiActive: false);
-        TakeWheels();
+        Wheels.TakeWheels();
         Quorv.SetEngine(State.engineRunning);
         CarStatsService stats = GameWorld.Self.carStatsService;
         stats.SetupCarControllerWithStats(Quorv, stats.GetCarStats(carId), carId, 1);
@@ -55,7 +55,7 @@ public sealed partial class CarView
         // A car without all its wheels keeps to its stands.
         if (Assembler?.AllWheelsInstalled() == false) Quorv.AxleManager?.TurnOn(false);
         else EnablePhysics();
-        UpdateLightsState();
+        Lights.UpdateLightsState();
         Rb.Wake();
     }
 
@@ -71,7 +71,7 @@ public sealed partial class CarView
 
     void Park()
     {
-        LetSpringsCarry();
+        Wheels.LetSpringsCarry();
         Quorv.SetAllComponentsActive(false, aiActive: false);
         DrivingParts!.Active = false;
         if (State.isInsideGarage) Quorv.Damage?.Repair(); // Benno has a hammer

@@ -5,13 +5,16 @@ public sealed partial class CarView : IEveryFrame
 {
     const int FramesBetweenLooks = 4;
 
+    /// <summary>Above it nobody gets out, in km/h.</summary>
+    public float maxSpeedForButton = 10;
+
     public void EveryFrame(float seconds)
     {
         if (carData is not { } data || _viewState == ECarViewState.None) return;
-        if (!IsDriving) ShineWhileParked(seconds);
+        if (!IsDriving) Lights.ShineWhileParked(seconds);
         if (!WorldState.IgnoreCarLiquidsForStats && (IsDriving || _viewState == ECarViewState.Assembling)) UseUp(data);
         if (IsDriving) ReadController();
-        GlowBrakes(seconds);
+        BrakeGlow.GlowBrakes(seconds);
         if (Stage.Clock.Frame % FramesBetweenLooks == 0) UpdateView();
     }
 
@@ -34,11 +37,11 @@ public sealed partial class CarView : IEveryFrame
 
     void UpdateView()
     {
-        ShakeEngine();
+        Engine.ShakeEngine();
         if (Assembler == null) return;
-        UpdateDoorStates();
-        ShowCovered();
-        fuelSlot?.SetColliderState(FuelCap is not { Flags.IsInstalled: true } flap || flap.Flags.isOpen);
-        UpdateLightsState();
+        Doors.UpdateDoorStates();
+        Covered.ShowCovered();
+        Tanks.fuelSlot?.SetColliderState(Doors.FuelCap is not { Flags.IsInstalled: true } flap || flap.Flags.isOpen);
+        Lights.UpdateLightsState();
     }
 }

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>A car of the player, as it stands in a scene.</summary>
+/// <summary>A car of the player, as it stands in a scene. It hands out its parts: whoever opens a door asks its <see cref="Doors"/>.</summary>
 public sealed partial class CarView : Component, ILateFrame, IContactBegin
 {
     bool isVisibleApart;
@@ -15,27 +15,11 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
 
     /// <summary>Every part of this model.</summary>
     public List<MainCarPart> carParts = [];
-    public List<DoorCarPart> allDoors = [];
-    public DoorCarPart? DriverDoor, TrunkDoor, hood, FuelCap;
-
-    /// <summary>The parts of the engine, what carries them, and where that sits in the car.</summary>
-    public List<MainCarPart> engineParts = [], enginePartsRequired = [];
-    public Transform? enginePartsParent, enginePlaceHolder;
 
     /// <summary>Sockets by name, such as "mus_main_root".</summary>
     public readonly Dictionary<string, Socket> socketsMap = new(16);
-    public List<MultiSocket> multiSockets = [];
     public List<BreakOffCarPart> breakOffCarParts = [];
-    public AccessorySocket? frontNumberPlateSocket, rearNumberPlateSocket, strobeLightSocket;
-    public List<AccessorySocket> toySocketList = [];
-    public CarLiquidTank? tankFuel, tankOil, tankAntiFreeze, tankWashing;
-
-    /// <summary>Where the key is.</summary>
-    public SceneObject? ignition;
     public CarTrunk? trunk;
-
-    /// <summary>The lid lies flat on the trunk, which has no window.</summary>
-    public bool limitTrunkAngleBasedOnMusicSub;
     public CarSprings springs = null!;
 
     /// <summary>For cars that have such a thing.</summary>
@@ -48,36 +32,31 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     /// <summary>From so far above its place the camera behind it looks for room.</summary>
     public float cameraHeight = 2.5f;
 
-    /// <summary>A speaker in a door wants it closed.</summary>
-    public bool closeDoorsForDynamics;
-
-    public readonly Dictionary<EColorSection, CarColorSection> colorSections = Enum.GetValues<EColorSection>().ToDictionary(section => section, _ => new CarColorSection());
+    // Each looks after its own.
+    public CarDoors Doors => field ??= new CarDoors(this);
+    public CarSeats Seats => field ??= new CarSeats(this);
+    public CarColors Colors => field ??= new CarColors(this);
+    public CarLights Lights => field ??= new CarLights(this);
+    public CarTanks Tanks => field ??= new CarTanks(this);
+    public CarEngine Engine => field ??= new CarEngine(this);
+    public CarWheels Wheels => field ??= new CarWheels(this);
+    public BrakeGlow BrakeGlow => field ??= new BrakeGlow(this);
+    public CoveredParts Covered => field ??= new CoveredParts(this);
+    public AccessorySockets Accessories => field ??= new AccessorySockets(this);
+    public CarStereo Stereo => field ??= new CarStereo(this);
+    public BurnoutSmoke Burnout => field ??= new BurnoutSmoke(this);
 
     public CarState State { get; } = new();
     [NotAuthored] public CarAssembler? Assembler { get; set; }
     [NotAuthored] public CarData? carData { get; set; }
-
-    /// <summary>The radio plays, which costs battery.</summary>
-    [NotAuthored] public bool IsMusicOn { get; set; }
 
     /// <summary>The body hit something.</summary>
     [NotAuthored] public Action<Contact>? CollisionCallback;
 
     public void ContactBegin(Contact contact) => CollisionCallback?.Invoke(contact);
 
-    public CarLiquidTank? GetTank(ECarLiquidType tankType) => tankType switch
-    {
-        ECarLiquidType.Fuel => tankFuel,
-        ECarLiquidType.Oil => tankOil,
-        ECarLiquidType.AntiFreeze => tankAntiFreeze,
-        ECarLiquidType.WashingFluid => tankWashing,
-        _ => null,
-    };
-
     /// <summary>Its wheels hang in the air.</summary>
     public bool IsLifted => State.isInsideGarage && GameWorld.Self.assemblingScene?.liftView is { isLoweredAllTheWay: false };
-
-    public AccessorySocket? GetNumberPlateSocket(bool rear) => rear ? rearNumberPlateSocket : frontNumberPlateSocket;
 
     /// <summary>From now on what one sees follows the car instead of hanging on it, so that parts need no share in its weight.</summary>
     public void ManageVisibleParent()
@@ -97,11 +76,11 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     public void InitCar(CarData data)
     {
         carData = data;
-        foreach (DoorCarPart door in Assembler!.Container.allCarParts.Values.SelectMany(place => place.allObjs.Values).OfType<DoorCarPart>()) MiscUtils.SafeAdd(allDoors, door);
-        HideAllMultiSockets();
-        ListenToBurnout();
-        FindRotors();
-        AdjustWheelColliders();
+        foreach (DoorCarPart door in Assembler!.Container.allCarParts.Values.SelectMany(place => place.allObjs.Values).OfType<DoorCarPart>()) MiscUtils.SafeAdd(Doors.allDoors, door);
+        Stereo.HideAllMultiSockets();
+        Burnout.ListenToBurnout();
+        BrakeGlow.FindRotors();
+        Wheels.AdjustWheelColliders();
         OnPartsChanged();
         Assembler.Container.OnStateUpdated -= OnPartsChanged;
         Assembler.Container.OnStateUpdated += OnPartsChanged;
@@ -110,22 +89,8 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     void OnPartsChanged()
     {
         springs.Weigh();
-        UpdateDoorStates();
-        UpdateTrunkLimitAngle();
-        UncoverAll();
-    }
-
-    public void ShowAllMultiSockets() => HighlightMultiSockets(true);
-    public void HideAllMultiSockets() => HighlightMultiSockets(false);
-
-    public void HideMultiSocketsIfShown()
-    {
-        if (State.shownMultisockets) HideAllMultiSockets();
-    }
-
-    void HighlightMultiSockets(bool on)
-    {
-        foreach (MultiSocket socket in multiSockets) socket.Highlight(on, on);
-        State.shownMultisockets = on;
+        Doors.UpdateDoorStates();
+        Doors.UpdateTrunkLimitAngle();
+        Covered.UncoverAll();
     }
 }

@@ -14,7 +14,7 @@ static class TrinketCheats
     public static void HangToy(EToyType toy = EToyType.Dice)
     {
         ToyView made = Player.assembler!.Toys.SpawnToy(toy, Player.Transform.Position, Quaternion.Identity) ?? throw new DemoFailure("there is no such thing");
-        made.Install(Player.car!.toySocketList.Find(socket => socket.toySocketType == made.toyPosType) ?? throw new DemoFailure("it has no place in this car"));
+        made.Install(Player.car!.Accessories.toySocketList.Find(socket => socket.toySocketType == made.toyPosType) ?? throw new DemoFailure("it has no place in this car"));
         Player.car.carData!.UpdateToySave(made.data!);
     }
 

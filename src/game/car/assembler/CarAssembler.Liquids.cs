@@ -51,7 +51,7 @@ public sealed partial class CarAssembler
         CarState state = carView.State;
         if (state.boosterConnected || carView.carData is not { } data) return;
         UpkeepConfig rates = GameWorld.Self.upkeep;
-        float gain = state.engineRunning ? 1 / rates.batteryTimerSpeedCarOn : state.lightsOn || carView.IsMusicOn ? -1 / rates.batteryTimerSpeedCarOff : 0;
+        float gain = state.engineRunning ? 1 / rates.batteryTimerSpeedCarOn : state.lightsOn || carView.Stereo.IsMusicOn ? -1 / rates.batteryTimerSpeedCarOff : 0;
         data.batteryCharge = Math.Clamp(data.batteryCharge + gain * carView.Stage.Clock.FrameSeconds, 0, 1);
     }
 
@@ -61,7 +61,7 @@ public sealed partial class CarAssembler
         if (car == null) return 0;
         float total = 0;
         if (car.carData?.liquidFuel is { } fuel) total = fuel.amount01 = Math.Clamp(fuel.amount01 + addedPercent, 0, 1);
-        car.tankFuel?.SetAmount01(total);
+        car.Tanks.tankFuel?.SetAmount01(total);
         return total;
     }
 
@@ -69,10 +69,10 @@ public sealed partial class CarAssembler
     public static void InitLiquidSaves(CarView car)
     {
         if (car is not { carData: { } data, Assembler: { } assembler }) return;
-        car.tankFuel?.InitData(data.liquidFuel, assembler.FuelVolume);
-        car.tankOil?.InitData(data.liquidOil, assembler.OilVolume);
-        car.tankAntiFreeze?.InitData(data.liquidAntifreeze, assembler.AntiFreezeVolume);
-        car.tankWashing?.InitData(data.liquidWashingFluid, assembler.WashingFluidVolume);
+        car.Tanks.tankFuel?.InitData(data.liquidFuel, assembler.FuelVolume);
+        car.Tanks.tankOil?.InitData(data.liquidOil, assembler.OilVolume);
+        car.Tanks.tankAntiFreeze?.InitData(data.liquidAntifreeze, assembler.AntiFreezeVolume);
+        car.Tanks.tankWashing?.InitData(data.liquidWashingFluid, assembler.WashingFluidVolume);
     }
 
     /// <summary>Once the engine has run, its oil must be drained before fresh oil goes in.</summary>
@@ -80,5 +80,5 @@ public sealed partial class CarAssembler
 
     /// <summary>The tank is there, and so is the part that it is.</summary>
     public bool CanStartPouringSequence(ECarLiquidType type) =>
-        CarView?.GetTank(type) is { } tank && (type == ECarLiquidType.Fuel || tank.carPart == null || tank.carPart.Flags.IsInstalled);
+        CarView?.Tanks.GetTank(type) is { } tank && (type == ECarLiquidType.Fuel || tank.carPart == null || tank.carPart.Flags.IsInstalled);
 }

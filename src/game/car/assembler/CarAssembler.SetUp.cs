@@ -25,7 +25,7 @@ public sealed partial class CarAssembler
             if (updateStateProgress) UpdateStateAndProgress();
             if (Container.WholeSequenceOfParts.Count == 0) ConstructFullSequence(Container);
 
-            Action[] steps = [Plates.Restore, Strobes.Restore, Toys.Restore, () => InitLiquidSaves(car), () => CheckNitroLevel(), Kits.CountInStats, ProWheels.Restore, () => car.InitColors(Container.carData), car.ShowVinyls];
+            Action[] steps = [Plates.Restore, Strobes.Restore, Toys.Restore, () => InitLiquidSaves(car), () => CheckNitroLevel(), Kits.CountInStats, ProWheels.Restore, () => car.Colors.InitColors(Container.carData), car.ShowVinyls];
             foreach (Action step in steps)
             {
                 await Rest(slice, token);

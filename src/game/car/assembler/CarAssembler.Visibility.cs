@@ -34,18 +34,18 @@ public sealed partial class CarAssembler
     public void TurnOnCollidersOnInstalled()
     {
         foreach (MainCarPart part in InstalledParts()) part.heldPart.SetCollidersForInstalled();
-        CarView?.ignition?.Active = true;
+        CarView?.Engine.ignition?.Active = true;
     }
 
     /// <summary>Doors and the radio can be used from inside.</summary>
     public void TurnOnCollidersFPS()
     {
         if (CarView == null) return;
-        foreach (DoorCarPart door in CarView.allDoors)
+        foreach (DoorCarPart door in CarView.Doors.allDoors)
             if (door.Flags.IsInstalled && door.PlaceID.Contains("door"))
                 door.heldPart.SetInteractableKinematic();
         GetCurrentPart(PlaceId_MusicControls)?.heldPart.SetInteractableKinematic();
-        CarView.ignition?.Active = true;
+        CarView.Engine.ignition?.Active = true;
     }
 
     /// <summary>Of all parts with this uid.</summary>

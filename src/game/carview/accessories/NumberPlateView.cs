@@ -53,7 +53,7 @@ public sealed class NumberPlateView : Tool
     public override void TakenBy(PlayerController player)
     {
         UnInstall();
-        player.car?.ShowNumberPlateSockets();
+        player.car?.Accessories.ShowNumberPlateSockets();
     }
 
     public override bool CanUseOn(Entity? seen) => seen is AccessorySocket;

@@ -45,7 +45,7 @@ public sealed class Plates(CarAssembler car)
         plate.Init(data);
         plates.Add(plate);
         if (isGone) LayBesideCar(plate, rear);
-        else Mount(plate, CarView.GetNumberPlateSocket(rear), carrier);
+        else Mount(plate, CarView.Accessories.GetNumberPlateSocket(rear), carrier);
     }
 
     void Mount(NumberPlateView plate, AccessorySocket? socket, MainCarPart? carrier)

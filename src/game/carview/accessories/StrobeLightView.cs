@@ -79,7 +79,7 @@ public sealed class StrobeLightView : Tool
 
     public override void TakenBy(PlayerController player)
     {
-        player.car?.RemoveStrobeView(this);
+        player.car?.Accessories.RemoveStrobeView(this);
         player.car?.carData?.strobeDataDict.Remove(data?.UID ?? "");
         UnInstall();
     }
@@ -98,7 +98,7 @@ public sealed class StrobeLightView : Tool
             prop.LetGo();
             Install(null, initPosition: false);
             Stick(carrier?.Object ?? car.visibleRoot, carrier?.ID ?? "", player.state.LastObjectRaycastHit);
-            car.AddStrobeView(this);
+            car.Accessories.AddStrobeView(this);
             player.HasFitted();
         }
     }

@@ -19,14 +19,14 @@ public sealed class Strobes(CarAssembler car)
         return strobe;
     }
 
-    public bool PossibleToInstallMoreStrobeLights() => CarView.strobeLight.StrobesCount < GameWorld.Self.gameConfig.strobeLightsLimitPerCar;
+    public bool PossibleToInstallMoreStrobeLights() => CarView.Accessories.strobeLight.StrobesCount < GameWorld.Self.gameConfig.strobeLightsLimitPerCar;
 
     internal void Restore()
     {
         foreach ((string uid, StrobeData data) in Container.carData.strobeDataDict.ToArray())
         {
             if (!data.isInstalled) Container.carData.strobeDataDict.Remove(uid);
-            else if (!CarView.strobeLight.Has(data) && SpawnStrobeLight(data.type, CarView.Transform.Position, CarView.Transform.Rotation) is { } strobe) RestoreStrobe(strobe, data);
+            else if (!CarView.Accessories.strobeLight.Has(data) && SpawnStrobeLight(data.type, CarView.Transform.Position, CarView.Transform.Rotation) is { } strobe) RestoreStrobe(strobe, data);
         }
     }
 
@@ -46,7 +46,7 @@ public sealed class Strobes(CarAssembler car)
         }
         strobe.Object.SetParent(carrier?.Object ?? CarView.visibleRoot, keepWorldPose: false);
         CustomRaycastPosition.Write(data.positionData, strobe.Transform);
-        strobe.Install(CarView.strobeLightSocket, initPosition: false);
-        CarView.strobeLight.AddStrobeView(strobe);
+        strobe.Install(CarView.Accessories.strobeLightSocket, initPosition: false);
+        CarView.Accessories.strobeLight.AddStrobeView(strobe);
     }
 }

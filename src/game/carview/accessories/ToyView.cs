@@ -39,7 +39,7 @@ public sealed class ToyView : Tool
     {
         Uninstall();
         if (data != null) player.car?.carData?.UpdateToySave(data);
-        player.car?.ShowToySockets(toyPosType);
+        player.car?.Accessories.ShowToySockets(toyPosType);
     }
 
     public override bool CanUseOn(Entity? seen) => seen is AccessorySocket;

@@ -23,7 +23,7 @@ public sealed class Toys(CarAssembler car)
         foreach (CarToyData data in car.Container.carData.installedToys.ToArray())
             CarAssembler.Try(() =>
             {
-                if (car.CarView!.toySocketList.Find(socket => socket.toySocketType == data.socket) is not { } socket || socket.toys.Exists(toy => toy.data == data)) return;
+                if (car.CarView!.Accessories.toySocketList.Find(socket => socket.toySocketType == data.socket) is not { } socket || socket.toys.Exists(toy => toy.data == data)) return;
                 if (SpawnToyTemplate(data.type, socket.Transform.Position, socket.Transform.Rotation) is not { } toy) return;
                 toy.Init(data);
                 toy.Install(socket);

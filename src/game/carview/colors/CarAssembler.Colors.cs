@@ -15,10 +15,10 @@ public sealed partial class CarAssembler
             (EColorSection.Trunk, carData.trunkColor), (EColorSection.Grille, carData.grilleColor),
         })
         {
-            car.colorSections[section].painters.Clear();
-            car.colorSections[section].colorData = color;
+            car.Colors.colorSections[section].painters.Clear();
+            car.Colors.colorSections[section].colorData = color;
         }
-        List<MeshPainter> all = car.colorSections[EColorSection.All].painters;
+        List<MeshPainter> all = car.Colors.colorSections[EColorSection.All].painters;
         car.visibleRoot.GetInTree(all, includeInactive: true);
         // What lies beside the car has its color, too.
         foreach (MainCarPart part in car.carParts)
@@ -41,12 +41,12 @@ public sealed partial class CarAssembler
 
         void Add(EColorSection section, params ReadOnlySpan<string> places)
         {
-            foreach (MainCarPart part in PartsOf(places)) part.Object.GetInTree(car.colorSections[section].painters, includeInactive: true);
+            foreach (MainCarPart part in PartsOf(places)) part.Object.GetInTree(car.Colors.colorSections[section].painters, includeInactive: true);
         }
 
         void AddPlain(EColorSection section, string[] materials, params ReadOnlySpan<string> places)
         {
-            List<MeshPainter> painters = car.colorSections[section].painters;
+            List<MeshPainter> painters = car.Colors.colorSections[section].painters;
             if (painters.Count > 0 && painters[0] is not PlainPainter) return;
             foreach (MainCarPart part in PartsOf(places))
                 if (PlainPainter.Of(part.Object, materials) is { } painter)

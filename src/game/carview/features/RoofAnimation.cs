@@ -41,7 +41,7 @@ public sealed class RoofAnimation : Component, ICarFeature, IEveryFrame, IChecke
     /// <summary>A light sits where the cloth has to go.</summary>
     public bool HasStrobeOnRoof()
     {
-        for (int i = 0; car!.strobeLight.GetStrobe(i) is { } strobe; i++)
+        for (int i = 0; car!.Accessories.strobeLight.GetStrobe(i) is { } strobe; i++)
         {
             Vector3 place = car.visibleRoot.Transform.PointToLocal(strobe.Transform.Position);
             if (place.Z < hoops[0].X + Beside && place.Z > hoops[^1].X - Beside && MathF.Abs(place.X) < hoops[^1].W + Beside) return true;

@@ -28,13 +28,13 @@ static class AccessoryMaker
         HangMirror(car);
         TellSide(car, "mirror l", ownSide: 1);
         TellSide(car, "mirror r", ownSide: -1);
-        car.View.strobeLight = car.View.Object.Add<StrobeLightController>();
+        car.View.Accessories.strobeLight = car.View.Object.Add<StrobeLightController>();
         foreach (Extras note in car.OfKind("exhaust")) note.Object.Add<PlaceFixture>();
         foreach (Extras note in car.OfKind("socket"))
             switch (note.Text("accepts"))
             {
                 case "plate": MakePlace(car, note); break;
-                case "strobe": car.View.strobeLightSocket = MakeSocket(car, note.Object, EntityType.StrobeLightSocket, note.Transform.Position, upward); break;
+                case "strobe": car.View.Accessories.strobeLightSocket = MakeSocket(car, note.Object, EntityType.StrobeLightSocket, note.Transform.Position, upward); break;
                 case "toy": AddToySocket(car, note.Object, EToySocket.Mirror, note.Transform.Position); break;
             }
         if (car.Parts.GetValueOrDefault("dashboard") is { } dashboard && dashboard.Object.Get<MeshView>()?.Mesh is { } shape)
@@ -43,7 +43,7 @@ static class AccessoryMaker
             AddToVents(car, dashboard.Object, shape);
         }
         AddToSeat(car);
-        foreach (DoorCarPart door in car.View.allDoors)
+        foreach (DoorCarPart door in car.View.Doors.allDoors)
             if (car.Find($"{door.PlaceID} card") is { } card && card.Get<MeshView>()?.Mesh is { } surface)
                 AddSpeakerSocket(car, door, card, surface);
     }
@@ -92,8 +92,8 @@ static class AccessoryMaker
         (socket.positionType, socket.standard) = (isRear ? ENumberPlatePosition.Rear : ENumberPlatePosition.Front, car.Find(isRear ? "plate back" : "plate front"));
         note.Object.Add<PlaceFixture>();
         socket.standard?.Add<PlaceFixture>();
-        if (isRear) car.View.rearNumberPlateSocket = socket;
-        else car.View.frontNumberPlateSocket = socket;
+        if (isRear) car.View.Accessories.rearNumberPlateSocket = socket;
+        else car.View.Accessories.frontNumberPlateSocket = socket;
     }
 
     static void AddToySocket(CarModel car, SceneObject carrier, EToySocket kind, Vector3 place)
@@ -111,7 +111,7 @@ static class AccessoryMaker
             _ => (ventRoom, new Vector3(0, -ventRoom.Y / 3, 0), "toy heart"),
         };
         MakeAimable(socket, room, center, shape, "toy_place");
-        car.View.toySocketList.Add(socket);
+        car.View.Accessories.toySocketList.Add(socket);
     }
 
     /// <summary>Nothing else on a dashboard is of rubber than what lies behind the slats of its vents.</summary>
@@ -139,8 +139,8 @@ static class AccessoryMaker
         if (car.Parts.GetValueOrDefault("seat r") is not { } seat || car.Find("sit passenger") is not { } sits || seat.Object.Get<MeshView>()?.Mesh is not { } shape) return;
         Vector3 middle = seat.Transform.PointToLocal(sits.Transform.Position);
         AddToySocket(car, seat.Object, EToySocket.PassengerSeat, seat.Transform.PointToWorld(Surface(shape, middle with { Y = shape.Bounds.Min.Y }, Vector3.UnitY)));
-        car.View.toySocketList[^1].shapeScale = BearOnSeat;
-        car.View.toySocketList[^1].Object.Add<PlaceFixture>();
+        car.View.Accessories.toySocketList[^1].shapeScale = BearOnSeat;
+        car.View.Accessories.toySocketList[^1].Object.Add<PlaceFixture>();
     }
 
     static void AddSpeakerSocket(CarModel car, DoorCarPart door, SceneObject card, Mesh surface)
@@ -155,7 +155,7 @@ static class AccessoryMaker
         made.Layer = Layer.PartGhost;
         var collider = new BoxCollider { Size = new Vector3(0.2f, 0.2f, 0.08f), IsTrigger = true, Enabled = false };
         made.Add(collider);
-        car.View.multiSockets.Add(made.Add(new MultiSocket { entityUID = made.Name, type = EntityType.CarPart, nameId = "speaker_place", carPart = door, collider = collider, shape = $"{Models}mus_dynamic_common" }));
+        car.View.Stereo.multiSockets.Add(made.Add(new MultiSocket { entityUID = made.Name, type = EntityType.CarPart, nameId = "speaker_place", carPart = door, collider = collider, shape = $"{Models}mus_dynamic_common" }));
     }
 
     static void MakeAimable(AccessorySocket socket, Vector3 size, Vector3 center, string shape, string name)

@@ -15,14 +15,14 @@ static class DoorMaker
                 doorType = part.doorType, closedAngles = closed,
                 openAngles = closed * Quaternion.CreateFromAxisAngle(notes.Axis("hinge"), notes.Number("open") * MathF.PI / 180),
             });
-            car.View.allDoors.Add(part);
+            car.View.Doors.allDoors.Add(part);
         }
-        car.View.DriverDoor = car.Parts.GetValueOrDefault("door fl") as DoorCarPart;
-        car.View.hood = car.Parts.GetValueOrDefault("hood") as DoorCarPart;
-        car.View.TrunkDoor = car.Parts.GetValueOrDefault("trunk") as DoorCarPart;
-        Vector3 lid = car.View.TrunkDoor?.Object.Get<MeshView>()?.Mesh?.Bounds.Size ?? default;
-        car.View.limitTrunkAngleBasedOnMusicSub = lid.Z > lid.Y;
-        car.View.FuelCap = car.Parts.GetValueOrDefault("fuel cap") as DoorCarPart;
+        car.View.Doors.DriverDoor = car.Parts.GetValueOrDefault("door fl") as DoorCarPart;
+        car.View.Doors.hood = car.Parts.GetValueOrDefault("hood") as DoorCarPart;
+        car.View.Doors.TrunkDoor = car.Parts.GetValueOrDefault("trunk") as DoorCarPart;
+        Vector3 lid = car.View.Doors.TrunkDoor?.Object.Get<MeshView>()?.Mesh?.Bounds.Size ?? default;
+        car.View.Doors.limitTrunkAngleBasedOnMusicSub = lid.Z > lid.Y;
+        car.View.Doors.FuelCap = car.Parts.GetValueOrDefault("fuel cap") as DoorCarPart;
     }
 
     static EDoorType TypeOf(string place) => place switch

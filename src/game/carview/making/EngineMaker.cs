@@ -14,10 +14,10 @@ static class EngineMaker
         SceneObject place = car.Visible.AddChild("engine place");
         place.Transform.SetLocalPose(engine.Transform.LocalPosition, engine.Transform.LocalRotation);
         engine.SetParent(place);
-        (car.View.enginePartsParent, car.View.enginePlaceHolder) = (engine.Transform, place.Transform);
-        car.View.enginePartsRequired = [.. carriers.Select(place => car.Parts.GetValueOrDefault(place)).OfType<MainCarPart>()];
+        (car.View.Engine.enginePartsParent, car.View.Engine.enginePlaceHolder) = (engine.Transform, place.Transform);
+        car.View.Engine.enginePartsRequired = [.. carriers.Select(place => car.Parts.GetValueOrDefault(place)).OfType<MainCarPart>()];
         SceneObject steam = car.View.Stage.Content.Template(Steam).Spawn(place);
         steam.Transform.SetLocalPose(new Vector3(0, 0.3f, 0), Angles.ToRotation(new Vector3(-90, 0, 0))); // upwards
-        car.View.engineParts = [.. car.View.carParts.Where(part => part.Object.IsWithin(engine))];
+        car.View.Engine.engineParts = [.. car.View.carParts.Where(part => part.Object.IsWithin(engine))];
     }
 }

@@ -9,15 +9,15 @@ static class SeatMaker
     public static void Make(CarModel car)
     {
         car.View.springs = car.View.Object.Add<CarSprings>();
-        car.View.coolingFan = car.Find("cooling fan");
+        car.View.Engine.coolingFan = car.Find("cooling fan");
         // The driver's is the first.
         foreach (Extras seat in car.OfKind("seat").OrderBy(seat => !seat.Object.Name.Contains("driver", StringComparison.Ordinal)))
-            car.View.seats.Add(new CarSeat { seat = seat.Transform });
+            car.View.Seats.seats.Add(new CarSeat { seat = seat.Transform });
         if (car.Find("ignition key") is { } key)
         {
             key.Add(new CarIgnition { entityUID = "ignition", nameId = "ignition", type = EntityType.IgnitionKey });
             key.Add(new SphereCollider { Radius = 0.05f, IsTrigger = true });
-            car.View.ignition = key;
+            car.View.Engine.ignition = key;
         }
         if (car.Parts.GetValueOrDefault("trunk") is { } lid) car.View.trunk = MakeTrunk(car, lid);
     }

@@ -13,15 +13,15 @@ static class TankMaker
     public static void Make(CarModel car)
     {
         foreach (Extras note in car.OfKind("tank")) MakeTank(car, note);
-        car.View.tankFuel = Find(ECarLiquidType.Fuel);
-        car.View.tankOil = Find(ECarLiquidType.Oil);
-        car.View.tankAntiFreeze = Find(ECarLiquidType.AntiFreeze);
-        car.View.tankWashing = Find(ECarLiquidType.WashingFluid);
+        car.View.Tanks.tankFuel = Find(ECarLiquidType.Fuel);
+        car.View.Tanks.tankOil = Find(ECarLiquidType.Oil);
+        car.View.Tanks.tankAntiFreeze = Find(ECarLiquidType.AntiFreeze);
+        car.View.Tanks.tankWashing = Find(ECarLiquidType.WashingFluid);
 
-        if (car.View.tankFuel is { } fuel) fuel.filler = car.View.fuelSlot = MakeFiller(car, fuel);
-        car.View.engineHoistPoint = car.Find("engine hoist")?.Transform;
+        if (car.View.Tanks.tankFuel is { } fuel) fuel.filler = car.View.Tanks.fuelSlot = MakeFiller(car, fuel);
+        car.View.Engine.engineHoistPoint = car.Find("engine hoist")?.Transform;
         // Upright, with its legs below the nose.
-        car.View.engineHoistPoint?.LocalRotation = Angles.ToRotation(new Vector3(0, 180, 0));
+        car.View.Engine.engineHoistPoint?.LocalRotation = Angles.ToRotation(new Vector3(0, 180, 0));
 
         CarLiquidTank? Find(ECarLiquidType type) => car.OfKind("tank").Select(note => note.Object.Get<CarLiquidTank>()).FirstOrDefault(tank => tank?.liquidType == type);
     }
@@ -64,7 +64,7 @@ static class TankMaker
         {
             type = EntityType.FuelsSlot,
             nameId = "fuel slot",
-            door = car.View.FuelCap,
+            door = car.View.Doors.FuelCap,
             funnelSlotPoint = leaning.Transform,
             slotPoint = nozzle.Transform,
             cap = fuel.cap?.Object,

@@ -13,17 +13,17 @@ sealed class BassShaker(CarView car)
     public void Begin()
     {
         (sinceBeat, sinceBreak) = (BeatThreshold, BeatThreshold);
-        car.GetDynamicsAndResetShakingParts();
+        car.Stereo.GetDynamicsAndResetShakingParts();
         cloths.Clear();
         car.Stage.Scenes.FindAll(cloths);
     }
 
     public void Rest()
     {
-        foreach (ShakingCarPart part in car.shakingParts)
+        foreach (ShakingCarPart part in car.Stereo.shakingParts)
             if (part.IsAlive())
                 part.Rest();
-        foreach (ShakingSoundDynamics speaker in car.dynamics)
+        foreach (ShakingSoundDynamics speaker in car.Stereo.dynamics)
             if (speaker.IsAlive())
                 speaker.Rest();
     }
@@ -34,8 +34,8 @@ sealed class BassShaker(CarView car)
         (sinceBeat, sinceBreak) = (sinceBeat + seconds, sinceBreak + seconds);
         if (level >= Math.Clamp(volumePower, 0, 1) * tune.pushLimits.X && sinceBeat > BeatThreshold) Beat(tune, level, gain);
         if (!spares && level >= tune.breakLimit && sinceBreak > BeatThreshold) WearOut(gain);
-        foreach (ShakingCarPart part in car.shakingParts) part.Shake(Fades, seconds);
-        foreach (ShakingSoundDynamics speaker in car.dynamics) speaker.Shake(Fades, seconds);
+        foreach (ShakingCarPart part in car.Stereo.shakingParts) part.Shake(Fades, seconds);
+        foreach (ShakingSoundDynamics speaker in car.Stereo.dynamics) speaker.Shake(Fades, seconds);
     }
 
     void Beat(CarMusicConfig tune, float level, float gain)
@@ -44,9 +44,9 @@ sealed class BassShaker(CarView car)
         (float from, float to) = (tune.pushLimits.X, tune.pushLimits.Y);
         float share = to > from ? Math.Clamp((level - from) / (to - from), 0, 1) : 0;
         float strength = float.Lerp(tune.pushForceMinMax.X, tune.pushForceMinMax.Y, share) + float.Lerp(tune.gainPushPower.X, tune.gainPushPower.Y, gain);
-        car.KickBody(strength);
-        foreach (ShakingCarPart part in car.shakingParts) part.magnitude = Math.Min(strength, 1);
-        foreach (ShakingSoundDynamics speaker in car.dynamics) speaker.magnitude = Math.Min(strength + 0.3f, 1);
+        car.Stereo.KickBody(strength);
+        foreach (ShakingCarPart part in car.Stereo.shakingParts) part.magnitude = Math.Min(strength, 1);
+        foreach (ShakingSoundDynamics speaker in car.Stereo.dynamics) speaker.magnitude = Math.Min(strength + 0.3f, 1);
         if (!car.State.isInsideGarage) return;
         foreach (MusicWindController cloth in cloths)
             if (cloth.IsAlive())

@@ -63,7 +63,7 @@ public sealed class InteriorSound : Component, IEveryFrame
     {
         if (config?.clip == null || !car.State.canPlayMusic || isActive || !car.TryPower()) return isActive;
         Hold(true);
-        isActive = Enabled = car.IsMusicOn = Data.IsPlaying = true;
+        isActive = Enabled = car.Stereo.IsMusicOn = Data.IsPlaying = true;
         Data.IsPaused = false;
         UpdateTotalPower();
         Shaker.Begin();
@@ -190,7 +190,7 @@ public sealed class InteriorSound : Component, IEveryFrame
 
     void Rest()
     {
-        isActive = Data.IsPlaying = car.IsMusicOn = false;
+        isActive = Data.IsPlaying = car.Stereo.IsMusicOn = false;
         Data.CurrentTotalPowerVolume = 0;
         Array.Clear(valuesAggegated);
         Shaker.Rest();
@@ -221,7 +221,7 @@ public sealed class InteriorSound : Component, IEveryFrame
 
     void Muffle()
     {
-        bool isOpen = car.State.trunkDoorOpen || !car.State.allSideDoorsClosed || car.State.roofOpened || car.HasBrokenPane;
+        bool isOpen = car.State.trunkDoorOpen || !car.State.allSideDoorsClosed || car.State.roofOpened || car.Covered.HasBrokenPane;
         HeroFlags listener = GameWorld.Self.player is { } player && player.IsAlive() ? player.state.flags : default;
         bool isInSeat = listener is { IsInCar: true, CarFPSMode: true };
         source.InWorld = isInSeat ? 0.2f : 1;

@@ -19,11 +19,11 @@ static class MusicMaker
         SceneObject box = car.View.visibleRoot.AddChild("stereo");
         if (car.Find("mus_main_root") is { } trunk) box.Transform.Position = trunk.Transform.Position;
         box.Add<SoundSource>();
-        car.View.interiorSound = box.Add(new InteriorSound { car = car.View });
+        car.View.Stereo.interiorSound = box.Add(new InteriorSound { car = car.View });
 
-        foreach (DoorCarPart door in car.View.allDoors)
+        foreach (DoorCarPart door in car.View.Doors.allDoors)
             if (door.doorType != EDoorType.FuelCap)
-                car.View.shakingParts.Add(door.Object.Add(new ShakingCarPart { axis = OpeningAxis(door.door!), minMax = new Vector2(0, JumpOf(door.doorType)) }));
+                car.View.Stereo.shakingParts.Add(door.Object.Add(new ShakingCarPart { axis = OpeningAxis(door.door!), minMax = new Vector2(0, JumpOf(door.doorType)) }));
 
         foreach ((string place, float gain, int beats) in weakParts)
             if (car.Parts.GetValueOrDefault(place) is { } part)

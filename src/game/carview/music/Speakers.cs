@@ -31,7 +31,7 @@ public sealed class Speakers(CarAssembler car)
         }
         if (data.socketUid != socket.entityUID) data.customPosition.SetDefault();
         (data.socketUid, data.installed) = (socket.entityUID, true);
-        (socket.carPart as DoorCarPart)?.SetOpenAngle(!car.CarView!.closeDoorsForDynamics);
+        (socket.carPart as DoorCarPart)?.SetOpenAngle(!car.CarView!.Stereo.closeDoorsForDynamics);
 
         part.heldPart.SetNewSocketAndReparent(socket.Transform);
         part.heldPart.normalScale = data.customPosition.scale;
@@ -64,7 +64,7 @@ public sealed class Speakers(CarAssembler car)
     internal IEnumerable<string> In(string placeId)
     {
         if (car.CarView is not { } view) yield break;
-        foreach (MultiSocket socket in view.multiSockets)
+        foreach (MultiSocket socket in view.Stereo.multiSockets)
             if (socket.carPart?.PlaceID == placeId && socket.Object.GetInTree<MusicCarPart>(includeInactive: true) is { Flags.IsInstalled: true } speaker)
                 yield return speaker.PlaceID;
     }
@@ -75,7 +75,7 @@ public sealed class Speakers(CarAssembler car)
         states.multisocketParts.RemoveAll(data => !data.installed);
         foreach (MultisocketPartData data in states.multisocketParts)
         {
-            if (car.CarView!.multiSockets.Find(socket => socket.entityUID == data.socketUid) is not { } socket) continue;
+            if (car.CarView!.Stereo.multiSockets.Find(socket => socket.entityUID == data.socketUid) is not { } socket) continue;
             if (socket.Object.GetInTree<MusicCarPart>(includeInactive: true)?.ID == data.uid) continue;
             if (SpawnMultiSocketPart(data.placeId!, data.uid) is not { } part)
             {

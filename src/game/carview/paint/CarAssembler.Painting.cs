@@ -28,7 +28,7 @@ public sealed partial class CarAssembler
     /// <summary>Before an order begins, once for each of its steps: the surfaces of that step get ready to be worked on.</summary>
     public void AddPaintCanvasToAllParts(List<PartPaintConfig> perPartConfig, bool useBaseCarColor, Color initialColor, List<PaintCanvas> paintCanvasList)
     {
-        if (useBaseCarColor && CarView != null) initialColor = CarView.GetOrFetchCarColor();
+        if (useBaseCarColor && CarView != null) initialColor = CarView.Colors.GetOrFetchCarColor();
         LimitActiveDetachedParts = false;
         foreach (PartPaintConfig config in perPartConfig)
             if (config.mode != PartPaintMode.Spots && AddPaintCanvas(config.partId) is { } canvas)

@@ -233,7 +233,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     void IEveryFrame.EveryFrame(float seconds)
     {
         double now = Stage.Clock.Seconds;
-        bool plays = hasSound && car.interiorSound.isActive;
+        bool plays = hasSound && car.Stereo.interiorSound.isActive;
         bool stops = played && !plays;
         played = plays;
         if (!hasMoving && !plays && !stops || now - moved < 1 / MovesPerSecond) return;
@@ -379,7 +379,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     void FindSurfaces()
     {
         body.SetPieces(
-            from painter in car.colorSections[EColorSection.All].painters
+            from painter in car.Colors.colorSections[EColorSection.All].painters
             from painted in painter.data
             where painted.slots.Contains(MeshPainter.Outside)
             select (painted.renderer, InCar(painted.renderer.Object)));

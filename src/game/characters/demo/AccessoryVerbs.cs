@@ -6,9 +6,9 @@ static class AccessoryVerbs
     public static IEnumerable<DemoVerb> All =>
     [
         new("put it onto THING", step => PutOnto(PlayerVerbs.Find(step))),
-        DemoVerb.Expect("number plate TEXT", step => PlayerVerbs.Player.car!.frontNumberPlateSocket?.numberPlate?.data is { } plate
+        DemoVerb.Expect("number plate TEXT", step => PlayerVerbs.Player.car!.Accessories.frontNumberPlateSocket?.numberPlate?.data is { } plate
             && string.Concat(plate.chosenCharacters.Where(sign => sign.enabled).Select(sign => sign.character)) == step.Text),
-        DemoVerb.Expect("flashing lights", _ => PlayerVerbs.Player.car!.strobeLight.isActive),
+        DemoVerb.Expect("flashing lights", _ => PlayerVerbs.Player.car!.Accessories.strobeLight.isActive),
     ];
 
     static IEnumerator<Wait> PutOnto(SceneObject place)

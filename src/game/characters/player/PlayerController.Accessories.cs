@@ -27,8 +27,8 @@ public sealed partial class PlayerController
 
     void HideAccessorySockets()
     {
-        car?.HideNumberPlateSockets();
-        car?.HideToySockets();
+        car?.Accessories.HideNumberPlateSockets();
+        car?.Accessories.HideToySockets();
     }
 
     /// <summary>Speakers go into any door that has room for them.</summary>

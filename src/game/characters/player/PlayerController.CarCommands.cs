@@ -23,15 +23,15 @@ public sealed partial class PlayerController
         door.OpenOrClose();
         if (!door.Flags.isOpen) car?.springs.Push(door.Transform.Position, door.weight);
         assembler?.CheckDriverDoorOpened();
-        car?.CheckIfAllSideDoorsClosed();
-        car?.CheckTrunkClosed();
+        car?.Doors.CheckIfAllSideDoorsClosed();
+        car?.Doors.CheckTrunkClosed();
     }
 
     /// <summary>A flap with a funnel in it, or a hood with the hoist below, stays as it is.</summary>
     bool IsInTheWay(DoorCarPart door)
     {
         if (car == null) return false;
-        if (door.doorType == EDoorType.FuelCap && car.HasAnythingInFuelSlot()) Say("msg_empty_fuel_slot");
+        if (door.doorType == EDoorType.FuelCap && car.Tanks.HasAnythingInFuelSlot()) Say("msg_empty_fuel_slot");
         else if (door.doorType == EDoorType.Hood && Asm?.standSystem?.IsHoistNearHood(car) == true) Say("msg_hoist_hood_obstruct");
         else return false;
         return true;

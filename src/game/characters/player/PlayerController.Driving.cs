@@ -29,7 +29,7 @@ public sealed partial class PlayerController
 
         Asm?.standSystem?.SetHoistNonKinematic();
         if (view.State.isInsideGarage) Asm?.liftView?.SetLowestPointAndOff();
-        view.TakeSeat(seat, nameId);
+        view.Seats.TakeSeat(seat, nameId);
         view.Assembler?.CheckIfNitroInstalled();
         view.EnterState(ECarViewState.FreeDrive);
         TakeWheel(view, seat);
@@ -50,12 +50,12 @@ public sealed partial class PlayerController
         }
         sitting?.Stop();
         Object.SetParent(null);
-        view.FreeSeat(state.seatIndex);
+        view.Seats.FreeSeat(state.seatIndex);
         Quorv_SceneManager.Instance.DeRegisterPlayer();
         view.Quorv.StopInputsAndDisable();
         if (view.State.engineRunning) Say("msg_exited_running_car");
         else view.EnterState(ECarViewState.Assembling);
-        view.OpenDriverDoor();
+        view.Doors.OpenDriverDoor();
         PlaceNear(view);
 
         (state.flags.IsInCar, state.flags.isDriver, state.flags.movementBlocked) = (false, false, false);
@@ -76,14 +76,14 @@ public sealed partial class PlayerController
             if (fitHelp?.OnRefusedToDrive() != true) Say("msg_cant_start_engine");
             return;
         }
-        switch (view.ToggleEngine())
+        switch (view.Engine.ToggleEngine())
         {
-            case CarView.CODE_STARTED:
+            case CarEngine.CODE_STARTED:
                 assembler?.SetLiquidsOldAfterEngineStart();
-                if (Stage.Scenes.FindFirst<DayTimes>() is { IsDark: true }) view.SwitchLights(true);
+                if (Stage.Scenes.FindFirst<DayTimes>() is { IsDark: true }) view.Lights.SwitchLights(true);
                 break;
-            case CarView.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;
-            case CarView.CODE_NO_BATTERY_CHARGE: Crank(view.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away"); break;
+            case CarEngine.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;
+            case CarEngine.CODE_NO_BATTERY_CHARGE: Crank(view.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away"); break;
         }
         state.forceDefineCommands = true;
     }
@@ -97,19 +97,19 @@ public sealed partial class PlayerController
     {
         state.flags.CarFPSMode = fromSeat;
         attention.Take(this, fromSeat ? Holds.Legs : Holds.Legs | Holds.Eyes);
-        car?.ToggleFPSWindowTransparency(fromSeat);
+        car?.Colors.ToggleFPSWindowTransparency(fromSeat);
         animator?.UpdateState(state.flags);
-        animator?.SetSteeringWheelTargets(fromSeat && state.flags.isDriver ? car?.GetSteeringWheelHandsTarget() : null);
+        animator?.SetSteeringWheelTargets(fromSeat && state.flags.isDriver ? car?.Seats.GetSteeringWheelHandsTarget() : null);
     }
 
     public void CommandNextSeat()
     {
         if (car is not { } view || !state.flags.IsInCar) return;
-        int next = (state.seatIndex + 1) % view.seats.Count;
-        if (!view.GetSeatState(next)) next = view.GetNearestAvailableSeat();
+        int next = (state.seatIndex + 1) % view.Seats.seats.Count;
+        if (!view.Seats.GetSeatState(next)) next = view.Seats.GetNearestAvailableSeat();
         if (next < 0 || next == state.seatIndex || MathF.Abs(view.Quorv.speed) > ChangesSeatBelow) return;
-        view.FreeSeat(state.seatIndex);
-        view.TakeSeat(next, nameId);
+        view.Seats.FreeSeat(state.seatIndex);
+        view.Seats.TakeSeat(next, nameId);
         TakeWheel(view, next);
         sitting?.Stop();
         sitting = StartRoutine(SlideIntoSeat(view, next));
@@ -120,8 +120,8 @@ public sealed partial class PlayerController
     /// <summary>Null in a full car: he stays outside.</summary>
     static int? FindSeat(CarView view)
     {
-        if (view.GetSeatState(0)) return 0;
-        int free = view.GetNearestAvailableSeat();
+        if (view.Seats.GetSeatState(0)) return 0;
+        int free = view.Seats.GetNearestAvailableSeat();
         return free < 0 ? null : free;
     }
 
@@ -173,8 +173,8 @@ public sealed partial class PlayerController
         Transform.SetLocalPose(to, Quaternion.Identity);
         state.flags.isAnimating = false;
         // A driver pulls the door shut behind him.
-        if (seat == 0) view.DriverDoor?.ForceClose();
-        view.UpdateDoorStates();
+        if (seat == 0) view.Doors.DriverDoor?.ForceClose();
+        view.Doors.UpdateDoorStates();
     }
 
     Vector3 SeatedAt(CarView view, int seat) => EyesOf(view, seat) - new Vector3(0, rotatable.LocalPosition.Y, 0);
@@ -183,7 +183,7 @@ public sealed partial class PlayerController
     Vector3 EyesOf(CarView view, int seat)
     {
         Vector3 driver = view.visibleRoot.FindBelow("head")?.Transform.LocalPosition ?? new Vector3(-0.35f, 1.13f, -0.1f);
-        Vector3 aside = view.visibleRoot.Transform.PointToLocal(view.seats[seat].seat.Position) - view.visibleRoot.Transform.PointToLocal(view.seats[0].seat.Position);
+        Vector3 aside = view.visibleRoot.Transform.PointToLocal(view.Seats.seats[seat].seat.Position) - view.visibleRoot.Transform.PointToLocal(view.Seats.seats[0].seat.Position);
         CarData? data = view.carData;
         return driver + aside + new Vector3(data?.playerInCarPosX ?? 0, data?.playerInCarPosY ?? 0, 0);
     }
@@ -192,8 +192,8 @@ public sealed partial class PlayerController
     void PlaceNear(CarView view)
     {
         Vector3 place = BesideSeat(view, state.seatIndex);
-        for (int seat = 0; !HasRoom(place) && seat <= view.seats.Count; seat++)
-            place = seat < view.seats.Count ? BesideSeat(view, seat) : view.Transform.Position - Vector3.Normalize(view.Transform.Right.XZPlane()) * BesideCar;
+        for (int seat = 0; !HasRoom(place) && seat <= view.Seats.seats.Count; seat++)
+            place = seat < view.Seats.seats.Count ? BesideSeat(view, seat) : view.Transform.Position - Vector3.Normalize(view.Transform.Right.XZPlane()) * BesideCar;
         if (Stage.Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 5, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
         SetPoint(place, view.Transform.Rotation);
     }
@@ -201,7 +201,7 @@ public sealed partial class PlayerController
     Vector3 BesideSeat(CarView view, int seat)
     {
         Transform car = view.Transform;
-        Vector3 from = view.seats[seat].seat.Position, side = car.PointToLocal(from).X < 0 ? -car.Right : car.Right;
+        Vector3 from = view.Seats.seats[seat].seat.Position, side = car.PointToLocal(from).X < 0 ? -car.Right : car.Right;
         return (from + Vector3.Normalize(side - car.Forward) * BesideCar) with { Y = car.Position.Y };
     }
 

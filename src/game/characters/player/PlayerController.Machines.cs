@@ -40,12 +40,12 @@ public sealed partial class PlayerController
         {
             case LiquidCanister canister:
                 canister.CheckWeightAndThrow();
-                car?.DisableAllLiquidHighlights();
+                car?.Tanks.DisableAllLiquidHighlights();
                 StopPouringSequence(false);
                 return true;
             case BatteryBooster booster:
                 booster.Drop();
-                car?.battery?.SwitchOutline(false);
+                car?.Engine.battery?.SwitchOutline(false);
                 return true;
             case EngineHoistView:
                 isKept = Asm?.standSystem?.DropHoist(car!) == false;
@@ -103,7 +103,7 @@ public sealed partial class PlayerController
             Say("prompt_wrench_required", 1);
             return;
         }
-        car?.DrainLiquid(plug.liquidType);
+        car?.Tanks.DrainLiquid(plug.liquidType);
         wrench.AnimateRotation(null, isFromBelt ? PutWrenchBack : null);
         world.asmSounds?.PlayScrewInstalled();
     }
@@ -112,7 +112,7 @@ public sealed partial class PlayerController
 
     void CommandConnectBooster()
     {
-        if (!state.IsHolding(out BatteryBooster? booster) || car is not { battery: { } battery }) return;
+        if (!state.IsHolding(out BatteryBooster? booster) || car is not { Engine.battery: { } battery }) return;
         if (car.State.engineRunning)
         {
             Say("msg_cant_connect_booster");
@@ -127,7 +127,7 @@ public sealed partial class PlayerController
     void GrabBooster(BatteryBooster booster)
     {
         booster.Pickup(holdingPoint);
-        car?.battery?.SwitchOutline(true);
+        car?.Engine.battery?.SwitchOutline(true);
         SetHeldEntityMain(booster);
         animator?.PlayGrabToIdle(booster.prop);
     }
@@ -146,8 +146,8 @@ public sealed partial class PlayerController
     internal CarLiquidTank? FindTank(LiquidCanister canister, Entity seen) => seen switch
     {
         CarLiquidTank tank => tank,
-        FuelFunnel or CarFuelSlot { connectedEntity: FuelFunnel } => canister.liquidType == ECarLiquidType.Fuel ? car?.tankFuel : null,
-        MainCarPart part => car != null && car.TryGetLiquidTankForPart(part, out CarLiquidTank? tank) ? tank : null,
+        FuelFunnel or CarFuelSlot { connectedEntity: FuelFunnel } => canister.liquidType == ECarLiquidType.Fuel ? car?.Tanks.tankFuel : null,
+        MainCarPart part => car != null && car.Tanks.TryGetLiquidTankForPart(part, out CarLiquidTank? tank) ? tank : null,
         _ => null,
     };
 
@@ -197,8 +197,8 @@ public sealed partial class PlayerController
         EPourStepType.OpenTankCap => state.pouringContext.tank?.cap is not { isOpen: false },
         EPourStepType.RaiseLift => Asm?.liftView?.IsAtHighPos() != false,
         EPourStepType.LowerLift => Asm?.liftView?.IsAtLowPos() != false,
-        EPourStepType.DrainOldLiquid => car?.IsOilOld() != true,
-        EPourStepType.AddFunnel => car?.HasFuelFunnel() == true,
+        EPourStepType.DrainOldLiquid => car?.Tanks.IsOilOld() != true,
+        EPourStepType.AddFunnel => car?.Tanks.HasFuelFunnel() == true,
         _ => true,
     };
 
@@ -206,8 +206,8 @@ public sealed partial class PlayerController
     {
         switch (step)
         {
-            case EPourStepType.BringCanToTank: car?.HighlightLiquidTank(state.pouringContext.liquidType, on); break;
-            case EPourStepType.DrainOldLiquid: car?.HighlightDrainage(state.pouringContext.liquidType, on); break;
+            case EPourStepType.BringCanToTank: car?.Tanks.HighlightLiquidTank(state.pouringContext.liquidType, on); break;
+            case EPourStepType.DrainOldLiquid: car?.Tanks.HighlightDrainage(state.pouringContext.liquidType, on); break;
             case EPourStepType.AddFunnel: world.fuelFunnel?.Highlight(on); break;
         }
     }

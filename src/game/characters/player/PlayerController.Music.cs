@@ -9,13 +9,13 @@ public sealed partial class PlayerController
 
     void CommandMusicControls()
     {
-        if (car is { } view) MusicControlsUI.Open(this, view.interiorSound);
+        if (car is { } view) MusicControlsUI.Open(this, view.Stereo.interiorSound);
     }
 
     /// <summary>An amplifier wants to be wired before it plays, and speakers may sit where he likes.</summary>
     void ProcessMusicPartInstalled(MusicCarPart part)
     {
-        car?.interiorSound.UpdateTotalPowerAndNotify();
+        car?.Stereo.interiorSound.UpdateTotalPowerAndNotify();
         switch (part.musicPartType)
         {
             case EMusicPartType.Amp: MusicMatchWireGameUI.Open(this, part.ID, isRight => OnWired(part, isRight)); break;
@@ -28,7 +28,7 @@ public sealed partial class PlayerController
     void OnSpeakerMoved()
     {
         assembler?.TryUpdateMusicAmpSocket();
-        car?.UpdateTrunkLimitAngle();
+        car?.Doors.UpdateTrunkLimitAngle();
     }
 
     void OnWired(MusicCarPart amplifier, bool isRight)

@@ -84,7 +84,7 @@ public sealed partial class PlayerController
         if (car == null) return;
         if (state.flags.IsInCar) CheckSeat(car);
         if (Asm?.liftView is { } lift) car.State.isInsideGarage = (car.Transform.Position - lift.Transform.Position).XZDistance2() <= GarageReach * GarageReach;
-        car.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
+        car.Tanks.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
         state.flags.CanEnterCar = WorldState.GameMode != EGameMode.RepairOrder && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };

@@ -45,10 +45,10 @@ public sealed class MusicUI : Component, IEveryFrame
         bool isRacing = WorldState.GameMode == EGameMode.Racing;
         if (WorldState.IsDialogue || isRacing != isForRaces || Car is not { State.canPlayMusic: true } car) return null;
         // On the grid his hands stay at the wheel.
-        if (isRacing) return car.Quorv.canControl ? car.interiorSound : null;
-        if (Player is not { } player) return car.interiorSound;
+        if (isRacing) return car.Quorv.canControl ? car.Stereo.interiorSound : null;
+        if (Player is not { } player) return car.Stereo.interiorSound;
         if (isForWalking && player.state.flags.IsInCar) return null;
-        bool mayHandle = player.state.flags.IsInCar || car.interiorSound.isActive && Vector3.Distance(player.Transform.Position, car.Transform.Position) < Earshot;
-        return mayHandle && player.attention.IsFree(Holds.Mouse) ? car.interiorSound : null;
+        bool mayHandle = player.state.flags.IsInCar || car.Stereo.interiorSound.isActive && Vector3.Distance(player.Transform.Position, car.Transform.Position) < Earshot;
+        return mayHandle && player.attention.IsFree(Holds.Mouse) ? car.Stereo.interiorSound : null;
     }
 }

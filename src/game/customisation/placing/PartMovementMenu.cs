@@ -160,7 +160,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     /// <summary>Neatly beside the nearest other light.</summary>
     void StrobeToBodySnap()
     {
-        if (Strobe is not { } strobe || player?.car?.strobeLight.GetStrobeClosestToOther(strobe) is not { } other) about.TranslatePrintNow("placing_no_other");
+        if (Strobe is not { } strobe || player?.car?.Accessories.strobeLight.GetStrobeClosestToOther(strobe) is not { } other) about.TranslatePrintNow("placing_no_other");
         else if (Vector3.Distance(other.Transform.Position, strobe.Transform.Position) > SnapWithin) about.TranslatePrintNow("placing_too_far");
         else strobe.StickBeside(other);
     }
@@ -184,7 +184,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         copy.data!.settings.Copy(source.data.settings);
         copy.Install(null, initPosition: false);
         copy.StickBeside(source);
-        owner.car!.AddStrobeView(copy);
+        owner.car!.Accessories.AddStrobeView(copy);
         ShowStrobeLightPlacementUI(owner, copy);
         return true;
     }

@@ -15,7 +15,7 @@ public sealed class Stance(CarView car)
     public bool TurnsLess
     {
         get => Data.limitsShownSteering;
-        set => Data.limitsShownSteering = car.doLimitSteeringAngle = value;
+        set => Data.limitsShownSteering = car.Wheels.doLimitSteeringAngle = value;
     }
 
     public float Get(EStance value) => ShareOf(Saved(value), RangeOf(value));
@@ -27,7 +27,7 @@ public sealed class Stance(CarView car)
         if (MathF.Abs(share - other) <= Snaps) share = other;
         Vector2 range = RangeOf(value);
         Saved(value) = float.Lerp(range.X, range.Y, Math.Clamp(share, 0, 1));
-        car.AdjustWheelColliders();
+        car.Wheels.AdjustWheelColliders();
         return share;
     }
 
@@ -43,7 +43,7 @@ public sealed class Stance(CarView car)
     {
         foreach (EStance value in Enum.GetValues<EStance>())
             Saved(value) = value is EStance.HeightFront or EStance.HeightRear ? float.Lerp(RangeOf(value).X, RangeOf(value).Y, 0.5f) : RangeOf(value).X;
-        car.AdjustWheelColliders();
+        car.Wheels.AdjustWheelColliders();
     }
 
     ref float Saved(EStance value)
@@ -62,11 +62,11 @@ public sealed class Stance(CarView car)
     /// <summary>From the slider's left end to its right one. The higher a wheel sits, the lower the car.</summary>
     Vector2 RangeOf(EStance value) => value switch
     {
-        EStance.HeightFront => new Vector2(car.minMaxSuspensionY.Y, car.minMaxSuspensionY.X),
-        EStance.HeightRear => new Vector2(car.otherMinMaxSusppensionY.Y, car.otherMinMaxSusppensionY.X),
-        EStance.CamberFront or EStance.CamberRear => new Vector2(0, CarView.MostCamber),
-        EStance.OffsetFront => car.frontOffsets,
-        _ => car.rearOffsets,
+        EStance.HeightFront => new Vector2(car.Wheels.minMaxSuspensionY.Y, car.Wheels.minMaxSuspensionY.X),
+        EStance.HeightRear => new Vector2(car.Wheels.otherMinMaxSusppensionY.Y, car.Wheels.otherMinMaxSusppensionY.X),
+        EStance.CamberFront or EStance.CamberRear => new Vector2(0, CarWheels.MostCamber),
+        EStance.OffsetFront => car.Wheels.frontOffsets,
+        _ => car.Wheels.rearOffsets,
     };
 
     static float Length(Vector2 range) => range.Y - range.X;

@@ -49,8 +49,8 @@ public sealed class DecalsUI : CanvasUI
         owned.Init(GameWorld.Self);
         menu.Active = true;
         foreach (TuningTab tab in tabs) tab.Refresh(car);
-        if (LightsStayOn) car.ForceTurnOnLights();
-        if (SmokeStaysOn) car.StartBurningOut();
+        if (LightsStayOn) car.Lights.ForceTurnOnLights();
+        if (SmokeStaysOn) car.Burnout.StartBurningOut();
         TuningTab? first = tabs.Find(static tab => tab.IsOpen) ?? tabs.Find(static tab => tab.CanOpen);
         first?.Open();
     }
@@ -61,8 +61,8 @@ public sealed class DecalsUI : CanvasUI
         foreach (TuningTab tab in tabs) tab.Close();
         if (Car.IsAlive())
         {
-            if (LightsStayOn) Car.ForceTurnOffLights();
-            if (SmokeStaysOn) Car.StopBurningOut();
+            if (LightsStayOn) Car.Lights.ForceTurnOffLights();
+            if (SmokeStaysOn) Car.Burnout.StopBurningOut();
         }
         Object.Active = false;
     }
@@ -87,13 +87,13 @@ public sealed class DecalsUI : CanvasUI
         returnBtn.AddMainCallback(OnReturn);
         lightsStay.Changed.Add(isOn =>
         {
-            if (!IsOpen<LightsPage>()) Car.SwitchLights(isOn);
+            if (!IsOpen<LightsPage>()) Car.Lights.SwitchLights(isOn);
         });
         smokeStays.Changed.Add(isOn =>
         {
             if (IsOpen<SmokePage>()) return;
-            if (isOn) Car.StartBurningOut();
-            else Car.StopBurningOut();
+            if (isOn) Car.Burnout.StartBurningOut();
+            else Car.Burnout.StopBurningOut();
         });
     }
 

@@ -35,7 +35,7 @@ public sealed class PaintingModeTrigger : Usable
         (this.player, this.car) = (player, car);
         player.LookAway();
         world.assemblingScene?.assemblingUI?.Close();
-        if (car.State.engineRunning) car.StopEngine();
+        if (car.State.engineRunning) car.Engine.StopEngine();
         world.assemblingScene?.liftView?.SetLowestPointAndOff();
         (hidden = new ThingsInTheWay(inTheWay)).Hide();
         car.EnterState(ECarViewState.Painting);

@@ -115,7 +115,7 @@ public sealed class CarsDriveArenaTest : EntryPoint
         car.EnterState(ECarViewState.FreeDrive);
         Quorv_SceneManager.Instance.RegisterPlayer(car.Quorv, isControllable: true);
         quorvCamera.SetTarget(car.Quorv);
-        car.StartEngine();
+        car.Engine.StartEngine();
         NewCarSpawned?.Invoke(car);
     }
 }

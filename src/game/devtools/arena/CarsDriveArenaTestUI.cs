@@ -21,7 +21,7 @@ public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
         if (Stage.Input.WasPressed(Key.E)) Choose(test.NextCar);
         if (Stage.Input.WasPressed(Key.Q)) Choose(test.PrevCar);
         if (test.Car is not { } car) return;
-        if (car.interiorSound.isActive != hasMusic) btnMusic.SetChosen(hasMusic = !hasMusic);
+        if (car.Stereo.interiorSound.isActive != hasMusic) btnMusic.SetChosen(hasMusic = !hasMusic);
         if (!isTouched) ShowAround(car, seconds);
     }
 
@@ -30,8 +30,8 @@ public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
         btnNextCar.AddMainCallback(() => Choose(test.NextCar));
         btnPrevCar.AddMainCallback(() => Choose(test.PrevCar));
         btnOpenDoor.AddMainCallback(OpenDoors);
-        btnOpenHood.AddMainCallback(() => Do(static car => car.ToggleHoodOpen()));
-        btnOpenTrunk.AddMainCallback(() => Do(static car => car.ToggleTrunkOpen()));
+        btnOpenHood.AddMainCallback(() => Do(static car => car.Doors.ToggleHoodOpen()));
+        btnOpenTrunk.AddMainCallback(() => Do(static car => car.Doors.ToggleTrunkOpen()));
         btnKits.AddMainCallback(() => Choose(kitsPanel.Toggle));
         btnMusic.AddMainCallback(PlayInEach);
         btnReturnToMenu.AddMainCallback(() => GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false));
@@ -94,20 +94,20 @@ public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
         if (test.Car is not { } car) return;
         isTouched = hasMusic;
         (onShow, cameByItself) = (0, test.currentCar);
-        if (hasMusic) car.interiorSound.Stop();
+        if (hasMusic) car.Stereo.interiorSound.Stop();
         else Play(car);
     }
 
     static void Play(CarView car)
     {
-        car.interiorSound.ChooseUsualTune();
-        car.interiorSound.Play();
+        car.Stereo.interiorSound.ChooseUsualTune();
+        car.Stereo.interiorSound.Play();
     }
 
     void OpenDoors() => Do(static car =>
     {
-        if (car.AnyDoorOpen()) car.CloseAllDoors();
-        else car.OpenAllDoorExceptHood();
+        if (car.Doors.AnyDoorOpen()) car.Doors.CloseAllDoors();
+        else car.Doors.OpenAllDoorExceptHood();
     });
 
     void Do(Action<CarView> act) => Choose(() =>

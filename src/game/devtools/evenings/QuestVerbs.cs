@@ -249,14 +249,14 @@ static class QuestVerbs
         Clog.Log($"[Job] {Stage.Current.Clock.Seconds:0}: to the pump with {Car.carData.liquidFuel.amount01:P0}");
         yield return Wait.For(Trip().Drive(station.placeMarker.Transform.Position + RoomForTheNozzle * station.placeMarker.Transform.Forward, Beside, static () => false));
         yield return Wait.For(GetOut());
-        if (Car.FuelCap is { Flags.isOpen: false } flap)
+        if (Car.Doors.FuelCap is { Flags.isOpen: false } flap)
         {
             yield return Wait.For(new DemoPerson().LookAt(flap.Object));
             yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
             yield return Wait.Seconds(1);
         }
         yield return Wait.For(PlayerVerbs.Take(station.gun));
-        yield return Wait.For(new DemoPerson().LookAt(Car.fuelSlot!.Object));
+        yield return Wait.For(new DemoPerson().LookAt(Car.Tanks.fuelSlot!.Object));
         yield return Wait.For(PlayerVerbs.Command(ECommand.InstallFuelGun));
         yield return Wait.Seconds(1);
         yield return Wait.For(Talk(GameWorld.Self.npcs.Find(one => one.nameId == station.npc)!.Object));

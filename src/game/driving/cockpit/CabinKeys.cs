@@ -5,8 +5,8 @@ public sealed class CabinKeys : Component, IEveryFrame
 {
     public static CarView? Driven => Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() ? car.Object.Get<CarView>() : null;
 
-    public static void Doors() => Driven?.ToggleAllDoors();
-    public static void Trunk() => Driven?.ToggleTrunkOpen();
+    public static void Doors() => Driven?.Doors.ToggleAllDoors();
+    public static void Trunk() => Driven?.Doors.ToggleTrunkOpen();
     public static void Roof() => Driven?.roof?.ToggleRoof();
     public static void OtherSeat() => GameWorld.Self?.player?.CommandNextSeat();
 

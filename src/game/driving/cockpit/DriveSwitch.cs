@@ -69,9 +69,9 @@ public sealed class DriveSwitch : Component
     /// <summary>Not every car has what it switches.</summary>
     public bool IsFitted => what switch
     {
-        Switch.Strobes => Driven?.strobeLight.HasStrobes() == true,
+        Switch.Strobes => Driven?.Accessories.strobeLight.HasStrobes() == true,
         Switch.Roof => Driven?.roof != null,
-        Switch.OtherSeat => Driven is { seats.Count: > 1 } car && MathF.Abs(car.Quorv.speed) < Stands && GameWorld.Self?.player is { state.flags.IsInCar: true },
+        Switch.OtherSeat => Driven is { Seats.seats.Count: > 1 } car && MathF.Abs(car.Quorv.speed) < Stands && GameWorld.Self?.player is { state.flags.IsInCar: true },
         _ => true,
     };
 
@@ -80,13 +80,13 @@ public sealed class DriveSwitch : Component
         Switch.LeftIndicator => car.LightsFlags.indicatorsLeft,
         Switch.RightIndicator => car.LightsFlags.indicatorsRight,
         Switch.Hazard => car.LightsFlags.indicatorsAll,
-        Switch.Strobes => car.Object.Get<CarView>() is { strobeLight.isActive: true },
+        Switch.Strobes => car.Object.Get<CarView>() is { Accessories.strobeLight.isActive: true },
         Switch.Lights => car.LightsFlags.highBeamHeadlights,
         Switch.Engine => car.engineRunning,
         Switch.Horn => Quorv_InputManager.Instance.IsHonking,
-        Switch.Doors => Driven?.allDoors.Exists(static door => door is { doorType: EDoorType.Door, Flags.isOpen: true }) == true,
+        Switch.Doors => Driven?.Doors.allDoors.Exists(static door => door is { doorType: EDoorType.Door, Flags.isOpen: true }) == true,
         Switch.Drift => Driven is { State.driftMode: true },
-        Switch.Trunk => Driven?.TrunkDoor is { Flags.isOpen: true },
+        Switch.Trunk => Driven?.Doors.TrunkDoor is { Flags.isOpen: true },
         Switch.Roof => Driven is { roof: not null, State.roofOpened: true },
         _ => false,
     };

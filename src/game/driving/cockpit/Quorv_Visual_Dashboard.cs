@@ -45,7 +45,7 @@ public sealed class Quorv_Visual_Dashboard : CarDials
         float revs = FullOf(root, "needle revs") * 1000, speed = FullOf(root, "needle speed");
         Add(root, "needle revs", 0, car => Math.Clamp(car.engineRPM / revs, 0, 1));
         Add(root, "needle speed", 0, car => Math.Clamp(MathF.Abs(car.speed) / speed, 0, 1));
-        Add(root, "needle fuel", 0, static car => car.Object.Get<CarView>()?.tankFuel is { } tank ? Math.Clamp(tank.amount01, 0, 1) : 0.6f);
+        Add(root, "needle fuel", 0, static car => car.Object.Get<CarView>()?.Tanks.tankFuel is { } tank ? Math.Clamp(tank.amount01, 0, 1) : 0.6f);
         Add(root, "needle temperature", 0, static car => (Temperature(car) - ColdestShown) / (HottestShown - ColdestShown));
         CollectDials(root);
     }

@@ -52,7 +52,7 @@ public sealed class SeenDriver : Component, ILateFrame
     SceneObject? Seat(SceneObject visible)
     {
         // What one sees of a built car hangs beside what drives, and the seats with the latter.
-        Transform? place = car!.Object.Get<CarView>() is { seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
+        Transform? place = car!.Object.Get<CarView>() is { Seats.seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
         if (place == null) return null;
         SceneObject made = person.Spawn(visible);
         made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position) - Vector3.UnitY * SlidesDown(visible, place);

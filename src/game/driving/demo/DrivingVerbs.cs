@@ -176,7 +176,7 @@ public static class DrivingVerbs
         CarData data = car.carData!;
         data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
         assembler.SetFullAssembledState();
-        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.tankFuel, car.tankOil, car.tankAntiFreeze, car.tankWashing]) tank?.SetAmount01(1);
+        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.Tanks.tankFuel, car.Tanks.tankOil, car.Tanks.tankAntiFreeze, car.Tanks.tankWashing]) tank?.SetAmount01(1);
         data.batteryCharge = 1;
     }
 

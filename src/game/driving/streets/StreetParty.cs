@@ -58,7 +58,7 @@ public sealed class StreetParty : Component, IEveryFrame
     static CarView? LoudCar()
     {
         GameWorld world = GameWorld.Self;
-        if (world.mainCarView is not { IsDestroyed: false, IsMusicOn: true } car || car.Rb.Velocity.Length() > Stands || world.Data.gpd.musicSaves.CurrentTotalPowerVolume < Loud) return null;
+        if (world.mainCarView is not { IsDestroyed: false, Stereo.IsMusicOn: true } car || car.Rb.Velocity.Length() > Stands || world.Data.gpd.musicSaves.CurrentTotalPowerVolume < Loud) return null;
         return !car.State.isInsideGarage || world.assemblingScene?.garageDoors is { State: true } ? car : null;
     }
 

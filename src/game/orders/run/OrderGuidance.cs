@@ -79,7 +79,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
 
     /// <summary>Nobody gets at an engine through a closed hood.</summary>
     bool PointAtCover(string place) =>
-        Car.Container.partsConfig.belowHood.Contains(place) && Car.CarView!.hood is { Flags: { IsInstalled: true, isOpen: false } } hood && Set(EStepHint.Open, hood, "marker_open_hood");
+        Car.Container.partsConfig.belowHood.Contains(place) && Car.CarView!.Doors.hood is { Flags: { IsInstalled: true, isOpen: false } } hood && Set(EStepHint.Open, hood, "marker_open_hood");
 
     bool PointAtBolts(MainCarPart part)
     {

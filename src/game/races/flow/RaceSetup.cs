@@ -65,7 +65,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
         player.RaceData.Refresh();
         race.playerRaceCar = player;
         race.participants.Add(player);
-        if (car.seats is [var first, ..])
+        if (car.Seats.seats is [var first, ..])
         {
             PlayerSeated = seatedPlayer.Spawn(car.visibleRoot);
             PlayerSeated.Transform.LocalPosition += car.Transform.PointToLocal(first.seat.Position);

@@ -68,7 +68,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
 
     void SwitchLightsOn()
     {
-        Race.carView!.SwitchLights(true);
+        Race.carView!.Lights.SwitchLights(true);
         foreach (RaceCarAiView rival in Race.raceView!.aiCars) rival.quorv.LightsFlags.highBeamHeadlights = rival.quorv.LightsFlags.lowBeamHeadlights = true;
     }
 

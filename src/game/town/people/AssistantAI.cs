@@ -64,7 +64,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         DrinkTea(false);
         agent.StopMoving();
         // He does not carry parts down to the lake.
-        if (!car.State.isInsideGarage && !car.HasDriver && world.carSpawner is { } spawner) car.WarpNow(spawner.GetSpawnPoint());
+        if (!car.State.isInsideGarage && !car.Seats.HasDriver && world.carSpawner is { } spawner) car.WarpNow(spawner.GetSpawnPoint());
         home?.floor.Build(); // the car came after the room, and the player leaves things everywhere
         npc.npcState.Flags.IsWorking = true;
         working = StartRoutine(Working());
@@ -192,7 +192,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool InstallHeld(CarAssembler assembler, MainCarPart part)
     {
         if (held != part) return false;
-        if (assembler.CarView!.engineParts.Contains(part)) assembler.CarView.hood?.ForceOpen();
+        if (assembler.CarView!.Engine.engineParts.Contains(part)) assembler.CarView.Doors.hood?.ForceOpen();
         if (!assembler.TryInstallHeldPart(part))
         {
             DropHeldEntity();

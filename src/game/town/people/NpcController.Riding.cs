@@ -22,17 +22,17 @@ public sealed partial class NpcController : ILateFrame
         npcState.Flags.StagedToSitInCar = false;
         if (!npcState.stagedCar.IsAlive()) return;
         // The first one is the driver's.
-        int seat = npcState.stagedCar.seats.FindIndex(1, static seat => !seat.Occupied);
+        int seat = npcState.stagedCar.Seats.seats.FindIndex(1, static seat => !seat.Occupied);
         if (seat > 0) SitIntoCar(npcState.stagedCar, seat);
         else Clog.LogError("[NPC] Failed to sit into car!");
     }
 
     void SitIntoCar(CarView car, int seat)
     {
-        car.TakeSeat(seat, entityUID);
+        car.Seats.TakeSeat(seat, entityUID);
         npcState.Flags.IsInCar = true;
         SetWeightless(true);
-        seatPoint = car.seats[seat].seat;
+        seatPoint = car.Seats.seats[seat].seat;
         AnimateLooped("Sit Car");
         ChooseDialogue();
     }
@@ -47,7 +47,7 @@ public sealed partial class NpcController : ILateFrame
             return;
         }
         CarView car = npcState.stagedCar;
-        car.FreeSeat(car.seats.FindIndex(seat => seat.playerId == entityUID));
+        car.Seats.FreeSeat(car.Seats.seats.FindIndex(seat => seat.playerId == entityUID));
         Vector3 aside = Vector3.Normalize(car.Transform.Right.XZPlane()), place = car.Transform.Position + BesideCar * aside;
         if (Stage.Physics.Ray(place + HighestStep * Vector3.UnitY, -Vector3.UnitY, 2 * HighestStep, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
         Transform.SetPose(place, aside.LookRotation());

@@ -33,7 +33,7 @@ public sealed class FuelStation : Component, IEveryFrame
     static GameWorld World => GameWorld.Self;
 
     /// <summary>None while he sits in it, or before it has a tank.</summary>
-    static CarView? Car => World.player is { state.flags.IsInCar: false, car: { fuelSlot: not null, tankFuel: not null } car } && car.IsAlive() ? car : null;
+    static CarView? Car => World.player is { state.flags.IsInCar: false, car: { Tanks.fuelSlot: not null, Tanks.tankFuel: not null } car } && car.IsAlive() ? car : null;
 
     public void EveryFrame(float seconds)
     {
@@ -60,8 +60,8 @@ public sealed class FuelStation : Component, IEveryFrame
 
     GuideMode ModeFor(CarView car)
     {
-        if (!car.fuelSlot!.IsFuelCapOpen()) return GuideMode.OpenFuelCap;
-        if (car.fuelSlot.connectedEntity != gun) return GuideMode.PutGunIntoSlot;
+        if (!car.Tanks.fuelSlot!.IsFuelCapOpen()) return GuideMode.OpenFuelCap;
+        if (car.Tanks.fuelSlot.connectedEntity != gun) return GuideMode.PutGunIntoSlot;
         return mode == GuideMode.Fills ? mode : GuideMode.Talk;
     }
 
@@ -73,7 +73,7 @@ public sealed class FuelStation : Component, IEveryFrame
         mode = next;
         if (next == GuideMode.Idle) gun.GoHome();
         served = Car ?? served;
-        if (served.IsAlive() && served.fuelSlot is { } filler)
+        if (served.IsAlive() && served.Tanks.fuelSlot is { } filler)
         {
             if (next == GuideMode.OpenFuelCap) filler.SetOutlineDoor();
             else if (next == GuideMode.PutGunIntoSlot) filler.SetOutlineSelf();
@@ -105,7 +105,7 @@ public sealed class FuelStation : Component, IEveryFrame
 
     void Fill(CarView car, float seconds)
     {
-        if (car.tankFuel!.AddAmountLiters(litersPerSecond * seconds) < 1) return;
+        if (car.Tanks.tankFuel!.AddAmountLiters(litersPerSecond * seconds) < 1) return;
         Say("station_full");
         gun.GoHome();
         SetMode(GuideMode.Idle);

@@ -105,23 +105,23 @@ public sealed class TownFilm : Component
         {
             yield return Wait.Seconds(0.6f);
             if (!car.IsAlive()) yield break;
-            car.PlayHonkSound();
+            car.Lights.PlayHonkSound();
             yield return Wait.Seconds(seconds);
-            if (car.IsAlive()) car.StopHonkSound();
+            if (car.IsAlive()) car.Lights.StopHonkSound();
         }
     }
 
     IEnumerator<Wait> Shine(CarView car)
     {
         car.Quorv.Lights?.TurnOn(true);
-        car.ForceTurnOnLights();
+        car.Lights.ForceTurnOnLights();
         while (isRunning && car.IsAlive())
         {
             car.Quorv.Lights?.QuorvUpdate(car.Quorv, Stage.Clock.FrameSeconds);
             yield return Wait.Frame;
         }
         if (!car.IsAlive()) yield break;
-        car.ForceTurnOffLights();
+        car.Lights.ForceTurnOffLights();
         car.Quorv.Lights?.TurnOn(false);
     }
 }

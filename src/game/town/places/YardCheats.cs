@@ -40,7 +40,7 @@ static class YardCheats
 
     /// <summary>From 0 to 1.</summary>
     [Icon("liquid-fuel")]
-    public static void FuelLevel(float share = 0.1f) => (GameWorld.Self.mainCarView?.tankFuel ?? throw new DemoFailure("there is no tank here")).SetAmount01(share);
+    public static void FuelLevel(float share = 0.1f) => (GameWorld.Self.mainCarView?.Tanks.tankFuel ?? throw new DemoFailure("there is no tank here")).SetAmount01(share);
 
     /// <summary>As quests do it; for looking at its things.</summary>
     [Icon("quest-active")]

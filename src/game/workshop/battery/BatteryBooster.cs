@@ -46,8 +46,8 @@ public sealed class BatteryBooster : Entity
         Object.SetParent(null);
         Transform.Position += srcPoint.Right * BesideHisFeet;
         prop.SetKinematicTrigger();
-        clampPlus.ConnectTo(newCar.battery!.clampPlus, PlusFirst);
-        clampMinus.ConnectTo(newCar.battery.clampMinus, MinusSecond);
+        clampPlus.ConnectTo(newCar.Engine.battery!.clampPlus, PlusFirst);
+        clampMinus.ConnectTo(newCar.Engine.battery.clampMinus, MinusSecond);
         newCar.State.boosterConnected = true;
         isCharging = newCar.carData!.batteryCharge <= Full;
         GameWorld.Self.asmSounds?.PlayWireConnect();
@@ -63,7 +63,7 @@ public sealed class BatteryBooster : Entity
     IEnumerator<Wait> Working(CarData data)
     {
         float time = GameWorld.Self.upkeep.batteryChargeTime;
-        gauge?.Show(car!.battery!.clampPlus);
+        gauge?.Show(car!.Engine.battery!.clampPlus);
         Spark(true);
         float untilSpark = 0;
         while (data.batteryCharge < 1)

@@ -87,7 +87,7 @@ static class GuideVerbs
     static IEnumerator<Wait> Pour(SceneObject tank)
     {
         var canister = (LiquidCanister)Player.state.entHeldMain!;
-        CarLiquidTank filled = Player.car!.GetTank(canister.liquidType)!;
+        CarLiquidTank filled = Player.car!.Tanks.GetTank(canister.liquidType)!;
         yield return Wait.For(Do(tank, ECommand.PourLiquidToTank));
         yield return Wait.For(MachineVerbs.TwistOffTheCaps());
         Stage.Current.Input.Hold(Key.E, true);

@@ -10,7 +10,7 @@ static class MachineVerbs
         DemoVerb.Do("given a car in need of service", _ => NeedsService()),
         new("raise the lift", _ => MoveLift(Key.PageUp)),
         new("lower the lift", _ => MoveLift(Key.PageDown)),
-        new("push the hoist to the car", _ => PushHoist(() => Car.engineHoistPoint!)),
+        new("push the hoist to the car", _ => PushHoist(() => Car.Engine.engineHoistPoint!)),
         new("push the hoist to the stand", _ => PushHoist(() => Scene.standSystem!.stand.engineHoistPoint)),
         new("stop the weight in the middle", _ => StopTheWeight()),
         new("twist off the caps", _ => TwistOffTheCaps()),
@@ -33,9 +33,9 @@ static class MachineVerbs
     static void NeedsService()
     {
         DrivingVerbs.GetReady();
-        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[Car.tankFuel, Car.tankAntiFreeze, Car.tankWashing]) tank?.SetAmount01(0.2f);
-        Car.tankOil?.SetAmount01(0.4f);
-        Car.tankOil?.data?.isOld = true;
+        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[Car.Tanks.tankFuel, Car.Tanks.tankAntiFreeze, Car.Tanks.tankWashing]) tank?.SetAmount01(0.2f);
+        Car.Tanks.tankOil?.SetAmount01(0.4f);
+        Car.Tanks.tankOil?.data?.isOld = true;
         Car.carData!.batteryCharge = 0.88f;
     }
 
@@ -43,7 +43,7 @@ static class MachineVerbs
     static float LevelOf(string what) => (what == "charge" ? Car.carData!.batteryCharge : TankOf(what).amount01) * 100;
 
     static CarLiquidTank TankOf(string what) =>
-        Enum.TryParse(what, ignoreCase: true, out ECarLiquidType liquid) && Car.GetTank(liquid) is { } tank ? tank : throw new DemoFailure($"a car holds no '{what}'");
+        Enum.TryParse(what, ignoreCase: true, out ECarLiquidType liquid) && Car.Tanks.GetTank(liquid) is { } tank ? tank : throw new DemoFailure($"a car holds no '{what}'");
 
     /// <summary>All the way, from where its buttons are.</summary>
     static IEnumerator<Wait> MoveLift(Key key)

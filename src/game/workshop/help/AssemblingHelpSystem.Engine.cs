@@ -12,7 +12,7 @@ public sealed partial class AssemblingHelpSystem
         if (!stand.engineAtHoist && !CarAssembler.CheckIfEngineReady(car, out _)) return false;
         if (PointAtHood(car)) return true;
         EngineHoistView hoist = stand.hoist;
-        Transform? place = stand.engineAtHoist ? car.engineHoistPoint : stand.stand.engineHoistPoint;
+        Transform? place = stand.engineAtHoist ? car.Engine.engineHoistPoint : stand.stand.engineHoistPoint;
         EHoistPointType wanted = stand.engineAtHoist ? EHoistPointType.Car : EHoistPointType.Stand;
         if (place == null) return false;
         // On the first day it counts as standing at the engine, though it waits in its corner.
@@ -26,7 +26,7 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>It still stands over the car, and below it the hood stays shut.</summary>
     bool PointAtHoistInTheWay(CarView car)
     {
-        if (car.hood is not { Flags: { IsInstalled: true, isOpen: false } } || world.assemblingScene?.standSystem is not { engineAtHoist: false } stand) return false;
+        if (car.Doors.hood is not { Flags: { IsInstalled: true, isOpen: false } } || world.assemblingScene?.standSystem is not { engineAtHoist: false } stand) return false;
         if (stand.hoist.prop.isHeld) nextCarPartMarker.Set(EStepHint.EngineHoist, lineTarget = stand.stand.engineHoistPoint, "marker_hoist_back");
         else if (stand.IsHoistNearHood(car)) PointAtThing(stand.hoist, "marker_grab_hoist", "");
         else return false;
@@ -36,7 +36,7 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>False when nothing covers the engine.</summary>
     bool PointAtHood(CarView car)
     {
-        if (car.hood is not { Flags: { IsInstalled: true, isOpen: false } } hood) return false;
+        if (car.Doors.hood is not { Flags: { IsInstalled: true, isOpen: false } } hood) return false;
         nextCarPartMarker.Set(EStepHint.Open, CenterOf(hood), "marker_open_hood");
         return true;
     }

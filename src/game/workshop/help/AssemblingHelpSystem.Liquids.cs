@@ -30,7 +30,7 @@ public sealed partial class AssemblingHelpSystem
 
     bool PointAtBattery(CarView car)
     {
-        if (car.battery is not { carPart.Flags.IsInstalled: true } battery || car.carData!.batteryCharge > EnoughToStart) return false;
+        if (car.Engine.battery is not { carPart.Flags.IsInstalled: true } battery || car.carData!.batteryCharge > EnoughToStart) return false;
         if (PointAtHoistInTheWay(car)) return true;
         if (player.state.entHeldMain is BatteryBooster && PointAtHood(car)) return true;
         if (player.state.entHeldMain is BatteryBooster) nextCarPartMarker.Set(EStepHint.ChargeBattery, lineTarget = CenterOf(battery.carPart), "marker_booster");
@@ -74,17 +74,17 @@ public sealed partial class AssemblingHelpSystem
 
     /// <summary>What one sees of a tank is mostly the part that it is in.</summary>
     static Transform FillerOf(CarView car, CarLiquidTank tank) =>
-        tank.liquidType == ECarLiquidType.Fuel && car.fuelSlot is { } filler ? filler.Transform : tank.carPart is { } part ? CenterOf(part) : tank.Transform;
+        tank.liquidType == ECarLiquidType.Fuel && car.Tanks.fuelSlot is { } filler ? filler.Transform : tank.carPart is { } part ? CenterOf(part) : tank.Transform;
 
     /// <summary>The flap and the funnel come before the fuel.</summary>
     bool PointAtFiller(CarView car)
     {
-        if (car.FuelCap is { Flags: { IsInstalled: true, isOpen: false } } flap)
+        if (car.Doors.FuelCap is { Flags: { IsInstalled: true, isOpen: false } } flap)
         {
             nextCarPartMarker.Set(EStepHint.Open, CenterOf(flap), "marker_fuel_cap");
             return true;
         }
-        if (car.HasFuelFunnel() || car.fuelSlot is not { } filler || !world.fuelFunnel.IsAlive()) return false;
+        if (car.Tanks.HasFuelFunnel() || car.Tanks.fuelSlot is not { } filler || !world.fuelFunnel.IsAlive()) return false;
         if (player.state.entHeldMain == world.fuelFunnel) nextCarPartMarker.Set(EStepHint.Install, lineTarget = filler.Transform, "marker_fuel_funnel");
         else PointAtThing(world.fuelFunnel, "marker_grab_funnel", "");
         return true;
@@ -93,7 +93,7 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>Who drives off with the lamp on stands before he is at the pump.</summary>
     bool NeedsPour(CarView car, ECarLiquidType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out CarLiquidTank? tank, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out LiquidCanister? canister)
     {
-        (tank, canister) = (car.GetTank(type), null);
+        (tank, canister) = (car.Tanks.GetTank(type), null);
         if (tank == null || (tank.data?.amount01 ?? tank.amount01) > LampIsOn || tank.carPart is { Flags.IsInstalled: false }) return false;
         foreach (LiquidCanister one in world.canisters)
             if (one.IsAlive() && one.liquidType == type)

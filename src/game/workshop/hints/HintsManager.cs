@@ -158,7 +158,7 @@ public sealed class HintsManager : Component, IEveryFrame
         yield return Wait.For(assembler!.AnimatedAssembleFull(config.autoAssembleNextDelay, config.autoAssembleFlyTime));
         yield return Wait.Frame;
         // It was filled as well.
-        for (ECarLiquidType type = ECarLiquidType.Fuel; type <= ECarLiquidType.WashingFluid; type++) assembler.CarView?.GetTank(type)?.ResetState();
+        for (ECarLiquidType type = ECarLiquidType.Fuel; type <= ECarLiquidType.WashingFluid; type++) assembler.CarView?.Tanks.GetTank(type)?.ResetState();
         Release();
     }
 

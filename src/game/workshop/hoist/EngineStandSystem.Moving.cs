@@ -48,13 +48,13 @@ public sealed partial class EngineStandSystem
 
     public EHoistPointType GetHoistSnapPoint(CarView? car)
     {
-        if (car?.engineHoistPoint is { } point && Across(point, hoist.Transform) < HoistPosSnapMaxDist) return EHoistPointType.Car;
+        if (car?.Engine.engineHoistPoint is { } point && Across(point, hoist.Transform) < HoistPosSnapMaxDist) return EHoistPointType.Car;
         return Across(stand.engineHoistPoint, hoist.Transform) < HoistPosSnapMaxDist ? EHoistPointType.Stand : EHoistPointType.None;
     }
 
     public bool DropHoistAt(CarView car, EHoistPointType type)
     {
-        if (type == EHoistPointType.Car && car.Assembler!.IsHoodInstalled() && car.hood is { Flags.isOpen: false }) return Refuse("promt_remove_hood");
+        if (type == EHoistPointType.Car && car.Assembler!.IsHoodInstalled() && car.Doors.hood is { Flags.isOpen: false }) return Refuse("promt_remove_hood");
         if (type == EHoistPointType.Car && world.assemblingScene?.liftView is { isLoweredAllTheWay: false }) return Refuse("promt_obstructed");
 
         (currentCar, HoistPointType) = (car, type);
@@ -120,7 +120,7 @@ public sealed partial class EngineStandSystem
 
     Transform? TargetOf(EHoistPointType type) => type switch
     {
-        EHoistPointType.Car => currentCar?.engineHoistPoint,
+        EHoistPointType.Car => currentCar?.Engine.engineHoistPoint,
         EHoistPointType.Stand => stand.engineHoistPoint,
         _ => null,
     };
@@ -139,6 +139,6 @@ public sealed partial class EngineStandSystem
     {
         hoistTutorView?.Active = on;
         hoistTutorView2?.Active = on;
-        if (on && currentCar?.engineHoistPoint is { } point) hoistTutorView2?.Transform.SetPose(point.Position, point.Rotation);
+        if (on && currentCar?.Engine.engineHoistPoint is { } point) hoistTutorView2?.Transform.SetPose(point.Position, point.Rotation);
     }
 }

@@ -50,7 +50,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     /// <summary>Takes the engine onto the hook.</summary>
     public bool TryHoistEngine(CarView car)
     {
-        if (car.enginePartsParent is not { } engine)
+        if (car.Engine.enginePartsParent is not { } engine)
         {
             Clog.LogError("Car EngineParent is null !");
             return false;
@@ -70,23 +70,23 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     /// <summary>Sets it down where the hook hangs: on the stand or into the car.</summary>
     public bool UnHoistEngine(CarView car)
     {
-        if (!engineAtHoist || car.enginePartsParent is not { } engine) return Refuse("prompt_no_engine_attached");
+        if (!engineAtHoist || car.Engine.enginePartsParent is not { } engine) return Refuse("prompt_no_engine_attached");
         if (IsLifting) return false;
         if (Across(engine, stand.attachmentPoint) < SetDownReach)
         {
             lifting = StartRoutine(SetDown(stand.attachmentPoint, () => ConnectEngineToStand(car)));
             return true;
         }
-        if (car.enginePlaceHolder is not { } place || Across(engine, place) >= SetDownReach) return Refuse("prompt_engine_too_far");
-        if (!car.enginePartsRequired.TrueForAll(static part => part.Flags.IsInstalled))
-            return RefuseWithout([.. car.enginePartsRequired.Where(static part => !part.Flags.IsInstalled).Select(static part => part.nameId)]);
+        if (car.Engine.enginePlaceHolder is not { } place || Across(engine, place) >= SetDownReach) return Refuse("prompt_engine_too_far");
+        if (!car.Engine.enginePartsRequired.TrueForAll(static part => part.Flags.IsInstalled))
+            return RefuseWithout([.. car.Engine.enginePartsRequired.Where(static part => !part.Flags.IsInstalled).Select(static part => part.nameId)]);
         lifting = StartRoutine(SetIntoCar(car, place));
         return true;
     }
 
     public void ConnectEngineToStand(CarView car)
     {
-        if (car.enginePartsParent is not { } engine) return;
+        if (car.Engine.enginePartsParent is not { } engine) return;
         (engineAtStand, engineAtHoist) = (true, false);
         car.Assembler!.SetEngineAttachedState(false);
         HangOn(engine, stand.attachmentPoint, Vector3.Zero);
@@ -95,7 +95,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
 
     public void AttachEngineToCar(CarView car)
     {
-        if (car.enginePartsParent is not { } engine || car.enginePlaceHolder is not { } place) return;
+        if (car.Engine.enginePartsParent is not { } engine || car.Engine.enginePlaceHolder is not { } place) return;
         (engineAtStand, engineAtHoist) = (false, false);
         stand.ResetRotation();
         HangOn(engine, place, Vector3.Zero);
@@ -146,7 +146,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
 
     static void SetSolid(CarView car, bool solid)
     {
-        foreach (MainCarPart part in car.engineParts) (car.Assembler?.GetCurrentPart(part.PlaceID) ?? part).ToggleColliders(solid);
+        foreach (MainCarPart part in car.Engine.engineParts) (car.Assembler?.GetCurrentPart(part.PlaceID) ?? part).ToggleColliders(solid);
     }
 
     static float Across(Transform a, Transform b) => Across(a.Position, b.Position);

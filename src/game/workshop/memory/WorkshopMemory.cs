@@ -41,10 +41,10 @@ public sealed class WorkshopMemory : Component
                 if (place.isInTrunk && car.trunk is { } trunk) trunk.Put(part, place.position, place.angles);
                 else if (((Vector3)place.position).Length() < FarthestPart) part.WarpTo(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
             }
-        foreach (DoorCarPart door in car.allDoors)
+        foreach (DoorCarPart door in car.Doors.allDoors)
             if (door.Flags.IsInstalled && around.openDoors.Contains(door.PlaceID))
                 door.SetOpenAngle(true);
-        car.UpdateDoorStates();
+        car.Doors.UpdateDoorStates();
         foreach (string placeId in around.balancedWheels) car.Assembler!.GetCurrentPart(placeId)?.Flags.isBalanced = true;
         car.Quorv.Damage?.BendAgain(around.hits);
     }
@@ -77,7 +77,7 @@ public sealed class WorkshopMemory : Component
         foreach ((string placeId, UIDsContainer parts) in car.Assembler!.Container.allCarParts)
             if (parts.current is { Flags.IsInstalled: false, Object.ActiveInTree: true } part && (InTrunk(part.Transform) ?? PlaceOf(part.Transform)) is { } place)
                 around.looseParts[placeId] = place;
-        foreach (DoorCarPart door in car.allDoors)
+        foreach (DoorCarPart door in car.Doors.allDoors)
             if (door.Flags is { IsInstalled: true, isOpen: true })
                 around.openDoors.Add(door.PlaceID);
         foreach (string placeId in GameConstants.WheelsRootIds)

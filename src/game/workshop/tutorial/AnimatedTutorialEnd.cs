@@ -53,12 +53,12 @@ public sealed class AnimatedTutorialEnd : Component
     static IEnumerator<Wait> WakeUp(CarView car)
     {
         car.Quorv.Lights?.TurnOn(true);
-        car.ForceTurnOnLights();
+        car.Lights.ForceTurnOnLights();
         for (int i = 0; i < 2; i++)
         {
-            car.PlayHonkSound();
+            car.Lights.PlayHonkSound();
             yield return Wait.Seconds(HonkSeconds);
-            car.StopHonkSound();
+            car.Lights.StopHonkSound();
             yield return Wait.Seconds(HonkSeconds / 2);
         }
     }

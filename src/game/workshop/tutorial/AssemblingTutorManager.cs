@@ -148,7 +148,7 @@ public sealed class AssemblingTutorManager : Component
         while (!isOver && !Stage.Input.WasPressed(Key.Escape) && !Stage.Input.WasPressed(Key.E)) yield return Wait.Frame;
         ui.film.AnimateOut(null);
         finishAnimation.Object.Active = false;
-        World.mainCarView!.ForceTurnOffLights();
+        World.mainCarView!.Lights.ForceTurnOffLights();
         World.mainCarView.Quorv.Lights?.TurnOn(false);
         ui.Show();
         World.player.animator?.ShowHands(true);

@@ -19,8 +19,8 @@ public sealed partial class CarAssembler
         foreach (string place in above)
             if (IsInstalledPlaceId(place) && GetCurrentPart(place) is { } one)
                 BreakOff(one, worldForceVector);
-        CarView?.CheckTrunkClosed();
-        CarView?.CheckIfAllSideDoorsClosed();
+        CarView?.Doors.CheckTrunkClosed();
+        CarView?.Doors.CheckIfAllSideDoorsClosed();
     }
 
     /// <summary>It can break off again.</summary>

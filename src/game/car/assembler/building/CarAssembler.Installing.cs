@@ -10,7 +10,7 @@ public sealed partial class CarAssembler
         if (IsFullInstalledPlaceID(part.PlaceID)) return;
         if (part.Flags.IsMultiSocket)
         {
-            CarView?.ShowAllMultiSockets();
+            CarView?.Stereo.ShowAllMultiSockets();
             Container.LastInstallAttemptResult = POSSIBLE_TO_INSTALL;
             return;
         }
@@ -30,7 +30,7 @@ public sealed partial class CarAssembler
         Container.MustRemoveList.Clear();
         UpdateStateAndProgress();
         Container.RaiseStateUpdated();
-        CarView?.HideMultiSocketsIfShown();
+        CarView?.Stereo.HideMultiSocketsIfShown();
     }
 
     public bool TryInstallHeldPart(MainCarPart held)

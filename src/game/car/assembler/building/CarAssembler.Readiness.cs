@@ -23,7 +23,7 @@ public sealed partial class CarAssembler
     /// <summary>A missing door is an open one.</summary>
     public void CheckDriverDoorOpened()
     {
-        if (CarView?.DriverDoor is { } door) CarView.State.driverDoorOpen = door.Flags.isOpen || !IsFullInstalledPlaceID(door.PlaceID);
+        if (CarView?.Doors.DriverDoor is { } door) CarView.State.driverDoorOpen = door.Flags.isOpen || !IsFullInstalledPlaceID(door.PlaceID);
     }
 
     public void CheckIfNitroInstalled()
@@ -50,7 +50,7 @@ public sealed partial class CarAssembler
     public bool CheckIfEngineCanBeAttached()
     {
         if (CarView == null) return false;
-        return CarView.State.engineCanBeAttached = AreInstalled(CarView.enginePartsRequired) && AreInstalled(CarView.engineParts);
+        return CarView.State.engineCanBeAttached = AreInstalled(CarView.Engine.enginePartsRequired) && AreInstalled(CarView.Engine.engineParts);
 
         // What came with the car may have made room for something better.
         bool AreInstalled(List<MainCarPart> parts)
@@ -66,7 +66,7 @@ public sealed partial class CarAssembler
     public static bool CheckIfEngineReady(CarView car, out string neededID)
     {
         neededID = "";
-        foreach (MainCarPart part in car.engineParts)
+        foreach (MainCarPart part in car.Engine.engineParts)
         {
             if (car.Assembler!.IsFullInstalledPlaceID(part.PlaceID)) continue;
             neededID = car.Assembler.GetCurrentPart(part.PlaceID)?.ID ?? part.ID;
@@ -84,13 +84,13 @@ public sealed partial class CarAssembler
     /// <summary>Lowers the engine into the car at once.</summary>
     public void SetEngineAttachedView()
     {
-        if (CarView is not { enginePartsParent: { } engine, enginePlaceHolder: { } place }) return;
+        if (CarView is not { Engine.enginePartsParent: { } engine, Engine.enginePlaceHolder: { } place }) return;
         engine.Object.SetParent(place.Object);
         engine.LocalPosition = default;
         SetEngineAttachedState(true);
     }
 
-    public bool IsHoodInstalled() => CarView?.hood is { } hood && IsFullInstalledPlaceID(hood.PlaceID);
+    public bool IsHoodInstalled() => CarView?.Doors.hood is { } hood && IsFullInstalledPlaceID(hood.PlaceID);
 
     public bool CanAddNumberPlate() => Container.carData is { progress: >= ProgressForNumberPlate } or { assembledFirstTime: true } or { isAssembled: true };
 }

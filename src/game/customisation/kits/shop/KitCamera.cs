@@ -32,7 +32,7 @@ public sealed class KitCamera
             if (!view.opens.Contains(door.PlaceID))
                 door.ForceClose();
         opened.RemoveAll(door => !view.opens.Contains(door.PlaceID));
-        foreach (DoorCarPart door in car.allDoors)
+        foreach (DoorCarPart door in car.Doors.allDoors)
         {
             if (!view.opens.Contains(door.PlaceID) || opened.Contains(door)) continue;
             door.ForceOpen();

@@ -32,12 +32,12 @@ public sealed class KitsOnShow(CarView car)
         // What was just made has never seen the player's spray gun, nor his vinyls.
         int painted = Painted.Count;
         CarAssembler.FillColorSections(car, assembler.Container.carData);
-        car.PaintAllBodyColorsNoRevert();
+        car.Colors.PaintAllBodyColorsNoRevert();
         if (Painted.Count != painted) car.ShowVinyls();
         return true;
     }
 
-    List<MeshPainter> Painted => car.colorSections[EColorSection.All].painters;
+    List<MeshPainter> Painted => car.Colors.colorSections[EColorSection.All].painters;
 
     /// <summary>At once as it is saved, with everything off that is not on it yet.</summary>
     public void End()

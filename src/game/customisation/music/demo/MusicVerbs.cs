@@ -18,7 +18,7 @@ static class MusicVerbs
         new("wait for a broken window", _ => WaitForWindow()) { Patience = 60 },
     ];
 
-    static InteriorSound Stereo => MusicUI.Car?.interiorSound ?? throw new DemoFailure("there is no car here");
+    static InteriorSound Stereo => MusicUI.Car?.Stereo.interiorSound ?? throw new DemoFailure("there is no car here");
 
     static void MakeFolder()
     {
@@ -57,7 +57,7 @@ static class MusicVerbs
 
     static IEnumerator<Wait> WaitForWindow()
     {
-        while (!Stereo.car.HasBrokenPane)
+        while (!Stereo.car.Covered.HasBrokenPane)
         {
             if (!Stereo.isActive) throw new DemoFailure("the music is over, and all windows are whole");
             yield return Wait.Frame;

@@ -15,7 +15,7 @@ public sealed class BodyColorPage : ColorPage
     ColorSectionTab? chosen;
 
     protected override int Price => World.economy.carPaintCost;
-    protected override CarPartColor Tried => Car.colorSections[Sections[0]].previewData!;
+    protected override CarPartColor Tried => Car.Colors.colorSections[Sections[0]].previewData!;
 
     IReadOnlyList<EColorSection> Sections => chosen?.sections ?? sections[0].sections;
     protected override bool ShowsOnWholeCar => IsWhole;
@@ -33,14 +33,14 @@ public sealed class BodyColorPage : ColorPage
 
     protected override void Begin()
     {
-        Car.FetchColorsIfNone();
-        foreach (CarColorSection section in Car.colorSections.Values)
+        Car.Colors.FetchColorsIfNone();
+        foreach (CarColorSection section in Car.Colors.colorSections.Values)
         {
             section.previewData ??= new CarPartColor();
             if (section.colorData is { } saved) section.previewData.CopyFrom(saved);
         }
-        Car.ApplyPreviewColors = true;
-        foreach (ColorSectionTab tab in sections) tab.Object.Active = tab.sections.Exists(section => Car.colorSections[section].HasAnything());
+        Car.Colors.ApplyPreviewColors = true;
+        foreach (ColorSectionTab tab in sections) tab.Object.Active = tab.sections.Exists(section => Car.Colors.colorSections[section].HasAnything());
         sections[0].Open();
         base.Begin();
         World.happenings.Tell(What.PaintingBegun, Car.carId.ToString());
@@ -58,27 +58,27 @@ public sealed class BodyColorPage : ColorPage
         Tried.hasBeenPainted = true;
         foreach (EColorSection section in Sections)
         {
-            CarPartColor color = Car.colorSections[section].previewData!;
+            CarPartColor color = Car.Colors.colorSections[section].previewData!;
             if (color != Tried) color.CopyFrom(Tried);
-            Car.ApplyBodyColor(section, color);
+            Car.Colors.ApplyBodyColor(section, color);
         }
     }
 
     protected override void Keep()
     {
         bool isFirst = !Car.carData!.bodyColor.hasBeenPainted;
-        foreach (CarColorSection section in Car.colorSections.Values) section.colorData?.CopyFrom(section.previewData!);
-        Car.PaintAllBodyColorsNoRevert();
+        foreach (CarColorSection section in Car.Colors.colorSections.Values) section.colorData?.CopyFrom(section.previewData!);
+        Car.Colors.PaintAllBodyColorsNoRevert();
         if (isFirst && Car.carData.bodyColor.hasBeenPainted) World.happenings.Tell(What.CarPainted, Car.carId.ToString());
     }
 
     protected override void TakeBack()
     {
-        Car.ApplyPreviewColors = false;
-        Car.PaintBodyColorOrRevert();
+        Car.Colors.ApplyPreviewColors = false;
+        Car.Colors.PaintBodyColorOrRevert();
     }
 
-    protected override void End() => Car.RemovePreviewColorData();
+    protected override void End() => Car.Colors.RemovePreviewColorData();
 
     void Choose(ColorSectionTab tab)
     {
@@ -88,15 +88,15 @@ public sealed class BodyColorPage : ColorPage
         // A part that is as the car begins with that color.
         if (!Tried.hasBeenPainted)
         {
-            if (Car.colorSections[Sections[0]].painters is [PlainPainter plain, ..])
+            if (Car.Colors.colorSections[Sections[0]].painters is [PlainPainter plain, ..])
             {
                 plain.GetColorAndProperties(out Color color, out Tried.smoothness, out Tried.metallic);
                 Tried.color = color;
             }
-            else Tried.CopyFrom(Car.colorSections[EColorSection.All].previewData!);
+            else Tried.CopyFrom(Car.Colors.colorSections[EColorSection.All].previewData!);
         }
-        syncBtn.Object.Active = !IsWhole || sections.Exists(other => other != tab && Car.colorSections[other.sections[0]].previewData is { hasBeenPainted: true });
-        stockBtn.Object.Active = IsWhole || Sections.Any(section => CameWithoutPaint(Car.colorSections[section]));
+        syncBtn.Object.Active = !IsWhole || sections.Exists(other => other != tab && Car.Colors.colorSections[other.sections[0]].previewData is { hasBeenPainted: true });
+        stockBtn.Object.Active = IsWhole || Sections.Any(section => CameWithoutPaint(Car.Colors.colorSections[section]));
         ShowValues();
     }
 
@@ -106,9 +106,9 @@ public sealed class BodyColorPage : ColorPage
     {
         foreach (EColorSection section in Sections)
         {
-            Car.colorSections[section].previewData!.hasBeenPainted = false;
-            if (section == EColorSection.All) Car.ApplyFactoryColor();
-            else Car.ApplyDefaultColor(section);
+            Car.Colors.colorSections[section].previewData!.hasBeenPainted = false;
+            if (section == EColorSection.All) Car.Colors.ApplyFactoryColor();
+            else Car.Colors.ApplyDefaultColor(section);
         }
         HasTried();
         ShowValues();
@@ -123,13 +123,13 @@ public sealed class BodyColorPage : ColorPage
     /// <summary>Wheels keep theirs: they never were in the color of the car.</summary>
     void SyncColors()
     {
-        CarPartColor whole = Car.colorSections[EColorSection.All].previewData!;
-        foreach ((EColorSection section, CarColorSection one) in Car.colorSections)
+        CarPartColor whole = Car.Colors.colorSections[EColorSection.All].previewData!;
+        foreach ((EColorSection section, CarColorSection one) in Car.Colors.colorSections)
         {
             if (section is EColorSection.All || (IsWhole ? section == EColorSection.Wheels : !Sections.Contains(section))) continue;
             one.previewData!.CopyFrom(whole);
             one.previewData.hasBeenPainted = section == EColorSection.Wheels || CameWithoutPaint(one);
-            Car.ApplyBodyColor(section, one.previewData);
+            Car.Colors.ApplyBodyColor(section, one.previewData);
         }
         HasTried();
         ShowValues();

@@ -25,8 +25,8 @@ public sealed class LightsPage : ColorPage
 
     protected override void Begin()
     {
-        Tried.color = Car.GetLightsColor();
-        Car.ForceTurnOnLights();
+        Tried.color = Car.Colors.GetLightsColor();
+        Car.Lights.ForceTurnOnLights();
         base.Begin();
     }
 
@@ -36,12 +36,12 @@ public sealed class LightsPage : ColorPage
         strength.Put(Tried.color.a);
     }
 
-    protected override void Apply() => Car.ApplyLightsColor(Tried.color);
-    protected override void Keep() => Car.PaintLightsColor(Tried.color);
-    protected override void TakeBack() => Car.ApplyLightsColor(Car.GetLightsColor());
+    protected override void Apply() => Car.Colors.ApplyLightsColor(Tried.color);
+    protected override void Keep() => Car.Colors.PaintLightsColor(Tried.color);
+    protected override void TakeBack() => Car.Colors.ApplyLightsColor(Car.Colors.GetLightsColor());
 
     protected override void End()
     {
-        if (!Screen.LightsStayOn) Car.ForceTurnOffLights();
+        if (!Screen.LightsStayOn) Car.Lights.ForceTurnOffLights();
     }
 }

@@ -11,17 +11,17 @@ public sealed class SmokePage : ColorPage
 
     protected override void Begin()
     {
-        Tried.color = Car.GetBurnoutSmokeColor();
-        Car.StartBurningOut();
+        Tried.color = Car.Colors.GetBurnoutSmokeColor();
+        Car.Burnout.StartBurningOut();
         base.Begin();
     }
 
-    protected override void Apply() => Car.ApplyBurnoutColor(Tried.color);
-    protected override void Keep() => Car.PaintBurnoutSmoke(Tried.color);
-    protected override void TakeBack() => Car.ApplyBurnoutColor(Car.GetBurnoutSmokeColor());
+    protected override void Apply() => Car.Burnout.ApplyBurnoutColor(Tried.color);
+    protected override void Keep() => Car.Colors.PaintBurnoutSmoke(Tried.color);
+    protected override void TakeBack() => Car.Burnout.ApplyBurnoutColor(Car.Colors.GetBurnoutSmokeColor());
 
     protected override void End()
     {
-        if (!Screen.SmokeStaysOn) Car.StopBurningOut();
+        if (!Screen.SmokeStaysOn) Car.Burnout.StopBurningOut();
     }
 }

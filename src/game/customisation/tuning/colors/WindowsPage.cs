@@ -19,7 +19,7 @@ public sealed class WindowsPage : ColorPage
         stockBtn.AddMainCallback(() =>
         {
             isClear = true;
-            Car.ClearWindows();
+            Car.Colors.ClearWindows();
             HasTried();
         });
         opacity.Changed.Add(value =>
@@ -32,7 +32,7 @@ public sealed class WindowsPage : ColorPage
     protected override void Begin()
     {
         isClear = false;
-        Tried.color = Car.GetWindowColor();
+        Tried.color = Car.Colors.GetWindowColor();
         base.Begin();
     }
 
@@ -45,7 +45,7 @@ public sealed class WindowsPage : ColorPage
     protected override void Apply()
     {
         isClear = false;
-        Car.ApplyWindowsColor(Tried.color);
+        Car.Colors.ApplyWindowsColor(Tried.color);
     }
 
     protected override void Keep()
@@ -55,9 +55,9 @@ public sealed class WindowsPage : ColorPage
             Car.carData!.windowsHaveBeenPainted = false;
             return;
         }
-        Car.PaintWindows(Tried.color);
+        Car.Colors.PaintWindows(Tried.color);
         World.happenings.Tell(What.WindowsTinted, Car.carId.ToString());
     }
 
-    protected override void TakeBack() => Car.RevertWindowsColor();
+    protected override void TakeBack() => Car.Colors.RevertWindowsColor();
 }

@@ -15,9 +15,9 @@ public sealed class StrobesPage : ColorPage
     protected override int Price => World.economy.strobeLightColorCost;
     protected override CarPartColor Tried { get; } = new();
 
-    public override string? ObstacleOf(CarView car) => car.strobeLight.HasStrobes() ? null : "tuning_none_fitted";
+    public override string? ObstacleOf(CarView car) => car.Accessories.strobeLight.HasStrobes() ? null : "tuning_none_fitted";
 
-    StrobeLightController Strobes => Car.strobeLight;
+    StrobeLightController Strobes => Car.Accessories.strobeLight;
     StrobeLightView Strobe => Strobes.GetStrobe(which.Value)!;
     bool IsMain => !otherSide.IsOn || !Strobe.doubleSided;
 

@@ -12,7 +12,7 @@ public sealed class ToyColorsPage : ColorPage
 
     public override string? ObstacleOf(CarView car) => ToysOf(car).Any() ? null : "tuning_none_fitted";
 
-    static IEnumerable<ToyView> ToysOf(CarView car) => car.toySocketList.SelectMany(static socket => socket.toys).Where(static toy => toy.IsAlive() && toy.meshPainter != null);
+    static IEnumerable<ToyView> ToysOf(CarView car) => car.Accessories.toySocketList.SelectMany(static socket => socket.toys).Where(static toy => toy.IsAlive() && toy.meshPainter != null);
 
     protected override void OnCreated()
     {

@@ -1,8 +1,11 @@
 namespace Kestrum;
 
 /// <summary>Who sits where. The first seat is the driver's.</summary>
-public sealed partial class CarView
+public sealed class CarSeats(CarView car)
 {
+    public SteeringWheelHandsTarget? GetSteeringWheelHandsTarget() =>
+        car.Assembler?.GetCurrentPart(CarAssembler.PlaceId_SteeringWheel) is { Flags.IsInstalled: true } wheel ? wheel.Object.GetInTree<SteeringWheelHandsTarget>(includeInactive: true) : null;
+
     public List<CarSeat> seats = [];
 
     public bool HasDriver => seats is [{ Occupied: true }, ..];

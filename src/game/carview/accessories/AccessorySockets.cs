@@ -1,9 +1,13 @@
 namespace Kestrum;
 
 /// <summary>The places for what the player sticks onto his car. They show while he holds something that goes there.</summary>
-public sealed partial class CarView
+public sealed class AccessorySockets(CarView car)
 {
+    public AccessorySocket? frontNumberPlateSocket, rearNumberPlateSocket, strobeLightSocket;
+    public List<AccessorySocket> toySocketList = [];
     public StrobeLightController strobeLight = null!;
+
+    public AccessorySocket? GetNumberPlateSocket(bool rear) => rear ? rearNumberPlateSocket : frontNumberPlateSocket;
 
     public void ShowNumberPlateSockets()
     {
@@ -33,7 +37,7 @@ public sealed partial class CarView
     public void AddStrobeView(StrobeLightView view)
     {
         strobeLight.AddStrobeView(view);
-        if (view.data is { } data) carData?.SaveStrobeData(data);
+        if (view.data is { } data) car.carData?.SaveStrobeData(data);
     }
 
     public void RemoveStrobeView(StrobeLightView view) => strobeLight.RemoveStrobeView(view);

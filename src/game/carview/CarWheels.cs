@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>How the wheels are set: higher or lower, further out, leaning. It holds for driving and for standing alike.</summary>
-public sealed partial class CarView
+public sealed class CarWheels(CarView car)
 {
     /// <summary>In degrees.</summary>
     public const float MostCamber = 20;
@@ -11,12 +11,12 @@ public sealed partial class CarView
     readonly Dictionary<Quorv_WheelCollider, Vector3> wheelsAsMade = new(4);
 
     /// <summary>The heights that the player may choose from, in front and behind.</summary>
-    public Vector2 minMaxSuspensionY => HeightsOf(Quorv.FrontAxle);
-    public Vector2 otherMinMaxSusppensionY => HeightsOf(Quorv.RearAxle);
+    public Vector2 minMaxSuspensionY => HeightsOf(car.Quorv.FrontAxle);
+    public Vector2 otherMinMaxSusppensionY => HeightsOf(car.Quorv.RearAxle);
 
     /// <summary>How far from the middle of the car a wheel may stand.</summary>
-    public Vector2 frontOffsets => OffsetsOf(Quorv.FrontAxle);
-    public Vector2 rearOffsets => OffsetsOf(Quorv.RearAxle);
+    public Vector2 frontOffsets => OffsetsOf(car.Quorv.FrontAxle);
+    public Vector2 rearOffsets => OffsetsOf(car.Quorv.RearAxle);
 
     /// <summary>The wheels one sees turn only a share of the steering, for tyres so wide that they would cut the fenders.</summary>
     public bool doLimitSteeringAngle;
@@ -25,7 +25,7 @@ public sealed partial class CarView
     /// <summary>As the car's record says; 0 is as it was made.</summary>
     public void AdjustWheelColliders()
     {
-        if (carData is not { } data) return;
+        if (car.carData is not { } data) return;
         NoteHeights(data);
         doLimitSteeringAngle = data.limitsShownSteering;
         if (data.frontSuspensionY != 0) SetFrontSuspensionY(data.frontSuspensionY);
@@ -39,8 +39,8 @@ public sealed partial class CarView
     /// <summary>Once for each car, so that the player can go back to them.</summary>
     void NoteHeights(CarData data)
     {
-        Note(Quorv.FrontAxle, ref data.defaultFrontSuspensionY, ref data.frontSuspensionY);
-        Note(Quorv.RearAxle, ref data.defaultRearSuspensionY, ref data.rearSuspensionY);
+        Note(car.Quorv.FrontAxle, ref data.defaultFrontSuspensionY, ref data.frontSuspensionY);
+        Note(car.Quorv.RearAxle, ref data.defaultRearSuspensionY, ref data.rearSuspensionY);
 
         void Note(Quorv_Axle? axle, ref float usual, ref float chosen)
         {
@@ -50,12 +50,12 @@ public sealed partial class CarView
         }
     }
 
-    public void SetFrontSuspensionY(float suspensionY) => SetWheels(Quorv.FrontAxle, height: suspensionY);
-    public void SetRearSuspensionY(float suspensionY) => SetWheels(Quorv.RearAxle, height: suspensionY);
-    public void SetCamberF(float value) => SetWheels(Quorv.FrontAxle, camber: value);
-    public void SetCamberR(float value) => SetWheels(Quorv.RearAxle, camber: value);
-    public void SetFrontOffsetX(float offsetX) => SetWheels(Quorv.FrontAxle, fromMiddle: offsetX);
-    public void SetRearOffsetX(float offsetX) => SetWheels(Quorv.RearAxle, fromMiddle: offsetX);
+    public void SetFrontSuspensionY(float suspensionY) => SetWheels(car.Quorv.FrontAxle, height: suspensionY);
+    public void SetRearSuspensionY(float suspensionY) => SetWheels(car.Quorv.RearAxle, height: suspensionY);
+    public void SetCamberF(float value) => SetWheels(car.Quorv.FrontAxle, camber: value);
+    public void SetCamberR(float value) => SetWheels(car.Quorv.RearAxle, camber: value);
+    public void SetFrontOffsetX(float offsetX) => SetWheels(car.Quorv.FrontAxle, fromMiddle: offsetX);
+    public void SetRearOffsetX(float offsetX) => SetWheels(car.Quorv.RearAxle, fromMiddle: offsetX);
 
     void SetWheels(Quorv_Axle? axle, float? height = null, float? fromMiddle = null, float? camber = null)
     {
@@ -68,7 +68,7 @@ public sealed partial class CarView
             Vector3 made = MadeAt(wheel), now = wheel.Transform.LocalPosition;
             now = new Vector3(fromMiddle * side ?? now.X, height ?? now.Y, now.Z);
             (wheel.Transform.LocalPosition, wheel.camber) = (now, camber ?? wheel.camber);
-            springs.SetWheel(wheel.placeId, made.Y - now.Y, (now.X - made.X) * side, wheel.camber);
+            car.springs.SetWheel(wheel.placeId, made.Y - now.Y, (now.X - made.X) * side, wheel.camber);
         }
     }
 
@@ -91,41 +91,41 @@ public sealed partial class CarView
     }
 
     /// <summary>Before a drive: whatever sits there now rolls and steers, bought wheels too.</summary>
-    void TakeWheels()
+    internal void TakeWheels()
     {
-        foreach (Quorv_WheelCollider wheel in Quorv.AllWheelColliders)
-            wheel.Wear(Assembler?.GetCurrentPart(wheel.placeId)?.Object, Assembler?.GetCurrentPart($"caliper assembly {wheel.placeId[^2..]}")?.Object);
+        foreach (Quorv_WheelCollider wheel in car.Quorv.AllWheelColliders)
+            wheel.Wear(car.Assembler?.GetCurrentPart(wheel.placeId)?.Object, car.Assembler?.GetCurrentPart($"caliper assembly {wheel.placeId[^2..]}")?.Object);
     }
 
     /// <summary>Before a drive: the body begins where it is seen.</summary>
-    void LetWheelsCarry()
+    internal void LetWheelsCarry()
     {
-        (Vector3 position, Quaternion rotation) = (visibleRoot.Transform.Position, visibleRoot.Transform.Rotation);
-        springs.Rest();
-        Rb.Warp(position, rotation);
+        (Vector3 position, Quaternion rotation) = (car.visibleRoot.Transform.Position, car.visibleRoot.Transform.Rotation);
+        car.springs.Rest();
+        car.Rb.Warp(position, rotation);
     }
 
     /// <summary>After a drive all stays as it is seen, steered wheels too, and new parts fit there.</summary>
-    void LetSpringsCarry()
+    internal void LetSpringsCarry()
     {
-        (Vector3 position, Quaternion rotation) = (Transform.Position, Transform.Rotation);
-        foreach (Quorv_WheelCollider wheel in Quorv.AllWheelColliders)
+        (Vector3 position, Quaternion rotation) = (car.Transform.Position, car.Transform.Rotation);
+        foreach (Quorv_WheelCollider wheel in car.Quorv.AllWheelColliders)
         {
             if (wheel.WheelCollider.Ground == null) continue;
-            springs.TakeOver(wheel.placeId, Transform.PointToLocal(wheel.WheelCollider.Center), wheel.AdjustedSteerAngle);
+            car.springs.TakeOver(wheel.placeId, car.Transform.PointToLocal(wheel.WheelCollider.Center), wheel.AdjustedSteerAngle);
             string corner = wheel.placeId[^2..];
             BackToSocket(wheel.placeId, hasRolled: true);
             BackToSocket($"hub {corner}", hasRolled: true);
             BackToSocket($"caliper assembly {corner}", hasRolled: false);
         }
-        (Vector3 place, Quaternion turn) = springs.Offset;
+        (Vector3 place, Quaternion turn) = car.springs.Offset;
         Quaternion standing = rotation * Quaternion.Conjugate(turn);
-        Rb.Warp(position - Vector3.Transform(place, standing), standing);
+        car.Rb.Warp(position - Vector3.Transform(place, standing), standing);
     }
 
     void BackToSocket(string place, bool hasRolled)
     {
-        if (Assembler?.GetCurrentPart(place) is not { Flags.IsInstalled: true } part) return;
+        if (car.Assembler?.GetCurrentPart(place) is not { Flags.IsInstalled: true } part) return;
         Quaternion rolled = part.Transform.Rotation;
         part.heldPart.SetInstalledPositionFor(part.Transform);
         if (hasRolled) part.Transform.Rotation = rolled;

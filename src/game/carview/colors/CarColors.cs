@@ -1,53 +1,55 @@
 namespace Kestrum;
 
 /// <summary>The four things of a car that the player colors: body, windows, headlights and smoke.</summary>
-public sealed partial class CarView
+public sealed class CarColors(CarView car)
 {
     const string Glass = "glass";
     const float ClearestFromInside = 0.2f;
 
     static readonly Color untintedWindow = new(0.5f, 0.5f, 0.5f, 0.5f);
 
+    public readonly Dictionary<EColorSection, CarColorSection> colorSections = Enum.GetValues<EColorSection>().ToDictionary(section => section, _ => new CarColorSection());
+
     readonly List<MaterialChange> glass = [];
-    float opacityOfPanes;
+    internal float opacityOfPanes;
 
     /// <summary>What is tried out counts, not what is saved.</summary>
-    [NotAuthored] public bool ApplyPreviewColors { get; set; }
+    public bool ApplyPreviewColors { get; set; }
 
     /// <summary>In the colors the player chose; what he never painted keeps the model's.</summary>
     public void InitColors(CarData data)
     {
-        carData = data;
+        car.carData = data;
         ApplyPreviewColors = false;
         FetchColorsIfNone();
         PaintAllBodyColorsNoRevert();
         if (data.windowsHaveBeenPainted) ApplyWindowsColor(data.colorWindowData.color);
         if (data.lightsHaveBeenPainted) ApplyLightsColor(data.lightsColorData.color);
-        ApplyBurnoutColor(GetBurnoutSmokeColor());
+        car.Burnout.ApplyBurnoutColor(GetBurnoutSmokeColor());
     }
 
     /// <summary>A body that was never painted remembers its own color, for the picker to begin with.</summary>
     public void FetchColorsIfNone()
     {
-        if (carData is not { bodyColor: { hasBeenPainted: false } body } || colorSections[EColorSection.All].painters is not [var painter, ..]) return;
+        if (car.carData is not { bodyColor: { hasBeenPainted: false } body } || colorSections[EColorSection.All].painters is not [var painter, ..]) return;
         painter.GetColorAndProperties(out Color color, out body.smoothness, out body.metallic);
         body.color = color;
     }
 
     /// <summary>What the player chose, or what the car came with.</summary>
-    public Color GetOrFetchCarColor() => carData is { bodyColor: { hasBeenPainted: true } chosen } ? chosen.color
+    public Color GetOrFetchCarColor() => car.carData is { bodyColor: { hasBeenPainted: true } chosen } ? chosen.color
         : colorSections[EColorSection.All].painters is [var painter, ..] ? painter.GetMaterialColor() : Color.White;
 
     public CarPartColor? GetColorForSection(EColorSection section) => section switch
     {
-        EColorSection.All => carData?.bodyColor,
-        EColorSection.BumperFront => carData?.bumberFrontColor,
-        EColorSection.BumperBack => carData?.bumberBackColor,
-        EColorSection.Spoiler => carData?.spoilerColor,
-        EColorSection.Hood => carData?.hoodColor,
-        EColorSection.Trunk => carData?.trunkColor,
-        EColorSection.Wheels => carData?.wheelsColor,
-        EColorSection.Grille => carData?.grilleColor,
+        EColorSection.All => car.carData?.bodyColor,
+        EColorSection.BumperFront => car.carData?.bumberFrontColor,
+        EColorSection.BumperBack => car.carData?.bumberBackColor,
+        EColorSection.Spoiler => car.carData?.spoilerColor,
+        EColorSection.Hood => car.carData?.hoodColor,
+        EColorSection.Trunk => car.carData?.trunkColor,
+        EColorSection.Wheels => car.carData?.wheelsColor,
+        EColorSection.Grille => car.carData?.grilleColor,
         _ => null,
     };
 
@@ -87,7 +89,7 @@ public sealed partial class CarView
             if (one.colorData is { hasBeenPainted: true } color) ApplyBodyColor(section, color);
             else ApplyDefaultColor(section);
         }
-        if (carData is { bodyColor: { hasBeenPainted: true } body }) ApplyBodyColor(EColorSection.All, body);
+        if (car.carData is { bodyColor: { hasBeenPainted: true } body }) ApplyBodyColor(EColorSection.All, body);
         else ApplyFactoryColor();
     }
 
@@ -119,26 +121,26 @@ public sealed partial class CarView
         foreach (CarColorSection one in colorSections.Values) one.previewData = null;
     }
 
-    public Color GetWindowColor() => carData is { windowsHaveBeenPainted: true } data ? data.colorWindowData.color : untintedWindow;
-    public Color GetLightsColor() => carData is { lightsHaveBeenPainted: true } data ? data.lightsColorData.color : Color.White;
-    public Color GetBurnoutSmokeColor() => carData is { burnoutSmokeHasBeenPainted: true } data ? data.colorSmokeData.color : Color.White;
+    public Color GetWindowColor() => car.carData is { windowsHaveBeenPainted: true } data ? data.colorWindowData.color : untintedWindow;
+    public Color GetLightsColor() => car.carData is { lightsHaveBeenPainted: true } data ? data.lightsColorData.color : Color.White;
+    public Color GetBurnoutSmokeColor() => car.carData is { burnoutSmokeHasBeenPainted: true } data ? data.colorSmokeData.color : Color.White;
 
     public void PaintWindows(Color color)
     {
-        (carData!.colorWindowData, carData.windowsHaveBeenPainted) = (new ColorSaveData(color, default), true);
+        (car.carData!.colorWindowData, car.carData.windowsHaveBeenPainted) = (new ColorSaveData(color, default), true);
         ApplyWindowsColor(color);
     }
 
     public void PaintLightsColor(Color color)
     {
-        (carData!.lightsColorData, carData.lightsHaveBeenPainted) = (new ColorSaveData(color, default), true);
+        (car.carData!.lightsColorData, car.carData.lightsHaveBeenPainted) = (new ColorSaveData(color, default), true);
         ApplyLightsColor(color);
     }
 
     public void PaintBurnoutSmoke(Color color)
     {
-        (carData!.colorSmokeData, carData.burnoutSmokeHasBeenPainted) = (new ColorSaveData(color, default), true);
-        ApplyBurnoutColor(color);
+        (car.carData!.colorSmokeData, car.carData.burnoutSmokeHasBeenPainted) = (new ColorSaveData(color, default), true);
+        car.Burnout.ApplyBurnoutColor(color);
     }
 
     public void ApplyWindowsColor(Color color)
@@ -151,7 +153,7 @@ public sealed partial class CarView
     /// <summary>Back to what is saved; panes that were never tinted are as the model has them.</summary>
     public void RevertWindowsColor()
     {
-        if (carData is { windowsHaveBeenPainted: true }) ApplyWindowsColor(GetWindowColor());
+        if (car.carData is { windowsHaveBeenPainted: true }) ApplyWindowsColor(GetWindowColor());
         else ClearWindows();
     }
 
@@ -166,7 +168,7 @@ public sealed partial class CarView
     /// <summary>Of the headlights, dipped or not.</summary>
     public void ApplyLightsColor(Color color)
     {
-        if (Quorv.Lights is not { } set) return;
+        if (car.Quorv.Lights is not { } set) return;
         foreach (Quorv_Light light in set.Lights)
             if (light.lightType is Quorv_Light.LightType.Headlight_HighBeam or Quorv_Light.LightType.Headlight_LowBeam)
                 light.SetColor(color);
@@ -175,21 +177,18 @@ public sealed partial class CarView
     /// <summary>However dark the panes are, the driver sees the road.</summary>
     public void ToggleFPSWindowTransparency(bool fps)
     {
-        if (carData is not { windowsHaveBeenPainted: true }) return;
+        if (car.carData is not { windowsHaveBeenPainted: true }) return;
         Color color = GetWindowColor();
         ApplyWindowsColor(color with { A = fps ? MathF.Min(color.A, ClearestFromInside) : color.A });
     }
-
-    public SteeringWheelHandsTarget? GetSteeringWheelHandsTarget() =>
-        Assembler?.GetCurrentPart(CarAssembler.PlaceId_SteeringWheel) is { Flags.IsInstalled: true } wheel ? wheel.Object.GetInTree<SteeringWheelHandsTarget>(includeInactive: true) : null;
 
     /// <summary>New doors bring new panes, and some lie beside the car.</summary>
     void FindGlass()
     {
         var views = new List<MeshView>();
-        visibleRoot.GetInTree(views, includeInactive: true);
-        foreach (MainCarPart part in carParts)
-            if (!part.Object.IsWithin(visibleRoot))
+        car.visibleRoot.GetInTree(views, includeInactive: true);
+        foreach (MainCarPart part in car.carParts)
+            if (!part.Object.IsWithin(car.visibleRoot))
                 part.Object.GetInTree(views, includeInactive: true);
         glass.Clear();
         foreach (MeshView view in views)

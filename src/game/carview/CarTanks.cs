@@ -1,15 +1,21 @@
 namespace Kestrum;
 
 /// <summary>The car's four tanks, as far as one can see and reach them.</summary>
-public sealed partial class CarView
+public sealed class CarTanks(CarView car)
 {
+    public CarLiquidTank? tankFuel, tankOil, tankAntiFreeze, tankWashing;
     public CarFuelSlot? fuelSlot;
-    public CarBattery? battery;
 
-    /// <summary>Where the hoist stands to reach the engine.</summary>
-    public Transform? engineHoistPoint;
+    public CarLiquidTank? GetTank(ECarLiquidType tankType) => tankType switch
+    {
+        ECarLiquidType.Fuel => tankFuel,
+        ECarLiquidType.Oil => tankOil,
+        ECarLiquidType.AntiFreeze => tankAntiFreeze,
+        ECarLiquidType.WashingFluid => tankWashing,
+        _ => null,
+    };
 
-    public bool IsOilOld() => Assembler!.Container.carData.GetOrMakeLiquidData(ECarLiquidType.Oil)!.CheckIsOld();
+    public bool IsOilOld() => car.Assembler!.Container.carData.GetOrMakeLiquidData(ECarLiquidType.Oil)!.CheckIsOld();
     public bool HasFuelFunnel() => fuelSlot?.connectedEntity is FuelFunnel;
     public bool HasAnythingInFuelSlot() => fuelSlot?.HasAnything() == true;
 
@@ -38,8 +44,8 @@ public sealed partial class CarView
     /// <summary>In each frame: shows where the funnel goes that somebody holds.</summary>
     public void TryUpdateFuelSlotOutline(bool doOutline)
     {
-        if (doOutline == State.fuelSlotHighlighted || fuelSlot == null) return;
-        State.fuelSlotHighlighted = doOutline;
+        if (doOutline == car.State.fuelSlotHighlighted || fuelSlot == null) return;
+        car.State.fuelSlotHighlighted = doOutline;
         if (doOutline) fuelSlot.SetOutlineDoor();
         else fuelSlot.DisableOutline();
     }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Wheels that spin on the spot, and the smoke of it in the player's color.</summary>
-public sealed partial class CarView
+public sealed class BurnoutSmoke(CarView car)
 {
     const float DegreesASecond = 900, SmokeColorfulness = 0.75f;
     const string Smoke = "effects/tyre_smoke", Glow = "effects/burnout_glow";
@@ -17,7 +17,7 @@ public sealed partial class CarView
     {
         PlayBurnoutParticlesNow();
         burnigOutRoutine?.Stop();
-        burnigOutRoutine = StartRoutine(SpinWheels());
+        burnigOutRoutine = car.StartRoutine(SpinWheels());
     }
 
     public void StopBurningOut()
@@ -42,14 +42,14 @@ public sealed partial class CarView
     {
         // Smoke is never quite as colorful as paint.
         color = Color.Mix(Color.White, color, SmokeColorfulness);
-        if (Quorv.Particles is { } wheels) wheels.burnoutColor = color;
+        if (car.Quorv.Particles is { } wheels) wheels.burnoutColor = color;
         foreach (Particles smoke in burnoutParticles) smoke.Tint = color;
         foreach (Particles glow in burnoutGlowParticles) glow.Tint = color;
     }
 
-    void ListenToBurnout()
+    internal void ListenToBurnout()
     {
-        if (Quorv.AxleManager is not { } manager) return;
+        if (car.Quorv.AxleManager is not { } manager) return;
         foreach (Quorv_Axle axle in manager.Axles)
         {
             axle.IsBurningOut.OnChangedFromTo -= OnBurnoutUpdate;
@@ -68,12 +68,12 @@ public sealed partial class CarView
     {
         if (effects.Count == 0)
             foreach (Quorv_WheelCollider wheel in SpinningWheels())
-                if (socketsMap.GetValueOrDefault(wheel.placeId) is { } socket && Stage.Content.Template(template).Spawn<Particles>(socket.Object) is { } made)
+                if (car.socketsMap.GetValueOrDefault(wheel.placeId) is { } socket && car.Stage.Content.Template(template).Spawn<Particles>(socket.Object) is { } made)
                 {
                     made.Transform.SetLocalPose(new Vector3(0, -wheel.WheelCollider.Radius, 0), Angles.ToRotation(wayOfSmoke));
                     effects.Add(made);
                 }
-        ApplyBurnoutColor(GetBurnoutSmokeColor());
+        ApplyBurnoutColor(car.Colors.GetBurnoutSmokeColor());
         foreach (Particles effect in effects) effect.Play();
     }
 
@@ -82,14 +82,14 @@ public sealed partial class CarView
         List<Quorv_WheelCollider> wheels = [.. SpinningWheels()];
         while (true)
         {
-            Quaternion turn = Angles.ToRotation(new Vector3(DegreesASecond * Stage.Clock.FrameSeconds, 0, 0));
+            Quaternion turn = Angles.ToRotation(new Vector3(DegreesASecond * car.Stage.Clock.FrameSeconds, 0, 0));
             foreach (Quorv_WheelCollider wheel in wheels)
-                if (Assembler?.GetCurrentPart(wheel.placeId) is { Flags.IsInstalled: true } part)
+                if (car.Assembler?.GetCurrentPart(wheel.placeId) is { Flags.IsInstalled: true } part)
                     part.Transform.LocalRotation *= turn;
             yield return Wait.Frame;
         }
     }
 
     IEnumerable<Quorv_WheelCollider> SpinningWheels() =>
-        Quorv.AxleManager?.Axles.Where(static axle => axle.isUsedForBurnOut).SelectMany(static axle => new[] { axle.leftWheelCollider, axle.rightWheelCollider }).OfType<Quorv_WheelCollider>() ?? [];
+        car.Quorv.AxleManager?.Axles.Where(static axle => axle.isUsedForBurnOut).SelectMany(static axle => new[] { axle.leftWheelCollider, axle.rightWheelCollider }).OfType<Quorv_WheelCollider>() ?? [];
 }

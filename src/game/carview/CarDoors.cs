@@ -1,9 +1,15 @@
 namespace Kestrum;
 
 /// <summary>Doors, hood and trunk as a whole. Each door moves itself; here it is kept known what is open.</summary>
-public sealed partial class CarView
+public sealed class CarDoors(CarView car)
 {
     const float HighestLimit = 85;
+
+    public List<DoorCarPart> allDoors = [];
+    public DoorCarPart? DriverDoor, TrunkDoor, hood, FuelCap;
+
+    /// <summary>The lid lies flat on the trunk, which has no window.</summary>
+    public bool limitTrunkAngleBasedOnMusicSub;
 
     public DoorCarPart? GetLeftDoor() => FindDoor("door left", "door fl");
     public DoorCarPart? GetRightDoor() => FindDoor("door right", "door fr");
@@ -14,14 +20,14 @@ public sealed partial class CarView
         foreach (DoorCarPart door in allDoors)
             if (door.doorType == EDoorType.Door && Counts(door))
                 areClosed &= door.Flags is { IsInstalled: true, isOpen: false };
-        return State.allSideDoorsClosed = areClosed;
+        return car.State.allSideDoorsClosed = areClosed;
     }
 
     /// <summary>A missing lid is an open one.</summary>
     public void CheckTrunkClosed()
     {
-        State.trunkDoorOpen = TrunkDoor is not { Flags.IsInstalled: true, Object.Active: true } lid || lid.Flags.isOpen;
-        trunk?.SetActiveState(State.trunkDoorOpen);
+        car.State.trunkDoorOpen = TrunkDoor is not { Flags.IsInstalled: true, Object.Active: true } lid || lid.Flags.isOpen;
+        car.trunk?.SetActiveState(car.State.trunkDoorOpen);
     }
 
     /// <summary>True without a hood, too.</summary>
@@ -41,7 +47,7 @@ public sealed partial class CarView
             if (door.Object.ActiveInTree)
                 door.ForceClose();
         UpdateDoorStates();
-        fuelSlot?.RemoveConnectedFunnel();
+        car.Tanks.fuelSlot?.RemoveConnectedFunnel();
     }
 
     public void CloseAllSideDoors()
@@ -83,7 +89,7 @@ public sealed partial class CarView
 
     public void UpdateDoorStates()
     {
-        Assembler?.CheckDriverDoorOpened();
+        car.Assembler?.CheckDriverDoorOpened();
         CheckIfAllSideDoorsClosed();
         CheckTrunkClosed();
     }
@@ -91,8 +97,8 @@ public sealed partial class CarView
     /// <summary>A box of speakers may stand so high that the lid rests on it.</summary>
     public void UpdateTrunkLimitAngle()
     {
-        if (!limitTrunkAngleBasedOnMusicSub || TrunkDoor?.door is not { } hinge) return;
-        float limit = Assembler?.GetCurrentPart(CarAssembler.PlaceId_MusicMain) is { Flags.IsInstalled: true } speakers ? AngleAbove(speakers, hinge) : 0;
+        if (!car.Doors.limitTrunkAngleBasedOnMusicSub || TrunkDoor?.door is not { } hinge) return;
+        float limit = car.Assembler?.GetCurrentPart(CarAssembler.PlaceId_MusicMain) is { Flags.IsInstalled: true } speakers ? AngleAbove(speakers, hinge) : 0;
         if (limit == hinge.minAngle) return;
         hinge.minAngle = limit;
         hinge.SetOpenAngle(hinge.isOpen);
@@ -101,14 +107,14 @@ public sealed partial class CarView
     /// <summary>In degrees: how far the lid must stay open for what is below it.</summary>
     static float AngleAbove(MainCarPart part, CarDoor hinge)
     {
-        if (part.Object.Get<MeshView>()?.Mesh?.Bounds is not { } box || hinge.Object.Parent is not { } car) return 0;
+        if (part.Object.Get<MeshView>()?.Mesh?.Bounds is not { } box || hinge.Object.Parent is not { } frame) return 0;
         // Where it belongs: it may still be on its way.
         (Vector3 place, Quaternion turn) = (part.heldPart.GetWorldInstalledPosition(), part.heldPart.GetWorldInstalledRotation());
         float highest = 0;
         for (int corner = 0; corner < 8; corner++)
         {
             Vector3 share = new(corner & 1, corner >> 1 & 1, corner >> 2);
-            Vector3 from = car.Transform.PointToLocal(place + Vector3.Transform(box.Min + box.Size * share, turn)) - hinge.Transform.LocalPosition;
+            Vector3 from = frame.Transform.PointToLocal(place + Vector3.Transform(box.Min + box.Size * share, turn)) - hinge.Transform.LocalPosition;
             if (from.Z < 0) highest = MathF.Max(highest, MathF.Atan2(from.Y, -from.Z) * (180 / MathF.PI));
         }
         return MathF.Min(highest, HighestLimit);
@@ -123,7 +129,7 @@ public sealed partial class CarView
     }
 
     // Of several doors for one place only the one in use can be open; else a car with two kinds of doors would never be shut.
-    bool Counts(DoorCarPart door) => Assembler?.GetCurrentPart(door.PlaceID) is not { } current || current == door;
+    bool Counts(DoorCarPart door) => car.Assembler?.GetCurrentPart(door.PlaceID) is not { } current || current == door;
 
     DoorCarPart? FindDoor(string place, string shortPlace) => allDoors.Find(door => door.PlaceID == place || door.PlaceID == shortPlace);
 }

@@ -1,0 +1,63 @@
+namespace Kestrum;
+
+/// <summary>Lamps shine when they are screwed in and there is a charged battery. The switches are those of the controller.</summary>
+public sealed class CarLights(CarView car)
+{
+    bool shines;
+
+    internal bool HasPower => WorldState.IgnoreCarLiquidsForStats || car.carData == null || car.Assembler == null
+        || car.carData.batteryCharge >= CarEngine.LeastCharge && car.Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
+
+    public void SwitchLights(bool on) => car.State.lightsOn = car.Quorv.LightsFlags.lowBeamHeadlights = car.Quorv.LightsFlags.highBeamHeadlights = on;
+    public void ForceTurnOnLights() => SwitchLights(true);
+    public void ForceTurnOffLights() => SwitchLights(false);
+
+    /// <summary>Whether the headlights light up the road, or only glow.</summary>
+    public void ToggleRealtimeLights(bool state)
+    {
+        foreach (Quorv_Light light in car.Quorv.Lights?.Lights ?? [])
+            if (light.lightType == Quorv_Light.LightType.Headlight_HighBeam)
+                light.ToggleRealtimeFlag(state);
+    }
+
+    public void SwitchBlinkerLightL(bool on) => car.State.blinkerLeftOn = car.Quorv.LightsFlags.indicatorsLeft = on;
+    public void SwitchBlinkerLightR(bool on) => car.State.blinkerRightOn = car.Quorv.LightsFlags.indicatorsRight = on;
+    public void SwitchEmergencyLights(bool on) => car.State.emergencyLightsOn = car.Quorv.LightsFlags.indicatorsAll = on;
+
+    public void PlayHonkSound() => Honk(true);
+    public void StopHonkSound() => Honk(false);
+
+    public void UpdateLightsState()
+    {
+        if (car.carData == null || car.Assembler == null || car.Quorv.Lights is not { } set) return;
+        bool hasPower = HasPower;
+        if (!hasPower) LosePower();
+        car.State.lightsOn = hasPower && (car.Quorv.LightsFlags.lowBeamHeadlights || car.Quorv.LightsFlags.highBeamHeadlights);
+        for (int i = 0; i < set.Lights.Count; i++)
+        {
+            Quorv_Light light = set.Lights[i];
+            light.UpdateDisabled(!hasPower || light.lightPartPlaceId != "" && !car.Assembler.IsFullInstalledPlaceID(light.lightPartPlaceId));
+        }
+    }
+
+    /// <summary>Nothing comes on again by itself once the battery is charged.</summary>
+    void LosePower()
+    {
+        car.Quorv.LightsFlags.SwitchOff();
+        car.Accessories.strobeLight.Off();
+        if (car.Stereo.IsMusicOn) car.Stereo.interiorSound?.Stop();
+    }
+
+    /// <summary>Whoever forgets to switch them off finds an empty battery.</summary>
+    internal void ShineWhileParked(float seconds)
+    {
+        bool isOn = car.Quorv.LightsFlags.IsAnySwitchedOn;
+        if (isOn || shines) car.Quorv.Lights?.QuorvUpdate(car.Quorv, seconds);
+        shines = isOn;
+    }
+
+    void Honk(bool on)
+    {
+        if (car.Quorv.Audio is { } audio) audio.Honks = on;
+    }
+}
