@@ -44,13 +44,25 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         Transform at = sun.Transform;
         float range = sun.ShadowRange * reach, texel = 2 * range / (size * share), step = MathF.Max(MathF.Round(size * share / 8), 1) * texel;
         Vector3 center = at.Right * Snap(at.Right) + at.Up * Snap(at.Up) + at.Forward * Snap(at.Forward);
-        ViewPoint view = ViewPoint.Along(center, at.Right, at.Up, at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3)));
+        ViewPoint view = ViewPoint.Along(center, at.Right, at.Up + at.Right * Slant(at), at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3)));
         if (view == View || canWait && view.AroundToClip == View.AroundToClip && Vector3.Distance(center, View.Position) < step * 2) return false;
         View = view;
         Spoil();
         return true;
 
         float Snap(Vector3 axis) => MathF.Round(Vector3.Dot(around, axis) / step) * step;
+    }
+
+    /// <summary>
+    /// Walls run along the axes of most places. Slanted so that beams along one of them lie in a single row of pixels, their shadows
+    /// have no steps.
+    /// </summary>
+    static float Slant(Transform sun)
+    {
+        // Shadows would begin to crawl if levels moved by parts of a pixel.
+        const float Most = 0.5f, Fineness = 32;
+        float east = -sun.Up.X / sun.Right.X, north = -sun.Up.Z / sun.Right.Z, slant = MathF.Abs(east) < MathF.Abs(north) ? east : north;
+        return MathF.Abs(slant) <= Most ? MathF.Round(slant * Fineness) / Fineness : 0;
     }
 
     public void Spoil() => Stale = All;
