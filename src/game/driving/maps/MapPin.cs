@@ -10,6 +10,9 @@ public sealed class PlaceOnMap : IChecked
     /// <summary>To the east and to the north, in meters.</summary>
     public Vector2 at;
 
+    /// <summary>Whoever has run dry is fetched there, even for the first time.</summary>
+    public bool hasFuel;
+
     public Vector3 Place => new(at.X, 0, at.Y);
 
     void IChecked.Check(Complaints complaints) => RLM.CheckText(complaints, nameof(name), name);

@@ -9,8 +9,8 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     const float Arrives = 60, IsJob = 90; // metres
     const float SecondsBetweenLooks = 0.5f, Beside = 2.2f;
 
-    /// <summary>Whoever comes for a car with a flat battery has a cable along: it starts again.</summary>
-    const float FromCable = 0.05f;
+    /// <summary>Whoever comes for a car has a cable along, and a drop of fuel: it starts again, and gets as far as the pump.</summary>
+    const float FromCable = 0.05f, FromCan = CarAssembler.Low + 0.02f;
     const int UntilOnWheels = 350; // milliseconds
 
     [Authored] MinimapUI map = null!;
@@ -51,7 +51,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
                 PlacesSeen.Of(data).places.Add(place.name);
     }
 
-    static bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(World.ds).places.Contains(place.name);
+    static bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(World.ds).places.Contains(place.name) || place.hasFuel && World.mainCarView?.carData?.liquidFuel.amount01 <= CarAssembler.Low;
 
     void OnTpClicked(PlaceOnMap place)
     {
@@ -83,7 +83,11 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         {
             await Stage.Tasks.NextFrame(default);
             roads.Warp(car.Quorv, place.Place);
-            if (car.carData is { } data) data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);
+            if (car.carData is { } data)
+            {
+                data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);
+                CarAssembler.AddFuelPercent(MathF.Max(FromCan - data.liquidFuel.amount01, 0), car);
+            }
             if (!player.state.flags.IsInCar) player.SetPoint(car.Transform.PointToWorld(new Vector3(-Beside, 0, 0)), car.Transform.Rotation);
             await Stage.Tasks.Delay(UntilOnWheels, default);
         }

@@ -11,8 +11,12 @@ public sealed partial class RaceCarsPlaceTracker
         if (a.IsFinished != b.IsFinished) return a.IsFinished ? -1 : 1;
         if (a.IsFinished) return a.FinishTime.CompareTo(b.FinishTime);
         if (a.ignoreFirstLap != b.ignoreFirstLap) return a.ignoreFirstLap ? 1 : -1;
-        return a.Lap != b.Lap ? b.Lap.CompareTo(a.Lap) : b.Projection.percent.CompareTo(a.Projection.percent);
+        if (a.Lap != b.Lap) return b.Lap.CompareTo(a.Lap);
+        // Before the start of an open line all have done nothing of it yet.
+        return a.Projection.percent != b.Projection.percent ? b.Projection.percent.CompareTo(a.Projection.percent) : UntilPoint(a).CompareTo(UntilPoint(b));
     }
+
+    static float UntilPoint(RacerData data) => Vector3.Dot(data.Projection.vecToPoint, data.Projection.forward);
 
     /// <summary>Few change places in a step, and equals keep theirs.</summary>
     void SortCars()
