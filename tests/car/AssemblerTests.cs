@@ -11,13 +11,13 @@ public class AssemblerTests
     {
         using var car = new CarInPieces(ECarID.Pip);
 
-        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.IsPossibleToInstall("hub fl"));
+        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.Rules.IsPossibleToInstall("hub fl"));
         car.Rules.TryInstallHeldPart(car.Part("axle front"));
         car.TurnBolts("axle front", most: 3);
-        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.IsPossibleToInstall("hub fl"));
+        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.Rules.IsPossibleToInstall("hub fl"));
         car.TurnBolts("axle front", most: 1);
-        Assert.Equal(CarAssembler.POSSIBLE_TO_INSTALL, car.Rules.IsPossibleToInstall("hub fl"));
-        Assert.Equal(CarAssembler.ALREADY_INSTALLED, car.Rules.IsPossibleToInstall("axle front"));
+        Assert.Equal(CarAssembler.POSSIBLE_TO_INSTALL, car.Rules.Rules.IsPossibleToInstall("hub fl"));
+        Assert.Equal(CarAssembler.ALREADY_INSTALLED, car.Rules.Rules.IsPossibleToInstall("axle front"));
     }
 
     [Fact]
@@ -61,7 +61,7 @@ public class AssemblerTests
         Assert.True(car.Rules.TryUninstall(car.Part(above)));
         Assert.True(car.Rules.TryUninstall(car.Part(below)));
         Assert.Equal([above, below], told);
-        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.IsPossibleToInstall(car.Part(above).ID));
+        Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.Rules.IsPossibleToInstall(car.Part(above).ID));
     }
 
     [Fact]
@@ -116,14 +116,14 @@ public class AssemblerTests
     public void ALooseBoltStopsTheDriveAndNotTheCar()
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        car.Rules.SetFullAssembledState();
+        car.Rules.WholeCar.SetFullAssembledState();
         MainCarPart wheel = car.Part("wheel rr");
         car.Rules.TryUninstall(wheel);
         car.Rules.TryInstallHeldPart(wheel);
         car.TurnBolts("wheel rr", most: 4);
-        car.Rules.UpdateStateAndProgress();
+        car.Rules.Progress.UpdateStateAndProgress();
 
-        Assert.Equal((true, false, false), (car.Rules.IsCarAssembled, car.Rules.CanDrive, car.Rules.CheckIsAssembledFully()));
+        Assert.Equal((true, false, false), (car.Rules.IsCarAssembled, car.Rules.CanDrive, car.Rules.Progress.CheckIsAssembledFully()));
     }
 
     // Its place was ticked off with all others, and held the lid for good.
@@ -131,7 +131,7 @@ public class AssemblerTests
     public void ASpoilerThatNobodyHasIsNotInTheWay()
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        car.Rules.SetFullAssembledState();
+        car.Rules.WholeCar.SetFullAssembledState();
 
         Assert.False(car.View.State.nitroInstalled);
         Assert.True(car.Rules.TryUninstall(car.Part("trunk")));
@@ -144,7 +144,7 @@ public class AssemblerTests
         MainCarPart air = car.Part("air filter");
         car.Rules.TryUninstall(air);
 
-        car.Rules.SetInstalledAndAssembledExcept(car.World.carPartList.Car10PartsToSetUnistalled);
+        car.Rules.WholeCar.SetInstalledAndAssembledExcept(car.World.carPartList.Car10PartsToSetUnistalled);
 
         Assert.False(car.Rules.IsInstalledPlaceId("air filter"));
     }
@@ -155,7 +155,7 @@ public class AssemblerTests
         using var car = new CarInPieces(ECarID.Clerk);
         car.Build("wheel fl");
 
-        car.Rules.BreakOffCarPart(car.Part("axle front"), new Vector3(0, 1, 2));
+        car.Rules.Breakage.BreakOffCarPart(car.Part("axle front"), new Vector3(0, 1, 2));
 
         string[] gone = ["axle front", "hub fl", "hub fr", "caliper assembly fl", "caliper assembly fr", "wheel fl"];
         Assert.All(gone, place => Assert.Equal((false, Layer.BrokenPart), (car.Rules.IsInstalledPlaceId(place), car.Part(place).Object.Layer)));
@@ -167,10 +167,10 @@ public class AssemblerTests
     {
         using var car = new CarInPieces(ECarID.Clerk);
 
-        Assert.Equal("battery", car.Rules.FindNextPartInSequenceToAssemble()?.PlaceID);
+        Assert.Equal("battery", car.Rules.Sequence.FindNextPartInSequenceToAssemble()?.PlaceID);
         Assert.Equal("seat l", car.Rules.Container.nextPartToAssembleAssistant?.PlaceID);
         car.Part("battery").PickedUp(); // by somebody else
-        Assert.Equal("wheel fl", car.Rules.FindNextPartInSequenceToAssemble()?.PlaceID);
+        Assert.Equal("wheel fl", car.Rules.Sequence.FindNextPartInSequenceToAssemble()?.PlaceID);
         Assert.DoesNotContain(car.Log, line => line.Contains("Error"));
     }
 
@@ -178,7 +178,7 @@ public class AssemblerTests
     public void TheWholeCarFliesTogether()
     {
         using var car = new CarInPieces(ECarID.Pip);
-        car.Stage.Scenes.FindFirst<CarPartsViews>()!.StartRoutine(car.Rules.AnimatedAssembleFull(partDelay: 0.02f, partMoveTime: 0.3f));
+        car.Stage.Scenes.FindFirst<CarPartsViews>()!.StartRoutine(car.Rules.WholeCar.AnimatedAssembleFull(partDelay: 0.02f, partMoveTime: 0.3f));
         car.Run(2.5f);
 
         Assert.Equal(1, car.Rules.Container.carData.progress);

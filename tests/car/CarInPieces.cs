@@ -55,8 +55,8 @@ sealed class CarInPieces : IDisposable
     public void TurnBolts(string place, int most)
     {
         var loose = new List<int>();
-        Rules.GetUnscrewedBolts(Part(place).ID, loose);
-        foreach (int bolt in loose.Take(most)) Rules.ScrewBolt(Part(place), ((CarPartWithScrews)Part(place)).Screws[bolt], true);
+        Rules.Bolts.GetUnscrewedBolts(Part(place).ID, loose);
+        foreach (int bolt in loose.Take(most)) Rules.Bolts.ScrewBolt(Part(place), ((CarPartWithScrews)Part(place)).Screws[bolt], true);
     }
 
     /// <summary>As the next start of the game would, from what is saved by now.</summary>

@@ -58,7 +58,7 @@ public class CarNumbersTests
         (car.View.State.engineRunning, car.View.State.engineTemperature) = (runs == 1, from);
 
         car.Stage.RunFrame(seconds);
-        CarAssembler.UpdateLiquidsAndTemperature(car.View, car.Rules.Container.partsConfig, data);
+        CarUpkeep.UpdateLiquidsAndTemperature(car.View, car.Rules.Container.partsConfig, data);
 
         Assert.Equal(expected, car.View.State.engineTemperature, 0.01f);
     }
@@ -76,7 +76,7 @@ public class CarNumbersTests
         var data = new CarData { batteryCharge = battery };
         (data.liquidFuel.amount01, data.liquidOil.amount01) = (fuel, oil);
 
-        CarAssembler.CheckTorqueAndOverheat(data, temperature, out float limit, out bool overheat);
+        CarUpkeep.CheckTorqueAndOverheat(data, temperature, out float limit, out bool overheat);
 
         Assert.Equal((expected, steams), (limit, overheat));
     }

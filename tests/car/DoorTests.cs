@@ -15,7 +15,7 @@ public class DoorTests
     public void ALooseDoorSwingsOnItsHinge(string place, float least, float most)
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        car.Rules.SetFullAssembledState();
+        car.Rules.WholeCar.SetFullAssembledState();
         car.Run(0.1f);
         var part = (DoorCarPart)car.Part(place);
         Vector3 hinge = part.Transform.Position;
@@ -41,7 +41,7 @@ public class DoorTests
     public void ADoorThatSwingsBackFallsShut()
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        car.Rules.SetFullAssembledState();
+        car.Rules.WholeCar.SetFullAssembledState();
         car.Run(0.1f);
         var part = (DoorCarPart)car.Part("door fl");
         part.door!.ActivatePhysics();

@@ -23,7 +23,7 @@ public class PaintTests
             .Where(step => step.Work != null).SelectMany(step => orders.TargetsOf(step, car.Rules.Container.partsConfig)).Distinct()];
         Assert.Equal(surfaces, painted.Length);
         List<PaintCanvas> canvases = car.Prepare(painted);
-        car.Rules.SetPartsPaintable([.. painted], true, green, canvases);
+        car.Rules.Surfaces.SetPartsPaintable([.. painted], true, green, canvases);
 
         Assert.Equal(painted.Length, canvases.Count);
         foreach (PaintCanvas canvas in canvases)
@@ -70,11 +70,11 @@ public class PaintTests
         List<PaintCanvas> canvases = car.Prepare("base", "hood", "trunk");
         CarPartFlags hood = car.Rules.GetCurrentPart("hood")!.Flags, trunk = car.Rules.GetCurrentPart("trunk")!.Flags;
 
-        car.Rules.SetPartsPaintable(["hood", "base"], true, green, canvases);
-        Assert.True(hood.paintable && !trunk.paintable && car.Rules.GetCarBasePaintData()!.paintable);
+        car.Rules.Surfaces.SetPartsPaintable(["hood", "base"], true, green, canvases);
+        Assert.True(hood.paintable && !trunk.paintable && car.Rules.Surfaces.GetCarBasePaintData()!.paintable);
         Assert.Equal(["base", "hood"], canvases.Where(canvas => canvas.paintSurfaces[0].Enabled).Select(canvas => canvas.entityUID));
 
-        car.Rules.SetPartsPolishable(["hood"], true, green, canvases);
+        car.Rules.Surfaces.SetPartsPolishable(["hood"], true, green, canvases);
         Assert.True(hood is { paintable: false, polishable: true });
         Assert.Equal(["hood"], canvases.Where(canvas => canvas.paintSurfaces[0].Enabled).Select(canvas => canvas.entityUID));
     }
@@ -125,7 +125,7 @@ public class PaintTests
         public List<PaintCanvas> Prepare(params IEnumerable<string> parts)
         {
             List<PaintCanvas> canvases = [];
-            Rules.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part })], useBaseCarColor: false, Color.White, canvases);
+            Rules.Surfaces.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part })], useBaseCarColor: false, Color.White, canvases);
             return canvases;
         }
 
@@ -138,7 +138,7 @@ public class PaintTests
                 (float sin, float cos) = MathF.SinCos(step * MathF.Tau / 60);
                 float away = step / 60 * 0.2f;
                 Vector3 eyes = place + new Vector3(Math.Clamp(sin * 3, -1.15f - away, 1.15f + away), 1.65f, Math.Clamp(cos * 4, -2.3f - away, 2.3f + away));
-                for (int i = 0; i < 4; i++) Rules.ApplyPaintInstrument(eyes, spot - eyes, greenPaint, isColorCorrect: true, PaintSurface.ArmLength);
+                for (int i = 0; i < 4; i++) Rules.Surfaces.ApplyPaintInstrument(eyes, spot - eyes, greenPaint, isColorCorrect: true, PaintSurface.ArmLength);
             }
         }
 

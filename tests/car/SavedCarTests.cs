@@ -50,8 +50,8 @@ public class SavedCarTests
         saves.cars.Add(ECarID.Parson, new CarData(ECarID.Parson) { nitroAmount = 1, nitroCharges = 3 });
 
         using var car = new CarInPieces(ECarID.Parson, saves, kits);
-        car.Rules.SetFullAssembledState();
-        car.Rules.UpdateStateAndProgress();
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.Rules.Progress.UpdateStateAndProgress();
         car.View.SetDrivingMode();
 
         Quorv_OtherAddons extras = car.View.Quorv.OtherAddonsManager!;

@@ -107,7 +107,7 @@ public class CoveredTests
     static CarInPieces Whole()
     {
         var car = new CarInPieces(ECarID.Clerk);
-        car.Rules.SetFullAssembledState();
+        car.Rules.WholeCar.SetFullAssembledState();
         car.View.EnterState(ECarViewState.Assembling);
         car.Run(0.5f);
         return car;

@@ -21,16 +21,16 @@ public class IncompleteCarTests
     public void HowFarItComes(string off, float fuel, float oil, float charge, string? waitsFor, float least, float most)
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        car.Rules.SetFullAssembledState();
+        car.Rules.WholeCar.SetFullAssembledState();
         car.View.EnterState(ECarViewState.Assembling);
         foreach (string place in off.Split(", ", StringSplitOptions.RemoveEmptyEntries))
         {
             Assert.True(car.Rules.TryUninstall(car.Part(place)), $"{place} stays on");
-            car.Rules.PlaceAsDetached(car.Part(place), kinematic: true);
+            car.Rules.Looks.PlaceAsDetached(car.Part(place), kinematic: true);
         }
         CarData data = car.View.carData!;
         (data.liquidFuel.amount01, data.liquidOil.amount01, data.batteryCharge) = (fuel, oil, charge);
-        Assert.Equal(waitsFor, car.Rules.WhatIsMissingToDrive);
+        Assert.Equal(waitsFor, car.Rules.Progress.WhatIsMissingToDrive);
 
         car.View.EnterState(ECarViewState.FreeDrive);
         if (waitsFor == null) car.View.Engine.StartEngine();
@@ -46,7 +46,7 @@ public class IncompleteCarTests
     public void WhoeverDrivesComesHomeWithAFullerBattery()
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        car.Rules.SetFullAssembledState();
+        car.Rules.WholeCar.SetFullAssembledState();
         car.View.EnterState(ECarViewState.FreeDrive);
         car.View.carData!.batteryCharge = 0.5f;
         car.View.Engine.StartEngine();

@@ -12,7 +12,7 @@ public class WheelTests
     public void ACarStandsTheSameOnItsSpringsAndOnItsWheels(float lower)
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        car.Rules.SetFullAssembledState();
+        car.Rules.WholeCar.SetFullAssembledState();
         car.View.carData!.rearSuspensionY = lower == 0 ? 0 : car.View.Quorv.RearAxle!.leftWheelCollider!.Transform.LocalPosition.Y + lower;
         car.View.EnterState(ECarViewState.Assembling);
         car.Run(3);

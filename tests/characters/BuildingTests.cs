@@ -26,7 +26,7 @@ public sealed class BuildingTests : IDisposable
         assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
         assembler.CreateLocalDataNoSaves();
         foreach (MainCarPart part in car.carParts) part.Init();
-        assembler.SetFullAssembledStateNoSave();
+        assembler.WholeCar.SetFullAssembledStateNoSave();
         SceneObject floor = test.Add("floor");
         floor.Add(new BoxCollider { Size = new Vector3(40, 1, 40), Center = new Vector3(0, -0.5f, 0) });
 
@@ -192,8 +192,8 @@ public sealed class BuildingTests : IDisposable
     {
         List<PaintCanvas> canvases = [];
         Run(2);
-        assembler.AddPaintCanvasToAllParts([new PartPaintConfig { partId = "door fl" }], useBaseCarColor: false, Color.White, canvases);
-        assembler.SetPartsPaintable(["door fl"], true, mint, canvases);
+        assembler.Surfaces.AddPaintCanvasToAllParts([new PartPaintConfig { partId = "door fl" }], useBaseCarColor: false, Color.White, canvases);
+        assembler.Surfaces.SetPartsPaintable(["door fl"], true, mint, canvases);
         PaintCanvas door = Assert.Single(canvases);
         SceneObject patch = test.Add("patch");
         Assert.True(door.FindOpenPatch(door.Transform.Position, out Vector3 place));
@@ -207,7 +207,7 @@ public sealed class BuildingTests : IDisposable
 
     void OrderMint(PaintGun gun)
     {
-        assembler.SurfaceJob = new SurfaceJob(SurfaceWork.Paint, mint);
+        assembler.Surfaces.SurfaceJob = new SurfaceJob(SurfaceWork.Paint, mint);
         player.state.forceDefineCommands = true;
         gun.SetSprayColor(mint);
     }

@@ -33,7 +33,7 @@ public sealed class KitShopTests
         Assert.All(wheels, place => Assert.Equal(($"clerk_street_wheels_{place.Replace(' ', '_')}", false), (next.Part(place).ID, next.Part(place).Flags.IsInstalled)));
         Assert.True(next.Part("hood").Flags.IsInstalled);
         next.Build(wheels).Build("spoiler");
-        Assert.True(next.Rules.CheckIsAssembledFully());
+        Assert.True(next.Rules.Progress.CheckIsAssembledFully());
         Assert.Equal("clerk_pro_spoiler", next.Part("spoiler").ID);
     }
 
@@ -55,7 +55,7 @@ public sealed class KitShopTests
         Assert.Equal("clerk_street_wheels", shop.TakeOff(EKitCategory.Wheels));
         Assert.Null(shop.ChosenOf(EKitCategory.Wheels));
         car.SetUpAgain();
-        Assert.All(wheels, place => Assert.Equal(car.Rules.StockPartOf(place), car.Part(place).ID));
+        Assert.All(wheels, place => Assert.Equal(car.Rules.Variants.StockPartOf(place), car.Part(place).ID));
 
         KitShop Poor()
         {
@@ -180,8 +180,8 @@ public sealed class KitShopTests
     {
         var car = new CarInPieces(id);
         car.World.Data.gpd.moneyAmount = money;
-        car.Rules.SetFullAssembledState();
-        car.Rules.UpdateStateAndProgress();
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.Rules.Progress.UpdateStateAndProgress();
         return car;
     }
 }

@@ -27,8 +27,8 @@ public class OrderWorkTests
             Assert.True(work.TryAdvance(), $"step {step + 1} of {work.Order.id} does not end");
         }
 
-        Assert.True(work.Car.CheckAllInstalled(work.Car.Container.partsConfig.sequence));
-        Assert.Null(work.Car.SurfaceJob);
+        Assert.True(work.Car.Progress.CheckAllInstalled(work.Car.Container.partsConfig.sequence));
+        Assert.Null(work.Car.Surfaces.SurfaceJob);
         Assert.DoesNotContain(car.Log, line => line.Contains("Error", StringComparison.Ordinal));
     }
 
@@ -47,7 +47,7 @@ public class OrderWorkTests
         if (isOn) Assert.True(rules.TryUninstall(part));
         part.Flags.isBalanced = true;
         Assert.True(rules.TryInstallHeldPart(part));
-        rules.SetAllScrewsInstalled(part);
+        rules.Bolts.SetAllScrewsInstalled(part);
         Assert.Equal(isOn, work.TryAdvance());
 
         work.FinishStep();
@@ -67,11 +67,11 @@ public class OrderWorkTests
         Assert.True(rules.TryUninstall(mirror) && rules.TryUninstall(worn));
         Assert.False(rules.TryInstallHeldPart(worn));
         Assert.True(rules.TryInstallHeldPart(door));
-        rules.SetAllScrewsInstalled(door);
+        rules.Bolts.SetAllScrewsInstalled(door);
         Assert.False(work.TryAdvance());
         Assert.True(rules.TryInstallHeldPart(mirror));
         Assert.False(work.TryAdvance()); // its bolt is loose
-        rules.SetAllScrewsInstalled(mirror);
+        rules.Bolts.SetAllScrewsInstalled(mirror);
 
         Assert.True(work.TryAdvance() && work.IsComplete);
         car.Run(1);

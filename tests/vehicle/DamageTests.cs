@@ -120,7 +120,7 @@ public class DamageTests
     public void WhatThePlayersCarLosesCanBePickedUpAndFittedAgain()
     {
         using var game = new CarInPieces(ECarID.Clerk);
-        game.Rules.SetFullAssembledState();
+        game.Rules.WholeCar.SetFullAssembledState();
         game.View.State.engineRunning = true;
         game.View.EnterState(ECarViewState.FreeDrive);
         game.Run(1);

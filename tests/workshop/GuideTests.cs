@@ -34,9 +34,9 @@ public sealed class GuideTests : IDisposable
         assembler.CreateLocalDataNoSaves();
         car.carData = assembler.Container.carData;
         foreach (MainCarPart part in car.carParts) part.Init();
-        CarAssembler.ConstructFullSequence(assembler.Container);
-        assembler.SetFullAssembledStateNoSave();
-        assembler.SetEngineAttachedState(true);
+        BuildSequence.ConstructFullSequence(assembler.Container);
+        assembler.WholeCar.SetFullAssembledStateNoSave();
+        assembler.Readiness.SetEngineAttachedState(true);
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.Tanks.tankFuel, car.Tanks.tankOil, car.Tanks.tankAntiFreeze, car.Tanks.tankWashing]) tank!.InitData(null, 1);
 
         player = test.Stage.Content.Template("player/player").Spawn<PlayerController>()!;

@@ -25,8 +25,8 @@ public sealed class MachineTests : IDisposable
         assembler.CreateLocalDataNoSaves();
         car.carData = assembler.Container.carData;
         foreach (MainCarPart part in car.carParts) part.Init();
-        assembler.SetFullAssembledStateNoSave();
-        assembler.SetEngineAttachedState(true);
+        assembler.WholeCar.SetFullAssembledStateNoSave();
+        assembler.Readiness.SetEngineAttachedState(true);
         scene.liftView = Find<CarLiftView>();
         scene.standSystem = Find<EngineStandSystem>();
         scene.standSystem.Init(world);

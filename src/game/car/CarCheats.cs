@@ -14,21 +14,21 @@ static class CarCheats
     [Icon("bolt-on")]
     public static string Parts(int count = 1)
     {
-        for (int i = 0; i < count; i++) Assembler.AssembleNextPart();
+        for (int i = 0; i < count; i++) Assembler.WholeCar.AssembleNextPart();
         return $"{Assembler.Container.progress.Value:P0} built";
     }
 
     [Icon("check")]
-    public static string CanBeFinished() => Assembler.CheatCanFullyAssemble(World.assemblingScene != null) ? "every part can be seen and touched" : throw new DemoFailure("no; the log says which part is in the way");
+    public static string CanBeFinished() => Assembler.Diagnostics.CheatCanFullyAssemble(World.assemblingScene != null) ? "every part can be seen and touched" : throw new DemoFailure("no; the log says which part is in the way");
 
     /// <summary>The player's own from now on, finished, and here at once.</summary>
     [Icon("garage"), Owned]
     public static Task FinishedCar(ECarID car)
     {
         CarData data = Own(car);
-        CarAssembler.SetAllPartsAssembled(CarsDataService.GetCarPartsStates(World, car).states);
+        WholeCar.SetAllPartsAssembled(CarsDataService.GetCarPartsStates(World, car).states);
         data.assembledFirstTime = data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
-        CarAssembler.SetFullAssembledData(data);
+        WholeCar.SetFullAssembledData(data);
         (data.isEngineInstalled, data.progress) = (true, 1);
         return BringHere();
     }

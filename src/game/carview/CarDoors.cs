@@ -89,7 +89,7 @@ public sealed class CarDoors(CarView car)
 
     public void UpdateDoorStates()
     {
-        car.Assembler?.CheckDriverDoorOpened();
+        car.Assembler?.Readiness.CheckDriverDoorOpened();
         CheckIfAllSideDoorsClosed();
         CheckTrunkClosed();
     }

@@ -20,7 +20,7 @@ public sealed partial class CarView : ICarParts
     bool ICarParts.TryThrowOff(SceneObject thing, Vector3 velocity)
     {
         if (Assembler == null || thing.Get<MainCarPart>() is not { } part) return false;
-        Assembler.ThrowOff(part, velocity);
+        Assembler.Breakage.ThrowOff(part, velocity);
         return true;
     }
 

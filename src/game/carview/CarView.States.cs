@@ -53,7 +53,7 @@ public sealed partial class CarView
         stats.SetupCarControllerWithStats(Quorv, stats.GetCarStats(carId), carId, 1);
         if (carData != null) stats.SetNitroLvl(Quorv, State.nitroPresent, State.nitroLevel, carData, State.nitroInstalled);
         // A car without all its wheels keeps to its stands.
-        if (Assembler?.AllWheelsInstalled() == false) Quorv.AxleManager?.TurnOn(false);
+        if (Assembler?.Progress.AllWheelsInstalled() == false) Quorv.AxleManager?.TurnOn(false);
         else EnablePhysics();
         Lights.UpdateLightsState();
         Rb.Wake();

@@ -21,10 +21,10 @@ public sealed partial class CarView : IEveryFrame
     void UseUp(CarData data)
     {
         if (Assembler == null) return;
-        CarAssembler.UpdateLiquidsAndTemperature(this, Assembler.Container.partsConfig, data);
-        CarAssembler.UpdateBatteryCharge(this);
+        CarUpkeep.UpdateLiquidsAndTemperature(this, Assembler.Container.partsConfig, data);
+        CarUpkeep.UpdateBatteryCharge(this);
         if (!IsDriving) return;
-        CarAssembler.CheckTorqueAndOverheat(data, State.engineTemperature, out float power, out _);
+        CarUpkeep.CheckTorqueAndOverheat(data, State.engineTemperature, out float power, out _);
         Quorv.Engine?.SetTorqueLimiter(power);
     }
 

@@ -107,7 +107,7 @@ public sealed class Kits(CarAssembler car, GameWorld world)
         stock.heldPart.SetInstalledPositionFor(made.Transform);
         MainCarPart part = PartMaker.MakeBought(made, config, car.CarView!.bodyRoot?.Get<MeshPainter>());
         part.Init();
-        car.ApplyCustomPositionIfAny(part);
+        car.Music.ApplyCustomPositionIfAny(part);
         return part;
     }
 

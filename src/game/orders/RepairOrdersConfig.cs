@@ -39,7 +39,7 @@ public sealed class RepairOrdersConfig : Config
 
     /// <summary>The very places that a step works on.</summary>
     public IEnumerable<string> TargetsOf(RepairOrderStep step, CarPartsConfig car) =>
-        step.IsWholeCar ? wholeCar.Where(place => place == CarAssembler.BodyId || car.configs.ContainsKey(place)) : step.targetParts;
+        step.IsWholeCar ? wholeCar.Where(place => place == CarSurfaces.BodyId || car.configs.ContainsKey(place)) : step.targetParts;
 
     public override void Check(Complaints complaints)
     {
@@ -72,7 +72,7 @@ public sealed class RepairOrdersConfig : Config
         if (step.targetParts.Count == 0 && step.stepType != StepType.Custom) complaints.Add("orderGroups", $"a step of '{order.id}' has nothing to work on; name its targetParts");
         foreach (string place in step.targetParts)
         {
-            bool isSurface = place is CarAssembler.BodyId or WholeCar;
+            bool isSurface = place is CarSurfaces.BodyId or WholeCar;
             if (isSurface ? step.Work == null : !car.configs.ContainsKey(place))
                 complaints.Add("orderGroups", isSurface ? $"'{order.id}' cannot replace '{place}'" : $"'{order.id}' wants work on '{place}', which a {order.carID} does not have");
         }

@@ -25,11 +25,11 @@ static class PaintingCheats
     public static Task<string> MeasureSetUps() => PaintingMeasure.OfSetUps(GameWorld.Self, ["base", "hood", "trunk", "door fl", "door fr", "bumper front"]);
 
     static CarAssembler? Assembler => GameWorld.Self.player?.assembler;
-    static IEnumerable<PaintCanvas> Canvases => Assembler?.PaintCanvases.Where(canvas => canvas.paintSurfaces.Exists(surface => surface.Enabled)) ?? [];
+    static IEnumerable<PaintCanvas> Canvases => Assembler?.Surfaces.PaintCanvases.Where(canvas => canvas.paintSurfaces.Exists(surface => surface.Enabled)) ?? [];
 
     static void Finish(PaintCanvas canvas)
     {
-        if (Assembler!.SurfaceJob == null) throw new DemoFailure("no surface is to be worked on");
-        Assembler.FinishSurface(canvas);
+        if (Assembler!.Surfaces.SurfaceJob == null) throw new DemoFailure("no surface is to be worked on");
+        Assembler.Surfaces.FinishSurface(canvas);
     }
 }

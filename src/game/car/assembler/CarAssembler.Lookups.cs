@@ -82,4 +82,7 @@ public sealed partial class CarAssembler
 
     internal CarDetailStateConfig? FindConfig(string uid) =>
         Container.ConfigsMap.GetValueOrDefault(uid) ?? Container.kitsDb.configsMap.GetValueOrDefault(uid)?.Place ?? world.kitsMetaDb.kitMetaData.GetValueOrDefault(uid);
+
+    /// <summary>The car came with something there.</summary>
+    internal bool IsRequired(string place) => Container.ConfigsMap.TryGetValue(place, out CarDetailStateConfig? config) && !config.isOptional;
 }

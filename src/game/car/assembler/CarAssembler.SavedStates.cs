@@ -33,7 +33,7 @@ public sealed partial class CarAssembler
     {
         int removals = 0;
         foreach (string uid in uids) Remove(uid);
-        UpdateStateAndProgressDataOnly();
+        Progress.UpdateStateAndProgressDataOnly();
 
         void Remove(string uid)
         {

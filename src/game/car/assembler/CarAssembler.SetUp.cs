@@ -19,13 +19,13 @@ public sealed partial class CarAssembler
             if (!didInitAlready) await InitParts(car, slice, token);
             if (await Kits.SpawnAllBodyKits()) RemoveNonExistentPartsFromSaves();
             SetDefaultMusicPartsIfNone();
-            Try(() => FillColorSections(car, Container.carData));
+            Try(() => car.Colors.FillColorSections(Container.carData));
             await InitSavedStates(slice, token);
-            SetEngineAttachedState(Container.carData.isEngineInstalled);
-            if (updateStateProgress) UpdateStateAndProgress();
-            if (Container.WholeSequenceOfParts.Count == 0) ConstructFullSequence(Container);
+            Readiness.SetEngineAttachedState(Container.carData.isEngineInstalled);
+            if (updateStateProgress) Progress.UpdateStateAndProgress();
+            if (Container.WholeSequenceOfParts.Count == 0) BuildSequence.ConstructFullSequence(Container);
 
-            Action[] steps = [Plates.Restore, Strobes.Restore, Toys.Restore, () => InitLiquidSaves(car), () => CheckNitroLevel(), Kits.CountInStats, ProWheels.Restore, () => car.Colors.InitColors(Container.carData), car.ShowVinyls];
+            Action[] steps = [Plates.Restore, Strobes.Restore, Toys.Restore, () => CarUpkeep.InitLiquidSaves(car), () => Readiness.CheckNitroLevel(), Kits.CountInStats, ProWheels.Restore, () => car.Colors.InitColors(Container.carData), car.ShowVinyls];
             foreach (Action step in steps)
             {
                 await Rest(slice, token);
@@ -46,11 +46,11 @@ public sealed partial class CarAssembler
     public async Task InitForMenuShow(CancellationToken token)
     {
         CarView!.Object.Active = true;
-        HideAllDetached();
+        Looks.HideAllDetached();
         try
         {
             await InitSavedStates(new Slice(CarView.Stage), token);
-            Try(() => FillColorSections(CarView, Container.carData));
+            Try(() => CarView.Colors.FillColorSections(Container.carData));
         }
         catch (OperationCanceledException) when (token.IsCancellationRequested) { }
     }
@@ -60,7 +60,7 @@ public sealed partial class CarAssembler
         didInitAlready = true;
         car.carData = Container.carData;
         car.ManageVisibleParent();
-        foreach (MainCarPart part in AllParts().ToArray())
+        foreach (MainCarPart part in Looks.AllParts().ToArray())
         {
             part.Init();
             await Rest(slice, token);
@@ -69,17 +69,17 @@ public sealed partial class CarAssembler
 
     async Task InitSavedStates(Slice slice, CancellationToken token)
     {
-        ReplaceCurrentPartsByBodyKits(Container.partsData);
+        Variants.ReplaceCurrentPartsByBodyKits(Container.partsData);
         foreach ((string place, CarPartData state) in Container.PartsDataMap.ToArray())
         {
             await ShowSavedPart(Container.GetOrAddInstalledCont(place), state);
             await Rest(slice, token);
         }
         Try(() => Speakers.Restore(Container.partsData));
-        TryUpdateMusicAmpSocket();
-        CheckCanPlayMusic();
-        CheckHasDriverSeat();
-        CheckDriverDoorOpened();
+        Music.TryUpdateMusicAmpSocket();
+        Readiness.CheckCanPlayMusic();
+        Readiness.CheckHasDriverSeat();
+        Readiness.CheckDriverDoorOpened();
     }
 
     /// <summary>A place without a chosen part stays empty; one whose part is unknown stays as it is.</summary>
@@ -91,7 +91,7 @@ public sealed partial class CarAssembler
             return;
         }
         await Kits.SpawnIfSaved(place, state.uid);
-        if (place.TrySetCurrent(state.uid, out MainCarPart? part, activate: true)) UpdateCarPartToState(part!, state, setDetachedPosition: true, animate: false);
+        if (place.TrySetCurrent(state.uid, out MainCarPart? part, activate: true)) Looks.UpdateCarPartToState(part!, state, setDetachedPosition: true, animate: false);
     }
 
     async Task DropDetachedParts(Slice slice, CancellationToken token)

@@ -1,13 +1,13 @@
 namespace Kestrum;
 
 /// <summary>
-/// The rules of one car: what fits, what is in the way, what is done, what is used up. Players, helpers, customers and
-/// cheats all go through it. Each idea has a file of its own. Begin with Lookups and SavedStates; how parts come together is
-/// in "building", what the player buys for his car are classes of their own in "extras", and SetUp brings a loaded car into the state of its saves.
+/// The rules of one car. Players, helpers, customers and cheats all go through it, and it hands out those who know: what fits
+/// (<see cref="Rules"/>), what comes next (<see cref="Sequence"/>), what is done (<see cref="Progress"/>). Here remain what is where
+/// (Lookups), what is saved of it (SavedStates), the parts in the player's hands (Installing), and how a loaded car gets ready (SetUp).
 /// </summary>
 public sealed partial class CarAssembler : IDisposable
 {
-    /// <summary>What <see cref="IsPossibleToInstall(string)"/> answers.</summary>
+    /// <summary>What <see cref="InstallRules.IsPossibleToInstall(string)"/> answers.</summary>
     public const int POSSIBLE_TO_INSTALL = 0, PARENT_NOT_INSTALLED = 1, ALREADY_INSTALLED = 2;
 
     public const string PlaceId_MusicMain = "mus_main", PlaceId_MusicAmp = "mus_amp", PlaceId_MusicControls = "mus_controls";
@@ -17,7 +17,7 @@ public sealed partial class CarAssembler : IDisposable
 
     public static readonly string[] WheelsList = ["wheel fr", "wheel fl", "wheel rr", "wheel rl"];
 
-    readonly GameWorld world;
+    internal readonly GameWorld world;
 
     /// <summary>For a car of the player, whose parts are all in its view.</summary>
     public CarAssembler(GameWorld world, ECarID carId, CarView car, bool limitParts)
@@ -29,9 +29,6 @@ public sealed partial class CarAssembler : IDisposable
         foreach (MainCarPart part in car.carParts) Container.allCarParts[part.PlaceID] = new UIDsContainer(part.ID, part) { firstIsDefault = IsRequired(part.PlaceID) };
     }
 
-    /// <summary>Raised when the whole car was built at once.</summary>
-    public event Action? OnFullAssembled;
-
     /// <summary>An order may have come further: a part is on, its last bolt is tight, or a surface is done.</summary>
     public event Action? RepairOrderCallback;
 
@@ -40,11 +37,28 @@ public sealed partial class CarAssembler : IDisposable
 
     public CarAssemblingContainer Container { get; }
 
-    // What the player buys for his car. Each looks after its own.
+    // How parts come together.
+    public InstallRules Rules => field ??= new InstallRules(this);
+    public BuildSequence Sequence => field ??= new BuildSequence(this);
+    public CarBolts Bolts => field ??= new CarBolts(this);
+    public BuildProgress Progress => field ??= new BuildProgress(this);
+    public Readiness Readiness => field ??= new Readiness(this);
+    public PartVariants Variants => field ??= new PartVariants(this);
+    public Breakage Breakage => field ??= new Breakage(this);
+    public WholeCar WholeCar => field ??= new WholeCar(this);
+
+    // What is seen of it, used up and worked on.
+    public PartLooks Looks => field ??= new PartLooks(this);
+    public CarUpkeep Upkeep => field ??= new CarUpkeep(this);
+    public CarSurfaces Surfaces => field ??= new CarSurfaces(this);
+    public CarDiagnostics Diagnostics => field ??= new CarDiagnostics(this);
+
+    // What the player buys for it.
+    public MusicParts Music => field ??= new MusicParts(this);
+    public Speakers Speakers => field ??= new Speakers(this);
     public Plates Plates => field ??= new Plates(this);
     public Strobes Strobes => field ??= new Strobes(this);
     public Toys Toys => field ??= new Toys(this);
-    public Speakers Speakers => field ??= new Speakers(this);
     public ProWheels ProWheels => field ??= new ProWheels(this);
     public Kits Kits => field ??= new Kits(this, world);
 
@@ -67,12 +81,6 @@ public sealed partial class CarAssembler : IDisposable
     public bool CanPaint => Container.carData.canPaint;
     public bool CanDrive => Container.carData.canDrive;
     public bool IsCarAssembled => Container.carData is { isAssembled: true, isEngineInstalled: true };
-
-    /// <summary>In liters; the other two tanks count as one.</summary>
-    public float FuelVolume => Container.partsConfig.fuelTankVolume;
-    public float OilVolume => Container.partsConfig.oilVolume;
-    public float AntiFreezeVolume => 1;
-    public float WashingFluidVolume => 1;
 
     /// <summary>Binds the car to what is saved of it.</summary>
     public void FetchLocalData()
@@ -101,6 +109,8 @@ public sealed partial class CarAssembler : IDisposable
         Container.AddDetachedPlaces(views.detachedPlaces);
         if (setAsMainViews) Container.mainViewsContainer = views;
     }
+
+    internal void TellOrder() => RepairOrderCallback?.Invoke();
 
     public void Dispose()
     {

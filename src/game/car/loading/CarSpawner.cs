@@ -66,9 +66,9 @@ public sealed class CarSpawner : Component
     public async Task<CarView?> SpawnOrderCar(ECarID carId, Transform spawnPoint, bool limitParts)
     {
         if (await MakeCar(carId, spawnPoint, limitParts) is not { Assembler: { } assembler } car) return null;
-        assembler.PretendFinished();
+        assembler.WholeCar.PretendFinished();
         await assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: true);
-        assembler.SetAllInstalledPartsLocked();
+        assembler.Looks.SetAllInstalledPartsLocked();
         return car;
     }
 
@@ -192,7 +192,7 @@ public sealed class CarSpawner : Component
         if (car.Assembler is not { } assembler) return;
         assembler.Container.mainViewsContainer?.Object.Active = on;
         // They lie about on their own.
-        if (!on) assembler.HideAllDetached();
-        else if (!assembler.HideDetached) assembler.ShowDetached();
+        if (!on) assembler.Looks.HideAllDetached();
+        else if (!assembler.HideDetached) assembler.Looks.ShowDetached();
     }
 }

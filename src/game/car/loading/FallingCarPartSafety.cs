@@ -18,6 +18,6 @@ public sealed class FallingCarPartSafety : Component, IEveryFrame
         if (car.Assembler == null || car.carParts.Count == 0) return;
         next = (next + 1) % car.carParts.Count;
         MainCarPart part = car.carParts[next];
-        if (part.Flags is { IsInstalled: false, IsHeld: false } && part.Transform.Position.Y < Transform.Position.Y - Depth) car.Assembler.PlaceAsDetached(part, kinematic: false);
+        if (part.Flags is { IsInstalled: false, IsHeld: false } && part.Transform.Position.Y < Transform.Position.Y - Depth) car.Assembler.Looks.PlaceAsDetached(part, kinematic: false);
     }
 }

@@ -14,7 +14,7 @@ static class PartMaker
         {
             car.View.bodyRoot = shell;
             shell.Layer = Layer.CarBody;
-            shell.Add(new CarBase { entityUID = CarAssembler.BodyId });
+            shell.Add(new CarBase { entityUID = CarSurfaces.BodyId });
             shell.Add<MeshCollider>();
             PainterOf(shell);
         }

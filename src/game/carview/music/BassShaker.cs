@@ -61,7 +61,7 @@ sealed class BassShaker(CarView car)
             if (weak.isBroken || weak.gainThreshold > gain || !weak.IsAlive() || ++weak.beatsTaken < weak.maxBeats) continue;
             weak.isBroken = true;
             if (weak.glass != null) weak.glass.Break();
-            else if (weak.carPart != null) car.Assembler?.BreakOffCarPart(weak.carPart, weak.Transform.DirectionToWorld(weak.pushForce));
+            else if (weak.carPart != null) car.Assembler?.Breakage.BreakOffCarPart(weak.carPart, weak.Transform.DirectionToWorld(weak.pushForce));
             // One thing at a time is more than enough.
             return;
         }

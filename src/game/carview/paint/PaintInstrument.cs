@@ -43,7 +43,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     public override bool CanUseOn(Entity? seen) => active || GameWorld.Self.player!.state.DistanceToCastedObject <= Reach && seen switch
     {
         // The panel beside the one that is worked on: nobody wants it to swing open against him.
-        DoorCarPart when GameWorld.Self.player.assembler?.SurfaceJob is { } job && job.Work == Work => true,
+        DoorCarPart when GameWorld.Self.player.assembler?.Surfaces.SurfaceJob is { } job && job.Work == Work => true,
         MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
         CarBase body => IsWanted(body.paintable, body.polishable),
         _ => false,
@@ -121,8 +121,8 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     /// <summary>What is ready for one kind of work is spoiled by no other: only a wrong color undoes anything.</summary>
     protected virtual void Stroke(Vector3 from, Vector3 way)
     {
-        if (worker!.assembler is { SurfaceJob: { } job } assembler && job.Work == Work) assembler.ApplyPaintInstrument(from, way, brush, IsRightFor(job), Reach);
+        if (worker!.assembler is { Surfaces.SurfaceJob: { } job } assembler && job.Work == Work) assembler.Surfaces.ApplyPaintInstrument(from, way, brush, IsRightFor(job), Reach);
     }
 
-    protected virtual bool IsWanted(bool paintable, bool polishable) => paintable && GameWorld.Self.player?.assembler?.SurfaceJob?.Work == Work;
+    protected virtual bool IsWanted(bool paintable, bool polishable) => paintable && GameWorld.Self.player?.assembler?.Surfaces.SurfaceJob?.Work == Work;
 }

@@ -23,9 +23,9 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         CarAssembler? now = GameWorld.Self.player?.assembler;
-        if (now != assembler || now?.SurfaceJob != job)
+        if (now != assembler || now?.Surfaces.SurfaceJob != job)
         {
-            (assembler, job) = (now, now?.SurfaceJob);
+            (assembler, job) = (now, now?.Surfaces.SurfaceJob);
             Clear();
         }
         if (job == null) return;
@@ -35,7 +35,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
             return;
         }
         int index = 0;
-        foreach (PaintCanvas canvas in assembler!.PaintCanvases)
+        foreach (PaintCanvas canvas in assembler!.Surfaces.PaintCanvases)
             foreach (PaintSurface surface in canvas.paintSurfaces)
                 if (surface.Enabled)
                     foreach (PaintSurface.Cell cell in surface.cells)

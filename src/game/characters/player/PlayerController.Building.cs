@@ -19,7 +19,7 @@ public sealed partial class PlayerController
         state.IsHolding(out Wrench? wrench);
         if (screw.isInstalled || wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
-        assembler!.ScrewBolt(part, screw, true);
+        assembler!.Bolts.ScrewBolt(part, screw, true);
         world.happenings.Tell(What.BoltTightened, part.PlaceID);
         wrench?.Turn(screw, part);
         world.asmSounds?.PlayScrewInstalled();
@@ -62,7 +62,7 @@ public sealed partial class PlayerController
             return;
         }
         if (part.Flags.broken) Say("id_cant_install_broken_part");
-        if (!(part.Flags.IsMusic ? assembler!.TryInstallMusicHeldPart(part, ignoreRequirements: false) : assembler!.TryInstallHeldPart(part))) return;
+        if (!(part.Flags.IsMusic ? assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : assembler!.TryInstallHeldPart(part))) return;
         StartRoutine(ClickIn(part));
         SetHeldPartNull();
         assembler.OnResetHeldPart(part);
@@ -102,7 +102,7 @@ public sealed partial class PlayerController
     void CommandEnterScrewing()
     {
         if (state.entLookAt is not CarPartWithScrews part || assembler == null) return;
-        if (assembler.HasChildInstalled(part.PlaceID)) Say("msg_has_installed_child");
+        if (assembler.Progress.HasChildInstalled(part.PlaceID)) Say("msg_has_installed_child");
         else if (state.entHeldMain is not Wrench && !TakeWrenchFromBelt()) Say("prompt_wrench_required");
         else sm?.EnterOnNewLayer<StateScrewingCarPart>();
     }

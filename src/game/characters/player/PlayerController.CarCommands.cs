@@ -6,7 +6,7 @@ public sealed partial class PlayerController
     {
         if (newAssembler.CarView is not { } view) return;
         (car, assembler, fitHelp) = (view, newAssembler, new FitHelp(newAssembler));
-        assembler.UpdateStateAndProgress();
+        assembler.Progress.UpdateStateAndProgress();
         view.State.isInsideGarage = true;
     }
 
@@ -22,7 +22,7 @@ public sealed partial class PlayerController
         state.didOpenClose = true;
         door.OpenOrClose();
         if (!door.Flags.isOpen) car?.springs.Push(door.Transform.Position, door.weight);
-        assembler?.CheckDriverDoorOpened();
+        assembler?.Readiness.CheckDriverDoorOpened();
         car?.Doors.CheckIfAllSideDoorsClosed();
         car?.Doors.CheckTrunkClosed();
     }

@@ -30,7 +30,7 @@ public sealed partial class PlayerController
         Asm?.standSystem?.SetHoistNonKinematic();
         if (view.State.isInsideGarage) Asm?.liftView?.SetLowestPointAndOff();
         view.Seats.TakeSeat(seat, nameId);
-        view.Assembler?.CheckIfNitroInstalled();
+        view.Assembler?.Readiness.CheckIfNitroInstalled();
         view.EnterState(ECarViewState.FreeDrive);
         TakeWheel(view, seat);
         sitting?.Stop();
@@ -79,7 +79,7 @@ public sealed partial class PlayerController
         switch (view.Engine.ToggleEngine())
         {
             case CarEngine.CODE_STARTED:
-                assembler?.SetLiquidsOldAfterEngineStart();
+                assembler?.Upkeep.SetLiquidsOldAfterEngineStart();
                 if (Stage.Scenes.FindFirst<DayTimes>() is { IsDark: true }) view.Lights.SwitchLights(true);
                 break;
             case CarEngine.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;

@@ -158,7 +158,7 @@ public sealed partial class PlayerController
         SetHeldEntityMain(canister);
         animator?.PlayGrabToIdle(canister.prop);
         world.happenings.Tell(What.CanisterTaken, canister.liquidType.ToString());
-        if (assembler?.CanStartPouringSequence(canister.liquidType) == true) StartPouringSequence(canister.liquidType);
+        if (assembler?.Upkeep.CanStartPouringSequence(canister.liquidType) == true) StartPouringSequence(canister.liquidType);
         else Say("msg_install_ness_part");
     }
 

@@ -27,15 +27,15 @@ public sealed partial class PlayerController
     /// <summary>The amplifier hangs on the speaker, and the lid may rest on it.</summary>
     void OnSpeakerMoved()
     {
-        assembler?.TryUpdateMusicAmpSocket();
+        assembler?.Music.TryUpdateMusicAmpSocket();
         car?.Doors.UpdateTrunkLimitAngle();
     }
 
     void OnWired(MusicCarPart amplifier, bool isRight)
     {
         if (isRight || assembler == null) return;
-        assembler.ThrowOff(amplifier, -rotatable.Forward * ThrownOffBy);
-        assembler.CheckCanPlayMusic();
+        assembler.Breakage.ThrowOff(amplifier, -rotatable.Forward * ThrownOffBy);
+        assembler.Readiness.CheckCanPlayMusic();
         Say("msg_wrong_wiring", 3);
     }
 }

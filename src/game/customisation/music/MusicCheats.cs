@@ -14,12 +14,12 @@ static class MusicCheats
         CarAssembler car = Stereo.car.Assembler!;
         foreach ((string place, string uid) in ((string, string)[])[(CarAssembler.PlaceId_MusicMain, "mus_main_wall"), (CarAssembler.PlaceId_MusicAmp, "mus_amp_2000"), (CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicControls)])
         {
-            if (car.GetCurrentPart(place) is not { } part || part.ID != uid && place != CarAssembler.PlaceId_MusicControls) part = (await car.ChangeCarPartToUID(place, uid))!;
-            car.TryInstallMusicHeldPart(part, ignoreRequirements: true);
+            if (car.GetCurrentPart(place) is not { } part || part.ID != uid && place != CarAssembler.PlaceId_MusicControls) part = (await car.Variants.ChangeCarPartToUID(place, uid))!;
+            car.Music.TryInstallMusicHeldPart(part, ignoreRequirements: true);
             if (part is CarPartWithScrews bolted)
-                foreach (ScrewView bolt in bolted.Screws.Where(static bolt => !bolt.isInstalled)) car.ScrewBolt(bolted, bolt, true);
+                foreach (ScrewView bolt in bolted.Screws.Where(static bolt => !bolt.isInstalled)) car.Bolts.ScrewBolt(bolted, bolt, true);
         }
-        if (!car.CheckCanPlayMusic()) throw new DemoFailure("something of the stereo does not fit");
+        if (!car.Readiness.CheckCanPlayMusic()) throw new DemoFailure("something of the stereo does not fit");
         Stereo.UpdateTotalPowerAndNotify();
     }
 
@@ -43,5 +43,5 @@ static class MusicCheats
         foreach (BreakOffCarPart pane in Stereo.car.breakOffCarParts) pane.glass?.Break();
     }
 
-    public static void MendPanes() => Stereo.car.Assembler?.RefreshBreakoffCarParts();
+    public static void MendPanes() => Stereo.car.Assembler?.Breakage.RefreshBreakoffCarParts();
 }

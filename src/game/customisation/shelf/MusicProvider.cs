@@ -72,8 +72,8 @@ public sealed class MusicProvider : CarPartProvider
         // It sat on the old subwoofer, and nobody gets at the bolts of the new one below it.
         if (musicPartType == EMusicPartType.Main && assembler.GetCurrentPart(CarAssembler.PlaceId_MusicAmp) is { Flags.IsInstalled: true } amplifier && assembler.TryUninstall(amplifier))
             amplifier.heldPart.PlaceAsDetached(OnFloor(0), Transform.Rotation);
-        if (await assembler.ChangeCarPartToUID(Place, uid) is not { } part || !player.IsAlive()) return;
-        assembler.TryUpdateMusicAmpSocket();
+        if (await assembler.Variants.ChangeCarPartToUID(Place, uid) is not { } part || !player.IsAlive()) return;
+        assembler.Music.TryUpdateMusicAmpSocket();
         Hand(part, player);
     }
 

@@ -31,7 +31,7 @@ public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, Car
             camera.SetTargetCoords(view);
         }
         inTheWay.Hide();
-        car.Assembler!.SetSimpleAssembled();
+        car.Assembler!.Looks.SetSimpleAssembled();
         car.EnterState(ECarViewState.WheelSettings);
         menu.Object.Active = true;
         menu.wheelSettings.Init(car);
@@ -42,7 +42,7 @@ public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, Car
         if (menu.IsAlive()) menu.Object.Active = false;
         inTheWay.Show();
         if (world.mainCarView is not { Assembler: { } assembler } car || !car.IsAlive()) return Task.CompletedTask;
-        assembler.ShowAsSaved();
+        assembler.Looks.ShowAsSaved();
         car.EnterState(ECarViewState.Menu);
         return Task.CompletedTask;
     }

@@ -79,7 +79,7 @@ public sealed class DecalsUI : CanvasUI
         title.TranslatePrintNow(titleId ?? "tuning_title");
     }
 
-    bool CanSmoke => Car.Assembler?.AllWheelsInstalled() == true;
+    bool CanSmoke => Car.Assembler?.Progress.AllWheelsInstalled() == true;
     bool IsOpen<T>() where T : TuningPage => tabs.Exists(static tab => tab is { IsOpen: true, page: T });
 
     protected override void OnCreated()

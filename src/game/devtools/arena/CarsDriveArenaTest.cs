@@ -105,7 +105,7 @@ public sealed class CarsDriveArenaTest : EntryPoint
         (container.chosenKits, container.shopKitsSaves) = (kits.GetOrAddChosenKits(car.carId), kits.GetOrAddSaves(car.carId));
         foreach (CarPartData part in container.PartsDataMap.Values) part.isAssembledFirstTime = true;
         container.carData.assembledFirstTime = true;
-        assembler.SetDataAsAssembled();
+        assembler.WholeCar.SetDataAsAssembled();
         await assembler.InitForAssembling(left, updateStateProgress: false, hideDetached: true);
     }
 

@@ -58,14 +58,14 @@ public sealed class BenchPointer : Component, IEveryFrame
         if (!part.Flags.IsInstalled) return PutOn(assembler, part);
         if (LooseBolts(assembler, part) is not [var next, ..]) return TakeOff(assembler, part);
         ScrewView[] bolts = ((CarPartWithScrews)part).Screws;
-        assembler.ScrewBolt(part, bolt is { isInstalled: false } ? bolt : bolts[next], true);
+        assembler.Bolts.ScrewBolt(part, bolt is { isInstalled: false } ? bolt : bolts[next], true);
         return Describe(assembler, part);
     }
 
     string PutOn(CarAssembler assembler, MainCarPart part)
     {
         assembler.SetHeldPart(part);
-        bool fits = part.Flags.IsMusic ? assembler.TryInstallMusicHeldPart(part, ignoreRequirements: true) : assembler.TryInstallHeldPart(part);
+        bool fits = part.Flags.IsMusic ? assembler.Music.TryInstallMusicHeldPart(part, ignoreRequirements: true) : assembler.TryInstallHeldPart(part);
         string missing = Names(assembler.Container.MustInstallList);
         assembler.OnResetHeldPart(part);
         if (!fits) return $"{Name(part)} has to wait for: {(missing == "" ? "the engine" : missing)}";
@@ -76,7 +76,7 @@ public sealed class BenchPointer : Component, IEveryFrame
     string TakeOff(CarAssembler assembler, MainCarPart part)
     {
         if (!assembler.TryUninstall(part)) return $"{Name(part)} still carries: {Names(assembler.Container.MustRemoveList)}";
-        assembler.PlaceAsDetached(part, kinematic: false);
+        assembler.Looks.PlaceAsDetached(part, kinematic: false);
         return Describe(assembler, part);
     }
 
@@ -87,7 +87,7 @@ public sealed class BenchPointer : Component, IEveryFrame
     List<int> LooseBolts(CarAssembler assembler, MainCarPart part)
     {
         loose.Clear();
-        assembler.GetUnscrewedBolts(part.ID, loose);
+        assembler.Bolts.GetUnscrewedBolts(part.ID, loose);
         return loose;
     }
 

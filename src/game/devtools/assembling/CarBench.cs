@@ -11,7 +11,7 @@ public sealed class CarBench : EntryPoint
     /// <summary>For buttons: one part after the other flies to its place.</summary>
     public void PutTogether()
     {
-        if (Car?.Assembler is { } assembler) StartRoutine(assembler.AnimatedAssembleFull(partDelay: 0.06f, partMoveTime: 0.5f));
+        if (Car?.Assembler is { } assembler) StartRoutine(assembler.WholeCar.AnimatedAssembleFull(partDelay: 0.06f, partMoveTime: 0.5f));
     }
 
     public void TakeApart()
@@ -24,11 +24,11 @@ public sealed class CarBench : EntryPoint
         var chain = new List<string>();
         foreach (string last in Enumerable.Reverse(assembler.Container.WholeSequenceOfParts.ToArray()))
         {
-            assembler.BuildSequenceToRemovePart(last, chain);
+            assembler.Sequence.BuildSequenceToRemovePart(last, chain);
             foreach (string place in chain)
             {
                 if (assembler.GetCurrentPart(place) is not { Flags.IsInstalled: true } part || !assembler.TryUninstall(part)) continue;
-                assembler.PlaceAsDetached(part, kinematic: false);
+                assembler.Looks.PlaceAsDetached(part, kinematic: false);
                 yield return Wait.Seconds(0.05f);
             }
         }

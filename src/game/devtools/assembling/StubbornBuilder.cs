@@ -38,7 +38,7 @@ sealed class StubbornBuilder(CarView car, HashSet<string> news)
         Console.WriteLine($"\n{Data.progress:0 %} done. Drives: {YesNo(Data.canDrive)}. Can be painted: {YesNo(Data.canPaint)}. Complete: {YesNo(assembler.IsCarAssembled)}.");
         Console.WriteLine($"Fuel {Data.liquidFuel.amount01:0 %}, oil {Data.liquidOil.amount01:0 %}, antifreeze {Data.liquidAntifreeze.amount01:0 %}, washing fluid {Data.liquidWashingFluid.amount01:0 %}, battery {Data.batteryCharge:0 %}.");
         bool isFinished = Data is { progress: 1, canDrive: true } && assembler.IsCarAssembled;
-        if (!isFinished) assembler.LogAllStates();
+        if (!isFinished) assembler.Diagnostics.LogAllStates();
         return isFinished;
 
         static string YesNo(bool value) => value ? "yes" : "no";
@@ -50,7 +50,7 @@ sealed class StubbornBuilder(CarView car, HashSet<string> news)
     bool TryPutOn(MainCarPart part)
     {
         assembler.SetHeldPart(part);
-        bool fits = part.Flags.IsMusic ? assembler.TryInstallMusicHeldPart(part, ignoreRequirements: false) : assembler.TryInstallHeldPart(part);
+        bool fits = part.Flags.IsMusic ? assembler.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : assembler.TryInstallHeldPart(part);
         if (!fits) Refuse(part);
         assembler.OnResetHeldPart(part);
         if (fits) car.Stage.RunFrames(30, Frame);
@@ -67,11 +67,11 @@ sealed class StubbornBuilder(CarView car, HashSet<string> news)
     void TurnBolts(MainCarPart part, int most)
     {
         var loose = new List<int>();
-        assembler.GetUnscrewedBolts(part.ID, loose);
+        assembler.Bolts.GetUnscrewedBolts(part.ID, loose);
         int turned = Math.Min(most, loose.Count);
         for (int i = 0; i < turned; i++)
         {
-            assembler.ScrewBolt(part, ((CarPartWithScrews)part).Screws[loose[i]], true);
+            assembler.Bolts.ScrewBolt(part, ((CarPartWithScrews)part).Screws[loose[i]], true);
             car.Stage.RunFrames(3, Frame);
         }
         string bolts = loose.Count == 0 ? "" : $", {(turned < loose.Count ? $"{turned} of " : "")}{loose.Count} {(loose.Count == 1 ? "bolt" : "bolts")}";
@@ -81,10 +81,10 @@ sealed class StubbornBuilder(CarView car, HashSet<string> news)
 
     void TellNews()
     {
-        if (!Data.isEngineInstalled && CarAssembler.CheckIfEngineReady(car, out _))
+        if (!Data.isEngineInstalled && Readiness.CheckIfEngineReady(car, out _))
         {
             Tell(true, "The engine is complete and goes into the car.");
-            assembler.SetEngineAttachedView();
+            assembler.Readiness.SetEngineAttachedView();
         }
         Tell(Data.canPaint, "It can be painted.");
         Tell(Data.canDrive, "It can drive.");

@@ -12,7 +12,7 @@ public sealed class DecalsTest : EntryPoint
         carId = wanted;
         CarView? car = await spawner.ChangeCar(CancellationToken.None, wanted, async static car =>
         {
-            car.Assembler!.PretendFinished();
+            car.Assembler!.WholeCar.PretendFinished();
             await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: false, hideDetached: true);
         });
         if (car == null) return;

@@ -26,7 +26,7 @@ public sealed class KitParade : EntryPoint
                 {
                     string place = assembler.GetPlaceId(uid);
                     if (word != "" && id.Contains(word, StringComparison.Ordinal)) look[place] = uid;
-                    else look.TryAdd(place, assembler.StockPartOf(place));
+                    else look.TryAdd(place, assembler.Variants.StockPartOf(place));
                 }
             await new KitsOnShow(car).Show([.. look.Select(part => (part.Key, part.Value))]);
         }

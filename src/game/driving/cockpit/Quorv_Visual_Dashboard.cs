@@ -87,7 +87,7 @@ public sealed class Quorv_Visual_Dashboard : CarDials
     /// <summary>Cars without a record are always as warm as they like to be.</summary>
     static float Temperature(Quorv_CarController car) =>
         car.Object.Get<CarView>() is { carData: not null } view ? MathF.Min(view.State.engineTemperature, HottestShown)
-        : car.engineRunning ? CarAssembler.TemperatureNormal : CarAssembler.TemperatureCold;
+        : car.engineRunning ? CarUpkeep.TemperatureNormal : CarUpkeep.TemperatureCold;
 
     /// <summary>The last number on the dial.</summary>
     static float FullOf(SceneObject root, string needle) => root.FindBelow(needle)?.Get<Extras>()?.Number("full") ?? 0;

@@ -29,11 +29,11 @@ public sealed class WarningLamps : Component, IEveryFrame
         CarView? view = car.Object.Get<CarView>();
         CarData? data = WorldState.IgnoreCarLiquidsForStats ? null : view?.carData;
         bool runs = car.engineRunning;
-        Show(fuel, LevelOf(data?.liquidFuel.amount01, CarAssembler.Low), runs);
-        Show(oil, LevelOf(data?.liquidOil.amount01, CarAssembler.Low), runs);
-        Show(battery, LevelOf(data?.batteryCharge, CarAssembler.Critical), runs);
+        Show(fuel, LevelOf(data?.liquidFuel.amount01, CarUpkeep.Low), runs);
+        Show(oil, LevelOf(data?.liquidOil.amount01, CarUpkeep.Low), runs);
+        Show(battery, LevelOf(data?.batteryCharge, CarUpkeep.Critical), runs);
         float degrees = data == null ? 0 : view!.State.engineTemperature;
-        Show(heat, degrees >= CarAssembler.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs);
+        Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs);
     }
 
     static Level LevelOf(float? left, float weakAt) => left <= weakAt ? Level.Now : left < LittleLeft ? Level.Soon : Level.Fine;

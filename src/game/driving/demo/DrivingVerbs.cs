@@ -175,7 +175,7 @@ public static class DrivingVerbs
         // Nobody earned it, and a prize would come in between.
         CarData data = car.carData!;
         data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
-        assembler.SetFullAssembledState();
+        assembler.WholeCar.SetFullAssembledState();
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.Tanks.tankFuel, car.Tanks.tankOil, car.Tanks.tankAntiFreeze, car.Tanks.tankWashing]) tank?.SetAmount01(1);
         data.batteryCharge = 1;
     }

@@ -88,7 +88,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
         if (type == AdBreakRewardType.AssembleNextParts)
         {
             if (!car.IsAlive() || car.Assembler is not { } assembler) return false;
-            assembler.AssembleNextNParts(PARTS_TO_INSTALL);
+            assembler.WholeCar.AssembleNextNParts(PARTS_TO_INSTALL);
             return true;
         }
         if (data == null) return false;

@@ -86,7 +86,7 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
         async Task SetUp(CarView car)
         {
             if (isOwn[carId] = IsOwn(carId)) car.Assembler!.FetchLocalData();
-            else car.Assembler!.PretendFinished();
+            else car.Assembler!.WholeCar.PretendFinished();
             await car.Assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: true);
             if (!token.IsCancellationRequested) car.EnterState(ECarViewState.Menu);
         }

@@ -54,7 +54,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     bool PointAtRemoval(string place)
     {
         if (Hands.HoldsSomething()) return Set(EStepHint.Drop, Car.GetCurrentPart(place), "marker_free_hands");
-        Car.BuildSequenceToRemovePart(place, sequence);
+        Car.Sequence.BuildSequenceToRemovePart(place, sequence);
         foreach (string before in sequence)
             if (Car.IsInstalledPlaceId(before) && Car.GetCurrentPart(before) is { } part)
                 return PointAtCover(before) || Set(EStepHint.Grab, part, "order_hint_uninstall_part", part.nameId, marks: true);
@@ -69,7 +69,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         {
             if (Car.IsFullInstalledPlaceID(place) || Car.GetNotBroken(place) is not { } part) continue;
             if (part.Flags.IsInstalled) return PointAtCover(place) || PointAtBolts(part);
-            if (Car.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
+            if (Car.Rules.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
             if (Hands.HeldPart != part) return PointAtThing(part, "marker_pickup", part.nameId);
             if (part.Flags is { isWheel: true, isBalanced: false } && Balancer is { } balancer) return Set(EStepHint.Balance, balancer.wheelBalancerSlot, "marker_balance", part.nameId);
             return PointAtCover(place) || Set(EStepHint.Install, part.ghost, "marker_install", part.nameId);

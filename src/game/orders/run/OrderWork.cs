@@ -114,7 +114,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         if (!car.BrokenFixedPartsMap.TryGetValue(part, out MainCarPart? spare)) spare = part;
         if (part.Flags.broken)
         {
-            car.BuildSequenceToRemovePart(part.PlaceID, sequence);
+            car.Sequence.BuildSequenceToRemovePart(part.PlaceID, sequence);
             List<MainCarPart> children = [.. sequence.Where(place => place != part.PlaceID && car.IsInstalledPlaceId(place)).Select(car.GetCurrentPart).OfType<MainCarPart>()];
             foreach (MainCarPart child in children) car.TryUninstall(child);
             if (part.Flags.IsInstalled) car.TryUninstall(part);
@@ -128,25 +128,25 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     /// <summary>With all that hangs on it; it lies beside the car.</summary>
     void TakeOff(string place)
     {
-        car.BuildSequenceToRemovePart(place, sequence);
+        car.Sequence.BuildSequenceToRemovePart(place, sequence);
         foreach (string one in sequence)
             if (car.IsInstalledPlaceId(one) && car.GetCurrentPart(one) is { } part && car.TryUninstall(part))
-                car.PlaceAsDetached(part, kinematic: false);
+                car.Looks.PlaceAsDetached(part, kinematic: false);
     }
 
     void Fit(MainCarPart part)
     {
         part.Flags.isBalanced = true;
         if (!part.Flags.IsInstalled) car.TryInstallHeldPart(part);
-        car.SetAllScrewsInstalled(part);
-        car.UpdateStateAndProgress();
+        car.Bolts.SetAllScrewsInstalled(part);
+        car.Progress.UpdateStateAndProgress();
     }
 
     /// <summary>Nothing is left to do; the car is closed.</summary>
     void Rest()
     {
-        car.SetAllInstalledPartsLocked();
-        car.SurfaceJob = null;
+        car.Looks.SetAllInstalledPartsLocked();
+        car.Surfaces.SurfaceJob = null;
     }
 
     bool IsStepDone()
@@ -155,7 +155,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             if (!IsDone(place))
                 return false;
         // A radio is nobody's duty.
-        return CurrentStep.Work != null || car.CheckAllInstalled(car.Container.partsConfig.sequence);
+        return CurrentStep.Work != null || car.Progress.CheckAllInstalled(car.Container.partsConfig.sequence);
     }
 
     void BeginStep()
@@ -165,18 +165,18 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         targets.AddRange(TargetsOf(CurrentStep));
         if (CurrentStep.Work is not { } work)
         {
-            car.SetPartsUnlocked(targets);
+            car.Looks.SetPartsUnlocked(targets);
             return;
         }
         foreach (string place in targets)
-            if (place != CarAssembler.BodyId && car.GetCurrentPart(place) is { } part && CanvasOf(place)?.Object != part.Object)
+            if (place != CarSurfaces.BodyId && car.GetCurrentPart(place) is { } part && CanvasOf(place)?.Object != part.Object)
             {
                 Forget(place);
                 Neglect(work, [place]);
             }
-        if (work == SurfaceWork.Polish) car.SetPartsPolishable(targets, true, CurrentStep.targetColor, canvases);
-        else car.SetPartsPaintable(targets, true, CurrentStep.targetColor, canvases);
-        car.SurfaceJob = new SurfaceJob(work, CurrentStep.targetColor);
+        if (work == SurfaceWork.Polish) car.Surfaces.SetPartsPolishable(targets, true, CurrentStep.targetColor, canvases);
+        else car.Surfaces.SetPartsPaintable(targets, true, CurrentStep.targetColor, canvases);
+        car.Surfaces.SurfaceJob = new SurfaceJob(work, CurrentStep.targetColor);
     }
 
     /// <summary>Nobody works on a part that lies on the floor.</summary>
@@ -184,14 +184,14 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     {
         if (CanvasOf(place) is not { } old) return;
         canvases.Remove(old);
-        car.PaintCanvases.Remove(old);
+        car.Surfaces.PaintCanvases.Remove(old);
         foreach (PaintSurface surface in old.paintSurfaces) surface.Enabled = false;
     }
 
     void Neglect(SurfaceWork work, IEnumerable<string> places)
     {
         (MaterialChange look, float fading) = work switch { SurfaceWork.Clean => (config.dirt, 0), SurfaceWork.Polish => (config.dullness, config.fading), _ => (config.oldPaint, 0) };
-        car.AddPaintCanvasToAllParts([.. places.Select(place => new PartPaintConfig { partId = place, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = look, fading = fading })],
+        car.Surfaces.AddPaintCanvasToAllParts([.. places.Select(place => new PartPaintConfig { partId = place, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = look, fading = fading })],
             useBaseCarColor: false, order.carColor, canvases);
     }
 

@@ -31,7 +31,7 @@ static class SpareParts
             foreach (UIDsContainer place in car.Container.allCarParts.Values)
                 if (place.current is { } part && part.heldPart.installedParent == worn.Transform)
                     part.heldPart.installedParent = spare.Transform;
-            if (!worn.Flags.IsHeld) car.PlaceAsDetached(worn, kinematic: false);
+            if (!worn.Flags.IsHeld) car.Looks.PlaceAsDetached(worn, kinematic: false);
         }
     }
 
@@ -46,7 +46,7 @@ static class SpareParts
         spare.InitAsCopy(worn);
         if (worn._painter is { } painter) spare._painter?.MatchFactoryColor(painter);
         if (spare is CarPartWithScrews bolted) bolted.SetAllScrewsUninstalled();
-        car.PlaceAsDetached(spare, kinematic: false);
+        car.Looks.PlaceAsDetached(spare, kinematic: false);
         return spare;
     }
 

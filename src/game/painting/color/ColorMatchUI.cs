@@ -11,7 +11,7 @@ public sealed class ColorMatchUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         PlayerController? player = GameWorld.Self.player;
-        (Color, Color)? now = player.IsAlive() && player.DoRaycast && player.state.entHeldMain is PaintGun gun && player.assembler?.SurfaceJob is { Work: SurfaceWork.Paint } job
+        (Color, Color)? now = player.IsAlive() && player.DoRaycast && player.state.entHeldMain is PaintGun gun && player.assembler?.Surfaces.SurfaceJob is { Work: SurfaceWork.Paint } job
             ? (job.Wanted, gun.Color) : null;
         if (now == shown) return;
         shown = now;

@@ -105,7 +105,7 @@ public sealed class PaintCanUI : Component
         for (int i = 0; i < nozzles.Count; i++) nozzles[i].SetChosen(gun!.nozzles[i] == gun.Fitted);
     }
 
-    Color? Wanted => player?.assembler?.SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null;
+    Color? Wanted => player?.assembler?.Surfaces.SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null;
 
     void Take(Color color)
     {

@@ -18,7 +18,7 @@ public sealed class PaintingLesson : SceneStep, IEveryFrame
     /// <summary>How pale it is until it is polished.</summary>
     public float fading = 0.34f;
 
-    public SurfaceWork? Work => assembler?.SurfaceJob?.Work;
+    public SurfaceWork? Work => assembler?.Surfaces.SurfaceJob?.Work;
 
     public override async Task Run(GameWorld world, CancellationToken token)
     {
@@ -26,19 +26,19 @@ public sealed class PaintingLesson : SceneStep, IEveryFrame
         world.mainCarView = car;
         assembler = rules;
         foreach (MaterialChange layer in (MaterialChange[])[dirt, dullness, oldPaint])
-            rules.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = layer, fading = layer == dullness ? fading : 0 })], useBaseCarColor: true, Color.White, canvases);
+            rules.Surfaces.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = layer, fading = layer == dullness ? fading : 0 })], useBaseCarColor: true, Color.White, canvases);
         Begin(SurfaceWork.Clean);
     }
 
     public void EveryFrame(float seconds)
     {
-        if (Work is { } work && assembler!.IsSurfaceWorkDone(parts)) Begin(work switch { SurfaceWork.Clean => SurfaceWork.Polish, SurfaceWork.Polish => SurfaceWork.Paint, _ => null });
+        if (Work is { } work && assembler!.Surfaces.IsSurfaceWorkDone(parts)) Begin(work switch { SurfaceWork.Clean => SurfaceWork.Polish, SurfaceWork.Polish => SurfaceWork.Paint, _ => null });
     }
 
     public void Begin(SurfaceWork? work)
     {
-        assembler!.SurfaceJob = work is { } now ? new SurfaceJob(now, wanted) : null;
-        if (work == SurfaceWork.Polish) assembler.SetPartsPolishable(parts, true, wanted, canvases);
-        else assembler.SetPartsPaintable(parts, work != null, wanted, canvases);
+        assembler!.Surfaces.SurfaceJob = work is { } now ? new SurfaceJob(now, wanted) : null;
+        if (work == SurfaceWork.Polish) assembler.Surfaces.SetPartsPolishable(parts, true, wanted, canvases);
+        else assembler.Surfaces.SetPartsPaintable(parts, work != null, wanted, canvases);
     }
 }

@@ -25,7 +25,7 @@ static class PaintingMeasure
         Array.Sort(times);
         return $"a stroke takes {times[Strokes / 2]:0.000} ms, one in a hundred {times[Strokes * 99 / 100]:0.000}, and {allocated / (double)Strokes:0.0} bytes";
 
-        void Stroke(int i) => assembler.ApplyPaintInstrument(eyes, spots[i % spots.Length] - eyes, brush, isColorCorrect: i % 2 == 0);
+        void Stroke(int i) => assembler.Surfaces.ApplyPaintInstrument(eyes, spots[i % spots.Length] - eyes, brush, isColorCorrect: i % 2 == 0);
     }
 
     /// <summary>Sets a customer's car up for one order after another.</summary>
@@ -40,7 +40,7 @@ static class PaintingMeasure
             Stage.Current.Scenes.Active.Add(place);
             CarView car = (await world.carSpawner!.SpawnOrderCar(ECarID.ClerkOrder, place.Transform, limitParts: true))!;
             long begun = Stopwatch.GetTimestamp();
-            car.Assembler!.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part })], useBaseCarColor: true, Color.White, []);
+            car.Assembler!.Surfaces.AddPaintCanvasToAllParts([.. parts.Select(part => new PartPaintConfig { partId = part })], useBaseCarColor: true, Color.White, []);
             slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
             await Stage.Current.Tasks.NextFrame();
             car.Assembler.Dispose();

@@ -17,12 +17,12 @@ static class PaintingVerbs
         new("choose the color TEXT", step => ChooseColor(step.Text)),
         DemoVerb.Expect("THING done over NUMBER", step => CanvasOf(step.Text).GetCoverage() * 100 > step.Number),
         DemoVerb.Expect("THING done under NUMBER", step => CanvasOf(step.Text).GetCoverage() * 100 < step.Number),
-        DemoVerb.Expect("work WORD", step => Assembler.SurfaceJob?.Work.ToString().Equals(step.Text, StringComparison.OrdinalIgnoreCase) == true),
-        DemoVerb.Expect("no work left", _ => Assembler.SurfaceJob == null),
+        DemoVerb.Expect("work WORD", step => Assembler.Surfaces.SurfaceJob?.Work.ToString().Equals(step.Text, StringComparison.OrdinalIgnoreCase) == true),
+        DemoVerb.Expect("no work left", _ => Assembler.Surfaces.SurfaceJob == null),
     ];
 
     static CarAssembler Assembler => PlayerVerbs.Player.assembler ?? throw new DemoFailure("there is no car here");
-    static PaintCanvas CanvasOf(string part) => Assembler.PaintCanvases.Find(canvas => canvas.entityUID == part) ?? throw new DemoFailure($"nobody wants '{part}' worked on");
+    static PaintCanvas CanvasOf(string part) => Assembler.Surfaces.PaintCanvases.Find(canvas => canvas.entityUID == part) ?? throw new DemoFailure($"nobody wants '{part}' worked on");
 
     /// <summary>Out of the tin that looks most like it, with the gun in his hand.</summary>
     static IEnumerator<Wait> ChooseColor(string text) => Color.TryParse(text, out Color color) ? ChooseColor(color) : throw new DemoFailure($"'{text}' is no color");
@@ -68,12 +68,12 @@ static class PaintingVerbs
     internal static IEnumerator<Wait> WorkOff(PaintCanvas canvas, float seconds)
     {
         double until = Stage.Current.Clock.Seconds + seconds;
-        SurfaceJob? job = Assembler.SurfaceJob;
+        SurfaceJob? job = Assembler.Surfaces.SurfaceJob;
         Key trigger = Trigger;
         Vector3 place = PlayerVerbs.Player.GetRay().From;
         List<Vector3> tried = [];
         int rounds = 0;
-        while (Stage.Current.Clock.Seconds < until && Assembler.SurfaceJob == job && canvas.FindOpenPatch(place, out place))
+        while (Stage.Current.Clock.Seconds < until && Assembler.Surfaces.SurfaceJob == job && canvas.FindOpenPatch(place, out place))
         {
             if (!IsSeen(canvas, PlayerVerbs.Player.GetRay().From, place))
             {
@@ -92,7 +92,7 @@ static class PaintingVerbs
             }
             tried.Clear();
             double since = Stage.Current.Clock.Seconds;
-            while (canvas.FindOpenPatch(place, out Vector3 next) && next == place && Assembler.SurfaceJob == job)
+            while (canvas.FindOpenPatch(place, out Vector3 next) && next == place && Assembler.Surfaces.SurfaceJob == job)
             {
                 if (Stage.Current.Clock.Seconds > since + Patience) throw new DemoFailure($"the patch at {place:0.00} stays open, seen from {PlayerVerbs.Player.GetRay().From:0.00}: {PlayerVerbs.Describe(PlayerVerbs.Player.state)}");
                 if (Stage.Current.Clock.Seconds > until) break;
@@ -113,7 +113,7 @@ static class PaintingVerbs
     {
         (Vector3 best, float nearest) = (default, float.MaxValue);
         Vector3 now = PlayerVerbs.Player.GetRay().From;
-        foreach (Vector3 eyes in Assembler.StandingPlaces!.Eyes)
+        foreach (Vector3 eyes in Assembler.Surfaces.StandingPlaces!.Eyes)
             if (Vector3.DistanceSquared(eyes, now) is var distance && distance < nearest && !tried.Contains(eyes) && IsSeen(canvas, eyes, place))
                 (best, nearest) = (eyes, distance);
         return nearest < float.MaxValue ? best : null;

@@ -62,7 +62,7 @@ public sealed class PaintCleaner : PaintInstrument
         waterFx.Life = new Vector2(flight, flight * 1.1f);
         if (hit is { } met)
         {
-            if (GameWorld.Self.player?.assembler?.SurfaceJob?.Work == Work) runs?.Wet(met, null, seconds);
+            if (GameWorld.Self.player?.assembler?.Surfaces.SurfaceJob?.Work == Work) runs?.Wet(met, null, seconds);
             if (way.Length() < MinDist) return;
             waterHit.Transform.SetPose(met.Point, met.Normal.LookRotation());
         }

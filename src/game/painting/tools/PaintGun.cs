@@ -44,7 +44,7 @@ public sealed class PaintGun : PaintInstrument
     public override Offer MainFor(Entity? seen) => IsForColor(seen) && !active ? anotherColor : base.MainFor(seen);
 
     /// <summary>While nobody wants anything painted, that button puts it down.</summary>
-    public override Offer? OtherFor(Entity? seen) => IsForColor(seen) || GameWorld.Self.player?.assembler?.SurfaceJob is not { Work: SurfaceWork.Paint } ? null : anotherColor;
+    public override Offer? OtherFor(Entity? seen) => IsForColor(seen) || GameWorld.Self.player?.assembler?.Surfaces.SurfaceJob is not { Work: SurfaceWork.Paint } ? null : anotherColor;
 
     public override void Use(PlayerController player)
     {

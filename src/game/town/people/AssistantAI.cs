@@ -152,7 +152,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>What the player does not reach for himself, else the next thing that fits. What went wrong once is left alone.</summary>
     MainCarPart? FindPart(CarAssembler assembler)
     {
-        assembler.FindNextPartInSequenceToAssemble();
+        assembler.Sequence.FindNextPartInSequenceToAssemble();
         if (assembler.Container.nextPartToAssembleAssistant is { } further && CanFit(assembler, further)) return further;
         foreach (string place in assembler.Container.WholeSequenceOfParts)
             if (assembler.GetCurrentPart(place) is { } part && CanFit(assembler, part))
@@ -162,7 +162,7 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     bool CanFit(CarAssembler assembler, MainCarPart part) =>
         !givenUp.Contains(part) && !part.Flags.IsHeld && !part.Flags.IsMusic && !part.Flags.broken && !assembler.IsAssembledPlaceID(part.PlaceID)
-        && (part.Flags.IsInstalled || assembler.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL)
+        && (part.Flags.IsInstalled || assembler.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL)
         && Vector3.DistanceSquared(part.Transform.Position, assembler.CarView!.Transform.Position) < FarthestPart * FarthestPart;
 
     /// <summary>To where his hands reach it.</summary>
@@ -205,8 +205,8 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     static void FinishBolts(CarAssembler assembler, MainCarPart part)
     {
-        assembler.SetAllScrewsInstalled(part);
-        assembler.UpdateStateAndProgress();
+        assembler.Bolts.SetAllScrewsInstalled(part);
+        assembler.Progress.UpdateStateAndProgress();
         assembler.Container.RaiseStateUpdated();
     }
 

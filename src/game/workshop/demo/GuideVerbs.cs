@@ -12,7 +12,7 @@ static class GuideVerbs
         new("follow the guide up to NUMBER", step => Follow(step.Number / 100)) { Patience = WholeCar },
         new("ask for a hint", _ => Hold(Key.H)),
         new("ask for auto-assemble", _ => Hold(Key.G)),
-        DemoVerb.Do("given NUMBER parts on the car", step => Player.assembler!.AssembleNextNParts((int)step.Number)),
+        DemoVerb.Do("given NUMBER parts on the car", step => Player.assembler!.WholeCar.AssembleNextNParts((int)step.Number)),
 
         DemoVerb.Expect("hint", _ => GameWorld.Self.assemblingScene!.hints!.IsHintActive),
         DemoVerb.Expect("marker TEXT", step => Marker.active && Marker.message == step.Text),

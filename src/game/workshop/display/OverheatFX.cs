@@ -10,7 +10,7 @@ public sealed class OverheatFX : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         bool overheat = false;
-        if (car is { State.engineRunning: true, carData: { } data }) CarAssembler.CheckTorqueAndOverheat(data, car.State.engineTemperature, out _, out overheat);
+        if (car is { State.engineRunning: true, carData: { } data }) CarUpkeep.CheckTorqueAndOverheat(data, car.State.engineTemperature, out _, out overheat);
         if (overheat == steams) return;
         steams = overheat;
         if (steams) Object.Get<Particles>()!.Play();

@@ -9,7 +9,7 @@ public sealed partial class AssemblingHelpSystem
     bool PointAtEngine(CarView car)
     {
         if (car.State is not { engineAttached: false, engineCanBeAttached: true } || world.assemblingScene?.standSystem is not { } stand) return false;
-        if (!stand.engineAtHoist && !CarAssembler.CheckIfEngineReady(car, out _)) return false;
+        if (!stand.engineAtHoist && !Readiness.CheckIfEngineReady(car, out _)) return false;
         if (PointAtHood(car)) return true;
         EngineHoistView hoist = stand.hoist;
         Transform? place = stand.engineAtHoist ? car.Engine.engineHoistPoint : stand.stand.engineHoistPoint;

@@ -40,7 +40,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
             return;
         }
         lineTarget = null;
-        assembler.FindNextPartInSequenceToAssemble();
+        assembler.Sequence.FindNextPartInSequenceToAssemble();
         if (PointAtWork(car, assembler)) ForgetNeeds();
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
@@ -99,7 +99,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     bool PointFromHands(MainCarPart held, CarAssembler assembler)
     {
         if (IsEmptyBottle(held) && PointAtRefill(ECarLiquidType.Nitro)) return true;
-        if (held.Flags.broken || held.Flags.IsMultiSocket || assembler.IsPossibleToInstall(held.ID) != CarAssembler.POSSIBLE_TO_INSTALL) return false;
+        if (held.Flags.broken || held.Flags.IsMultiSocket || assembler.Rules.IsPossibleToInstall(held.ID) != CarAssembler.POSSIBLE_TO_INSTALL) return false;
         if (held.Flags is { isWheel: true, isBalanced: false } && Balancer is { wheelBalancerSlot.isWheelAttached: false } machine)
         {
             nextCarPartMarker.Set(EStepHint.Balance, lineTarget = machine.wheelBalancerSlot.attachementPoint, "marker_balance", held.nameId);

@@ -40,7 +40,7 @@ public sealed class FitHelp(CarAssembler assembler)
     /// <summary>The key was turned. False when no part is to blame.</summary>
     public bool OnRefusedToDrive()
     {
-        if (assembler.WhatIsMissingToDrive is not { } place) return false;
+        if (assembler.Progress.WhatIsMissingToDrive is not { } place) return false;
         Tell(assembler.IsInstalledPlaceId(place) ? "must install screws" : "must install", RLM.Translate(place));
         return true;
     }

@@ -72,7 +72,7 @@ public sealed class HintsManager : Component, IEveryFrame
         if (!IsCarComplete && !IsAssembling && !IsEngineRunning()) Sponsors.Ask("assemble_parts", () =>
         {
             if (!this.IsAlive() || IsCarComplete || IsAssembling) return false;
-            assembler!.AssembleNextNParts(config.partsForSponsor);
+            assembler!.WholeCar.AssembleNextNParts(config.partsForSponsor);
             return true;
         });
     }
@@ -133,7 +133,7 @@ public sealed class HintsManager : Component, IEveryFrame
         foreach (UIDsContainer place in assembler!.Container.allCarParts.Values)
         {
             if (place.current is not { Object.Active: true, Flags: { IsInstalled: false, IsHeld: false } } part) continue;
-            if (active) part.SetHighlightHintState(assembler.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL);
+            if (active) part.SetHighlightHintState(assembler.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL);
             else part.DisableHinted();
         }
     }
@@ -155,7 +155,7 @@ public sealed class HintsManager : Component, IEveryFrame
     {
         IsAssembling = WorldState.InteractionBlocked = WorldState.UIInputBlocked = true;
         yield return Wait.Frame;
-        yield return Wait.For(assembler!.AnimatedAssembleFull(config.autoAssembleNextDelay, config.autoAssembleFlyTime));
+        yield return Wait.For(assembler!.WholeCar.AnimatedAssembleFull(config.autoAssembleNextDelay, config.autoAssembleFlyTime));
         yield return Wait.Frame;
         // It was filled as well.
         for (ECarLiquidType type = ECarLiquidType.Fuel; type <= ECarLiquidType.WashingFluid; type++) assembler.CarView?.Tanks.GetTank(type)?.ResetState();

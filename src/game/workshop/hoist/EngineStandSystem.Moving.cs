@@ -54,7 +54,7 @@ public sealed partial class EngineStandSystem
 
     public bool DropHoistAt(CarView car, EHoistPointType type)
     {
-        if (type == EHoistPointType.Car && car.Assembler!.IsHoodInstalled() && car.Doors.hood is { Flags.isOpen: false }) return Refuse("promt_remove_hood");
+        if (type == EHoistPointType.Car && car.Assembler!.Readiness.IsHoodInstalled() && car.Doors.hood is { Flags.isOpen: false }) return Refuse("promt_remove_hood");
         if (type == EHoistPointType.Car && world.assemblingScene?.liftView is { isLoweredAllTheWay: false }) return Refuse("promt_obstructed");
 
         (currentCar, HoistPointType) = (car, type);

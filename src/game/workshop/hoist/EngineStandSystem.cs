@@ -57,11 +57,11 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         }
         if (car.State.engineRunning || engineAtHoist || IsLifting) return false;
         if (!IsEngineHoistSamePlaceAsEngine(car)) return Refuse("prompt_engine_wrong_place");
-        if (!car.State.engineAttached && !CarAssembler.CheckIfEngineReady(car, out string needed)) return RefuseWithout([needed]);
+        if (!car.State.engineAttached && !Readiness.CheckIfEngineReady(car, out string needed)) return RefuseWithout([needed]);
         if (Across(hoist.attachmentPoint.Position, engineAtStand ? stand.UprightPlace : engine.Position) > HookReach) return Refuse("msg_move_chain_closer");
 
         (engineAtStand, engineAtHoist) = (false, true);
-        car.Assembler!.SetEngineAttachedState(false);
+        car.Assembler!.Readiness.SetEngineAttachedState(false);
         SetSolid(car, false);
         lifting = StartRoutine(PullUp(engine));
         return true;
@@ -88,7 +88,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     {
         if (car.Engine.enginePartsParent is not { } engine) return;
         (engineAtStand, engineAtHoist) = (true, false);
-        car.Assembler!.SetEngineAttachedState(false);
+        car.Assembler!.Readiness.SetEngineAttachedState(false);
         HangOn(engine, stand.attachmentPoint, Vector3.Zero);
         SetSolid(car, true);
     }
@@ -99,7 +99,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
         (engineAtStand, engineAtHoist) = (false, false);
         stand.ResetRotation();
         HangOn(engine, place, Vector3.Zero);
-        car.Assembler!.SetEngineAttachedState(true);
+        car.Assembler!.Readiness.SetEngineAttachedState(true);
         SetSolid(car, true);
     }
 

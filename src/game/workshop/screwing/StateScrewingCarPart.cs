@@ -25,7 +25,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
 
         part.OutlineOff();
         var loose = new List<int>(part.ScrewsCount);
-        player.assembler!.GetUnscrewedBolts(part.ID, loose);
+        player.assembler!.Bolts.GetUnscrewedBolts(part.ID, loose);
         part.SetScrewsHighlighted(loose);
         camera.ShowAt(part);
         ui.Show(part, ReturnFromState);

@@ -71,7 +71,7 @@ public sealed class AssemblingTutorManager : Component
         ShowNumbers();
         StartRoutine(HandManaging());
 
-        bool spokeOfWheels = _assembler.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
+        bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
         while (Progress < 1)
         {
             Passed.firstCarPartInstalled |= Progress > before;

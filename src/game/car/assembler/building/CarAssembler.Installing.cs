@@ -15,10 +15,10 @@ public sealed partial class CarAssembler
             return;
         }
 
-        SetConcreteInstalled(part.PlaceID, part.ID);
-        Container.LastInstallAttemptResult = IsPossibleToInstall(part.ID);
+        Variants.SetConcreteInstalled(part.PlaceID, part.ID);
+        Container.LastInstallAttemptResult = Rules.IsPossibleToInstall(part.ID);
         Container.MustInstallList.Clear();
-        if (Container.LastInstallAttemptResult != POSSIBLE_TO_INSTALL) GetNotInstalledParentsIDs(part.ID, Container.MustInstallList);
+        if (Container.LastInstallAttemptResult != POSSIBLE_TO_INSTALL) Rules.GetNotInstalledParentsIDs(part.ID, Container.MustInstallList);
         else if (WorldState.GameMode != EGameMode.RepairOrder) PlayerMessages.Self?.ClearQueueAndView();
     }
 
@@ -28,14 +28,14 @@ public sealed partial class CarAssembler
         Container.PlayerHeldHeldPart = null;
         Container.MustInstallList.Clear();
         Container.MustRemoveList.Clear();
-        UpdateStateAndProgress();
+        Progress.UpdateStateAndProgress();
         Container.RaiseStateUpdated();
         CarView?.Stereo.HideMultiSocketsIfShown();
     }
 
     public bool TryInstallHeldPart(MainCarPart held)
     {
-        if (IsPossibleToInstall(held.ID) != POSSIBLE_TO_INSTALL) return false;
+        if (Rules.IsPossibleToInstall(held.ID) != POSSIBLE_TO_INSTALL) return false;
         if (held.Flags.broken)
         {
             PlayerMessages.Self?.ClearQueueAndView();
@@ -45,12 +45,12 @@ public sealed partial class CarAssembler
 
         CarPartData data = SetInstalled(held.PlaceID, held.ID);
         Container.GetOrAddInstalledCont(held.PlaceID).ForceSetCurrent(held, hideCurrent: false);
-        UpdateCarPartToState(held, data, setDetachedPosition: false, animate: true);
-        TryResetBreakOffPartState(held);
-        UpdateStateAndProgress();
+        Looks.UpdateCarPartToState(held, data, setDetachedPosition: false, animate: true);
+        Breakage.TryResetBreakOffPartState(held);
+        Progress.UpdateStateAndProgress();
         Container.RaisePartInstalled(held.PlaceID);
         Container.RaiseStateUpdated();
-        RepairOrderCallback?.Invoke();
+        TellOrder();
         return true;
     }
 
@@ -60,7 +60,7 @@ public sealed partial class CarAssembler
         Container.MustRemoveList.Clear();
         (Container.LastUninstallAttemp, Container.CanUninstall) = (carPart, false);
         if (!IsInstalledPlaceId(carPart.PlaceID)) return false;
-        GetInstalledChildrenPlaceIds(carPart.ID, Container.MustRemoveList);
+        Rules.GetInstalledChildrenPlaceIds(carPart.ID, Container.MustRemoveList);
         if (Container.MustRemoveList.Count > 0) return false;
 
         Container.CanUninstall = true;
@@ -75,10 +75,10 @@ public sealed partial class CarAssembler
     public MainCarPart UninstallAndGetCarPart(string uid, string placeId)
     {
         CarPartData data = SetDataUninstalled(placeId, uid);
-        MainCarPart part = GetCurrentPart(placeId) is { } current && current.ID == uid ? current : SetConcreteInstalled(placeId, uid)!;
+        MainCarPart part = GetCurrentPart(placeId) is { } current && current.ID == uid ? current : Variants.SetConcreteInstalled(placeId, uid)!;
         part.ResetState();
-        if (UpdateStates) UpdateStateAndProgress();
-        UpdateCarPartToState(part, data, setDetachedPosition: false, animate: false);
+        if (UpdateStates) Progress.UpdateStateAndProgress();
+        Looks.UpdateCarPartToState(part, data, setDetachedPosition: false, animate: false);
         return part;
     }
 }

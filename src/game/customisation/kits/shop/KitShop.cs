@@ -22,7 +22,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
     public List<(string Place, string Uid)> LookOf(EKitCategory category, string? kit)
     {
         Dictionary<string, string> look = [];
-        foreach (string uid in Items.Values.Where(item => item.category == category).SelectMany(item => item.itemsIds)) look[car.GetPlaceId(uid)] = car.StockPartOf(car.GetPlaceId(uid));
+        foreach (string uid in Items.Values.Where(item => item.category == category).SelectMany(item => item.itemsIds)) look[car.GetPlaceId(uid)] = car.Variants.StockPartOf(car.GetPlaceId(uid));
         if (kit != null)
             foreach (string uid in Items[kit].itemsIds) look[car.GetPlaceId(uid)] = uid;
         return [.. look.Select(part => (part.Key, part.Value))];
@@ -91,7 +91,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         if (ChosenOf(item.category) == kit) return;
         TakeOffChosen(item.category);
         kits.SetKitChosen(CarId, item.category, kit);
-        foreach (string uid in item.itemsIds) car.SetUIDForPlace(uid, car.GetPlaceId(uid));
+        foreach (string uid in item.itemsIds) car.Variants.SetUIDForPlace(uid, car.GetPlaceId(uid));
         Count();
     }
 
@@ -114,7 +114,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         BodyKitsItemData item = Items[kit];
         TakeOffChosen(item.category);
         kits.SetKitChosen(CarId, item.category, kit);
-        car.AssignKitPartsAsCurrent(item.itemsIds);
+        car.Variants.AssignKitPartsAsCurrent(item.itemsIds);
         // It comes to the workshop's shelf, not to where some other part of that place was left.
         if (world.ds.GetOrLoad<WorkshopSaves>().cars.TryGetValue(CarId, out CarSurroundings? around))
             foreach (string uid in item.itemsIds) around.looseParts.Remove(car.GetPlaceId(uid));
@@ -126,7 +126,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
     {
         if (ChosenOf(category) is not { } kit) return null;
         kits.RemoveKitFromChosen(CarId, kit);
-        foreach (string uid in Items[kit].itemsIds) car.SetUIDForPlace(car.StockPartOf(car.GetPlaceId(uid)), car.GetPlaceId(uid));
+        foreach (string uid in Items[kit].itemsIds) car.Variants.SetUIDForPlace(car.Variants.StockPartOf(car.GetPlaceId(uid)), car.GetPlaceId(uid));
         return kit;
     }
 

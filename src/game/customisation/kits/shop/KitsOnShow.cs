@@ -22,16 +22,16 @@ public sealed class KitsOnShow(CarView car)
         }
         foreach (string place in tried)
             if (!look.Any(part => part.Place == place))
-                assembler.ShowInPlace(place);
+                assembler.Variants.ShowInPlace(place);
         tried.Clear();
         foreach ((string place, string uid) in look)
         {
-            assembler.ShowInPlace(place, uid);
+            assembler.Variants.ShowInPlace(place, uid);
             tried.Add(place);
         }
         // What was just made has never seen the player's spray gun, nor his vinyls.
         int painted = Painted.Count;
-        CarAssembler.FillColorSections(car, assembler.Container.carData);
+        car.Colors.FillColorSections(assembler.Container.carData);
         car.Colors.PaintAllBodyColorsNoRevert();
         if (Painted.Count != painted) car.ShowVinyls();
         return true;
@@ -44,6 +44,6 @@ public sealed class KitsOnShow(CarView car)
     {
         wishes++;
         tried.Clear();
-        if (car.IsAlive()) car.Assembler!.ShowAsSaved();
+        if (car.IsAlive()) car.Assembler!.Looks.ShowAsSaved();
     }
 }

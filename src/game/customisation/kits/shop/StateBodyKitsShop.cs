@@ -44,7 +44,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         inTheWay.Hide();
         camera = new KitCamera(shown, world.menuCamController, aside);
         // However far it is built: nobody buys wheels for a heap of parts.
-        assembler.SetSimpleAssembled();
+        assembler.Looks.SetSimpleAssembled();
         menu.Show(world, shop);
         OnNewCategory();
         WorldState.UIInputBlocked = false;

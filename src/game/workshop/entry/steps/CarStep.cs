@@ -10,6 +10,6 @@ public sealed class CarStep : SceneStep
         world.mainCarView = car;
         assembler.FetchLocalData();
         await assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: false);
-        if (carId == GameConfig.ID_Tutor_Car_Assemble) assembler.SetInstalledAndAssembledExcept(world.carPartList.Car10PartsToSetUnistalled);
+        if (carId == GameConfig.ID_Tutor_Car_Assemble) assembler.WholeCar.SetInstalledAndAssembledExcept(world.carPartList.Car10PartsToSetUnistalled);
     }
 }

@@ -1,12 +1,12 @@
 namespace Kestrum;
 
 /// <summary>Which of several parts fills a place: the one that the car came with, or a bought one.</summary>
-public sealed partial class CarAssembler
+public sealed class PartVariants(CarAssembler assembler)
 {
     /// <summary>Makes it the one that fills the place, and shows it.</summary>
     public MainCarPart? SetConcreteInstalled(string placeId, string uid)
     {
-        UIDsContainer place = Container.GetOrAddInstalledCont(placeId);
+        UIDsContainer place = assembler.Container.GetOrAddInstalledCont(placeId);
         if (!place.TrySetCurrent(uid, out MainCarPart? current, activate: true)) Clog.LogError($"FAILED! PlaceID {placeId}. UID: {uid}");
         return current;
     }
@@ -15,14 +15,14 @@ public sealed partial class CarAssembler
     public async Task<MainCarPart?> ChangeCarPartToUID(string placeId, string uid)
     {
         // First, since it may be paid for: until its model is there, the game may have been saved and ended.
-        Container.partsData.AddIfNone(placeId).uid = uid;
-        await Kits.SpawnIfSaved(Container.GetOrAddInstalledCont(placeId), uid);
-        if (GetCurrentPart(placeId) is { Flags.IsInstalled: true } old)
+        assembler.Container.partsData.AddIfNone(placeId).uid = uid;
+        await assembler.Kits.SpawnIfSaved(assembler.Container.GetOrAddInstalledCont(placeId), uid);
+        if (assembler.GetCurrentPart(placeId) is { Flags.IsInstalled: true } old)
         {
-            SetUninstalled(placeId);
+            assembler.SetUninstalled(placeId);
             old.Object.Active = false;
         }
-        if (!Container.GetOrAddInstalledCont(placeId).TrySetCurrent(uid, out MainCarPart? part, activate: true))
+        if (!assembler.Container.GetOrAddInstalledCont(placeId).TrySetCurrent(uid, out MainCarPart? part, activate: true))
         {
             Clog.LogError($"[Assembler] FAILED TO REPLACE INSTALLED: '{placeId}', '{uid}'");
             return null;
@@ -35,12 +35,12 @@ public sealed partial class CarAssembler
     /// <summary>What was chosen in the shop fills its places; whether it is installed stays as it was.</summary>
     public void ReplaceCurrentPartsByBodyKits(CarPartsStates saves)
     {
-        if (Container.chosenKits == null) return;
-        foreach (string kit in Container.chosenKits.chosenKits.Values.SelectMany(kits => kits))
-            foreach (string uid in Container.kitsDb.kitsShopDb.shopMeta.GetValueOrDefault(kit)?.itemsIds ?? [])
+        if (assembler.Container.chosenKits == null) return;
+        foreach (string kit in assembler.Container.chosenKits.chosenKits.Values.SelectMany(kits => kits))
+            foreach (string uid in assembler.Container.kitsDb.kitsShopDb.shopMeta.GetValueOrDefault(kit)?.itemsIds ?? [])
             {
-                string place = GetPlaceId(uid);
-                if (Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) && parts.TrySetCurrent(uid, out _, activate: true))
+                string place = assembler.GetPlaceId(uid);
+                if (assembler.Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) && parts.TrySetCurrent(uid, out _, activate: true))
                     saves.GetOrAddPartData(place).uid = uid;
             }
     }
@@ -48,25 +48,25 @@ public sealed partial class CarAssembler
     /// <summary>After a purchase: they fill their places, and want to be fitted by hand. What has to come off for that is off, too.</summary>
     public void AssignKitPartsAsCurrent(IReadOnlyList<string> uids)
     {
-        foreach (string uid in uids) SetUIDForPlace(uid, GetPlaceId(uid));
-        SetPartsAndChildrenUninstalled([.. uids]);
+        foreach (string uid in uids) SetUIDForPlace(uid, assembler.GetPlaceId(uid));
+        assembler.SetPartsAndChildrenUninstalled([.. uids]);
     }
 
     /// <summary>What the car came with there; empty for extras.</summary>
-    public string StockPartOf(string placeId) => IsRequired(placeId) ? placeId : "";
+    public string StockPartOf(string placeId) => assembler.IsRequired(placeId) ? placeId : "";
 
     /// <summary>Only for the eye: this part, or whatever is chosen for the place, is to be seen in it with all its bolts.</summary>
     public void ShowInPlace(string placeId, string? uid = null)
     {
-        UIDsContainer place = Container.GetOrAddInstalledCont(placeId);
-        uid ??= Container.PartsDataMap.GetValueOrDefault(placeId)?.uid;
+        UIDsContainer place = assembler.Container.GetOrAddInstalledCont(placeId);
+        uid ??= assembler.Container.PartsDataMap.GetValueOrDefault(placeId)?.uid;
         if (string.IsNullOrEmpty(uid)) place.SetCurrentToNothing();
-        else if (place.TrySetCurrent(uid, out MainCarPart? part, activate: true)) SetPartInstalled(part!, assembled: true);
+        else if (place.TrySetCurrent(uid, out MainCarPart? part, activate: true)) PartLooks.SetPartInstalled(part!, assembled: true);
     }
 
     public CarPartData SetUIDForPlace(string uid, string placeId)
     {
-        CarPartData state = Container.partsData.AddIfNone(placeId);
+        CarPartData state = assembler.Container.partsData.AddIfNone(placeId);
         state.uid = uid;
         return state;
     }

@@ -1,9 +1,9 @@
 namespace Kestrum;
 
 /// <summary>The order of building: what comes next, and what is needed before.</summary>
-public sealed partial class CarAssembler
+public sealed class BuildSequence(CarAssembler assembler)
 {
-    static readonly string[] musicPlaces = [PlaceId_MusicControls, PlaceId_MusicAmp, PlaceId_MusicMain];
+    static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
     /// <summary>The car's own order, then its kits, then the music.</summary>
     public static void ConstructFullSequence(CarAssemblingContainer container)
@@ -24,15 +24,15 @@ public sealed partial class CarAssembler
     /// <summary>The player's next part. The assistant gets one further down, so that they don't reach for the same.</summary>
     public MainCarPart? FindNextPartInSequenceToAssemble()
     {
-        bool canInstallMusic = CheckProgressRequirementForMusicPart() && CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
-        int index = FindNext(0, canInstallMusic, Container.PlayerHeldHeldPart);
-        MainCarPart? next = index < 0 ? null : GetCurrentPart(Container.WholeSequenceOfParts[index]);
+        bool canInstallMusic = assembler.Rules.CheckProgressRequirementForMusicPart() && assembler.CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
+        int index = FindNext(0, canInstallMusic, assembler.Container.PlayerHeldHeldPart);
+        MainCarPart? next = index < 0 ? null : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[index]);
 
-        int remaining = Container.WholeSequenceOfParts.Count - 1 - Math.Max(index, 0);
+        int remaining = assembler.Container.WholeSequenceOfParts.Count - 1 - Math.Max(index, 0);
         int step = remaining > 10 ? 9 : remaining > 5 ? 4 : remaining > 1 ? 1 : 0;
         int further = step == 0 ? -1 : FindNext(Math.Max(index, 0) + step, canInstallMusic, null);
-        Container.nextPartToAssemble = next;
-        Container.nextPartToAssembleAssistant = further < 0 ? next : GetCurrentPart(Container.WholeSequenceOfParts[further]);
+        assembler.Container.nextPartToAssemble = next;
+        assembler.Container.nextPartToAssembleAssistant = further < 0 ? next : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[further]);
         return next;
     }
 
@@ -52,13 +52,13 @@ public sealed partial class CarAssembler
 
     int FindNext(int from, bool canInstallMusic, MainCarPart? inPlayersHands)
     {
-        List<string> sequence = Container.WholeSequenceOfParts;
+        List<string> sequence = assembler.Container.WholeSequenceOfParts;
         for (int i = from; i < sequence.Count; i++)
         {
             // A place that the car lacks counts as done from now on.
-            CarPartData state = Container.partsData.GetOrAddPartData(sequence[i]);
-            if (string.IsNullOrEmpty(state.uid) || IsPossibleToAssemble(state) != POSSIBLE_TO_INSTALL) continue;
-            if (GetCurrentPart(sequence[i]) is not { } part || part.Flags.IsMusic && !canInstallMusic) continue;
+            CarPartData state = assembler.Container.partsData.GetOrAddPartData(sequence[i]);
+            if (string.IsNullOrEmpty(state.uid) || assembler.Rules.IsPossibleToAssemble(state) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
+            if (assembler.GetCurrentPart(sequence[i]) is not { } part || part.Flags.IsMusic && !canInstallMusic) continue;
             if (!part.Flags.IsHeld || part == inPlayersHands) return i;
         }
         return -1;
@@ -68,7 +68,7 @@ public sealed partial class CarAssembler
     void AddAfter(string placeId, List<string> sequence, Func<CarDetailStateConfig, IEnumerable<string>> before)
     {
         if (sequence.Contains(placeId)) return;
-        if (Container.ConfigsMap.TryGetValue(placeId, out CarDetailStateConfig? config))
+        if (assembler.Container.ConfigsMap.TryGetValue(placeId, out CarDetailStateConfig? config))
             foreach (string other in before(config))
                 AddAfter(other, sequence, before);
         sequence.Add(placeId);

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What a running car uses up, and how hot it gets.</summary>
-public sealed partial class CarAssembler
+public sealed class CarUpkeep(CarAssembler assembler)
 {
     /// <summary>Of the engine, in degrees Celsius.</summary>
     public const float TemperatureCold = 40, TemperatureNormal = 80, TemperatureOverheat = 120, TemperatureMax = 140;
@@ -11,6 +11,12 @@ public sealed partial class CarAssembler
 
     /// <summary>From here on the engine gives only a little of its power, and almost none.</summary>
     internal const float TemperatureOfSteam = 110, Low = 0.1f, Critical = 0.01f;
+
+    /// <summary>In liters; the other two tanks count as one.</summary>
+    public float FuelVolume => assembler.Container.partsConfig.fuelTankVolume;
+    public float OilVolume => assembler.Container.partsConfig.oilVolume;
+    public float AntiFreezeVolume => 1;
+    public float WashingFluidVolume => 1;
 
     /// <summary>Once a frame while the car stands in the workshop or drives. Real time counts, slow motion saves no fuel.</summary>
     public static void UpdateLiquidsAndTemperature(CarView carView, CarPartsConfig config, CarData carData)
@@ -68,17 +74,17 @@ public sealed partial class CarAssembler
     /// <summary>Each tank shows, and changes, what is saved.</summary>
     public static void InitLiquidSaves(CarView car)
     {
-        if (car is not { carData: { } data, Assembler: { } assembler }) return;
-        car.Tanks.tankFuel?.InitData(data.liquidFuel, assembler.FuelVolume);
-        car.Tanks.tankOil?.InitData(data.liquidOil, assembler.OilVolume);
-        car.Tanks.tankAntiFreeze?.InitData(data.liquidAntifreeze, assembler.AntiFreezeVolume);
-        car.Tanks.tankWashing?.InitData(data.liquidWashingFluid, assembler.WashingFluidVolume);
+        if (car is not { carData: { } data, Assembler: { } rules }) return;
+        car.Tanks.tankFuel?.InitData(data.liquidFuel, rules.Upkeep.FuelVolume);
+        car.Tanks.tankOil?.InitData(data.liquidOil, rules.Upkeep.OilVolume);
+        car.Tanks.tankAntiFreeze?.InitData(data.liquidAntifreeze, rules.Upkeep.AntiFreezeVolume);
+        car.Tanks.tankWashing?.InitData(data.liquidWashingFluid, rules.Upkeep.WashingFluidVolume);
     }
 
     /// <summary>Once the engine has run, its oil must be drained before fresh oil goes in.</summary>
-    public void SetLiquidsOldAfterEngineStart() => Container.carData.liquidOil.isOld = true;
+    public void SetLiquidsOldAfterEngineStart() => assembler.Container.carData.liquidOil.isOld = true;
 
     /// <summary>The tank is there, and so is the part that it is.</summary>
     public bool CanStartPouringSequence(ECarLiquidType type) =>
-        CarView?.Tanks.GetTank(type) is { } tank && (type == ECarLiquidType.Fuel || tank.carPart == null || tank.carPart.Flags.IsInstalled);
+        assembler.CarView?.Tanks.GetTank(type) is { } tank && (type == ECarLiquidType.Fuel || tank.carPart == null || tank.carPart.Flags.IsInstalled);
 }

@@ -1,13 +1,13 @@
 namespace Kestrum;
 
 /// <summary>For whoever wants to know what is wrong with a car.</summary>
-public sealed partial class CarAssembler
+public sealed class CarDiagnostics(CarAssembler assembler)
 {
     /// <summary>Every part can be touched and seen, so that the car can be finished by itself.</summary>
     public bool CheatCanFullyAssemble(bool isInAssemblingScene)
     {
         if (!isInAssemblingScene) return true;
-        foreach (MainCarPart part in AllParts())
+        foreach (MainCarPart part in assembler.Looks.AllParts())
         {
             bool isTouchable = part._colliders.Length > 0, isVisible = part.Object.Get<MeshView>() is not { Mesh: null };
             if (isTouchable && isVisible) continue;
@@ -20,12 +20,12 @@ public sealed partial class CarAssembler
     /// <summary>Everything about every place, for the log.</summary>
     public void LogAllStates()
     {
-        var text = new System.Text.StringBuilder($"Parts Count: {Container.allCarParts.Count}\n");
+        var text = new System.Text.StringBuilder($"Parts Count: {assembler.Container.allCarParts.Count}\n");
         int number = 0;
-        foreach ((string place, UIDsContainer parts) in Container.allCarParts)
+        foreach ((string place, UIDsContainer parts) in assembler.Container.allCarParts)
         {
             text.Append($"[{++number}] PlaceID: {place} Container: {parts.current?.ID}. Object: {parts.current?.Object.Name}\n");
-            if (GetCarPartState(place) is not { } data)
+            if (assembler.GetCarPartState(place) is not { } data)
             {
                 text.Append($"ERROR. FAILED TO FIND DATA FOR {place}\n");
                 continue;

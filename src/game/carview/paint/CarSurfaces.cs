@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What customers want painted, washed or polished.</summary>
-public sealed partial class CarAssembler
+public sealed class CarSurfaces(CarAssembler assembler)
 {
     public const string BodyId = "base";
 
@@ -28,8 +28,8 @@ public sealed partial class CarAssembler
     /// <summary>Before an order begins, once for each of its steps: the surfaces of that step get ready to be worked on.</summary>
     public void AddPaintCanvasToAllParts(List<PartPaintConfig> perPartConfig, bool useBaseCarColor, Color initialColor, List<PaintCanvas> paintCanvasList)
     {
-        if (useBaseCarColor && CarView != null) initialColor = CarView.Colors.GetOrFetchCarColor();
-        LimitActiveDetachedParts = false;
+        if (useBaseCarColor && assembler.CarView != null) initialColor = assembler.CarView.Colors.GetOrFetchCarColor();
+        assembler.LimitActiveDetachedParts = false;
         foreach (PartPaintConfig config in perPartConfig)
             if (config.mode != PartPaintMode.Spots && AddPaintCanvas(config.partId) is { } canvas)
             {
@@ -43,7 +43,7 @@ public sealed partial class CarAssembler
     public void SetPartsPaintable(List<string> targetParts, bool paintable, Color targetColor, List<PaintCanvas> paintCanvasList)
     {
         InitPartsForOrder(targetParts, targetColor, paintCanvasList);
-        foreach (MainCarPart part in AllParts())
+        foreach (MainCarPart part in assembler.Looks.AllParts())
             if (targetParts.Contains(part.ID))
                 part.Flags.paintable = paintable;
         if (targetParts.Contains(BodyId)) GetCarBasePaintData()?.paintable = paintable;
@@ -53,13 +53,13 @@ public sealed partial class CarAssembler
     public void SetPartsPolishable(List<string> targetParts, bool polishable, Color targetColor, List<PaintCanvas> paintCanvasList)
     {
         SetPartsPaintable(targetParts, !polishable, targetColor, paintCanvasList);
-        foreach (MainCarPart part in AllParts())
+        foreach (MainCarPart part in assembler.Looks.AllParts())
             if (targetParts.Contains(part.ID))
                 part.Flags.polishable = polishable;
         if (targetParts.Contains(BodyId)) GetCarBasePaintData()?.polishable = polishable;
     }
 
-    public CarBase? GetCarBasePaintData() => CarView?.bodyRoot?.Get<CarBase>();
+    public CarBase? GetCarBasePaintData() => assembler.CarView?.bodyRoot?.Get<CarBase>();
 
     /// <summary>Nothing is left to do on these places that somebody could reach.</summary>
     public bool IsSurfaceWorkDone(List<string> targetParts)
@@ -77,9 +77,9 @@ public sealed partial class CarAssembler
     /// <summary>One stroke of a tool that is aimed like this. True when it met a surface that is worked on.</summary>
     public bool ApplyPaintInstrument(Vector3 from, Vector3 direction, Brush brush, bool isColorCorrect, float reach = PaintSurface.CastDistance)
     {
-        if (CarView?.Stage.Physics.Ray(from, direction, reach, PaintSurface.InTheWay, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return false;
+        if (assembler.CarView?.Stage.Physics.Ray(from, direction, reach, PaintSurface.InTheWay, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return false;
         canvas.Paint(brush, hit.Point, direction, isColorCorrect);
-        if (canvas.canvasFillPercent > NearlyCovered) RepairOrderCallback?.Invoke();
+        if (canvas.canvasFillPercent > NearlyCovered) assembler.TellOrder();
         return true;
     }
 
@@ -88,15 +88,15 @@ public sealed partial class CarAssembler
     {
         var brush = new Brush { brushColor = SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null };
         while (canvas.FindOpenPatch(default, out Vector3 place)) canvas.Paint(brush, place, default, isCorrect: true);
-        RepairOrderCallback?.Invoke();
+        assembler.TellOrder();
     }
 
     PaintCanvas? AddPaintCanvas(string id)
     {
-        SceneObject? worn = id == BodyId ? CarView?.bodyRoot : GetCurrentPart(id)?.Object;
+        SceneObject? worn = id == BodyId ? assembler.CarView?.bodyRoot : assembler.GetCurrentPart(id)?.Object;
         if (worn == null || PrepareCanvas(worn, id == BodyId ? CellOfBody : CellOfPart) is not { } canvas)
         {
-            Clog.LogError($"an order wants '{id}' painted, but {Container.carId} has nothing there that wears paint");
+            Clog.LogError($"an order wants '{id}' painted, but {assembler.Container.carId} has nothing there that wears paint");
             return null;
         }
         (canvas.entityUID, canvas.nameId, canvas.canvasFillPercent) = (id, id, 0);
@@ -110,8 +110,8 @@ public sealed partial class CarAssembler
         bool hasPaint = worn.Get<MeshPainter>() != null;
         if (!hasPaint && !BarePart.MakePaintable(worn)) return null;
         PaintCanvas canvas = worn.Add<PaintCanvas>();
-        PaintPictures pictures = CarView!.Object.GetOrAdd<PaintPictures>();
-        canvas.FullInit(cellSize, StandingPlaces ??= new StandingPlaces(CarView!), hasPaint ? paintPicture ??= pictures.Make(PictureSize) : pictures.Make(BarePart.PictureSize));
+        PaintPictures pictures = assembler.CarView!.Object.GetOrAdd<PaintPictures>();
+        canvas.FullInit(cellSize, StandingPlaces ??= new StandingPlaces(assembler.CarView!), hasPaint ? paintPicture ??= pictures.Make(PictureSize) : pictures.Make(BarePart.PictureSize));
         PaintCanvases.Add(canvas);
         return canvas;
     }

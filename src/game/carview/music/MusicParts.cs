@@ -1,0 +1,44 @@
+namespace Kestrum;
+
+/// <summary>Radio, amplifier and speakers: they want an engine, and most of a car around them.</summary>
+public sealed class MusicParts(CarAssembler assembler)
+{
+    const float PromptSeconds = 2, TypingSeconds = 1;
+
+    /// <summary>The assistant need not wait until the car is nearly done.</summary>
+    public bool TryInstallMusicHeldPart(MainCarPart part, bool ignoreRequirements)
+    {
+        if (part.PlaceID == CarAssembler.PlaceId_MusicAmp) return assembler.TryInstallHeldPart(part);
+        if (!assembler.Container.carData.isEngineInstalled) return Refuse("msg_music_engine_not_inst");
+        if (!ignoreRequirements && !assembler.Rules.CheckProgressRequirementForMusicPart()) return Refuse("msg_music_car_not_ready");
+
+        CarPartData data = assembler.SetInstalled(part.PlaceID, part.ID);
+        assembler.Container.GetOrAddInstalledCont(part.PlaceID).ForceSetCurrent(part, hideCurrent: false);
+        assembler.Looks.UpdateCarPartToState(part, data, setDetachedPosition: false, animate: false);
+        assembler.Progress.UpdateStateAndProgress();
+        TryUpdateMusicAmpSocket();
+        ApplyCustomPositionIfAny(part);
+        assembler.Container.RaisePartInstalled(part.PlaceID);
+        assembler.Container.RaiseStateUpdated();
+        return true;
+
+        static bool Refuse(string reason)
+        {
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(reason, PromptSeconds, TypingSeconds));
+            return false;
+        }
+    }
+
+    /// <summary>The amplifier plugs into the speaker that is there.</summary>
+    public void TryUpdateMusicAmpSocket()
+    {
+        if (assembler.CarView == null || assembler.GetCurrentPart(CarAssembler.PlaceId_MusicMain)?.Object.GetInTree<AmplifierSocket>(includeInactive: true) is not { } socket) return;
+        assembler.CarView.socketsMap[CarAssembler.Id_Socket_MusicAmp] = socket;
+        assembler.GetCurrentPart(CarAssembler.PlaceId_MusicAmp)?.heldPart.SetNewSocketAndReparent(socket.Root);
+    }
+
+    public void ApplyCustomPositionIfAny(MainCarPart part)
+    {
+        if (assembler.Container.partsData.customPositions.TryGetValue(part.ID, out CustomPositionPartData? moved) && moved.HasBeenSet) part.heldPart.ApplyLocalOffset(moved);
+    }
+}
