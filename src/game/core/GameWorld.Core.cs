@@ -7,6 +7,8 @@ public sealed partial class GameWorld
 {
     static readonly FieldInfo[] references = typeof(GameWorld).GetFields(BindingFlags.Instance | BindingFlags.Public);
 
+    public readonly Happenings happenings;
+
     public static readonly LayerMask StrobePlacementMask = LayerMask.Placement;
 
     public readonly WorldData Data = new();

@@ -2,9 +2,5 @@ namespace Kestrum;
 
 public sealed partial class GameWorld
 {
-    public readonly Purse purse;
-    public readonly Happenings happenings;
     public EnergyRestoreManager energyRestore = null!;
-    public CouponsAllConfigs coupons { get => field ??= Read<CouponsAllConfigs>("config/coupons"); set; }
-    public Economy economy { get => field ??= Read<Economy>("config/economy"); set; }
 }
