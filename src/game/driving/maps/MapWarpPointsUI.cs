@@ -10,7 +10,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     const float SecondsBetweenLooks = 0.5f, Beside = 2.2f;
 
     /// <summary>Whoever comes for a car has a cable along, and a drop of fuel: it starts again, and gets as far as the pump.</summary>
-    const float FromCable = 0.05f, FromCan = CarAssembler.Low + 0.02f;
+    const float FromCable = 0.05f, FromCan = CarUpkeep.Low + 0.02f;
     const int UntilOnWheels = 350; // milliseconds
 
     [Authored] MinimapUI map = null!;
@@ -51,7 +51,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
                 PlacesSeen.Of(data).places.Add(place.name);
     }
 
-    static bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(World.ds).places.Contains(place.name) || place.hasFuel && World.mainCarView?.carData?.liquidFuel.amount01 <= CarAssembler.Low;
+    static bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(World.ds).places.Contains(place.name) || place.hasFuel && World.mainCarView?.carData?.liquidFuel.amount01 <= CarUpkeep.Low;
 
     void OnTpClicked(PlaceOnMap place)
     {
