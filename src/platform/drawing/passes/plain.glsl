@@ -323,10 +323,11 @@ void main()
     float near = inversesqrt(dot(mirrored.xyz, mirrored.xyz)), nv = clamp(-mirrored.y * near, 0.02, 1.0);
     float pool = mirrored.w * smoothstep(0.54, 0.63, texture(unevenness, pond.xy * 0.043).g + 0.25 * (texture(unevenness, pond.xy * 0.31).r - 0.5));
     float roughness = 0.42 - 0.38 * pool, half2 = max(pond.w + nv, 0.0);
-    shine *= shineOf(roughness, 2.0 - 2.0 * near * pond.z, half2 * half2);
     vec4 r = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
-    float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y;
-    light += min(textureLod(surroundings, vec3(mirrored.x, -mirrored.y, mirrored.z), roughness * dullest).rgb * (0.04 * (r.z - 1.04 * k) + 1.04 * k + r.w), vec3(4.0)) * (mirrored.w * exposure * mirroredShare(mirrored.xyz + eye.xyz));
+    float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y, back = 0.04 * (r.z - 1.04 * k) + 1.04 * k + r.w;
+    // A low sun stands in the water as bright as in the sky.
+    shine *= shineOf(roughness, 2.0 - 2.0 * near * pond.z, half2 * half2) * mix(1.0, 25.0 * back, pool);
+    light += min(textureLod(surroundings, vec3(mirrored.x, -mirrored.y, mirrored.z), roughness * dullest).rgb * back, vec3(4.0)) * (mirrored.w * exposure * mirroredShare(mirrored.xyz + eye.xyz));
 #endif
     light += sunlit.rgb * (sunlight() * sunnier * (own + shine));
 #ifdef DECAL
