@@ -86,7 +86,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
             if (car.carData is { } data)
             {
                 data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);
-                CarAssembler.AddFuelPercent(MathF.Max(FromCan - data.liquidFuel.amount01, 0), car);
+                CarUpkeep.AddFuelPercent(MathF.Max(FromCan - data.liquidFuel.amount01, 0), car);
             }
             if (!player.state.flags.IsInCar) player.SetPoint(car.Transform.PointToWorld(new Vector3(-Beside, 0, 0)), car.Transform.Rotation);
             await Stage.Tasks.Delay(UntilOnWheels, default);
