@@ -21,24 +21,30 @@ public sealed class TextPicture : Texture
         layout.Read(letters, font, 1, 0, hasFixedDigits: false);
         Vector2 size = layout.Arrange(float.PositiveInfinity);
         float scale = MathF.Min(LetterSize, (Widest - 2 * Border) / MathF.Max(size.X, 0.01f));
-        int width = (int)MathF.Ceiling(size.X * scale + 2 * Border), height = (int)MathF.Ceiling(size.Y * scale + 2 * Border);
+        using var pen = new SKPathBuilder();
+        foreach (TextLine line in layout.Lines)
+            foreach (ref readonly Glyph glyph in layout.Glyphs.Slice(line.FirstGlyph, line.GlyphCount))
+            {
+                if (glyph.IsSpace) continue;
+                using SKFont face = glyph.File.At(scale);
+                using SKPath? outline = face.GetGlyphPath(glyph.Id);
+                if (outline != null) pen.AddPath(outline, (size.X - line.Width) / 2 * scale + glyph.Place.X * scale, -glyph.Place.Y * scale);
+            }
+        using SKPath drawing = pen.Detach();
+        // Urdu is written so steeply that it leaves its line.
+        SKRect written = drawing.Bounds, room = SKRect.Create(size.X * scale, size.Y * scale);
+        written.Inflate(-Border, -Border);
+        if (!written.IsEmpty) room.Union(written);
+        int width = (int)MathF.Ceiling(room.Width + 2 * Border), height = (int)MathF.Ceiling(room.Height + 2 * Border);
 
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         bitmap.Erase(SKColors.Transparent);
         using (var canvas = new SKCanvas(bitmap))
         using (var paint = new SKPaint { Color = SKColors.White, IsAntialias = true })
-            foreach (TextLine line in layout.Lines)
-                foreach (ref readonly Glyph glyph in layout.Glyphs.Slice(line.FirstGlyph, line.GlyphCount))
-                {
-                    if (glyph.IsSpace) continue;
-                    using SKFont face = glyph.File.At(scale);
-                    using SKPath? outline = face.GetGlyphPath(glyph.Id);
-                    if (outline == null) continue;
-                    canvas.Save();
-                    canvas.Translate(Border + (size.X - line.Width) / 2 * scale + glyph.Place.X * scale, Border - glyph.Place.Y * scale);
-                    canvas.DrawPath(outline, paint);
-                    canvas.Restore();
-                }
+        {
+            canvas.Translate(Border - room.Left, Border - room.Top);
+            canvas.DrawPath(drawing, paint);
+        }
         // White up to the rim, or it would be a dark one.
         using var white = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         Span<byte> pixels = white.GetPixelSpan();
