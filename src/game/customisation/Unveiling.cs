@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class Unveiling : Component, IEveryFrame
 {
     /// <summary>In meters, and degrees from above: all of the car, as one would photograph it.</summary>
-    const float WholeCar = 4.3f, FromAbove = 7;
+    const float WholeCar = 2.5f, FromAbove = 7;
 
     [Authored] MyButton endBtn = null!;
     [Authored] CanvasGroup sign = null!;

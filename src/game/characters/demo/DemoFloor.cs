@@ -7,7 +7,7 @@ namespace Kestrum;
 sealed class DemoFloor : IDisposable
 {
     const float Margin = 6, BelowOpenDoors = 3.6f, RoomCell = 0.15f, StreetCell = 0.5f, LongestRoomWay = 40, LongestFineWay = 60, ReachOfFloor = 0.6f, ReachOfStairs = 1.4f, Shoulders = 0.31f, DrawnIn = 0.26f;
-    const float NearestStand = 0.45f, FarthestStand = 2.1f, Hills = 0.3f, RoundHills = 30, SameGround = 1, Table = 3;
+    const float NearestStand = 0.45f, FarthestStand = 2.1f, Hills = 0.3f, RoundHills = 30, SameGround = 1, Table = 3, HighestShelf = 1.6f, ThickestBoard = 0.05f;
 
     readonly SceneObject carrier = new("walked floor");
     readonly WalkMap map;
@@ -76,8 +76,17 @@ sealed class DemoFloor : IDisposable
 
     public void Dispose() => carrier.DestroyNow();
 
-    static bool IsOnOtherGround(Vector3 from, Vector3 thing) =>
-        Stage.Current.Physics.Ray(thing + SameGround / 4 * Vector3.UnitY, -Vector3.UnitY, Table, new HitFilter(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false), out Hit hit) && MathF.Abs(hit.Point.Y - from.Y) > SameGround;
+    static bool IsOnOtherGround(Vector3 from, Vector3 thing) => HasGround(thing + SameGround / 4 * Vector3.UnitY, out float height) && MathF.Abs(height - from.Y) > SameGround && !IsOnShelf(from, thing with { Y = height });
+
+    /// <summary>Boards carry things as the ground does, but nobody climbs onto them.</summary>
+    static bool IsOnShelf(Vector3 from, Vector3 board) => board.Y - from.Y < HighestShelf && HasGround(board - ThickestBoard * Vector3.UnitY, out float below) && below < board.Y && below > from.Y - SameGround;
+
+    static bool HasGround(Vector3 place, out float height)
+    {
+        bool isThere = Stage.Current.Physics.Ray(place, -Vector3.UnitY, Table, new HitFilter(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false), out Hit hit);
+        height = hit.Point.Y;
+        return isThere;
+    }
 
     static Vector3 Around(float degrees, float distance) => new Vector3(MathF.Sin(degrees * MathF.PI / 180), 0, MathF.Cos(degrees * MathF.PI / 180)) * distance;
 }

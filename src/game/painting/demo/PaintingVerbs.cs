@@ -12,6 +12,7 @@ static class PaintingVerbs
         new("work off THING", step => WorkOff(CanvasOf(step.Text), float.PositiveInfinity)) { Patience = WholeBody },
         new("work on THING for NUMBER", step => WorkOff(CanvasOf(step.Text), step.Number)),
         new("wash THING clean", step => WashClean(step.Thing.Get<PaintableSurface>() ?? throw new DemoFailure("nobody washes that"))) { Patience = WholeBody },
+        DemoVerb.Expect("washed THING", step => step.Thing.Get<PaintableSurface>() is { Dirtiness: 0 }),
         DemoVerb.Do("start working", _ => Stage.Current.Input.Hold(Key.E, true)),
         DemoVerb.Do("stop working", _ => Stage.Current.Input.Hold(Key.E, false)),
         new("choose the color TEXT", step => ChooseColor(step.Text)),
@@ -47,9 +48,13 @@ static class PaintingVerbs
     /// <summary>In lines from top to bottom, as often as it takes.</summary>
     static IEnumerator<Wait> WashClean(PaintableSurface sign)
     {
-        const float Line = 0.11f;
+        const float Line = 0.11f, Before = 1.4f; // meters
         Bounds board = sign.Object.Get<MeshView>()!.Mesh!.Bounds;
         bool isAcrossX = board.Size.X > board.Size.Z;
+        // From right before it, on the side that he sees.
+        Vector3 middle = sign.Transform.PointToWorld(board.Center), ahead = sign.Transform.DirectionToWorld(isAcrossX ? Vector3.UnitZ : Vector3.UnitX);
+        if (Vector3.Dot(PlayerVerbs.Player.Transform.Position - middle, ahead) < 0) ahead = -ahead;
+        yield return Wait.For(new DemoPerson().StandAt(middle + ahead * Before));
         for (int round = 0; round < Rounds && sign.Dirtiness > 0; round++)
             for (float height = board.Max.Y; height > board.Min.Y && sign.Dirtiness > 0; height -= Line)
                 for (float across = 0; across <= 1; across += Line / MathF.Max(board.Size.X, board.Size.Z))

@@ -9,9 +9,10 @@ static class VinylVerbs
 
     public static IEnumerable<DemoVerb> All =>
     [
-        new("carry the vinyl TEXT", step => Drag(static handles => handles.Middle, Way(step.Text))),
-        new("pull its corner TEXT", step => Drag(static handles => handles.Corner, Way(step.Text))),
-        new("drag it about TEXT", step => Pull((Stage.Current.Scenes.FindFirst<PartMovementMenu>() ?? throw new DemoFailure("nothing is being placed")).Handle, Way(step.Text))),
+        new("carry the vinyl TEXT", step => Drag(static handles => handles.Middle, _ => Way(step.Text))),
+        new("carry the vinyl onto TEXT", step => CarryOnto(Car.Assembler?.Container.TryGetCurrentCarPart(step.Text) ?? throw new DemoFailure($"the car has no '{step.Text}'"))),
+        new("pull its corner TEXT", step => Drag(static handles => handles.Corner, _ => Way(step.Text))),
+        new("drag it about TEXT", step => DragAbout(Stage.Current.Scenes.FindFirst<PartMovementMenu>() ?? throw new DemoFailure("nothing is being placed"), Way(step.Text))),
         new("turn the car by TEXT", step => Pull(Stage.Current.Drawing.ScreenSize * new Vector2(0.46f, 0.4f), Way(step.Text))),
         new("mix the color TEXT", step => Mix(step.Text)),
         new("slide THING to NUMBER", step => Click((step.Thing.Get<Slider>() ?? step.Thing.GetInTree<Slider>())!, new Vector2(step.Number / 100, 0.5f))),
@@ -51,25 +52,44 @@ static class VinylVerbs
         yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> Drag(Func<VinylHandles, Vector2> where, Vector2 way)
+    static IEnumerator<Wait> Drag(Func<VinylHandles, Vector2> where, Func<VinylHandles, Vector2> way)
     {
         if (Stage.Current.Scenes.FindFirst<VinylHandles>() is not { Decals.Edited: not null } handles) throw new DemoFailure("there is no vinyl in his hand");
-        yield return Wait.For(Pull(where(handles), way));
+        yield return Wait.For(Pull(where(handles), way(handles)));
     }
 
-    /// <summary>With the left button held.</summary>
+    /// <summary>Onto the middle of a hood or a door, below its window, wherever the camera has it.</summary>
+    static IEnumerator<Wait> CarryOnto(MainCarPart part)
+    {
+        const float BelowWindow = 0.18f;
+        Bounds bounds = part.Object.Get<MeshView>()!.Mesh!.Bounds;
+        Vector3 middle = part.Transform.PointToWorld(bounds.Center - Vector3.UnitY * (bounds.Size.Y * BelowWindow));
+        Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(middle);
+        return Drag(static handles => handles.Middle, handles => new Vector2(seen.X, seen.Y) - handles.Middle);
+    }
+
+    static IEnumerator<Wait> DragAbout(PartMovementMenu menu, Vector2 way)
+    {
+        Vector2 before = menu.Handle;
+        yield return Wait.For(Pull(before, way));
+        if (Vector2.Distance(menu.Handle, before) < way.Length() / 2) throw new DemoFailure($"it does not follow the hand: {before} became {menu.Handle}");
+    }
+
+    /// <summary>With the left button held, or a finger, which is nowhere before it touches.</summary>
     static IEnumerator<Wait> Pull(Vector2 from, Vector2 way)
     {
+        const int Finger = 40;
         Pointers hand = Stage.Current.Interface.Pointers;
-        hand.Move(Pointers.LeftButton, from);
+        int pointer = Stage.Current.Input.HasTouchScreen ? Finger : Pointers.LeftButton;
+        if (pointer != Finger) hand.Move(pointer, from);
         yield return Wait.Frame;
-        hand.Press(Pointers.LeftButton, from);
+        hand.Press(pointer, from);
         for (int i = 1; i <= Frames; i++)
         {
             yield return Wait.Frame;
-            hand.Move(Pointers.LeftButton, from + way * (i / Frames));
+            hand.Move(pointer, from + way * (i / Frames));
         }
-        hand.Release(Pointers.LeftButton, from + way);
+        hand.Release(pointer, from + way);
         yield return Wait.Frame;
     }
 }
