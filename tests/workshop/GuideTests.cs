@@ -40,6 +40,7 @@ public sealed class GuideTests : IDisposable
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.Tanks.tankFuel, car.Tanks.tankOil, car.Tanks.tankAntiFreeze, car.Tanks.tankWashing]) tank!.InitData(null, 1);
 
         player = test.Stage.Content.Template("player/player").Spawn<PlayerController>()!;
+        world.pouring = new Pouring(world, player);
         player.Init(world, null, player.Object.Get<CombinedPlayerCamera>()!);
         player.SetAssemblerAndCar(assembler);
         guide = test.Stage.Content.Template("workshop/guide").Spawn<AssemblingHelpSystem>()!;

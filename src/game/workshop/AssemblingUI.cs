@@ -78,7 +78,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         corner.Active = !WorldState.IsDialogue && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && GameWorld.Self.attention?.IsFree(Holds.Mouse) != false;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = GameWorld.Self.mainCarView is not { State.isInsideGarage: false };
-        progressBar.Object.Active = isAtHome && !isCustomersCar && !state.pouringContext.isActive;
+        progressBar.Object.Active = isAtHome && !isCustomersCar && !GameWorld.Self.pouring.pouringContext.isActive;
         helpers.Active = isAtHome && hints is { IsCarComplete: false };
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy;

@@ -5,4 +5,7 @@ public sealed partial class GameWorld
     /// <summary>Of the workshop or the scene of an order; none elsewhere.</summary>
     public AssemblingScene? assemblingScene;
     public CanisterRefillShop? refillShop;
+
+    /// <summary>Of whoever is the player now.</summary>
+    public Pouring pouring = null!;
 }

@@ -41,7 +41,7 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
         {
             // Whatever is missing at that tank, the player can still walk away from it.
             Clog.LogException(exception);
-            world.player!.state.pouringContext.isInPouringMode = false;
+            world.pouring.pouringContext.isInPouringMode = false;
             ExitedLiquidPouring();
         }
     }

@@ -79,7 +79,15 @@ public class MainCarPart : CarPart, ICarPart
     public virtual void SetColor(Color color) => _painter?.ApplyColor(color);
     public virtual void SetColor(Color color, float smoothness, float metallic) => _painter?.ApplyColorAndProperties(color, smoothness, metallic);
 
-    public void PickedUp() => Flags.IsHeld = true;
+    /// <summary>For whatever holds it, such as a machine: somebody takes it away.</summary>
+    [NotAuthored] public Action? TakenFromPlace;
+
+    public void PickedUp()
+    {
+        Flags.IsHeld = true;
+        TakenFromPlace?.Invoke();
+        TakenFromPlace = null;
+    }
 
     public void Throw(Vector3 throwVelocity)
     {

@@ -8,6 +8,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         PlayerState state = player.state;
         Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
         Fact facts = FactsOfDistance(state.DistanceToCastedObject) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
+        if (seen != null && held is ICarried thing) facts |= thing.FactsWith(seen, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
         if (player.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
         return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
@@ -31,13 +32,12 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         CarPartGhost ghost => Fact.Ghost | (held is MainCarPart part && PlayerController.IsGhostOf(part, ghost) ? Fact.OwnGhost : 0),
         MainCarPart part => FactsOfPart(part, player),
         MultiSocket => held is MainCarPart { Flags.IsMultiSocket: true } ? Fact.OpenSocket : 0,
-        CarFuelSlot slot => Fact.CarFuelSlot | (slot.IsEmpty() ? 0 : Fact.Occupied) | FactsOfTank(held, seen, player),
+        CarFuelSlot slot => Fact.CarFuelSlot | (slot.IsEmpty() ? 0 : Fact.Occupied),
         FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
         GenericItemSlot slot => slot is { isOccupied: true } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,
-        FuelFunnel funnel => (funnel.slot != null ? Fact.Installed : 0) | FactsOfTank(held, seen, player),
-        CarLiquidTank => FactsOfTank(held, seen, player),
+        FuelFunnel funnel => funnel.slot != null ? Fact.Installed : 0,
         NpcController npc => (npc.CanTalk ? Fact.Talks : 0) | (held != null && npc.CanTakeItem(held.nameId) ? Fact.TakesItem : 0),
-        BatteryBooster { isCharging: true } => Fact.Busy,
+        ICarried { IsAtWork: true } => Fact.Busy,
         _ => 0,
     };
 
@@ -53,15 +53,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         if (part is CarPartWithScrews { ScrewsCount: > 0 } && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;
         if (part.PlaceID == CarAssembler.PlaceId_Battery) facts |= Fact.IsBattery;
         if (part.PlaceID == CarAssembler.PlaceId_MusicControls && flags.IsInstalled && (facts & Fact.LooseBolts) == 0) facts |= Fact.MusicControls;
-        return facts | FactsOfTank(player.state.entHeldMain, part, player);
-    }
-
-    /// <summary>A canister pours into the tank of its own liquid, wherever that is recognized.</summary>
-    static Fact FactsOfTank(Entity? held, Entity seen, PlayerController player)
-    {
-        if (held is not LiquidCanister canister || player.FindTank(canister, seen) is not { } tank || tank.liquidType != canister.liquidType) return 0;
-        (player.state.pouringContext.tank, player.state.pouringContext.canister) = (tank, canister);
-        return Fact.TankFits;
+        return facts;
     }
 
     /// <summary>Which icon an opening command gets.</summary>

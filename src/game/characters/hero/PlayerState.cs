@@ -9,7 +9,6 @@ public sealed class PlayerState : HeroState
 
     /// <summary>What a thing itself offers for the two buttons.</summary>
     public Offer? mainOffer, otherOffer;
-    public readonly LiquidPourContext pouringContext = new();
 
     public Entity? entHeld => entHeldMain;
     public MainCarPart? HeldPart => entHeldMain as MainCarPart;

@@ -31,5 +31,19 @@ public sealed partial class PlayerController
         return true;
     }
 
+    void CommandRemoveDrainageCap()
+    {
+        if (WorldState.AssembleBlocked || state.entLookAt is not DrainageCap plug) return;
+        TakeWrenchFromBelt();
+        if (!state.IsHolding(out Wrench? wrench))
+        {
+            Say("prompt_wrench_required", 1);
+            return;
+        }
+        car?.Tanks.DrainLiquid(plug.liquidType);
+        wrench.AnimateRotation(null, isFromBelt ? PutWrenchBack : null);
+        world.asmSounds?.PlayScrewInstalled();
+    }
+
     Wrench? FindWrench() => ownWrench.IsAlive() ? ownWrench : ownWrench = Stage.Scenes.FindFirst<Wrench>(includeInactive: true);
 }

@@ -17,6 +17,7 @@ public sealed partial class PlayerController
     {
         state.forceDefineCommands = true;
         if (actionsMap.TryGetValue(command, out Action? act)) act();
+        else (state.entHeldMain as ICommanded ?? state.entLookAt as ICommanded)?.Do(command, this);
     }
 
     // Each subject brings its own commands. Things that are used bring theirs themselves.
@@ -27,7 +28,7 @@ public sealed partial class PlayerController
         AddHandCommands();
         AddBuildingCommands();
         AddCarCommands();
-        AddMachineCommands();
+        actionsMap[ECommand.RemoveDrainageCap] = CommandRemoveDrainageCap;
         AddRoomCommands();
         AddDrivingCommands();
         AddMusicCommands();

@@ -95,20 +95,10 @@ public sealed partial class PlayerController
 
     void Grab(Entity seen)
     {
-        if (GrabMachine(seen)) return;
         switch (seen)
         {
             case MainCarPart part: GrabCarPart(part); break;
-            case FuelFunnel funnel:
-                funnel.PickUp(holdingPoint);
-                SetHeldEntityMain(funnel);
-                animator?.PlayGrabToIdle(funnel.prop);
-                break;
-            case FuelGun gun:
-                gun.PickUp(holdingPoint);
-                SetHeldEntityMain(gun);
-                animator?.PlayGrabToIdle(gun.prop);
-                break;
+            case ICarried thing: thing.TakeUp(this); break;
             default:
                 TakeOutOfTrunk(seen);
                 (seen as GenericHeldProp)?.TakenBy(this);
@@ -134,18 +124,26 @@ public sealed partial class PlayerController
                 assembler?.OnResetHeldPart(part);
                 ThrowHeldCarPart(config.ThrowPower);
                 break;
-            case { } machine when DropMachine(machine, out bool isKept):
-                if (isKept) return;
+            case ICarried thing:
+                if (!thing.PutDown(this)) return;
                 break;
-            case GenericHeldProp thing when state.entLookAt is GenericItemSlot { isOccupied: false, type: EntityType.GenericSlot } free:
-                thing.prop.PlaceAnimated(free.slotPos, Vector3.Zero, Vector3.Zero, OnSlotSeconds);
-                free.PlaceEntity(thing);
-                world.asmSounds?.PlayCarPartInstalled();
-                break;
-            case GenericHeldProp thing: thing.Throw(); break;
+            case GenericHeldProp thing: PutAside(thing); break;
             case { } other: other.Object.Get<PlaceableProp>()?.Throw(); break;
         }
         SetHoldNothing();
+    }
+
+    /// <summary>Onto the free place that he looks at, or to the floor.</summary>
+    internal void PutAside(GenericHeldProp thing)
+    {
+        if (state.entLookAt is not GenericItemSlot { isOccupied: false, type: EntityType.GenericSlot } free)
+        {
+            thing.Throw();
+            return;
+        }
+        thing.prop.PlaceAnimated(free.slotPos, Vector3.Zero, Vector3.Zero, OnSlotSeconds);
+        free.PlaceEntity(thing);
+        world.asmSounds?.PlayCarPartInstalled();
     }
 
     void CommandPutIntoSlot()
@@ -154,7 +152,7 @@ public sealed partial class PlayerController
         Entity held = state.entHeldMain!;
         if (slot.type == EntityType.CanisterSlot)
         {
-            Refill(slot);
+            world.refillShop?.TakeFrom(this, slot);
             return;
         }
         if (held.Object.Get<PlaceableProp>() is not { } prop) return;

@@ -6,6 +6,19 @@ public sealed partial class PlayerController
     const float GarageReach = 8;
     const float PressedThrottle = 0.5f;
 
+    AssemblingScene? Asm => world.assemblingScene;
+
+    /// <summary>The thing in pieces that he stands before.</summary>
+    [NotAuthored] public AssembledProp? NearestProp { get; private set; }
+
+    /// <summary>Begins to put together what he stands before, unless it is whole.</summary>
+    public void TryInteractProp(AssembledProp prop)
+    {
+        if (prop.IsFullyAssembled() || sm?.GetCurrentState is not StateAssembling) return;
+        NearestProp = prop;
+        sm.EnterOnNewLayer<StateInteractiveProp>();
+    }
+
     void AddRoomCommands()
     {
         actionsMap[ECommand.Crouch] = CommandCrouch;

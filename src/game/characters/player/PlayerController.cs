@@ -130,7 +130,6 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
             DefineCommands();
         }
         else CheckSurroundings();
-        CheckPouring();
     }
 
     protected override void OnDestroyed() => InputUnsubscribe();

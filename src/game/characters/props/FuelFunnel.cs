@@ -1,11 +1,24 @@
 namespace Kestrum;
 
 /// <summary>Hangs in the filler, so that no fuel runs down the fender.</summary>
-public sealed class FuelFunnel : GenericHeldProp
+public sealed class FuelFunnel : GenericHeldProp, ICarried
 {
     public Transform mouth = null!;
 
     [NotAuthored] public FuelGunSlot? slot { get; private set; }
+
+    public void TakeUp(PlayerController player)
+    {
+        PickUp(player.holdingPoint);
+        player.SetHeldEntityMain(this);
+        player.animator?.PlayGrabToIdle(prop);
+    }
+
+    public bool PutDown(PlayerController player)
+    {
+        player.PutAside(this);
+        return true;
+    }
 
     public void PickUp(Transform point)
     {

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The nozzle of a fuel pump. Its hose reaches round every car that stands at the pumps.</summary>
-public sealed class FuelGun : GenericHeldProp, IEveryFrame
+public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
 {
     const float MaxDistance = 14;
 
@@ -12,6 +12,19 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
     public SceneObject? restingHose, hose;
 
     [NotAuthored] public FuelGunSlot? currentSlot { get; private set; }
+
+    public void TakeUp(PlayerController player)
+    {
+        PickUp(player.holdingPoint);
+        player.SetHeldEntityMain(this);
+        player.animator?.PlayGrabToIdle(prop);
+    }
+
+    public bool PutDown(PlayerController player)
+    {
+        player.PutAside(this);
+        return true;
+    }
 
     public void PickUp(Transform point)
     {

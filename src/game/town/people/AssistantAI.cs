@@ -176,11 +176,7 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     IEnumerator<Wait> Pickup(MainCarPart part)
     {
-        if (part.Flags.isWheel)
-        {
-            world.assemblingScene?.wheelBalancerControls?.wheelBalancerSlot.RemoveIfPlaced(part);
-            part.Flags.isBalanced = true; // he does that by ear
-        }
+        if (part.Flags.isWheel) part.Flags.isBalanced = true; // he does that by ear
         held = part;
         part.PickedUp();
         (npc.HandsFull, agent.IsLaden) = (true, true);

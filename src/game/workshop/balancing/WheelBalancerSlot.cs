@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The shaft that takes a wheel. Whoever has just put one on looks at it still, so it starts the machine too.</summary>
-public sealed class WheelBalancerSlot : Usable
+public sealed class WheelBalancerSlot : Usable, ICommanded
 {
     public Transform attachementPoint = null!;
 
@@ -12,9 +12,27 @@ public sealed class WheelBalancerSlot : Usable
 
     public override void Use(PlayerController player) => Object.GetUpwards<WheelBalancerControls>()?.Use(player);
 
+    public void Do(ECommand command, PlayerController player)
+    {
+        if (command != ECommand.AttachWheelToBalancer || player.state.HeldPart is not { } wheel) return;
+        if (isWheelAttached)
+        {
+            PlayerController.Say("prompt_no_wheel_attached", 1);
+            return;
+        }
+        player.SetHeldPartNull();
+        Attach(wheel);
+        GameWorld.Self.asmSounds?.PlayInstalled3();
+        player.assembler?.OnResetHeldPart(wheel);
+        if (Object.GetUpwards<WheelBalancerControls>() is not { } machine) return;
+        machine.ToggleVisualization(false);
+        if (wheel.Flags.isBalanced) machine.balancingUI.minigame.SetStatus(true);
+    }
+
     public void Attach(MainCarPart wheel)
     {
         carPart = wheel;
+        wheel.TakenFromPlace = () => RemoveIfPlaced(wheel);
         wheel.Flags.IsHeld = false;
         wheel.heldPart.PlaceAt(attachementPoint);
     }

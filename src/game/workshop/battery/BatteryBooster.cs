@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>The charger: carried to the car, clamped to its battery, and then it takes a while.</summary>
 [Needs<PlaceableProp>]
-public sealed class BatteryBooster : Entity
+public sealed class BatteryBooster : Entity, ICarried, ICommanded
 {
     const float BesideHisFeet = 0.45f, Full = 0.99f, NearlyFull = 0.98f, PlusFirst = 0.1f, MinusSecond = 0.22f;
 
@@ -22,6 +22,43 @@ public sealed class BatteryBooster : Entity
 
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);
+
+    public bool IsAtWork => isCharging;
+
+    public void TakeUp(PlayerController player)
+    {
+        Pickup(player.holdingPoint);
+        player.car?.Engine.battery?.SwitchOutline(true);
+        player.SetHeldEntityMain(this);
+        player.animator?.PlayGrabToIdle(prop);
+    }
+
+    public bool PutDown(PlayerController player)
+    {
+        Drop();
+        player.car?.Engine.battery?.SwitchOutline(false);
+        return true;
+    }
+
+    public void Do(ECommand command, PlayerController player)
+    {
+        if (command == ECommand.SpeedUpProcess) SpeedUp();
+        else if (command == ECommand.BeginCharging) ConnectToBatteryOf(player);
+    }
+
+    void ConnectToBatteryOf(PlayerController player)
+    {
+        if (player.car is not { Engine.battery: { } battery } itsCar) return;
+        if (itsCar.State.engineRunning)
+        {
+            PlayerController.Say("msg_cant_connect_booster");
+            return;
+        }
+        if (player.state.entLookAt != battery.carPart) return;
+        battery.SwitchOutline(false);
+        ConnectToCar(itsCar, player.Transform);
+        player.SetHoldNothing();
+    }
 
     public void Pickup(Transform holdPoint)
     {

@@ -109,7 +109,7 @@ static class MachineVerbs
     {
         double latest = Stage.Current.Clock.Seconds + Patience;
         Stage.Current.Input.Hold(Key.E, true);
-        while (PlayerVerbs.Player.state.pouringContext.isInPouringMode)
+        while (GameWorld.Self.pouring.pouringContext.isInPouringMode)
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("neither the tank gets full nor the canister empty");
             yield return Wait.Frame;

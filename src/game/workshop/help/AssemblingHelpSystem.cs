@@ -34,7 +34,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || WorldState.InteractionBlocked || player.state.pouringContext.isInPouringMode)
+        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode)
         {
             Rest();
             return;

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A small crane on wheels. Its hook hangs from a chain that goes link by link.</summary>
 [Needs<PlaceableProp>]
-public sealed class EngineHoistView : Entity
+public sealed class EngineHoistView : Entity, ICarried
 {
     const float HoistChainMoveTime = 0.15f;
 
@@ -34,6 +34,18 @@ public sealed class EngineHoistView : Entity
 
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);
+
+    static EngineStandSystem? System => GameWorld.Self.assemblingScene?.standSystem;
+
+    public void TakeUp(PlayerController player)
+    {
+        if (player.car is not { } car || System is not { } system) return;
+        system.PickupHoist(player.holdingPointNoLean, car, player.SetHoldNothing);
+        player.SetHeldEntityMain(this);
+        if (hands is { } handle) player.animator?.PlayHoldHandle(handle);
+    }
+
+    public bool PutDown(PlayerController player) => System?.DropHoist(player.car!) != false;
 
     /// <summary>False when the chain ends there.</summary>
     public bool MoveHoistChainToIndex(int newIndex)

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A canister with one of the car's liquids. What is in it is saved.</summary>
 [Needs<PlaceableProp>]
-public sealed class LiquidCanister : Entity, IEveryFrame
+public sealed partial class LiquidCanister : Entity, IEveryFrame
 {
     const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, AboveOpening = 0.14f, Same = 0.0001f;
 

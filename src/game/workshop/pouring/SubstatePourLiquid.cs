@@ -20,7 +20,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
     public override Task<bool> Enter(GameWorld world, Action exitCallback)
     {
         base.Enter(world, exitCallback);
-        _state = world.player!.state.pouringContext;
+        _state = world.pouring.pouringContext;
         ui = world.assemblingScene!.liquidPouringUI!;
         WorldState.GameMode = EGameMode.Pouring;
         world.attention?.Take(this, Holds.Everything);

@@ -45,6 +45,21 @@ public sealed class CanisterRefillShop : Component
                 slot.Visualize(false);
     }
 
+    /// <summary>What the player holds goes into that slot, if it belongs there.</summary>
+    public void TakeFrom(PlayerController player, GenericItemSlot slot)
+    {
+        if (player.state.HeldPart is { } bottle)
+        {
+            if (!TryPlaceNitroAt(slot, bottle)) return;
+            player.SetHeldPartNull();
+            player.assembler?.OnResetHeldPart(bottle);
+            return;
+        }
+        if (!player.state.IsHolding(out LiquidCanister? canister) || !TryPlaceAt(slot, canister)) return;
+        GameWorld.Self.pouring.StopPouringSequence();
+        player.SetHoldNothing();
+    }
+
     public bool TryPlaceAt(GenericItemSlot slot, LiquidCanister canister)
     {
         if (slot.placedEntity == canister) slot.RemoveEntity(); // full, and never fetched

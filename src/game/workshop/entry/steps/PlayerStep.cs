@@ -17,6 +17,7 @@ public sealed class PlayerStep : SceneStep
         player.SetPoint(place, (toCar with { Y = 0 }).LookRotation());
         world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;
         TouchPlayerInput? fingers = Stage.Input.HasTouchScreen ? touchInputTemplate?.Spawn<TouchPlayerInput>() : null;
+        world.pouring = new Pouring(world, player);
         player.Init(world, world.sm, world.playerCamera);
         player.attention.Fingers = fingers?.Object;
         player.attention.Take(Object, Holds.Everything);

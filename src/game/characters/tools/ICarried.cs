@@ -1,0 +1,22 @@
+namespace Kestrum;
+
+/// <summary>What needs more than a hand. It says itself how it is taken up and put down, so that whoever carries it need not know it.</summary>
+public interface ICarried
+{
+    void TakeUp(PlayerController player);
+
+    /// <summary>False when it cannot be left where it is.</summary>
+    bool PutDown(PlayerController player);
+
+    /// <summary>What counts for the buttons when he looks at that with this in his hands.</summary>
+    Fact FactsWith(Entity seen, PlayerController player) => Fact.None;
+
+    /// <summary>It is at work, and not to be taken away.</summary>
+    bool IsAtWork => false;
+}
+
+/// <summary>Something with a command that nobody else knows; it may be in his hand, or before his eyes.</summary>
+public interface ICommanded
+{
+    void Do(ECommand command, PlayerController player);
+}

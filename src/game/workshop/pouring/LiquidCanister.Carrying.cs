@@ -1,0 +1,39 @@
+namespace Kestrum;
+
+/// <summary>In the player's hands it leads him to its tank.</summary>
+public sealed partial class LiquidCanister : ICarried, ICommanded
+{
+    static Pouring Pouring => GameWorld.Self.pouring;
+
+    public void TakeUp(PlayerController player)
+    {
+        Pouring.pouringContext.canister = this;
+        PickUp(player.holdingPoint);
+        player.SetHeldEntityMain(this);
+        player.animator?.PlayGrabToIdle(prop);
+        GameWorld.Self.happenings.Tell(What.CanisterTaken, liquidType.ToString());
+        if (player.assembler?.Upkeep.CanStartPouringSequence(liquidType) == true) Pouring.StartPouringSequence(liquidType);
+        else PlayerController.Say("msg_install_ness_part");
+    }
+
+    public bool PutDown(PlayerController player)
+    {
+        CheckWeightAndThrow();
+        player.car?.Tanks.DisableAllLiquidHighlights();
+        Pouring.StopPouringSequence();
+        return true;
+    }
+
+    /// <summary>It pours into the tank of its own liquid, wherever that is recognized.</summary>
+    public Fact FactsWith(Entity seen, PlayerController player)
+    {
+        if (Pouring.FindTank(this, seen) is not { } tank || tank.liquidType != liquidType) return Fact.None;
+        (Pouring.pouringContext.tank, Pouring.pouringContext.canister) = (tank, this);
+        return Fact.TankFits;
+    }
+
+    public void Do(ECommand command, PlayerController player)
+    {
+        if (command == ECommand.PourLiquidToTank && Pouring.pouringContext.CanPourNow() && player.sm?.GetCurrentState is StateAssembling assembling) assembling.EnterLiquidPouring();
+    }
+}

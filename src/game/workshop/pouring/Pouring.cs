@@ -1,0 +1,82 @@
+namespace Kestrum;
+
+/// <summary>Leads the player from a canister in his hands to a full tank. What happens at the tank is <see cref="SubstatePourLiquid"/>.</summary>
+public sealed class Pouring(GameWorld world, PlayerController player)
+{
+    const int FramesBetweenPourSteps = 5;
+
+    public readonly LiquidPourContext pouringContext = new();
+    Routine? leading;
+
+    AssemblingScene? Workshop => world.assemblingScene;
+    CarTanks? Tanks => player.car?.Tanks;
+
+    /// <summary>The tank that is meant by what he looks at.</summary>
+    public CarLiquidTank? FindTank(LiquidCanister canister, Entity seen) => seen switch
+    {
+        CarLiquidTank tank => tank,
+        FuelFunnel or CarFuelSlot { connectedEntity: FuelFunnel } => canister.liquidType == ECarLiquidType.Fuel ? Tanks?.tankFuel : null,
+        MainCarPart part => Tanks is { } tanks && tanks.TryGetLiquidTankForPart(part, out CarLiquidTank? tank) ? tank : null,
+        _ => null,
+    };
+
+    public void StartPouringSequence(ECarLiquidType type)
+    {
+        pouringContext.SetStepsForType(type);
+        (pouringContext.isActive, pouringContext.stepIndex) = (true, -1);
+        UpdatePourLiquidSteps();
+        Workshop?.liquidPouringUI?.ShowStepsForSequence(pouringContext);
+        leading?.Stop();
+        leading = player.StartRoutine(Lead());
+    }
+
+    public void StopPouringSequence()
+    {
+        leading?.Stop();
+        if (pouringContext.isActive && pouringContext.stepIndex >= 0) Guide(pouringContext.CurrentSteps[pouringContext.stepIndex].type, false);
+        (pouringContext.isActive, pouringContext.isInPouringMode, pouringContext.stepIndex) = (false, false, 0);
+        Workshop?.liquidPouringUI?.HideAndReset();
+    }
+
+    /// <summary>A few times a second is enough for a list.</summary>
+    IEnumerator<Wait> Lead()
+    {
+        while (true)
+        {
+            yield return Wait.Frame;
+            if (player.Stage.Clock.Frame % FramesBetweenPourSteps == 0) UpdatePourLiquidSteps();
+        }
+    }
+
+    void UpdatePourLiquidSteps()
+    {
+        int before = pouringContext.stepIndex, now = pouringContext.Evaluate(CheckPourStepCompleted);
+        if (now == before) return;
+        pouringContext.stepIndex = now;
+        if (before >= 0) Guide(pouringContext.CurrentSteps[before].type, false);
+        if (now >= 0) Guide(pouringContext.CurrentSteps[now].type, true);
+    }
+
+    bool CheckPourStepCompleted(EPourStepType stepType) => stepType switch
+    {
+        EPourStepType.BringCanToTank => pouringContext.isInPouringMode,
+        EPourStepType.Pour => false,
+        EPourStepType.OpenCanCap => pouringContext.canister?.cap is not { isOpen: false },
+        EPourStepType.OpenTankCap => pouringContext.tank?.cap is not { isOpen: false },
+        EPourStepType.RaiseLift => Workshop?.liftView?.IsAtHighPos() != false,
+        EPourStepType.LowerLift => Workshop?.liftView?.IsAtLowPos() != false,
+        EPourStepType.DrainOldLiquid => Tanks?.IsOilOld() != true,
+        EPourStepType.AddFunnel => Tanks?.HasFuelFunnel() == true,
+        _ => true,
+    };
+
+    void Guide(EPourStepType step, bool on)
+    {
+        switch (step)
+        {
+            case EPourStepType.BringCanToTank: Tanks?.HighlightLiquidTank(pouringContext.liquidType, on); break;
+            case EPourStepType.DrainOldLiquid: Tanks?.HighlightDrainage(pouringContext.liquidType, on); break;
+            case EPourStepType.AddFunnel: world.fuelFunnel?.Highlight(on); break;
+        }
+    }
+}
