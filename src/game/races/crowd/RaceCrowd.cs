@@ -58,7 +58,10 @@ public sealed class RaceCrowd : Component, IEveryFrame
         if (race is not { line: { } line } || watching.Count < 3) return false;
         Vector3 middle = default;
         foreach (Passerby one in watching) middle += one.Transform.Position / watching.Count;
-        Vector3 onward = line.Forward(line.Length - 1), eye = middle + 5.6f * onward + 1.5f * Vector3.UnitY + 2.2f * Inwards(line, middle);
+        Vector3 onward = line.Forward(line.Length - 1);
+        // The first of them is seen from head to foot.
+        float first = watching.Max(one => Vector3.Dot(one.Transform.Position - middle, onward));
+        Vector3 eye = middle + MathF.Max(first + 3.2f, 5.6f) * onward + 1.5f * Vector3.UnitY + 2.2f * Inwards(line, middle);
         view.Transform.SetPose(eye, Angles.LookAlong(middle + 1.15f * Vector3.UnitY - eye));
         view.Object.Active = true;
         if (withConfetti)

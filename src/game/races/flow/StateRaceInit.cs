@@ -47,6 +47,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
                 director.skipHint.Active = false;
                 flight!.SkipsTo = null;
                 Race.signal = ERaceSignal.Wait;
+                director.voices.BeQuiet();
                 director.countdown.Next();
                 break;
             case "Event_Num1":

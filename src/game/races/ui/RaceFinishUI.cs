@@ -10,6 +10,9 @@ public sealed class RaceFinishUI : RaceFinishPage
     public LocalizedTextPrinter title = null!;
     public SceneObject bestMark = null!;
 
+    public Image medal = null!;
+    public RaceLooks looks = null!;
+
     /// <summary>Who has heard of the player, now that this host is beaten.</summary>
     public SceneObject nextHost = null!;
     public Image nextHostFace = null!;
@@ -68,6 +71,8 @@ public sealed class RaceFinishUI : RaceFinishPage
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
         subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.TimeToStr((int)race.raceMeta.timedRaceDuration)}" : track;
         timeText.Text = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "–";
+        medal.Object.Active = result is { HasArrived: true, Place: <= 3 };
+        if (medal.Object.Active) (medal.Sprite, medal.Color) = looks.MedalOf(result.Place);
         bestMark.Active = false;
     }
 
@@ -92,6 +97,7 @@ public sealed class RaceFinishUI : RaceFinishPage
     IEnumerator<Wait> Praise(List<IRaceChallenge> challenges)
     {
         placeNumber.Transform.PunchScale(new Vector3(0.2f), Jumps);
+        medal.Transform.PunchScale(new Vector3(0.5f), Jumps);
         filled.Fill = gained.Fill = Share(result.ExperienceBefore, result.LevelBefore);
         ShowLevel(result.LevelBefore);
         if (result.HasWonCareer)

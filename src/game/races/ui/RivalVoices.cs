@@ -37,6 +37,9 @@ public sealed class RivalVoices : Component, IEveryFrame
         Say(race.participants.OfType<RaceCarAiView>().FirstOrDefault(), hasWon ? "loses" : "wins");
     }
 
+    /// <summary>Whoever skips the flight wants to see the lights.</summary>
+    public void BeQuiet() => bubble.Active = false;
+
     public void EveryFrame(float seconds)
     {
         lips.Advance(seconds);

@@ -108,7 +108,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
         RegattaSaves saves = Saves;
         RoomName.Options = [RLM.Translate("regatta_town"), .. saves.rooms.Select(NameOf)];
         RoomName.SetQuietly(saves.Chosen == null ? 0 : saves.room);
-        copyRoomBtn.Object.Active = saves.Chosen is { rounds.Count: > 0 };
+        copyRoomBtn.Object.Active = saves.Chosen is { } chosen && (saves.own != null || chosen.rounds.Count > 0);
         renameBtn.Object.Active = saves.Chosen != null;
         int i = 0;
         foreach ((string code, RegattaRound round) in regatta.Known().OrderBy(static known => known.Round.seconds))

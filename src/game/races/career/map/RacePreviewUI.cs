@@ -21,7 +21,8 @@ public sealed class RacePreviewUI : Component
         amountTxt.Text = $"+{((int)RaceRewards.MoneyFor(race, saved.completedCount)).ToString("N0", RLM.Culture)}";
 
         bool hasArrived = saved.bestTimeInSec > 0;
-        bestTime.Text = hasArrived ? UIUtils.GetTimeAsStr(saved.bestTimeInSec) : RLM.Translate("race_never");
+        string time = UIUtils.GetTimeAsStr(saved.bestTimeInSec);
+        bestTime.Text = !hasArrived ? RLM.Translate("race_never") : saved.bestPlace > 3 ? $"{saved.bestPlace}/{race.rivals.Count + 1} · {time}" : time;
         medalIcon.Object.Active = hasArrived && saved.bestPlace <= 3;
         if (medalIcon.Object.Active) (medalIcon.Sprite, medalIcon.Color) = looks.MedalOf(saved);
 

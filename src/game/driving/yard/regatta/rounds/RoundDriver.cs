@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Drives a round as somebody once drove it: to be seen, not to be touched.</summary>
 public sealed class RoundDriver : Component, ILateFrame
 {
-    const float LooksAhead = 0.35f, ClearWithin = 11, HidesWithin = 2.2f, NamelessWithin = 9; // seconds, metres
+    const float LooksAhead = 0.35f, ClearWithin = 11, HidesWithin = 5, NamelessWithin = 9; // seconds, metres
 
     public SceneObject car = null!, sign = null!;
     public Label playerName = null!;
@@ -30,7 +30,7 @@ public sealed class RoundDriver : Component, ILateFrame
         Vector3 place = round.PlaceAt(time), way = round.PlaceAt(time + LooksAhead) - place;
         Transform.Position = start + place;
         if (way.LengthSquared() > 0.04f) Transform.Rotation = way.LookRotation();
-        // Nobody wants to look out of somebody else's car, or at one huge letter of his name.
+        // Nobody wants to look out of somebody else's car, through it at his own, or at one huge letter of his name.
         float far = Stage.Drawing.Camera is { } camera ? Vector3.Distance(camera.Transform.Position, Transform.Position) : float.MaxValue;
         (car.Active, sign.Active) = (far > HidesWithin, far > NamelessWithin);
         float near = Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive() ? Vector3.Distance(own.Transform.Position, Transform.Position) : float.MaxValue;
