@@ -3,19 +3,20 @@ using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
-/// <summary>Somebody who reads every screen in one language after the other, and minds what is cut, squeezed or lies on something else. English comes first and is the measure: what is so there is meant.</summary>
+/// <summary>Somebody who reads every screen in one language after the other, and minds what is cut, squeezed or lies on something else. English is the measure: what is so there is meant.</summary>
 sealed class TextReader(ScreenAlbum? album = null)
 {
     const float Smallest = 0.72f, Slack = 3, LeastOverlap = 0.12f;
 
     static readonly Vector2 window = new(1024, 600);
 
-    readonly HashSet<string> usual = [], known = [], photographed = [];
+    readonly Dictionary<(ELanguage Language, string Label), string> found = [];
+    readonly HashSet<string> photographed = [];
     readonly List<SceneObject> hits = [];
     Stage stage = null!;
     ELanguage language;
 
-    public List<string> Faults { get; } = [];
+    public IEnumerable<string> Faults => found.Where(one => !found.ContainsKey((ELanguage.English, one.Key.Label))).Select(one => one.Value);
     public int Count { get; private set; }
 
     public void Begin(Stage stage, ELanguage language)
@@ -28,17 +29,10 @@ sealed class TextReader(ScreenAlbum? album = null)
     public void Read(string place)
     {
         Count++;
-        var unfit = new List<Area>();
-        Dictionary<string, (string, Area)> found = Look(out string words);
-        foreach ((string label, (string fault, Area area)) in found)
-        {
-            if (language == ELanguage.English) usual.Add(label);
-            if (usual.Contains(label)) continue;
-            unfit.Add(area);
-            if (known.Add($"{language} {label}")) Faults.Add($"{language}, {Count} {place}: {fault}");
-        }
+        Dictionary<string, (string Fault, Area Area)> here = Look(out string words);
+        foreach ((string label, (string fault, _)) in here) found.TryAdd((language, label), $"{language}, {Count} {place}: {fault}");
         // The same page opens from many places.
-        if (album != null && photographed.Add($"{language} {words}")) album.Add(language, Count, place, stage.Interface, unfit);
+        if (album != null && photographed.Add($"{language} {words}")) album.Add(language, Count, place, stage.Interface, here.Where(one => !found.ContainsKey((ELanguage.English, one.Key))).Select(one => one.Value.Area));
     }
 
     /// <summary>What does not fit, by the label.</summary>

@@ -43,7 +43,7 @@ public sealed class WaysBack : IDisposable
     {
         TextReader reader = Read(languages, album, onlyGarage: false);
         album?.MakeSheets();
-        Console.WriteLine($"{reader.Count} screens and places read, {reader.Faults.Count} texts do not fit.");
+        Console.WriteLine($"{reader.Count} screens and places read, {reader.Faults.Count()} texts do not fit.");
         foreach (string fault in reader.Faults) Console.WriteLine(fault);
     }
 
@@ -51,8 +51,14 @@ public sealed class WaysBack : IDisposable
     {
         var reader = new TextReader(album);
         CultureInfo before = CultureInfo.CurrentUICulture;
+        foreach (ELanguage language in languages) Read(language);
+        // It takes as long as any other, and where all is well nobody asks.
+        if (!languages.Contains(ELanguage.English) && reader.Faults.Any()) Read(ELanguage.English);
+        CultureInfo.CurrentUICulture = before;
+        return reader;
+
         // Each as somebody who never had another: some texts are written only once, when a screen opens.
-        foreach (ELanguage language in languages.Prepend(ELanguage.English).Distinct())
+        void Read(ELanguage language)
         {
             CultureInfo.CurrentUICulture = CultureInfo.GetCultures(CultureTypes.NeutralCultures).First(culture => culture.EnglishName == language.ToString());
             using var one = new WaysBack { stays = onlyGarage, reader = reader };
@@ -60,8 +66,6 @@ public sealed class WaysBack : IDisposable
             reader.Begin(test.Stage, language);
             one.Explore(one.visitor.Here);
         }
-        CultureInfo.CurrentUICulture = before;
-        return reader;
     }
 
     [Theory]
