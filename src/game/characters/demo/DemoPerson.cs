@@ -5,7 +5,7 @@ sealed class DemoPerson
 {
     const float Arrived = 0.08f, CornerReached = 0.2f, NearGoal = 0.6f;
     const float FastestTurn = 160, Steady = 0.12f;
-    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f, Listens = 0.5f;
+    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f, Listens = 0.5f, Kneels = 6;
     const int Tries = 30;
 
     static readonly Key[] steps = [Key.W, Key.S, Key.A, Key.D];
@@ -24,7 +24,7 @@ sealed class DemoPerson
         Vector3 goal = thing.Transform.Position;
         for (int i = 0; i < Tries; i++)
         {
-            yield return Wait.For(HearOut());
+            yield return Wait.For(HearOut(goal));
             using var floor = new DemoFloor(Feet, goal, i);
             if (!floor.FindStandNear(goal, Feet, out Vector3 stand)) continue;
             yield return Wait.For(Walk(floor, stand));
@@ -53,6 +53,8 @@ sealed class DemoPerson
     {
         for (int i = 0; i < Tries; i++)
         {
+            yield return Wait.For(HearOut(place));
+            if (IsKneeling) yield break;
             using var floor = new DemoFloor(Feet, place, i, climbs: true);
             if (!floor.FindStandNear(place, Feet, out Vector3 stand)) continue;
             yield return Wait.For(Walk(floor, stand));
@@ -75,7 +77,7 @@ sealed class DemoPerson
         bool isTooFar = false;
         for (int i = 0; i < tries; i++)
         {
-            yield return Wait.For(HearOut());
+            yield return Wait.For(HearOut(thing.Transform.Position));
             if (isTooFar || !sight.FindSpot(EyesNow(), out Vector3 spot))
             {
                 using var floor = new DemoFloor(Feet, entity.Transform.Position, i);
@@ -101,16 +103,23 @@ sealed class DemoPerson
 
     static bool IsHeldUp => WorldState.IsDialogue || Stage.Scenes.FindFirst<PopupWidget>() != null;
 
-    /// <summary>Whoever is spoken to in the middle of his work listens first, and reads what is shown to him.</summary>
-    static IEnumerator<Wait> HearOut()
+    static bool IsKneeling => Stage.Scenes.FindFirst<KneelingUI>() != null;
+
+    /// <summary>
+    /// Whoever is spoken to in the middle of his work listens first, and reads what is shown to him. What lies in pieces beside his
+    /// way he does later.
+    /// </summary>
+    static IEnumerator<Wait> HearOut(Vector3 goal)
     {
-        if (!IsHeldUp) yield break;
+        if (!KeepsHim()) yield break;
         Stand();
-        while (IsHeldUp)
+        while (KeepsHim())
         {
             yield return Wait.For(PlayerVerbs.Press(WorldState.IsDialogue ? Key.Enter : Key.Escape));
             yield return Wait.RealSeconds(Listens);
         }
+
+        bool KeepsHim() => IsHeldUp || IsKneeling && Vector3.Distance(Feet, goal) > Kneels;
     }
 
     static Entity? Target(SceneObject thing) => thing.GetUpwards<Entity>() ?? thing.GetInTree<Entity>();
