@@ -6,6 +6,7 @@ namespace Kestrum;
 /// </summary>
 static class PlayerVerbs
 {
+    const int TriesToTighten = 4;
     const float ShortPress = 0.05f, Patience = 3;
 
     public static IEnumerable<DemoVerb> All =>
@@ -128,13 +129,17 @@ static class PlayerVerbs
 
     internal static IEnumerator<Wait> Tighten(MainCarPart part)
     {
-        yield return Wait.For(new DemoPerson().LookAt(part.Object));
-        yield return Wait.For(Command(ECommand.EnterScrewing));
-        yield return Wait.Seconds(1);
-        while (!Player.assembler!.IsFullInstalledPlaceID(part.PlaceID))
+        for (int i = 0; i < TriesToTighten && !Player.assembler!.IsFullInstalledPlaceID(part.PlaceID); i++)
         {
-            yield return Wait.For(Stage.Current.Input.HasTouchScreen && Array.Find(((CarPartWithScrews)part).Screws, static screw => !screw.isInstalled) is { } bolt ? Tap(bolt.Transform.Position) : Hold(Key.E, ShortPress));
-            yield return Wait.Seconds(0.3f);
+            yield return Wait.For(new DemoPerson().LookAt(part.Object));
+            yield return Wait.For(Command(ECommand.EnterScrewing));
+            yield return Wait.Seconds(1);
+            // Somebody may speak to him before the last bolt is tight.
+            while (!Player.assembler.IsFullInstalledPlaceID(part.PlaceID) && !Player.DoMove)
+            {
+                yield return Wait.For(Stage.Current.Input.HasTouchScreen && Array.Find(((CarPartWithScrews)part).Screws, static screw => !screw.isInstalled) is { } bolt ? Tap(bolt.Transform.Position) : Hold(Key.E, ShortPress));
+                yield return Wait.Seconds(0.3f);
+            }
         }
         while (!Player.DoMove) yield return Wait.Frame;
     }
