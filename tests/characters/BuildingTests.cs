@@ -123,13 +123,13 @@ public sealed class BuildingTests : IDisposable
 
         void LookRound()
         {
-            player.OnMoveInput(new Vector2(0, 0.5f));
+            player.Legs.OnMoveInput(new Vector2(0, 0.5f));
             for (int i = 0; i < 120; i++)
             {
-                player.OnRotateInput(new Vector2(i < 60 ? 8 : -8, 0));
+                player.Head.OnRotateInput(new Vector2(i < 60 ? 8 : -8, 0));
                 Run(1);
             }
-            player.OnMoveInput(Vector2.Zero);
+            player.Legs.OnMoveInput(Vector2.Zero);
         }
     }
 
@@ -200,7 +200,7 @@ public sealed class BuildingTests : IDisposable
         patch.Transform.Position = place;
         StandBefore(patch.Transform);
         var gun = test.Stage.Content.Template("workshop/props/spray_gun").Spawn<PaintGun>()!;
-        player.PickupProp(gun, gun.prop);
+        player.Hands.PickupProp(gun, gun.prop);
         Run(20);
         return (door, gun);
     }
@@ -227,7 +227,7 @@ public sealed class BuildingTests : IDisposable
     void StandBefore(Transform thing)
     {
         player.SetPoint(thing.Position with { X = thing.Position.X + MathF.Sign(thing.Position.X) * 1.3f, Y = 0 }, Quaternion.Identity);
-        player.FocusOn(thing, 5);
+        player.Head.FocusOn(thing, 5);
         Run(90);
     }
 

@@ -51,5 +51,5 @@ public class CommandTableTests
     }
 
     [Fact]
-    public void LoadSlowsHimDown() => Assert.Equal([1, 0.8f, 0.6f, 0.6f], new[] { 2f, 26, 50, 90 }.Select(PlayerController.PaceWith));
+    public void LoadSlowsHimDown() => Assert.Equal([1, 0.8f, 0.6f, 0.6f], new[] { 2f, 26, 50, 90 }.Select(PlayerLegs.PaceWith));
 }

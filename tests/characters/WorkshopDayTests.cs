@@ -74,7 +74,7 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
-    public void TheSettingsHaveTheMouseInACarTooAndGiveItBack() => Play("wait 0.1", () => GameWorld.Self.player!.CommandSitIntoCar(), """
+    public void TheSettingsHaveTheMouseInACarTooAndGiveItBack() => Play("wait 0.1", () => GameWorld.Self.player!.Seat.CommandSitIntoCar(), """
         wait 1
         key back
         wait 0.5

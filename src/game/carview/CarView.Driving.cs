@@ -36,7 +36,7 @@ public sealed partial class CarView : ICarParts
     bool ICarParts.TurnKey()
     {
         if (!Quorv.IsPlayers || GameWorld.Self?.player is not { } player || !player.IsAlive() || !player.state.flags.IsInCar) return false;
-        player.CommandToggleEngine();
+        player.Seat.CommandToggleEngine();
         return true;
     }
 

@@ -11,7 +11,7 @@ public abstract class HandsOnScreen : Component
     {
         this.player = player;
         player.attention.Take(this, Holds.Everything);
-        player.LookAway();
+        player.Eyes.LookAway();
         Hud?.Close();
         Object.Active = true;
     }

@@ -29,5 +29,5 @@ static class TrinketCheats
         job.timeLeft = 0;
     }
 
-    static void Give(GenericHeldProp? thing) => Player.PutIntoHand(thing ?? throw new DemoFailure("there is no such thing"));
+    static void Give(GenericHeldProp? thing) => Player.Hands.PutIntoHand(thing ?? throw new DemoFailure("there is no such thing"));
 }

@@ -22,6 +22,9 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     /// <summary>The one that was switched on last; null where no screen has one.</summary>
     public static PlayerMessages? Self { get; private set; }
 
+    /// <summary>A text that is typed in a second, wherever there is a screen for it.</summary>
+    public static void Say(string key, float showDuration = 2) => Self?.PrintLocalized(new PrintMsgArgs(key, showDuration, 1));
+
     /// <summary>As it stands, except for lines, which are always keys.</summary>
     public void Print(PrintMsgArgs args) => messagesQueue.Enqueue(args);
 

@@ -60,17 +60,17 @@ public sealed class NumberPlateView : Tool
 
     public override void Use(PlayerController player)
     {
-        if (!PlayerController.MayBuild || player.car is not { } car || player.state.entLookAt is not AccessorySocket place) return;
-        if (player.assembler!.Container.progress.Value < ProgressForPlate) PlayerController.Say("msg_assemble_car");
-        else if (car.State.engineRunning) PlayerController.Say("msg_cant_assemble_car_running");
-        else if (place.numberPlate != null) PlayerController.Say("msg_socket_occupied");
+        if (!PlayerHands.MayBuild || player.car is not { } car || player.state.entLookAt is not AccessorySocket place) return;
+        if (player.assembler!.Container.progress.Value < ProgressForPlate) PlayerMessages.Say("msg_assemble_car");
+        else if (car.State.engineRunning) PlayerMessages.Say("msg_cant_assemble_car_running");
+        else if (place.numberPlate != null) PlayerMessages.Say("msg_socket_occupied");
         else
         {
             data!.positionData.Reset();
             prop.LetGo();
             Install(place, place.positionType == ENumberPlatePosition.Rear);
             car.carData!.SavePlateData(data);
-            player.HasFitted();
+            player.Hands.HasFitted();
         }
     }
 

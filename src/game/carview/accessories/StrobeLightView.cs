@@ -89,9 +89,9 @@ public sealed class StrobeLightView : Tool
 
     public override void Use(PlayerController player)
     {
-        if (!PlayerController.MayBuild || player.car is not { } car) return;
-        if (car.State.engineRunning) PlayerController.Say("msg_cant_assemble_car_running", 1);
-        else if (!player.assembler!.Strobes.PossibleToInstallMoreStrobeLights()) PlayerController.Say("msg_max_strobes");
+        if (!PlayerHands.MayBuild || player.car is not { } car) return;
+        if (car.State.engineRunning) PlayerMessages.Say("msg_cant_assemble_car_running", 1);
+        else if (!player.assembler!.Strobes.PossibleToInstallMoreStrobeLights()) PlayerMessages.Say("msg_max_strobes");
         else
         {
             MainCarPart? carrier = player.state.entLookAt as MainCarPart;
@@ -99,7 +99,7 @@ public sealed class StrobeLightView : Tool
             Install(null, initPosition: false);
             Stick(carrier?.Object ?? car.visibleRoot, carrier?.ID ?? "", player.state.LastObjectRaycastHit);
             car.Accessories.AddStrobeView(this);
-            player.HasFitted();
+            player.Hands.HasFitted();
         }
     }
 

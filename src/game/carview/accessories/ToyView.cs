@@ -46,10 +46,10 @@ public sealed class ToyView : Tool
 
     public override void Use(PlayerController player)
     {
-        if (!PlayerController.MayBuild || player.car?.carData is not { } car || player.state.entLookAt is not AccessorySocket socket) return;
+        if (!PlayerHands.MayBuild || player.car?.carData is not { } car || player.state.entLookAt is not AccessorySocket socket) return;
         if (car.progress < Toys.MinProgressToAdd)
         {
-            PlayerController.Say("msg_assemble_car", 1);
+            PlayerMessages.Say("msg_assemble_car", 1);
             return;
         }
         prop.LetGo();
@@ -57,7 +57,7 @@ public sealed class ToyView : Tool
         // It stands where he points, if that is where a toy can stand.
         if (Stands && FindSurface(socket, player.state.lastRay.From, player.state.lastRay.Way) is { } point) PlaceAt(point);
         car.UpdateToySave(data!);
-        player.HasFitted();
+        player.Hands.HasFitted();
     }
 
     public void Install(AccessorySocket socket)

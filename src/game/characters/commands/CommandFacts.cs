@@ -10,7 +10,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         Fact facts = FactsOfDistance(state.DistanceToCastedObject) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
         if (seen != null && held is ICarried thing) facts |= thing.FactsWith(seen, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
-        if (player.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
+        if (player.Belt.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
         return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
     }
 
@@ -29,7 +29,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     static Fact FactsOfSeen(Entity? seen, Entity? held, PlayerController player) => seen switch
     {
         null => 0,
-        CarPartGhost ghost => Fact.Ghost | (held is MainCarPart part && PlayerController.IsGhostOf(part, ghost) ? Fact.OwnGhost : 0),
+        CarPartGhost ghost => Fact.Ghost | (held is MainCarPart part && PlayerEyes.IsGhostOf(part, ghost) ? Fact.OwnGhost : 0),
         MainCarPart part => FactsOfPart(part, player),
         MultiSocket => held is MainCarPart { Flags.IsMultiSocket: true } ? Fact.OpenSocket : 0,
         CarFuelSlot slot => Fact.CarFuelSlot | (slot.IsEmpty() ? 0 : Fact.Occupied),

@@ -217,9 +217,9 @@ sealed class DemoPerson
     /// <summary>By a share of what is left, so that the hand slows down towards the end.</summary>
     static void TurnBy(Vector2 degrees, float share)
     {
-        Vector2 pixels = degrees * share / Player.DegreesPerPixel;
+        Vector2 pixels = degrees * share / Player.Head.DegreesPerPixel;
         if (pixels.Length() > FastestTurn) pixels = Vector2.Normalize(pixels) * FastestTurn;
-        if (Input.HasTouchScreen) Player.OnRotateInput(pixels); // a finger does not look round with the mouse
+        if (Input.HasTouchScreen) Player.Head.OnRotateInput(pixels); // a finger does not look round with the mouse
         else Input.ReportPointer(Input.Pointer, pixels with { Y = -pixels.Y });
     }
 }

@@ -54,7 +54,7 @@ sealed class DemoSight
         return IsSeen(eyes, spot + aside) && IsSeen(eyes, spot - aside) && IsSeen(eyes, spot + up) && IsSeen(eyes, spot - up);
     }
 
-    bool IsSeen(Vector3 eyes, Vector3 spot) => Player.WhatIsAt(eyes, spot - eyes) is { } found && found.Entity == entity && found.Hit.Distance < Reach;
+    bool IsSeen(Vector3 eyes, Vector3 spot) => Player.Eyes.WhatIsAt(eyes, spot - eyes) is { } found && found.Entity == entity && found.Hit.Distance < Reach;
 
     /// <summary>Its middle first, then points all over it.</summary>
     void FindSpots()

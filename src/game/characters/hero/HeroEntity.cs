@@ -7,9 +7,9 @@ public class HeroEntity : Entity
     public const float DistanceToCar = 3.5f;
     public const float MaxDistanceToNpc = 2.6f;
 
-    protected static readonly Collider[] OverlapsBuffer = new Collider[16];
+    internal static readonly Collider[] OverlapsBuffer = new Collider[16];
 
-    protected GameWorld world = null!;
+    internal GameWorld world = null!;
 
     /// <summary>The room that others leave around him.</summary>
     public float agentRadius = 0.5f;

@@ -5,7 +5,7 @@ public sealed partial class PlayerController
     public void SetAssemblerAndCar(CarAssembler newAssembler)
     {
         if (newAssembler.CarView is not { } view) return;
-        (car, assembler, fitHelp) = (view, newAssembler, new FitHelp(newAssembler));
+        (car, assembler, Building.fitHelp) = (view, newAssembler, new FitHelp(newAssembler));
         assembler.Progress.UpdateStateAndProgress();
         view.State.isInsideGarage = true;
     }
@@ -31,8 +31,8 @@ public sealed partial class PlayerController
     bool IsInTheWay(DoorCarPart door)
     {
         if (car == null) return false;
-        if (door.doorType == EDoorType.FuelCap && car.Tanks.HasAnythingInFuelSlot()) Say("msg_empty_fuel_slot");
-        else if (door.doorType == EDoorType.Hood && Asm?.standSystem?.IsHoistNearHood(car) == true) Say("msg_hoist_hood_obstruct");
+        if (door.doorType == EDoorType.FuelCap && car.Tanks.HasAnythingInFuelSlot()) PlayerMessages.Say("msg_empty_fuel_slot");
+        else if (door.doorType == EDoorType.Hood && Asm?.standSystem?.IsHoistNearHood(car) == true) PlayerMessages.Say("msg_hoist_hood_obstruct");
         else return false;
         return true;
     }

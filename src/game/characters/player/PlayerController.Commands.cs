@@ -2,7 +2,7 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
-    readonly Dictionary<ECommand, Action> actionsMap = new(64);
+    internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
     public void OnMainCommandInput() => QueueCommand(state.mainCommand);
     public void OnAltCommandInput() => QueueCommand(state.otherCommand);
@@ -25,12 +25,12 @@ public sealed partial class PlayerController
     {
         actionsMap[ECommand.Use] = CommandUse;
         actionsMap[ECommand.UseOther] = CommandUseOther;
-        AddHandCommands();
-        AddBuildingCommands();
+        Hands.AddHandCommands();
+        Building.AddBuildingCommands();
         AddCarCommands();
-        actionsMap[ECommand.RemoveDrainageCap] = CommandRemoveDrainageCap;
+        actionsMap[ECommand.RemoveDrainageCap] = Belt.CommandRemoveDrainageCap;
         AddRoomCommands();
-        AddDrivingCommands();
+        Seat.AddDrivingCommands();
         AddMusicCommands();
     }
 

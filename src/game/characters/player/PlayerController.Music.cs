@@ -13,7 +13,7 @@ public sealed partial class PlayerController
     }
 
     /// <summary>An amplifier wants to be wired before it plays, and speakers may sit where he likes.</summary>
-    void ProcessMusicPartInstalled(MusicCarPart part)
+    internal void ProcessMusicPartInstalled(MusicCarPart part)
     {
         car?.Stereo.interiorSound.UpdateTotalPowerAndNotify();
         switch (part.musicPartType)
@@ -36,6 +36,6 @@ public sealed partial class PlayerController
         if (isRight || assembler == null) return;
         assembler.Breakage.ThrowOff(amplifier, -rotatable.Forward * ThrownOffBy);
         assembler.Readiness.CheckCanPlayMusic();
-        Say("msg_wrong_wiring", 3);
+        PlayerMessages.Say("msg_wrong_wiring", 3);
     }
 }

@@ -6,7 +6,7 @@ public sealed partial class PlayerController
     const float GarageReach = 8;
     const float PressedThrottle = 0.5f;
 
-    AssemblingScene? Asm => world.assemblingScene;
+    internal AssemblingScene? Asm => world.assemblingScene;
 
     /// <summary>The thing in pieces that he stands before.</summary>
     [NotAuthored] public AssembledProp? NearestProp { get; private set; }
@@ -31,7 +31,7 @@ public sealed partial class PlayerController
 
     void CommandCrouch()
     {
-        if (CanUpdateCrouchState()) ToggleCrouch();
+        if (Legs.CanUpdateCrouchState()) Legs.ToggleCrouch();
     }
 
     void CommandTalkWithNpc()
@@ -55,10 +55,10 @@ public sealed partial class PlayerController
     {
         if (state.entLookAt is not NpcController npc || !state.HoldsSomething() || state.entHeldMain!.Object.Get<PlaceableProp>() is not { } gift)
         {
-            CommandDrop();
+            Hands.CommandDrop();
             return;
         }
-        SetHoldNothing();
+        Hands.SetHoldNothing();
         npc.TakeItem(gift);
         string kind = gift.Object.Get<Entity>()!.nameId;
         world.happenings.Tell(What.Given, kind, npc.entityUID, npc.CountItems(kind));
@@ -74,15 +74,15 @@ public sealed partial class PlayerController
         {
             if (!trunk.HasRoomFor(part, point, out Vector3 place, out Vector3 angles))
             {
-                Say("msg_trunk_too_small");
+                PlayerMessages.Say("msg_trunk_too_small");
                 return;
             }
-            SetHeldPartNull();
+            Hands.SetHeldPartNull();
             trunk.Put(part, place, angles);
             assembler?.OnResetHeldPart(part);
             return;
         }
-        CommandDrop();
+        Hands.CommandDrop();
         if (held.Object.Get<PlaceableProp>() is { } prop) trunk.Put(prop, point);
         world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }
@@ -107,8 +107,8 @@ public sealed partial class PlayerController
     /// <summary>The key and the way out show while the engine is off.</summary>
     void CheckSeat(CarView view)
     {
-        CheckStartEngine();
-        if (!view.State.engineRunning && state.flags.isDriver && Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle && PlayerMessages.Self?.IsAvailable() == true) Say("msg_turn_key");
+        Seat.CheckStartEngine();
+        if (!view.State.engineRunning && state.flags.isDriver && Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_turn_key");
         state.forceDefineCommands |= view.State.engineRunning == (state.otherCommand == ECommand.ExitCar);
     }
 }

@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// The person whose eyes the player looks through. Files beside this one: Walking, Looking, Targeting (what he looks at),
-/// Commands (what the two buttons do), and one for each kind of thing he does with his hands.
+/// The person whose eyes the player looks through. His legs, eyes and hands look after themselves; here is what joins them: the
+/// input, and what the two buttons do (Commands).
 /// </summary>
 public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFrame
 {
@@ -45,8 +45,17 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
         }
     }
 
+    // Each looks after its own.
+    public PlayerLegs Legs => field ??= new PlayerLegs(this);
+    public PlayerHead Head => field ??= new PlayerHead(this);
+    public PlayerEyes Eyes => field ??= new PlayerEyes(this);
+    public PlayerHands Hands => field ??= new PlayerHands(this);
+    public ToolBelt Belt => field ??= new ToolBelt(this);
+    public PlayerBuilding Building => field ??= new PlayerBuilding(this);
+    public PlayerSeat Seat => field ??= new PlayerSeat(this);
+
     public CarView? Car => car;
-    WalkingConfig config => world.walking;
+    internal WalkingConfig config => world.walking;
 
     /// <summary>After the input, before most others.</summary>
     public override int FrameOrder => -50;
@@ -73,9 +82,9 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
         Stage.Scenes.FindAll(inputs, includeInactive: true);
         foreach (IPlayerInput input in inputs)
         {
-            input.MoveInputReceived += OnMoveInput;
-            input.RotationInputReceived += OnRotateInput;
-            input.CrouchInputReceived += OnCrouchInput;
+            input.MoveInputReceived += Legs.OnMoveInput;
+            input.RotationInputReceived += Head.OnRotateInput;
+            input.CrouchInputReceived += Legs.OnCrouchInput;
             input.InteractInputReceived += OnMainCommandInput;
             input.AltInteractInputReceived += OnAltCommandInput;
         }
@@ -85,9 +94,9 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     {
         foreach (IPlayerInput input in inputs)
         {
-            input.MoveInputReceived -= OnMoveInput;
-            input.RotationInputReceived -= OnRotateInput;
-            input.CrouchInputReceived -= OnCrouchInput;
+            input.MoveInputReceived -= Legs.OnMoveInput;
+            input.RotationInputReceived -= Head.OnRotateInput;
+            input.CrouchInputReceived -= Legs.OnCrouchInput;
             input.InteractInputReceived -= OnMainCommandInput;
             input.AltInteractInputReceived -= OnAltCommandInput;
         }
@@ -99,25 +108,25 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public void SetPoint(Vector3 position, Quaternion rotation)
     {
         Transform.SetPose(position, Angles.ToRotation(Angles.Of(rotation) with { X = 0, Z = 0 }));
-        LookAhead();
+        Head.LookAhead();
     }
 
     public void EveryFrame(float seconds)
     {
         if (!DoMove)
         {
-            StopLooking();
+            Head.StopLooking();
             return;
         }
-        if (!state.flags.rotationBlocked) Turn(seconds);
-        if (!state.flags.movementBlocked && characterController.Enabled) Walk(seconds);
+        if (!state.flags.rotationBlocked) Head.Turn(seconds);
+        if (!state.flags.movementBlocked && characterController.Enabled) Legs.Walk(seconds);
         animator?.UpdateState(state.flags);
     }
 
     public void LateFrame(float seconds)
     {
         // What he asked for is meant for the thing that he saw when he pressed.
-        if (DoRaycast && Stage.Clock.Frame % FramesBetweenLooks == 0 && state.currentQueueCommand == ECommand.None) RayCast();
+        if (DoRaycast && Stage.Clock.Frame % PlayerEyes.FramesBetweenLooks == 0 && state.currentQueueCommand == ECommand.None) Eyes.RayCast();
         if (state.currentQueueCommand != ECommand.None)
         {
             ECommand command = state.currentQueueCommand;

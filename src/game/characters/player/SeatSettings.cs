@@ -9,8 +9,8 @@ public sealed class SeatSettings : Component
 
     protected override void OnCreated()
     {
-        across.Changed.Add(static share => Seated?.SetCustomInCarPositionX(OffsetAt(share)));
-        height.Changed.Add(static share => Seated?.SetCustomInCarPositionY(OffsetAt(share)));
+        across.Changed.Add(static share => Seated?.Seat.SetCustomInCarPositionX(OffsetAt(share)));
+        height.Changed.Add(static share => Seated?.Seat.SetCustomInCarPositionY(OffsetAt(share)));
     }
 
     protected override void OnEnabled()
@@ -22,6 +22,6 @@ public sealed class SeatSettings : Component
         height.SetQuietly(ShareOf(data.playerInCarPosY));
     }
 
-    static float OffsetAt(float share) => (share * 2 - 1) * PlayerController.MaxCustomInCarOffset;
-    static float ShareOf(float offset) => (offset / PlayerController.MaxCustomInCarOffset + 1) / 2;
+    static float OffsetAt(float share) => (share * 2 - 1) * PlayerSeat.MaxCustomInCarOffset;
+    static float ShareOf(float offset) => (offset / PlayerSeat.MaxCustomInCarOffset + 1) / 2;
 }

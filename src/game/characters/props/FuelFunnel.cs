@@ -10,13 +10,13 @@ public sealed class FuelFunnel : GenericHeldProp, ICarried
     public void TakeUp(PlayerController player)
     {
         PickUp(player.holdingPoint);
-        player.SetHeldEntityMain(this);
+        player.Hands.SetHeldEntityMain(this);
         player.animator?.PlayGrabToIdle(prop);
     }
 
     public bool PutDown(PlayerController player)
     {
-        player.PutAside(this);
+        player.Hands.PutAside(this);
         return true;
     }
 

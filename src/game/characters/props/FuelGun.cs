@@ -16,13 +16,13 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
     public void TakeUp(PlayerController player)
     {
         PickUp(player.holdingPoint);
-        player.SetHeldEntityMain(this);
+        player.Hands.SetHeldEntityMain(this);
         player.animator?.PlayGrabToIdle(prop);
     }
 
     public bool PutDown(PlayerController player)
     {
-        player.PutAside(this);
+        player.Hands.PutAside(this);
         return true;
     }
 
@@ -54,7 +54,7 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
     public void GoHome()
     {
         if (currentSlot == homeSlot) return;
-        if (GameWorld.Self.player is { } player && player.IsAlive() && player.state.entHeldMain == this) player.SetHoldNothing();
+        if (GameWorld.Self.player is { } player && player.IsAlive() && player.state.entHeldMain == this) player.Hands.SetHoldNothing();
         PutIntoSlot(homeSlot);
     }
 
@@ -65,7 +65,7 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
         if (currentSlot == null && (Transform.Position - homeSlot.Transform.Position).XZDistance2() >= MaxDistance * MaxDistance)
         {
             GameWorld.Self.happenings.Tell(What.NozzleTornOut);
-            PlayerController.Say("msg_hose_ends");
+            PlayerMessages.Say("msg_hose_ends");
             GoHome();
         }
     }

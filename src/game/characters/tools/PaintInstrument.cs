@@ -56,7 +56,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
             UpdateInstrumentState(false);
             return;
         }
-        (worker, sinceStroke, lastWay) = (player, SecondsBetweenStrokes, player.GetRay().Way);
+        (worker, sinceStroke, lastWay) = (player, SecondsBetweenStrokes, player.Eyes.GetRay().Way);
         UpdateInstrumentState(true);
     }
 
@@ -89,7 +89,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
             UpdateInstrumentState(false);
             return;
         }
-        (Vector3 from, Vector3 way) = worker.GetRay();
+        (Vector3 from, Vector3 way) = worker.Eyes.GetRay();
         bool meets = Stage.Physics.Ray(from, way, Reach, PaintSurface.InTheWay, out Hit hit);
         Aim(meets ? hit : null, from + way * Reach, seconds);
 

@@ -29,7 +29,7 @@ public sealed class SodaCan : Tool
             {
                 GameWorld.Self.Data.gpd.AddEnergy(1);
                 GameWorld.Self.happenings.Tell(What.SodaDrunk);
-                player.SetHoldNothing();
+                player.Hands.SetHoldNothing();
                 Object.Destroy();
             });
     }

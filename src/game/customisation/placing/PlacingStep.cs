@@ -11,7 +11,7 @@ public sealed class PlacingStep : SceneStep
         PartMovementMenu made = world.partMovementMenu = menu.Spawn<PartMovementMenu>()!;
         (made.outside, made.inside) = (outside, inside);
         PlayerController player = world.player!;
-        player.Fitted += fitted =>
+        player.Hands.Fitted += fitted =>
         {
             if (!made.IsAlive() || player.car == null) return;
             if (fitted is NumberPlateView { socket: not null } plate) made.ShowNumberplatePlacementUI(player, plate);

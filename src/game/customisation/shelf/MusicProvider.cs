@@ -80,6 +80,6 @@ public sealed class MusicProvider : CarPartProvider
     void Hand(MainCarPart part, PlayerController player)
     {
         part.Transform.SetPose(table.Position, table.Rotation);
-        player.PutIntoHand(part);
+        player.Hands.PutIntoHand(part);
     }
 }

@@ -19,13 +19,13 @@ public sealed class StrobeProvider : CarPartProvider
     protected override bool CanGive(PlayerController player)
     {
         if (player.assembler!.Strobes.PossibleToInstallMoreStrobeLights()) return true;
-        PlayerController.Say("msg_max_strobes");
+        PlayerMessages.Say("msg_max_strobes");
         return false;
     }
 
     public override void Give(Ware ware, PlayerController player)
     {
-        if (player.assembler!.Strobes.SpawnStrobe(Enum.Parse<EStrobeType>(ware.Id), table.Position, table.Rotation) is { } strobe) player.PutIntoHand(strobe);
+        if (player.assembler!.Strobes.SpawnStrobe(Enum.Parse<EStrobeType>(ware.Id), table.Position, table.Rotation) is { } strobe) player.Hands.PutIntoHand(strobe);
     }
 
     public override void LayOut(GlobalPlayerData owner)

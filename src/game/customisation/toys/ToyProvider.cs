@@ -15,7 +15,7 @@ public sealed class ToyProvider : CarPartProvider
 
     public override void Give(Ware ware, PlayerController player)
     {
-        if (player.assembler!.Toys.SpawnToy(Enum.Parse<EToyType>(ware.Id), table.Position, table.Rotation) is { } toy) player.PutIntoHand(toy);
+        if (player.assembler!.Toys.SpawnToy(Enum.Parse<EToyType>(ware.Id), table.Position, table.Rotation) is { } toy) player.Hands.PutIntoHand(toy);
     }
 
     protected override SceneObject? MakeModel(Ware ware) => Toys.SpawnToyTemplate(Enum.Parse<EToyType>(ware.Id), default, Quaternion.Identity)?.Object;

@@ -15,7 +15,7 @@ static class ToyWriting
         input.Show(text =>
         {
             player.attention.GiveBack(input);
-            if (text != "" && RaisedLetters.Spell(text) == "") PlayerController.Say("msg_no_such_letters");
+            if (text != "" && RaisedLetters.Spell(text) == "") PlayerMessages.Say("msg_no_such_letters");
             else if (toy.IsAlive()) toy.AssignText(text);
             input.Object.Destroy();
         });

@@ -33,7 +33,7 @@ public sealed class PaintingModeTrigger : Usable
             return;
         }
         (this.player, this.car) = (player, car);
-        player.LookAway();
+        player.Eyes.LookAway();
         world.assemblingScene?.assemblingUI?.Close();
         if (car.State.engineRunning) car.Engine.StopEngine();
         world.assemblingScene?.liftView?.SetLowestPointAndOff();

@@ -8,7 +8,7 @@ public sealed class CabinKeys : Component, IEveryFrame
     public static void Doors() => Driven?.Doors.ToggleAllDoors();
     public static void Trunk() => Driven?.Doors.ToggleTrunkOpen();
     public static void Roof() => Driven?.roof?.ToggleRoof();
-    public static void OtherSeat() => GameWorld.Self?.player?.CommandNextSeat();
+    public static void OtherSeat() => GameWorld.Self?.player?.Seat.CommandNextSeat();
 
     public static void Drift()
     {

@@ -52,7 +52,7 @@ public sealed class DriversPlace : Component, IEveryFrame
     {
         if (World.player is not { car: { } car } player) return;
         Quorv_InputManager commands = Quorv_InputManager.Instance;
-        if (commands.WantsOut) player.CommandExitCar();
+        if (commands.WantsOut) player.Seat.CommandExitCar();
         // Whoever only tries his seat hears the workshop's tune to its end.
         if (MathF.Abs(car.Quorv.speed) > DrivesOn) World.music?.musicType = EMusicType.Racing;
         if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
@@ -98,7 +98,7 @@ public sealed class DriversPlace : Component, IEveryFrame
     {
         view.Object.Active = fromOutside;
         if (World.player is not { car: { } car } player) return;
-        player.SetCarView(fromSeat: !fromOutside);
+        player.Seat.SetCarView(fromSeat: !fromOutside);
         view.ChangeCamera(Quorv_Camera.CameraMode.TPS);
         view.cameraSwitchCount = 0;
         if (fromOutside) view.SetTarget(car.Quorv);

@@ -17,7 +17,7 @@ public sealed class WaysOut : Component, IEveryFrame
     static PlayerController? Driver =>
         GameWorld.Self?.player is { state.flags: { IsInCar: true } flags, car: { } car } player && (!flags.CarFPSMode || car.State.engineRunning) ? player : null;
 
-    public void Leave() => Driver?.CommandExitCar();
+    public void Leave() => Driver?.Seat.CommandExitCar();
 
     public void BackToRoad()
     {

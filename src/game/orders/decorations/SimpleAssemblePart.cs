@@ -16,7 +16,7 @@ public sealed class SimpleAssemblePart : Tool
     public override void Use(PlayerController player)
     {
         if (player.state.entLookAt is not SimpleInstallPlace place || decorated?.TryInstall(this, place) != true) return;
-        player.SetHoldNothing();
+        player.Hands.SetHoldNothing();
         if (partType != ESimpleAssemblePartType.XTreeTop) StartRoutine(Swing());
     }
 

@@ -83,7 +83,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
 
     bool PointAtBolts(MainCarPart part)
     {
-        if (Hands.entHeldMain is Wrench || world.player!.HasWrenchAtBelt) return Set(EStepHint.ScrewDown, part, "marker_screw", part.nameId);
+        if (Hands.entHeldMain is Wrench || world.player!.Belt.HasWrenchAtBelt) return Set(EStepHint.ScrewDown, part, "marker_screw", part.nameId);
         return PointAtThing(Find(EntityType.Wrench), "marker_grab_wrench", part.nameId);
     }
 
@@ -103,7 +103,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
             return Set(EStepHint.Color, Find(EntityType.PaintCan), tool.brush.brushColor == colorBefore ? "order_hint_select_color" : "order_hint_wrong_color");
         }
 
-        Vector3 eyes = world.player!.GetRay().From;
+        Vector3 eyes = world.player!.Eyes.GetRay().From;
         (PaintCanvas? nearest, Vector3 patch) = (null, default);
         foreach (string place in work.Targets)
             if (work.CanvasOf(place) is { } canvas && canvas.FindOpenPatch(eyes, out Vector3 open) && (nearest == null || Vector3.DistanceSquared(open, eyes) < Vector3.DistanceSquared(patch, eyes)))

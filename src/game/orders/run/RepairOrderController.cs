@@ -83,7 +83,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         world.sceneService.SaveGame();
         customer.Say($"{Order.id}_{result.Rank}".ToLowerInvariant());
         yield return Wait.Seconds(SecondsBeforeResult);
-        world.player!.ForceDropEverythingInHands(null);
+        world.player!.Hands.ForceDropEverythingInHands(null);
         screen.ShowResult(result, ToGarage, () => result.OnceMore.Ask("double_order_reward", () =>
         {
             if (this.IsAlive()) ToGarage();

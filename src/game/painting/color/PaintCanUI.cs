@@ -118,7 +118,7 @@ public sealed class PaintCanUI : Component
     {
         PlayerController owner = player!;
         CloseUI();
-        owner.CommandDrop();
+        owner.Hands.CommandDrop();
     }
 
     void ShowChosen(Color color)

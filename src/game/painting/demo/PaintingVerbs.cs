@@ -75,12 +75,12 @@ static class PaintingVerbs
         double until = Stage.Current.Clock.Seconds + seconds;
         SurfaceJob? job = Assembler.Surfaces.SurfaceJob;
         Key trigger = Trigger;
-        Vector3 place = PlayerVerbs.Player.GetRay().From;
+        Vector3 place = PlayerVerbs.Player.Eyes.GetRay().From;
         List<Vector3> tried = [];
         int rounds = 0;
         while (Stage.Current.Clock.Seconds < until && Assembler.Surfaces.SurfaceJob == job && canvas.FindOpenPatch(place, out place))
         {
-            if (!IsSeen(canvas, PlayerVerbs.Player.GetRay().From, place))
+            if (!IsSeen(canvas, PlayerVerbs.Player.Eyes.GetRay().From, place))
             {
                 Stage.Current.Input.Hold(trigger, false);
                 if (FindStand(canvas, place, tried) is not { } stand)
@@ -99,7 +99,7 @@ static class PaintingVerbs
             double since = Stage.Current.Clock.Seconds;
             while (canvas.FindOpenPatch(place, out Vector3 next) && next == place && Assembler.Surfaces.SurfaceJob == job)
             {
-                if (Stage.Current.Clock.Seconds > since + Patience) throw new DemoFailure($"the patch at {place:0.00} stays open, seen from {PlayerVerbs.Player.GetRay().From:0.00}: {PlayerVerbs.Describe(PlayerVerbs.Player.state)}");
+                if (Stage.Current.Clock.Seconds > since + Patience) throw new DemoFailure($"the patch at {place:0.00} stays open, seen from {PlayerVerbs.Player.Eyes.GetRay().From:0.00}: {PlayerVerbs.Describe(PlayerVerbs.Player.state)}");
                 if (Stage.Current.Clock.Seconds > until) break;
                 bool isAimed = DemoPerson.TurnABit(place) < 3;
                 if (isAimed) Stage.Current.Input.Hold(trigger, true);
@@ -117,7 +117,7 @@ static class PaintingVerbs
     static Vector3? FindStand(PaintCanvas canvas, Vector3 place, List<Vector3> tried)
     {
         (Vector3 best, float nearest) = (default, float.MaxValue);
-        Vector3 now = PlayerVerbs.Player.GetRay().From;
+        Vector3 now = PlayerVerbs.Player.Eyes.GetRay().From;
         foreach (Vector3 eyes in Assembler.Surfaces.StandingPlaces!.Eyes)
             if (Vector3.DistanceSquared(eyes, now) is var distance && distance < nearest && !tried.Contains(eyes) && IsSeen(canvas, eyes, place))
                 (best, nearest) = (eyes, distance);

@@ -61,7 +61,7 @@ public sealed class Polisher : PaintInstrument
     /// <summary>On its pad, the handle towards the player.</summary>
     static Quaternion LyingOn(Vector3 normal)
     {
-        Vector3 view = GameWorld.Self.player!.GetRay().Way, ahead = view - normal * Vector3.Dot(view, normal);
+        Vector3 view = GameWorld.Self.player!.Eyes.GetRay().Way, ahead = view - normal * Vector3.Dot(view, normal);
         if (ahead.LengthSquared() < 0.01f) ahead = Vector3.UnitY - normal * normal.Y;
         ahead = Vector3.Normalize(ahead);
         Vector3 right = Vector3.Cross(normal, ahead);

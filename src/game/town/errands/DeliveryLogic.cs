@@ -114,7 +114,7 @@ public abstract class DeliveryLogic : QuestLogic
             if (prop.prop.isHeld)
             {
                 if (exceptHeld) continue;
-                world.player?.SetHoldNothing();
+                world.player?.Hands.SetHoldNothing();
             }
             prop.Object.Destroy();
         }

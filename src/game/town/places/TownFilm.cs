@@ -67,7 +67,7 @@ public sealed class TownFilm : Component
     {
         isRunning = WorldState.IsDialogue = true;
         World.attention!.Take(this, Holds.Everything);
-        World.player!.LookAway();
+        World.player!.Eyes.LookAway();
         World.player.animator?.ShowHands(false);
         Screen?.film.AnimateIn(null);
         camera.Object.Active = true;

@@ -18,7 +18,7 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
     public override void Use(PlayerController player)
     {
         if (wheelBalancerSlot.isWheelAttached) player.sm?.EnterOnNewLayer<StateBalancing>();
-        else PlayerController.Say("prompt_no_wheel_attached", 1);
+        else PlayerMessages.Say("prompt_no_wheel_attached", 1);
     }
 
     public void CloseWheelCover()

@@ -17,10 +17,10 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
         if (command != ECommand.AttachWheelToBalancer || player.state.HeldPart is not { } wheel) return;
         if (isWheelAttached)
         {
-            PlayerController.Say("prompt_no_wheel_attached", 1);
+            PlayerMessages.Say("prompt_no_wheel_attached", 1);
             return;
         }
-        player.SetHeldPartNull();
+        player.Hands.SetHeldPartNull();
         Attach(wheel);
         GameWorld.Self.asmSounds?.PlayInstalled3();
         player.assembler?.OnResetHeldPart(wheel);

@@ -29,7 +29,7 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     {
         Pickup(player.holdingPoint);
         player.car?.Engine.battery?.SwitchOutline(true);
-        player.SetHeldEntityMain(this);
+        player.Hands.SetHeldEntityMain(this);
         player.animator?.PlayGrabToIdle(prop);
     }
 
@@ -51,13 +51,13 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
         if (player.car is not { Engine.battery: { } battery } itsCar) return;
         if (itsCar.State.engineRunning)
         {
-            PlayerController.Say("msg_cant_connect_booster");
+            PlayerMessages.Say("msg_cant_connect_booster");
             return;
         }
         if (player.state.entLookAt != battery.carPart) return;
         battery.SwitchOutline(false);
         ConnectToCar(itsCar, player.Transform);
-        player.SetHoldNothing();
+        player.Hands.SetHoldNothing();
     }
 
     public void Pickup(Transform holdPoint)

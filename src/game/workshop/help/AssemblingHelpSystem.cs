@@ -76,7 +76,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (assembler.Container.nextPartToAssemble is not { } part || IsExtra(part, assembler)) return false;
 
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
-        else if (player.state.entHeldMain is Wrench || player.HasWrenchAtBelt) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
+        else if (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
         else PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
         return true;
     }
@@ -147,7 +147,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>Not for the mouse, which is faster and would fight it.</summary>
     void HelpToAim()
     {
-        if (Stage.Input.Device != InputDevice.Keyboard && lineTarget == focusAtPoint && !world.Data.gpd.assemblingAutoAimDisabled) player.FocusOn(focusAtPoint, FocusReach);
-        else player.StopFocusIfTarget(focusAtPoint);
+        if (Stage.Input.Device != InputDevice.Keyboard && lineTarget == focusAtPoint && !world.Data.gpd.assemblingAutoAimDisabled) player.Head.FocusOn(focusAtPoint, FocusReach);
+        else player.Head.StopFocusIfTarget(focusAtPoint);
     }
 }

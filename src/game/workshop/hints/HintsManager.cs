@@ -93,7 +93,7 @@ public sealed class HintsManager : Component, IEveryFrame
         _working?.Stop();
         TurnOffHint();
         World.assistantAI?.StopIfWorking();
-        if (World.player?.ForceDropCarPart() is { } dropped) assembler!.OnResetHeldPart(dropped);
+        if (World.player?.Hands.ForceDropCarPart() is { } dropped) assembler!.OnResetHeldPart(dropped);
         CarData car = assembler!.Container.carData;
         if (!car.assembledFirstTime) car.autoAssembledUsedToAssemble++;
         World.happenings.Tell(What.AutoAssembleUsed, car.id.ToString());

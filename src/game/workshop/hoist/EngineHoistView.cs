@@ -40,8 +40,8 @@ public sealed class EngineHoistView : Entity, ICarried
     public void TakeUp(PlayerController player)
     {
         if (player.car is not { } car || System is not { } system) return;
-        system.PickupHoist(player.holdingPointNoLean, car, player.SetHoldNothing);
-        player.SetHeldEntityMain(this);
+        system.PickupHoist(player.holdingPointNoLean, car, player.Hands.SetHoldNothing);
+        player.Hands.SetHeldEntityMain(this);
         if (hands is { } handle) player.animator?.PlayHoldHandle(handle);
     }
 

@@ -9,11 +9,11 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
     {
         Pouring.pouringContext.canister = this;
         PickUp(player.holdingPoint);
-        player.SetHeldEntityMain(this);
+        player.Hands.SetHeldEntityMain(this);
         player.animator?.PlayGrabToIdle(prop);
         GameWorld.Self.happenings.Tell(What.CanisterTaken, liquidType.ToString());
         if (player.assembler?.Upkeep.CanStartPouringSequence(liquidType) == true) Pouring.StartPouringSequence(liquidType);
-        else PlayerController.Say("msg_install_ness_part");
+        else PlayerMessages.Say("msg_install_ness_part");
     }
 
     public bool PutDown(PlayerController player)

@@ -25,7 +25,7 @@ public sealed class CanisterRefillShop : Component
             Clog.LogError("Canister not found");
             return;
         }
-        if (canister.prop.isHeld) world.player?.ForceDropEverythingInHands(null);
+        if (canister.prop.isHeld) world.player?.Hands.ForceDropEverythingInHands(null);
         if (FindSlotForCanister(type) is not { } slot) return;
         HideEmptySlots();
         TryPlaceAt(slot, canister);
@@ -51,13 +51,13 @@ public sealed class CanisterRefillShop : Component
         if (player.state.HeldPart is { } bottle)
         {
             if (!TryPlaceNitroAt(slot, bottle)) return;
-            player.SetHeldPartNull();
+            player.Hands.SetHeldPartNull();
             player.assembler?.OnResetHeldPart(bottle);
             return;
         }
         if (!player.state.IsHolding(out LiquidCanister? canister) || !TryPlaceAt(slot, canister)) return;
         GameWorld.Self.pouring.StopPouringSequence();
-        player.SetHoldNothing();
+        player.Hands.SetHoldNothing();
     }
 
     public bool TryPlaceAt(GenericItemSlot slot, LiquidCanister canister)

@@ -43,7 +43,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         _carPart?.DisableScrewingMode();
         camera.Hide();
         ui.Hide();
-        player.PutWrenchBack();
+        player.Belt.PutWrenchBack();
         return Task.CompletedTask;
     }
 
@@ -55,13 +55,13 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             if (!_isNextWaiting) world.sm!.StartRoutine(TouchAfterTurning(wrench, point));
             return;
         }
-        bool isDone = point is { } at ? TurnBoltAt(at) : Array.Find(_carPart!.Screws, static screw => !screw.isInstalled) is { } next && player.TryScrewBolt(next);
+        bool isDone = point is { } at ? TurnBoltAt(at) : Array.Find(_carPart!.Screws, static screw => !screw.isInstalled) is { } next && player.Building.TryScrewBolt(next);
         if (isDone) world.sm!.StartRoutine(ReturnSoon());
     }
 
     bool TurnBoltAt(Vector2 point)
     {
-        if (player.TryScrewBolt(point)) return true;
+        if (player.Building.TryScrewBolt(point)) return true;
         ScrewView? nearest = null;
         float least = Fingertip * player.Stage.Interface.ScreenSize.Y;
         foreach (ScrewView screw in _carPart!.Screws)
@@ -70,7 +70,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             if (screw.isInstalled || Vector2.Distance(new Vector2(seen.X, seen.Y), point) is var away && away >= least) continue;
             (nearest, least) = (screw, away);
         }
-        return nearest != null && player.TryScrewBolt(nearest);
+        return nearest != null && player.Building.TryScrewBolt(nearest);
     }
 
     IEnumerator<Wait> TouchAfterTurning(Wrench wrench, Vector2? point)

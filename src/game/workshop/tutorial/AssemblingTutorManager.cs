@@ -140,7 +140,7 @@ public sealed class AssemblingTutorManager : Component
         ui.sequence.Hide(animated: false);
         isTalking = true;
         World.attention!.Take(this, Holds.Everything);
-        World.player!.LookAway();
+        World.player!.Eyes.LookAway();
         World.player.animator?.ShowHands(false);
         ui.Close();
         ui.film.AnimateIn(null);

@@ -61,7 +61,7 @@ public sealed class WholeCar(CarAssembler assembler)
             if (part == assembler.Container.PlayerHeldHeldPart)
             {
                 assembler.Container.PlayerHeldHeldPart = null;
-                assembler.world.player?.ForceDropCarPart();
+                assembler.world.player?.Hands.ForceDropCarPart();
             }
             part.Object.Active = true;
             CarPartData data = assembler.SetInstalled(place, part.ID);

@@ -23,7 +23,7 @@ public sealed class SnowballPile : Usable
             ball = _activeSnowballs[0];
         }
         ball.TakenBy(player);
-        player.PickupProp(ball, ball.prop);
+        player.Hands.PickupProp(ball, ball.prop);
     }
 
     public void GiveSnowBall()

@@ -1,6 +1,7 @@
 namespace Kestrum;
 
-public sealed partial class PlayerController
+/// <summary>Turns his view: where he wants to look, or where somebody wants him to.</summary>
+public sealed class PlayerHead(PlayerController player)
 {
     const float GreatestSwipe = 300, NearestFocus = 0.1f;
 
@@ -12,7 +13,7 @@ public sealed partial class PlayerController
     /// <summary>How eagerly the view follows what it shall focus on.</summary>
     public float snapSpeed = 4;
 
-    internal float DegreesPerPixel => world.Data.gpd.rotationSpeedMultiplier * config.LookRotationSensitivityMax * ReferenceFrame;
+    internal float DegreesPerPixel => player.world.Data.gpd.rotationSpeedMultiplier * player.config.LookRotationSensitivityMax * PlayerLegs.ReferenceFrame;
 
     public void OnRotateInput(Vector2 pixels) => deltaRotation += pixels;
     public void SetRotation(Vector2 pixels) => deltaRotation = pixels;
@@ -26,34 +27,34 @@ public sealed partial class PlayerController
         if (focusTarget == target) StopFocus();
     }
 
-    void StopLooking() => deltaRotation = pendingTurn = Vector2.Zero;
+    internal void StopLooking() => deltaRotation = pendingTurn = Vector2.Zero;
 
-    void LookAhead()
+    internal void LookAhead()
     {
         StopLooking();
         pitch = 0;
-        rotatable.LocalRotation = Quaternion.Identity;
+        player.rotatable.LocalRotation = Quaternion.Identity;
     }
 
-    void Turn(float seconds)
+    internal void Turn(float seconds)
     {
         if (deltaRotation.Length() > GreatestSwipe) deltaRotation = Vector2.Normalize(deltaRotation) * GreatestSwipe;
         // A mouse reports a way, not a speed: the frame's length must not count.
         pendingTurn += deltaRotation * DegreesPerPixel;
         deltaRotation = Vector2.Zero;
-        Vector2 turn = pendingTurn * (1 - MathF.Exp(-config.SmoothRotation * seconds));
+        Vector2 turn = pendingTurn * (1 - MathF.Exp(-player.config.SmoothRotation * seconds));
         pendingTurn -= turn;
 
-        float yaw = Transform.WorldAngles.Y + turn.X;
-        pitch = Math.Clamp(pitch + turn.Y, config.BottomAngleClamp, config.TopAngleClamp);
-        if (focusTarget.IsFocusable() && inputDirection == Vector2.Zero && turn.LengthSquared() < 1e-6f) Focus(ref yaw, seconds);
-        Transform.Rotation = Angles.ToRotation(new Vector3(0, yaw, 0));
-        rotatable.LocalRotation = Angles.ToRotation(new Vector3(pitch, 0, 0));
+        float yaw = player.Transform.WorldAngles.Y + turn.X;
+        pitch = Math.Clamp(pitch + turn.Y, player.config.BottomAngleClamp, player.config.TopAngleClamp);
+        if (focusTarget?.Object.IsAlive() == true && player.Legs.inputDirection == Vector2.Zero && turn.LengthSquared() < 1e-6f) Focus(ref yaw, seconds);
+        player.Transform.Rotation = Angles.ToRotation(new Vector3(0, yaw, 0));
+        player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(pitch, 0, 0));
     }
 
     void Focus(ref float yaw, float seconds)
     {
-        Vector3 way = focusTarget!.Position - rotatable.Position;
+        Vector3 way = focusTarget!.Position - player.rotatable.Position;
         float distance = way.Length();
         if (distance < NearestFocus || distance > maxDistanceToFocus) return;
         float share = Math.Min(snapSpeed * seconds, 1);
@@ -61,9 +62,4 @@ public sealed partial class PlayerController
         yaw += MathF.IEEERemainder(toYaw - yaw, 360) * share;
         pitch += (toPitch - pitch) * share;
     }
-}
-
-static class FocusTargets
-{
-    public static bool IsFocusable(this Transform? target) => target != null && target.Object.IsAlive();
 }

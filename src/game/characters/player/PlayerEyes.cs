@@ -1,8 +1,9 @@
 namespace Kestrum;
 
-public sealed partial class PlayerController
+/// <summary>What he looks at, of all that lies behind the dot in the middle.</summary>
+public sealed class PlayerEyes(PlayerController player)
 {
-    const int FramesBetweenLooks = 4;
+    internal const int FramesBetweenLooks = 4;
     const float DistanceDirtyFlagMinDistance = 0.2f;
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
@@ -12,20 +13,20 @@ public sealed partial class PlayerController
     float lastNotifiedDistance;
 
     /// <summary>From the eyes through the dot in the middle of the screen.</summary>
-    public (Vector3 From, Vector3 Way) GetRay() => camera.fpsCamera.RayAt(Stage.Drawing.ScreenSize / 2);
+    public (Vector3 From, Vector3 Way) GetRay() => player.camera.fpsCamera.RayAt(player.Stage.Drawing.ScreenSize / 2);
 
     /// <summary>What he would mean, looking that way from there.</summary>
     internal (Hit Hit, Entity? Entity)? WhatIsAt(Vector3 from, Vector3 way)
     {
-        int count = Stage.Physics.RayAll(from, way, config.raycastMaxDistance, config.raycastMask, hits);
+        int count = player.Stage.Physics.RayAll(from, way, player.config.raycastMaxDistance, player.config.raycastMask, hits);
         Collect(hits.AsSpan(0, count));
         return FindOwnGhost() ?? FindNearest();
     }
 
-    void RayCast()
+    internal void RayCast()
     {
-        state.lastRay = GetRay();
-        if (WhatIsAt(state.lastRay.From, state.lastRay.Way) is { } found) OnHitEntity(found.Hit, found.Entity!);
+        player.state.lastRay = GetRay();
+        if (WhatIsAt(player.state.lastRay.From, player.state.lastRay.Way) is { } found) OnHitEntity(found.Hit, found.Entity!);
         else HandleMiss();
     }
 
@@ -33,13 +34,13 @@ public sealed partial class PlayerController
     void Collect(ReadOnlySpan<Hit> found)
     {
         seen.Clear();
-        bool holdsPart = state.HeldPart != null;
+        bool holdsPart = player.state.HeldPart != null;
         foreach (Hit hit in found)
         {
             Entity? entity = hit.Object.GetUpwards<Entity>();
-            if (entity == this) continue;
+            if (entity == player) continue;
             if (entity != null) seen.Add((hit, entity));
-            if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
+            if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !player.config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
             seen.Add((hit, null));
             return;
         }
@@ -47,7 +48,7 @@ public sealed partial class PlayerController
 
     (Hit Hit, Entity? Entity)? FindOwnGhost()
     {
-        if (state.HeldPart is not { } held) return null;
+        if (player.state.HeldPart is not { } held) return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
             if (one.Entity is CarPartGhost ghost && IsGhostOf(held, ghost))
                 return one;
@@ -56,14 +57,14 @@ public sealed partial class PlayerController
 
     (Hit Hit, Entity? Entity)? FindNearest()
     {
-        bool holdsPart = state.HeldPart != null, skipsTrunk = !holdsPart && HidesTrunk();
+        bool holdsPart = player.state.HeldPart != null, skipsTrunk = !holdsPart && HidesTrunk();
         foreach ((Hit Hit, Entity? Entity) one in seen)
         {
             if (!one.Entity.IsAlive()) return null;
-            if (one.Entity == state.entHeldMain) continue;
+            if (one.Entity == player.state.entHeldMain) continue;
             bool isThrough = one.Entity switch
             {
-                CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > config.InteractDistance,
+                CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > player.config.InteractDistance,
                 FuelGunSlot => holdsPart,
                 WheelBalancerSlot { carPart.Flags.isBalanced: true } => !holdsPart,
                 EngineStandView => LiesSomethingIn(one.Hit.Collider.Bounds),
@@ -81,7 +82,7 @@ public sealed partial class PlayerController
     {
         if (cover.Entity is not MainCarPart { Flags.IsInstalled: false }) return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
-            if (one.Entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && one.Entity != state.entHeldMain
+            if (one.Entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && one.Entity != player.state.entHeldMain
                 && one.Entity.weight * TimesLighter < cover.Entity.weight && one.Hit.Distance - cover.Hit.Distance is > 0 and < DeepestBelow) return one;
         return null;
     }
@@ -90,7 +91,7 @@ public sealed partial class PlayerController
     bool LiesSomethingIn(Bounds machine)
     {
         foreach ((Hit hit, Entity? entity) in seen)
-            if (entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && entity != state.entHeldMain && machine.Contains(hit.Point)) return true;
+            if (entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && entity != player.state.entHeldMain && machine.Contains(hit.Point)) return true;
         return false;
     }
 
@@ -114,9 +115,9 @@ public sealed partial class PlayerController
     {
         UpdatedLookAt(entity);
         prevCastMissed = false;
-        (state.LastRayCastedObject, state.LastObjectRaycastHit, state.DistanceToCastedObject) = (hit.Object, hit, hit.Distance);
+        (player.state.LastRayCastedObject, player.state.LastObjectRaycastHit, player.state.DistanceToCastedObject) = (hit.Object, hit, hit.Distance);
         if (MathF.Abs(lastNotifiedDistance - hit.Distance) <= DistanceDirtyFlagMinDistance) return;
-        state.lookDistanceDirty = true;
+        player.state.lookDistanceDirty = true;
         lastNotifiedDistance = hit.Distance;
     }
 
@@ -127,27 +128,27 @@ public sealed partial class PlayerController
     {
         if (prevCastMissed) return;
         prevCastMissed = true;
-        state.Reset();
-        state.DistanceToCastedObject = float.MaxValue;
+        player.state.Reset();
+        player.state.DistanceToCastedObject = float.MaxValue;
         UpdatedLookAt(null);
     }
 
     void UpdatedLookAt(Entity? entity)
     {
-        if (entity == state.entLookAt) return;
-        state.lookAtDirty = true;
-        if (state.entLookAt.IsAlive()) SetHighlight(state.entLookAt, false);
-        state.entLookAt = entity;
-        if (entity != null && !state.flags.IsInCar) SetHighlight(entity, true);
+        if (entity == player.state.entLookAt) return;
+        player.state.lookAtDirty = true;
+        if (player.state.entLookAt.IsAlive()) SetHighlight(player.state.entLookAt, false);
+        player.state.entLookAt = entity;
+        if (entity != null && !player.state.flags.IsInCar) SetHighlight(entity, true);
     }
 
     void SetHighlight(Entity entity, bool on)
     {
-        on &= !world.Data.gpd.disableOutlines;
+        on &= !player.world.Data.gpd.disableOutlines;
         if (entity is MainCarPart part)
         {
             // Whoever works on a surface wants to see that.
-            if (on && state.entHeldMain is not PaintInstrument) part.HoverOn();
+            if (on && player.state.entHeldMain is not PaintInstrument) part.HoverOn();
             else part.HoverOff();
         }
         else if (on) entity.OnLookedAt();

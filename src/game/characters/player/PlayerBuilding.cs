@@ -1,0 +1,110 @@
+namespace Kestrum;
+
+/// <summary>Parts onto the car and off it, and their bolts.</summary>
+public sealed class PlayerBuilding(PlayerController player)
+{
+    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f;
+
+    internal FitHelp? fitHelp;
+
+    /// <summary>Called for each touch while he holds the wrench to a part. True when its last bolt is tight.</summary>
+    public bool TryScrewBolt(Vector2 screenPosition)
+    {
+        (Vector3 from, Vector3 way) = player.Stage.Drawing.Camera!.RayAt(screenPosition);
+        return player.Stage.Physics.Ray(from, way, BoltReach, LayerMask.Of(Layer.Bolt), out Hit hit) && hit.Object.Get<ScrewView>() is { } screw && TryScrewBolt(screw);
+    }
+
+    /// <summary>One at a time: the wrench must have turned the last one.</summary>
+    public bool TryScrewBolt(ScrewView screw)
+    {
+        player.state.IsHolding(out Wrench? wrench);
+        if (screw.isInstalled || wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
+
+        player.assembler!.Bolts.ScrewBolt(part, screw, true);
+        player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
+        wrench?.Turn(screw, part);
+        player.world.asmSounds?.PlayScrewInstalled();
+        return player.assembler.IsAssembledPlaceID(part.PlaceID);
+    }
+
+    internal void AddBuildingCommands()
+    {
+        player.actionsMap[ECommand.Install] = CommandInstall;
+        player.actionsMap[ECommand.Uninstall] = CommandUninstall;
+        player.actionsMap[ECommand.EnterScrewing] = CommandEnterScrewing;
+    }
+
+    internal void GrabCarPart(MainCarPart part)
+    {
+        if (WorldState.InteractionBlocked) return;
+        TakePart(part);
+    }
+
+    void TakePart(MainCarPart part)
+    {
+        player.Hands.PickupCarPart(part);
+        player.assembler?.SetHeldPart(part);
+        fitHelp?.OnTaken(part);
+    }
+
+    void CommandInstall()
+    {
+        if (!PlayerHands.MayBuild || player.state.HeldPart is not { } part) return;
+        if (part.Flags.IsMultiSocket && player.state.entLookAt is MultiSocket socket) player.Hands.InstallIntoMultiSocket(part, socket);
+        else if (player.state.entLookAt is CarPartGhost) InstallCarPart(part);
+    }
+
+    void InstallCarPart(MainCarPart part)
+    {
+        if (part.Flags is { isWheel: true, isBalanced: false })
+        {
+            PlayerMessages.Say("prompt_wheel_not_balanced", 1);
+            if (player.Asm?.wheelBalancerControls is { wheelBalancerSlot.isWheelAttached: false } machine) machine.ToggleVisualization(true);
+            return;
+        }
+        if (part.Flags.broken) PlayerMessages.Say("id_cant_install_broken_part");
+        if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
+        player.StartRoutine(ClickIn(part));
+        player.Hands.SetHeldPartNull();
+        player.assembler.OnResetHeldPart(part);
+        if (part is MusicCarPart music) player.ProcessMusicPartInstalled(music);
+    }
+
+    /// <summary>When it has flown to its place, and the car gives under it.</summary>
+    IEnumerator<Wait> ClickIn(MainCarPart part)
+    {
+        yield return Wait.Seconds(SecondsOfFlight);
+        player.world.asmSounds?.PlayCarPartInstalled();
+        player.car?.springs.Push(part.Transform.Position, part.weight);
+        if (!part.Flags.IsInstalled) yield break;
+        part.ForceOutlineFitted();
+        yield return Wait.Seconds(SecondsOfPride);
+        part.ForceOutlineOff();
+        if (player.state.entLookAt == part) part.HoverOn();
+    }
+
+    void CommandUninstall()
+    {
+        if (!PlayerHands.MayBuild || player.state.entLookAt is not MainCarPart part) return;
+        if (player.car?.State.engineRunning == true)
+        {
+            PlayerMessages.Say("msg_cant_assemble_car_running");
+            return;
+        }
+        if (!(part.Flags.IsMultiSocket ? player.assembler!.Speakers.TryUninstallMultisocketPart(part) : player.assembler!.TryUninstall(part)))
+        {
+            fitHelp?.OnRefusedToComeOff();
+            return;
+        }
+        player.world.asmSounds?.PlayCarPartDetached();
+        TakePart(part);
+    }
+
+    void CommandEnterScrewing()
+    {
+        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null) return;
+        if (player.assembler.Progress.HasChildInstalled(part.PlaceID)) PlayerMessages.Say("msg_has_installed_child");
+        else if (player.state.entHeldMain is not Wrench && !player.Belt.TakeWrenchFromBelt()) PlayerMessages.Say("prompt_wrench_required");
+        else player.sm?.EnterOnNewLayer<StateScrewingCarPart>();
+    }
+}

@@ -1,0 +1,219 @@
+namespace Kestrum;
+
+/// <summary>What he holds, and how it comes there and away again. Machines and tools say themselves what is special about them.</summary>
+public sealed class PlayerHands(PlayerController player)
+{
+    const float OnSlotSeconds = 0.25f, DropAbove = 0.25f;
+
+    Routine? snapRoutine;
+
+    public static bool MayBuild => !WorldState.InteractionBlocked && !WorldState.AssembleBlocked;
+
+    /// <summary>He has stuck it onto his car; who likes can let him move it about there.</summary>
+    public event Action<Entity>? Fitted;
+
+    /// <summary>What was in his hand is on the car now.</summary>
+    public void HasFitted()
+    {
+        Entity fitted = player.state.entHeldMain!;
+        SetHoldNothing();
+        player.world.asmSounds?.PlayCarPartInstalled();
+        Fitted?.Invoke(fitted);
+    }
+
+    /// <summary>As if he had picked it up.</summary>
+    public void PutIntoHand(Entity thing)
+    {
+        if (player.state.HoldsSomething()) CommandDrop();
+        Grab(thing);
+        player.state.forceDefineCommands = true;
+    }
+
+    internal void HideAccessorySockets()
+    {
+        player.car?.Accessories.HideNumberPlateSockets();
+        player.car?.Accessories.HideToySockets();
+    }
+
+    /// <summary>Speakers go into any door that has room for them.</summary>
+    internal void InstallIntoMultiSocket(MainCarPart part, MultiSocket socket)
+    {
+        if (!player.assembler!.Speakers.TryInstallPartIntoMultiSocket(part, socket)) return;
+        SetHeldPartNull();
+        player.assembler.OnResetHeldPart(part);
+        player.world.asmSounds?.PlayCarPartInstalled();
+        if (part is MusicCarPart speaker) player.ProcessMusicPartInstalled(speaker);
+    }
+
+    public void SetHeldEntityMain(Entity entity)
+    {
+        player.state.entHeldMain = entity;
+        player.state.heldItemDirty = true;
+    }
+
+    public void SetHoldNothing()
+    {
+        (player.state.entHeldMain, player.state.entHeldAlt) = (null, null);
+        player.state.heldItemDirty = true;
+        HideAccessorySockets();
+        if (!player.state.flags.IsInCar) player.animator?.LetGo();
+        player.animator?.PlayIdle();
+    }
+
+    public void PickupProp(Entity entity, PlaceableProp prop)
+    {
+        prop.PickUpAnimated(player.holdingPoint);
+        player.world.asmSounds?.PlayCarPartDetached();
+        SetHeldEntityMain(entity);
+        player.animator?.PlayGrabToIdle(prop);
+    }
+
+    public void PickupCarPart(MainCarPart part)
+    {
+        SetHeldPartNull();
+        part.PickedUp();
+        SetHeldEntityMain(part);
+        player.animator?.PlayHoldCarPart(part, player.partsPoint);
+        snapRoutine = part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(player.partsPoint));
+    }
+
+    public MainCarPart? SetHeldPartNull()
+    {
+        snapRoutine?.Stop();
+        if (player.state.HeldPart is not { } part) return null;
+        player.Building.fitHelp?.Clear();
+        SetHoldNothing();
+        return part;
+    }
+
+    public void ThrowHeldCarPart(float throwPower)
+    {
+        if (SetHeldPartNull() is not { } part || !part.IsAlive()) return;
+        part.Throw(DropRoom.MakeFor(part, player.Transform) ? GetPartThrowDir() * throwPower : Vector3.Zero);
+        Landing.Await(part.Object);
+    }
+
+    /// <summary>Before somebody else needs the part.</summary>
+    public MainCarPart? ForceDropCarPart()
+    {
+        MainCarPart? part = player.state.HeldPart;
+        if (part != null) ThrowHeldCarPart(player.config.ThrowPower);
+        return part;
+    }
+
+    public void ForceDropEverythingInHands(Transform? dropNearPoint)
+    {
+        if (!player.state.HoldsSomething()) return;
+        Entity held = player.state.entHeldMain!;
+        CommandDrop();
+        if (dropNearPoint != null && held.Object.Get<PlaceableProp>() is { } prop) prop.WarpTo(dropNearPoint.Position + Vector3.UnitY * DropAbove);
+        SetHoldNothing();
+    }
+
+    /// <summary>Ahead and a little up.</summary>
+    public Vector3 GetPartThrowDir() =>
+        Vector3.Transform(player.Transform.Forward, Quaternion.CreateFromAxisAngle(player.Transform.Right, -player.config.ThrowAngle * MathF.PI / 180));
+
+    internal void AddHandCommands()
+    {
+        player.actionsMap[ECommand.Grab] = CommandGrab;
+        player.actionsMap[ECommand.Drop] = CommandDrop;
+        player.actionsMap[ECommand.PutItemToSlot] = CommandPutIntoSlot;
+        player.actionsMap[ECommand.InstallFuelGun] = CommandInstallFuelGun;
+        player.actionsMap[ECommand.UninstallFuelgun] = CommandUninstallFuelGun;
+    }
+
+    void CommandGrab()
+    {
+        Entity? seen = player.state.entLookAt;
+        if (seen is GenericItemSlot slot) seen = slot.RemoveEntity();
+        if (!seen.IsAlive()) return;
+        Grab(seen);
+        player.world.happenings.Tell(What.PickedUp, seen.entityUID);
+    }
+
+    internal void Grab(Entity seen)
+    {
+        switch (seen)
+        {
+            case MainCarPart part: player.Building.GrabCarPart(part); break;
+            case ICarried thing: thing.TakeUp(player); break;
+            default:
+                TakeOutOfTrunk(seen);
+                (seen as GenericHeldProp)?.TakenBy(player);
+                if (seen.Object.Get<PlaceableProp>() is { } prop) PickupProp(seen, prop);
+                break;
+        }
+    }
+
+    void TakeOutOfTrunk(Entity thing)
+    {
+        if (thing.Object.Parent?.Get<CarTrunk>() is not { } trunk) return;
+        thing.Object.Get<TrunkItem>()?.TakeFromTrunk();
+        thing.Object.SetParent(null);
+        player.world.happenings.Tell(What.PutIntoTrunk, thing.nameId, amount: trunk.CountItems(thing.nameId));
+    }
+
+    public void CommandDrop()
+    {
+        if (!player.state.HoldsSomething()) return;
+        switch (player.state.entHeldMain)
+        {
+            case MainCarPart part:
+                player.assembler?.OnResetHeldPart(part);
+                ThrowHeldCarPart(player.config.ThrowPower);
+                break;
+            case ICarried thing:
+                if (!thing.PutDown(player)) return;
+                break;
+            case GenericHeldProp thing: PutAside(thing); break;
+            case { } other: other.Object.Get<PlaceableProp>()?.Throw(); break;
+        }
+        SetHoldNothing();
+    }
+
+    /// <summary>Onto the free place that he looks at, or to the floor.</summary>
+    internal void PutAside(GenericHeldProp thing)
+    {
+        if (player.state.entLookAt is not GenericItemSlot { isOccupied: false, type: EntityType.GenericSlot } free)
+        {
+            thing.Throw();
+            return;
+        }
+        thing.prop.PlaceAnimated(free.slotPos, Vector3.Zero, Vector3.Zero, OnSlotSeconds);
+        free.PlaceEntity(thing);
+        player.world.asmSounds?.PlayCarPartInstalled();
+    }
+
+    void CommandPutIntoSlot()
+    {
+        if (player.state.entLookAt is not GenericItemSlot slot || !player.state.HoldsSomething()) return;
+        Entity held = player.state.entHeldMain!;
+        if (slot.type == EntityType.CanisterSlot)
+        {
+            player.world.refillShop?.TakeFrom(player, slot);
+            return;
+        }
+        if (held.Object.Get<PlaceableProp>() is not { } prop) return;
+        SetHoldNothing();
+        slot.PlaceItem(held, prop);
+        player.world.asmSounds?.PlayCarPartInstalled();
+        player.world.happenings.Tell(What.PutIntoSlot, held.nameId, slot.entityUID);
+    }
+
+    void CommandInstallFuelGun()
+    {
+        if (player.state.entLookAt is not FuelGunSlot slot || !slot.IsEmpty()) return;
+        if (player.state.entHeldMain is FuelFunnel funnel) funnel.PutIntoSlot(slot);
+        else if (player.state.entHeldMain is FuelGun gun) gun.PutIntoSlot(slot);
+        else return;
+        if (player.state.entHeldMain is FuelGun { homeSlot: var home } && home != slot) player.world.happenings.Tell(What.NozzleInserted);
+        SetHoldNothing();
+    }
+
+    void CommandUninstallFuelGun()
+    {
+        Entity? wanted = player.state.entLookAt is FuelGunSlot slot ? slot.connectedEntity : player.state.entLookAt;
+        if (wanted is FuelFunnel or FuelGun) Grab(wanted);
+    }
+}

@@ -1,0 +1,91 @@
+namespace Kestrum;
+
+/// <summary>Walks, runs, crouches and falls.</summary>
+public sealed class PlayerLegs(PlayerController player)
+{
+    const float WalksFrom = 0.1f, RunsFrom = 0.9f;
+    const float LightLoad = 2, LoadRange = 48, SlowedBy = 0.4f;
+
+    // Amounts that were given for each frame count for frames of this length.
+    internal const float ReferenceFrame = 1f / 60;
+
+    // Downward, in meters for each reference frame and second.
+    const float GravityPerFrame = -0.5f;
+
+    internal Vector2 inputDirection;
+    Routine? crouching;
+    float moveTimeElapsed, fallSpeed;
+
+    public void OnMoveInput(Vector2 direction) => inputDirection = direction;
+    public void SetDirection(Vector2 direction) => inputDirection = direction;
+    public void OnCrouchInput() => player.QueueCommand(ECommand.Crouch);
+
+    /// <summary>How much of his pace is left with this in his hands: 1 with a wrench, 0.6 with a door.</summary>
+    internal static float PaceWith(float heldWeight) => 1 - SlowedBy * Math.Clamp((heldWeight - LightLoad) / LoadRange, 0, 1);
+
+    public bool CanUpdateCrouchState()
+    {
+        if (player.state.flags.IsInCar) return false;
+        if (!player.state.flags.IsCrouching) return true;
+        Vector3 head = player.Transform.Position + Vector3.UnitY * (player.characterController.Height + 0.1f);
+        float room = player.config.CharacterHeight - player.characterController.Height + 0.25f;
+        if (!player.Stage.Physics.Ray(head, Vector3.UnitY, room, new HitFilter(LayerMask.All, WithTriggers: false, Except: player.Object), out _)) return true;
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("cant_stand_up"));
+        return false;
+    }
+
+    public void ToggleCrouch()
+    {
+        bool crouch = player.state.flags.IsCrouching = !player.state.flags.IsCrouching;
+        if (crouch) player.state.flags.isMoving = false;
+        player.state.commandsDirty = true;
+        float height = crouch ? player.config.CharacterHeightCrouch : player.config.CharacterHeight;
+        crouching?.Stop();
+        crouching = player.StartRoutine(ChangeHeight(height, height - player.config.CharacterHeight));
+    }
+
+    public void TransformStandingUp()
+    {
+        crouching?.Stop();
+        player.state.flags.IsCrouching = false;
+        SetHeight(player.config.CharacterHeight, 0);
+    }
+
+    internal void Walk(float seconds)
+    {
+        float wanted = inputDirection.Length();
+        player.state.flags.IsWalking = wanted > WalksFrom;
+        moveTimeElapsed = wanted >= RunsFrom ? moveTimeElapsed + seconds : 0;
+        player.state.flags.isMoving = moveTimeElapsed > player.config.timeToStartRunning && !player.state.flags.IsCrouching;
+
+        float speed = player.config.moveSpeed * player.world.Data.gpd.moveSpeedMultiplier * PaceWith(player.state.HeldWeight) * (player.state.flags.IsCrouching ? player.config.CrouchMoveSpeedMultiplier : 1);
+        player.state.currentSpeed = speed * wanted;
+        Vector3 way = (player.Transform.Right * inputDirection.X + player.Transform.Forward * inputDirection.Y) * (speed * seconds);
+        player.characterController.Move(way - Vector3.UnitY * Fall(seconds), seconds);
+    }
+
+    float Fall(float seconds)
+    {
+        fallSpeed = player.characterController.IsGrounded ? 0 : fallSpeed - GravityPerFrame * seconds;
+        return fallSpeed * seconds / ReferenceFrame;
+    }
+
+    IEnumerator<Wait> ChangeHeight(float height, float sink)
+    {
+        float fromHeight = player.characterController.Height, fromSink = player.rootCrouch.LocalPosition.Y;
+        for (float elapsed = 0; elapsed < player.config.CrouchEnterTime; elapsed += player.Stage.Clock.FrameSeconds)
+        {
+            float share = elapsed / player.config.CrouchEnterTime;
+            SetHeight(float.Lerp(fromHeight, height, share), float.Lerp(fromSink, sink, share));
+            yield return Wait.Frame;
+        }
+        SetHeight(height, sink);
+    }
+
+    void SetHeight(float height, float sink)
+    {
+        player.characterController.Height = height;
+        player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink };
+    }
+}

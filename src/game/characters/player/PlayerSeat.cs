@@ -1,0 +1,210 @@
+namespace Kestrum;
+
+/// <summary>In and out of the car, and the key.</summary>
+public sealed class PlayerSeat(PlayerController player)
+{
+    public const float MaxCustomInCarOffset = 0.15f;
+
+    const float SeatIntoCarTime = 0.45f, BesideCar = 2, RoomToStand = 0.5f;
+    const float ChangesSeatBelow = 2; // km/h
+
+    Routine? sitting;
+
+    internal void AddDrivingCommands()
+    {
+        player.actionsMap[ECommand.SitIntoCar] = CommandSitIntoCar;
+        player.actionsMap[ECommand.ExitCar] = CommandExitCar;
+        player.actionsMap[ECommand.ToggleEngine] = CommandToggleEngine;
+        player.actionsMap[ECommand.SwitchSeat] = CommandNextSeat;
+    }
+
+    public void CommandSitIntoCar()
+    {
+        if (player.state.flags.IsInCar || player.car is not { } view || FindSeat(view) is not { } seat) return;
+        player.Legs.TransformStandingUp();
+        player.attention.Take(player, Holds.Legs | Holds.Eyes);
+        player.characterController.Enabled = false;
+        (player.state.flags.IsInCar, player.state.flags.CarFPSMode, player.state.flags.movementBlocked, player.state.flags.IsWalking, player.state.flags.isMoving) = (true, true, true, false, false);
+        WorldState.AssembleBlocked = true;
+
+        player.Asm?.standSystem?.SetHoistNonKinematic();
+        if (view.State.isInsideGarage) player.Asm?.liftView?.SetLowestPointAndOff();
+        view.Seats.TakeSeat(seat, player.nameId);
+        view.Assembler?.Readiness.CheckIfNitroInstalled();
+        view.EnterState(ECarViewState.FreeDrive);
+        TakeWheel(view, seat);
+        sitting?.Stop();
+        sitting = player.StartRoutine(SlideIntoSeat(view, seat));
+        player.sm!.EnterOnNewLayer<StateDesert>();
+    }
+
+    /// <summary>Whoever leaves the engine running finds the car as he left it.</summary>
+    public void CommandExitCar()
+    {
+        if (!player.state.flags.IsInCar || player.car is not { } view) return;
+        if (view.State.highSpeedToExit)
+        {
+            // Impatient fingers would fill the queue with it.
+            if (PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_exit_too_fast");
+            return;
+        }
+        sitting?.Stop();
+        player.Object.SetParent(null);
+        view.Seats.FreeSeat(player.state.seatIndex);
+        Quorv_SceneManager.Instance.DeRegisterPlayer();
+        view.Quorv.StopInputsAndDisable();
+        if (view.State.engineRunning) PlayerMessages.Say("msg_exited_running_car");
+        else view.EnterState(ECarViewState.Assembling);
+        view.Doors.OpenDriverDoor();
+        PlaceNear(view);
+
+        (player.state.flags.IsInCar, player.state.flags.isDriver, player.state.flags.movementBlocked) = (false, false, false);
+        SetCarView(fromSeat: false);
+        player.characterController.Enabled = true;
+        player.attention.GiveBack(player);
+        player.state.heldItemDirty = true;
+        WorldState.AssembleBlocked = false;
+        player.world.music?.musicType = EMusicType.Assembling;
+        player.sm!.EnterOnNewLayer<StateAssembling>();
+    }
+
+    public void CommandToggleEngine()
+    {
+        if (player.car is not { } view) return;
+        if (!view.State.engineRunning && !CheckStartEngine())
+        {
+            if (player.Building.fitHelp?.OnRefusedToDrive() != true) PlayerMessages.Say("msg_cant_start_engine");
+            return;
+        }
+        switch (view.Engine.ToggleEngine())
+        {
+            case CarEngine.CODE_STARTED:
+                player.assembler?.Upkeep.SetLiquidsOldAfterEngineStart();
+                if (player.Stage.Scenes.FindFirst<DayTimes>() is { IsDark: true }) view.Lights.SwitchLights(true);
+                break;
+            case CarEngine.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;
+            case CarEngine.CODE_NO_BATTERY_CHARGE: Crank(view.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away"); break;
+        }
+        player.state.forceDefineCommands = true;
+    }
+
+    /// <summary>He sits in it, the engine is there, and nothing that a drive needs is missing or loose.</summary>
+    public bool CheckStartEngine() =>
+        player.state.flags.CanStartEngine = player.state.flags is { IsInCar: true, isDriver: true } && player.car is { State.engineAttached: true, Assembler.CanDrive: true };
+
+    /// <summary>From his own eyes, with his hands on the wheel, or from outside.</summary>
+    public void SetCarView(bool fromSeat)
+    {
+        player.state.flags.CarFPSMode = fromSeat;
+        player.attention.Take(player, fromSeat ? Holds.Legs : Holds.Legs | Holds.Eyes);
+        player.car?.Colors.ToggleFPSWindowTransparency(fromSeat);
+        player.animator?.UpdateState(player.state.flags);
+        player.animator?.SetSteeringWheelTargets(fromSeat && player.state.flags.isDriver ? player.car?.Seats.GetSteeringWheelHandsTarget() : null);
+    }
+
+    public void CommandNextSeat()
+    {
+        if (player.car is not { } view || !player.state.flags.IsInCar) return;
+        int next = (player.state.seatIndex + 1) % view.Seats.seats.Count;
+        if (!view.Seats.GetSeatState(next)) next = view.Seats.GetNearestAvailableSeat();
+        if (next < 0 || next == player.state.seatIndex || MathF.Abs(view.Quorv.speed) > ChangesSeatBelow) return;
+        view.Seats.FreeSeat(player.state.seatIndex);
+        view.Seats.TakeSeat(next, player.nameId);
+        TakeWheel(view, next);
+        sitting?.Stop();
+        sitting = player.StartRoutine(SlideIntoSeat(view, next));
+        player.state.forceDefineCommands = true;
+        SetCarView(player.state.flags.CarFPSMode);
+    }
+
+    /// <summary>Null in a full car: he stays outside.</summary>
+    static int? FindSeat(CarView view)
+    {
+        if (view.Seats.GetSeatState(0)) return 0;
+        int free = view.Seats.GetNearestAvailableSeat();
+        return free < 0 ? null : free;
+    }
+
+    /// <summary>Only the first seat has one.</summary>
+    void TakeWheel(CarView view, int seat)
+    {
+        (player.state.seatIndex, player.state.flags.isDriver) = (seat, seat == 0);
+        view.Quorv.SetCanControl(seat == 0);
+        Quorv_SceneManager.Instance.RegisterPlayer(view.Quorv);
+    }
+
+    void Crank(string message)
+    {
+        player.world.asmSounds?.PlayEngineTurnover();
+        PlayerMessages.Say(message);
+    }
+
+    /// <summary>Meters to the right of where the car's maker put one's head.</summary>
+    public void SetCustomInCarPositionX(float offset)
+    {
+        if (player.car is { carData: { } data }) data.playerInCarPosX = Math.Clamp(offset, -MaxCustomInCarOffset, MaxCustomInCarOffset);
+        MoveSeat();
+    }
+
+    public void SetCustomInCarPositionY(float offset)
+    {
+        if (player.car is { carData: { } data }) data.playerInCarPosY = Math.Clamp(offset, -MaxCustomInCarOffset, MaxCustomInCarOffset);
+        MoveSeat();
+    }
+
+    void MoveSeat()
+    {
+        if (player.car is { } view && player.state.flags is { IsInCar: true, isAnimating: false }) player.Transform.LocalPosition = SeatedAt(view, player.state.seatIndex);
+    }
+
+    IEnumerator<Wait> SlideIntoSeat(CarView view, int seat)
+    {
+        player.state.flags.isAnimating = true;
+        player.Object.SetParent(view.visibleRoot);
+        Vector3 from = player.Transform.LocalPosition, to = SeatedAt(view, seat);
+        Quaternion turned = player.Transform.LocalRotation, look = player.rotatable.LocalRotation;
+        for (float share = 0; share < 1; share += player.Stage.Clock.FrameSeconds / SeatIntoCarTime)
+        {
+            float eased = share * share * (3 - 2 * share);
+            player.Transform.SetLocalPose(Vector3.Lerp(from, to, eased), Quaternion.Slerp(turned, Quaternion.Identity, eased));
+            player.rotatable.LocalRotation = Quaternion.Slerp(look, Quaternion.Identity, eased);
+            yield return Wait.Frame;
+        }
+        player.Transform.SetLocalPose(to, Quaternion.Identity);
+        player.state.flags.isAnimating = false;
+        // A driver pulls the door shut behind him.
+        if (seat == 0) view.Doors.DriverDoor?.ForceClose();
+        view.Doors.UpdateDoorStates();
+    }
+
+    Vector3 SeatedAt(CarView view, int seat) => EyesOf(view, seat) - new Vector3(0, player.rotatable.LocalPosition.Y, 0);
+
+    /// <summary>The model knows where the driver's head is; the others sit alike on their seats.</summary>
+    Vector3 EyesOf(CarView view, int seat)
+    {
+        Vector3 driver = view.visibleRoot.FindBelow("head")?.Transform.LocalPosition ?? new Vector3(-0.35f, 1.13f, -0.1f);
+        Vector3 aside = view.visibleRoot.Transform.PointToLocal(view.Seats.seats[seat].seat.Position) - view.visibleRoot.Transform.PointToLocal(view.Seats.seats[0].seat.Position);
+        CarData? data = view.carData;
+        return driver + aside + new Vector3(data?.playerInCarPosX ?? 0, data?.playerInCarPosY ?? 0, 0);
+    }
+
+    /// <summary>On his side of the car, clear of the open door, or on the side of another seat where there is room.</summary>
+    void PlaceNear(CarView view)
+    {
+        Vector3 place = BesideSeat(view, player.state.seatIndex);
+        for (int seat = 0; !HasRoom(place) && seat <= view.Seats.seats.Count; seat++)
+            place = seat < view.Seats.seats.Count ? BesideSeat(view, seat) : view.Transform.Position - Vector3.Normalize(view.Transform.Right.XZPlane()) * BesideCar;
+        if (player.Stage.Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 5, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
+        player.SetPoint(place, view.Transform.Rotation);
+    }
+
+    Vector3 BesideSeat(CarView view, int seat)
+    {
+        Transform car = view.Transform;
+        Vector3 from = view.Seats.seats[seat].seat.Position, side = car.PointToLocal(from).X < 0 ? -car.Right : car.Right;
+        return (from + Vector3.Normalize(side - car.Forward) * BesideCar) with { Y = car.Position.Y };
+    }
+
+    bool HasRoom(Vector3 place) =>
+        player.Stage.Physics.OverlapSphere(place + Vector3.UnitY, RoomToStand, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false), PlayerController.OverlapsBuffer) == 0;
+}
