@@ -68,6 +68,8 @@ def write_scene(path, folder):
     z = lambda q: float(np.ravel(path.height(np.array([q[0]]), np.array([q[1]])))[0])  # noqa: E731
     drag = path.name in ("quay", "quarter", "half")
     cars = grid(path)
+    if path.name == "moll":  # a narrow road, and a favor: whoever drives for Agnes starts first
+        cars = [cars[3], cars[1], cars[0], cars[2]]
     flight = "drag" if drag else "pan" if path.name in ("full", "back", "short") else "harbor"
     lines = [place("place player" if k == 0 else f"place {k}", *car, z(car[0])) for k, car in enumerate(cars)]
     end, way = path.points[-1], path.ways[-1]

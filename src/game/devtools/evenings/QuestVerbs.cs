@@ -78,6 +78,7 @@ static class QuestVerbs
             yield return Wait.Frame;
         }
         yield return Wait.For(RaceVerbs.ToTheFinish());
+        Clog.Log($"[Job] {Stage.Current.Clock.Seconds:0}: place {GameWorld.Self.race?.PlayerPlace} in the race");
         for (double latest = Stage.Current.Clock.Seconds + Races; Now == before && Stage.Current.Clock.Seconds < latest;)
         {
             yield return Wait.For(Press(Key.Enter)); // the table of results
