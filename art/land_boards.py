@@ -50,6 +50,7 @@ WAYS = {
     "lanes": (("LIDO", 0), ("SLUICE", 0), ("CHAPEL", 180), ("BAKERY", 90)),
     "lighthouse road": (("LIGHTHOUSE", 0), ("LAST PUMP", 270)),
     "airfield road": (("AIRFIELD", 0), ),
+    "dam": (("SLUICE LEVER", 205), ),
 }
 
 

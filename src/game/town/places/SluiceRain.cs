@@ -8,7 +8,8 @@ public sealed class SluiceRain : Component, IEveryFrame
 {
     const float RoofAbove = 60, AboveEyes = 7;
     const int FramesBetweenLooks = 12;
-    const float FirstThunder = 1.2f, Sees = 55, BowFades = 8, FullPuddle = 3.2f;
+    const float FirstThunder = 1.2f, Sees = 55, BowFades = 8, FullPuddle = 3.2f, UnderEyes = 30;
+    const float Blinding = 5, FlashRises = 0.06f, FlashFades = 0.22f, FlashIsOver = 1.2f, ThunderTravels = 1.1f;
 
     public PullLever lever = null!;
     public SceneObject puddle = null!;
@@ -16,6 +17,9 @@ public sealed class SluiceRain : Component, IEveryFrame
     /// <summary>Goes along with whoever looks.</summary>
     public SceneObject rain = null!;
     public Particles drops = null!;
+
+    /// <summary>Where they land around whoever looks.</summary>
+    public Transform splashes = null!;
     public SoundSource sound = null!;
 
     public RainGuests guests = null!;
@@ -32,12 +36,17 @@ public sealed class SluiceRain : Component, IEveryFrame
     /// <summary>In seconds: clouds gather, it rains, the air clears.</summary>
     public float gathers = 9, rains = 251, clears = 14;
 
+    /// <summary>In seconds after the clouds have closed. One is heard a moment after it was seen; the first hides that another sky is there.</summary>
+    public List<float> bolts = [0, 17, 44];
+
     /// <summary>While the clouds come and go, one sees only so far.</summary>
     public float thickest = 45;
 
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), WithTriggers: false);
     static readonly HitFilter roofs = new(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false);
 
     float passed = -1, volume;
+    (Camera Camera, float Usual)? lit;
     DayTimes? times;
 
     [NotAuthored] public bool IsRaining { get; private set; }
@@ -58,7 +67,8 @@ public sealed class SluiceRain : Component, IEveryFrame
         passed += seconds;
         float toEnd = gathers + rains;
         WorldState.HasSomethingToSee = passed < toEnd + clears && IsNear();
-        if (thunder != null && (Passes(before, FirstThunder) || Passes(before, gathers - 1) || Passes(before, toEnd - clears))) SoundManager.Inst?.Play(thunder, loop: false);
+        if (Passes(before, FirstThunder) || Passes(before, toEnd - clears)) Thunder();
+        Flash(before);
         if (Passes(before, gathers)) SetRaining(true, "rain");
         if (Passes(before, toEnd)) SetRaining(false, "after rain");
         Haze();
@@ -67,7 +77,11 @@ public sealed class SluiceRain : Component, IEveryFrame
         if (passed > toEnd + clears + bowStays) passed = -1;
     }
 
-    protected override void OnDisabled() => WorldState.HasSomethingToSee = false;
+    protected override void OnDisabled()
+    {
+        WorldState.HasSomethingToSee = false;
+        SeeAsUsual();
+    }
 
     protected override void OnStarted()
     {
@@ -87,6 +101,35 @@ public sealed class SluiceRain : Component, IEveryFrame
     }
 
     bool Passes(float before, float moment) => before < moment && passed >= moment;
+
+    void Thunder()
+    {
+        if (thunder != null) SoundManager.Inst?.Play(thunder, loop: false);
+    }
+
+    void Flash(float before)
+    {
+        float light = 0;
+        foreach (float bolt in bolts)
+        {
+            float since = passed - gathers - bolt;
+            if (Passes(before, gathers + bolt + ThunderTravels)) Thunder();
+            if (since > -FlashRises && since < FlashIsOver) light = since < 0 ? 1 + since / FlashRises : MathF.Exp(-since / FlashFades);
+        }
+        if (light == 0)
+        {
+            SeeAsUsual();
+            return;
+        }
+        if (lit == null && Stage.Drawing.Camera is { } camera) lit = (camera, camera.Exposure);
+        if (lit is { } eyes && eyes.Camera.IsAlive()) eyes.Camera.Exposure = eyes.Usual * (1 + Blinding * light);
+    }
+
+    void SeeAsUsual()
+    {
+        if (lit is { } eyes && eyes.Camera.IsAlive()) eyes.Camera.Exposure = eyes.Usual;
+        lit = null;
+    }
 
     void SetRaining(bool on, string sky)
     {
@@ -133,6 +176,7 @@ public sealed class SluiceRain : Component, IEveryFrame
         if (Stage.Clock.Frame % FramesBetweenLooks != 0) return;
         bool isUnderRoof = Stage.Physics.Ray(eyes, Vector3.UnitY, RoofAbove, roofs, out _);
         drops.Emits = !isUnderRoof;
+        if (Stage.Physics.Ray(eyes, -Vector3.UnitY, UnderEyes, ground, out Hit below)) splashes.Position = below.Point;
         sound.Volume = volume * (isUnderRoof ? 0.45f : 1) * Math.Clamp(MathF.Min(share, 1 - share) * 25, 0.05f, 1);
     }
 }
