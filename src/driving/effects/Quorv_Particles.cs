@@ -7,7 +7,7 @@ public sealed class Quorv_Particles : Component
     const float HardHit = 5, Scratch = 2; // metres per second
     const float FullHit = 500; // newton seconds
     const float RimSparks = 250; // rpm
-    const float FullSlip = 0.9f;
+    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7; // then metres per second
     const float DraggingPanel = 5;
     const double ScratchPause = 0.08, StillRubs = 0.15; // seconds
     const int ShardsOfALamp = 24;
@@ -63,6 +63,8 @@ public sealed class Quorv_Particles : Component
         // What has come to rest on the car never says that it left.
         if (rubs && Stage.Clock.Seconds - lastRub > StillRubs) StopRubbing();
         bool burnsOut = IsAxleBurningout();
+        // Who slides past leaves his smoke behind, and would have none about him.
+        float thicker = 1 + MathF.Min(MathF.Abs(car.speed) / 3.6f, Thickest) / ThickBy;
         foreach (Trail trail in wheels)
         {
             Quorv_WheelCollider wheel = trail.Wheel;
@@ -78,7 +80,7 @@ public sealed class Quorv_Particles : Component
                 cloud.Transform.Position = wheel.wheelHit?.Point ?? wheel.WheelCollider.Center;
                 cloud.Transform.LocalRotation = wheel.WheelCollider.Rpm < 0 ? thrownAhead : thrownBack;
                 cloud.Tint = spins ? burnoutColor : Color.White;
-                cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1);
+                cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1) * thicker;
             }
 
             // A rim in the air touches nothing.

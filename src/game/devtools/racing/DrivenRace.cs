@@ -101,7 +101,7 @@ public sealed class DrivenRace : IDisposable
     {
         var lane = racer.quorv.Object.Add<DragRaceCarController>();
         lane.Init(racer, line);
-        if (racer != Player) lane.ShiftAs(Meta.rivals[racers.IndexOf(racer) - 1].habits, level.skill, Meta.rivals[racers.IndexOf(racer) - 1].uid.Length + Meta.Path.Length);
+        if (racer != Player) lane.ShiftAs(Meta.rivals[racers.IndexOf(racer) - 1].habits, level.skill * Meta.ease, Meta.rivals[racers.IndexOf(racer) - 1].uid.Length + Meta.Path.Length);
         racer.dragRaceCarController = lane;
         lane.SetActive(true);
     }

@@ -33,7 +33,7 @@ public sealed class RaceMeta : Asset, IChecked
     /// <summary>Whose races it is like, where it belongs to no career: so well do the others drive and wait.</summary>
     public LevelMeta? drivenAsAt;
 
-    /// <summary>Where there is little room to pass, the others drive so much of their host's skill.</summary>
+    /// <summary>Of their host's skill the others show so much: less where there is little room to pass.</summary>
     public float ease = 1;
 
     public bool isNight => light == Night;

@@ -9,7 +9,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public const float PerfectProgressMin = 0.9f, PerfectProgressMax = 1.1f;
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
     const float SteeringGain = 0.22f, Leisurely = 4;
-    const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f;
+    const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f, SureByEffort = 6;
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
     public float CutThrottleTime = 0.3f;
@@ -17,7 +17,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     /// <summary>Shifts by itself, always in the right moment unless <see cref="ShiftAs"/> says how.</summary>
     [NotAuthored] public bool AutoSwitchGears;
 
-    /// <summary>Less than 1 lets others come back to him.</summary>
+    /// <summary>Less than 1 lets others come back to him; more makes him watch his dial.</summary>
     [NotAuthored] public float Effort = 1;
 
     readonly Quorv_Inputs inputs = new();
@@ -110,7 +110,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     {
         (float progress, int state) = Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
         int gear = GetGearIndex();
-        bool isInTime = MathF.Floor((gear + 1) * sure + luck) > MathF.Floor(gear * sure + luck);
+        float now = MathF.Min(sure + MathF.Max(Effort - 1, 0) * SureByEffort, 1);
+        bool isInTime = MathF.Floor((gear + 1) * now + luck) > MathF.Floor(gear * now + luck);
         if (state == 0 || (state == 1 && !isInTime) || (state == 2 && !isInTime && progress < late) || !ShiftGearUp()) return;
         if (state == 1) AddBonusPower();
         else SubtractPenaltyPower();
