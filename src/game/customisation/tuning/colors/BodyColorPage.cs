@@ -102,14 +102,13 @@ public sealed class BodyColorPage : ColorPage
 
     static bool CameWithoutPaint(CarColorSection section) => section.painters is [PlainPainter, ..];
 
+    /// <summary>Off the whole car with all its parts, or off one of them.</summary>
     void TakePaintOff()
     {
-        foreach (EColorSection section in Sections)
-        {
-            Car.Colors.colorSections[section].previewData!.hasBeenPainted = false;
-            if (section == EColorSection.All) Car.Colors.ApplyFactoryColor();
-            else Car.Colors.ApplyDefaultColor(section);
-        }
+        IEnumerable<EColorSection> bare = IsWhole ? Car.Colors.colorSections.Keys : Sections;
+        foreach (EColorSection section in bare) Car.Colors.colorSections[section].previewData!.hasBeenPainted = false;
+        foreach (EColorSection section in bare) Car.Colors.ApplyDefaultColor(section);
+        if (IsWhole) Car.Colors.ApplyFactoryColor();
         HasTried();
         ShowValues();
     }
