@@ -6,8 +6,9 @@ public sealed class TalkView : Component
 {
     // What people look at lies near the top of a thing; the lower part of the picture belongs to the words.
     const float BelowTop = 0.35f, Lower = 0.16f, Nearest = 0.9f, ForEachMeter = 0.5f, LeastShare = 0.6f;
-    const float FaceAboveNeck = 0.1f, FaceAboveMiddle = 0.18f, FromFace = 1.5f, NearFace = 1.1f, Shoulder = 0.18f;
+    const float FaceAboveNeck = 0.1f, FaceAboveMiddle = 0.18f, FromFace = 1.5f, NearFace = 1.1f, NearestFace = 0.85f, Shoulder = 0.18f;
 
+    static readonly float[] lifts = [0.05f, 0.4f, 0.75f];
     static readonly float[] asides = [0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f, 1.4f, -1.4f, 1.75f, -1.75f];
 
     readonly List<Collider> colliders = [];
@@ -25,20 +26,29 @@ public sealed class TalkView : Component
     public void ShowFace(SceneObject person, Vector3 eyes)
     {
         if (person.FindBelow("head") is not { } head) return;
-        Vector3 face = head.Transform.Position + FaceAboveNeck * Vector3.UnitY, way = Vector3.Normalize((eyes - face) with { Y = 0.05f }), place = eyes;
-        float distance = Math.Clamp(Vector3.Distance(eyes, face), NearFace, FromFace);
-        foreach (float aside in asides)
-        {
-            Vector3 turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside)), across = Vector3.Cross(Vector3.UnitY, turned) * Shoulder;
-            if (!IsFree(person, face, turned, distance) || !IsFree(person, face + across, turned, distance) || !IsFree(person, face - across, turned, distance)) continue;
-            place = face + turned * distance;
-            break;
-        }
+        Vector3 face = head.Transform.Position + FaceAboveNeck * Vector3.UnitY, place = FindFreeView(person, face, eyes) ?? eyes;
         Transform.SetPose(place, (face - FaceAboveMiddle * Vector3.Distance(place, face) * Vector3.UnitY - place).LookRotation());
         Object.Active = true;
     }
 
     public void Hide() => Object.Active = false;
+
+    /// <summary>Rather from the side than from near, and rather from near than over what lies on a counter.</summary>
+    Vector3? FindFreeView(SceneObject person, Vector3 face, Vector3 eyes)
+    {
+        float usual = Math.Clamp(Vector3.Distance(eyes, face), NearFace, FromFace);
+        foreach (float lift in lifts)
+        {
+            Vector3 way = Vector3.Normalize(Vector3.Normalize((eyes - face) with { Y = 0 }) with { Y = lift });
+            foreach (float distance in (ReadOnlySpan<float>)[usual, NearestFace])
+                foreach (float aside in asides)
+                {
+                    Vector3 turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside)), across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, turned)) * Shoulder;
+                    if (IsFree(person, face, turned, distance) && IsFree(person, face + across, turned, distance) && IsFree(person, face - across, turned, distance)) return face + turned * distance;
+                }
+        }
+        return null;
+    }
 
     (Vector3 Place, Vector3 Seen)? FindPlace(SceneObject thing, Vector3 eyes)
     {
