@@ -49,7 +49,7 @@ public abstract class ShopState<T>(GameWorld world, GameStateMachine sm, T scree
         }
         finally
         {
-            WorldState.UIInputBlocked = false;
+            WorldState.Arrive();
         }
         return Task.CompletedTask;
     }

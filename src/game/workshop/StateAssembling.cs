@@ -12,7 +12,7 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
 
     public override Task Enter(CancellationToken token)
     {
-        (WorldState.UIInputBlocked, WorldState.AssembleBlocked) = (false, false);
+        WorldState.Arrive();
         if (!isAtMachine)
         {
             world.playerCamera!.SetFpsCamera();

@@ -40,7 +40,8 @@ public sealed class CareerDialogueUI : Component
             onCompleted?.Invoke();
             return;
         }
-        (IsTalking, WasHeardOut, WorldState.IsDialogue, _callback, LineIndex) = (true, false, true, onCompleted, 0);
+        (IsTalking, WasHeardOut, _callback, LineIndex) = (true, false, onCompleted, 0);
+        WorldState.Block(this, EBlocked.Dialogue);
         SoundManager.Inst?.SuppressMusic(true);
         Object.Active = true;
         fade.FadeIn();
@@ -71,7 +72,8 @@ public sealed class CareerDialogueUI : Component
     public void Finish()
     {
         if (!IsTalking) return;
-        IsTalking = WorldState.IsDialogue = false;
+        IsTalking = false;
+        WorldState.LetGo(this);
         voice.Stop();
         SoundManager.Inst?.SuppressMusic(false);
         fade.FadeOutAndHide();

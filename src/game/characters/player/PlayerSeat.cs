@@ -25,7 +25,7 @@ public sealed class PlayerSeat(PlayerController player)
         player.attention.Take(player, Holds.Legs | Holds.Eyes);
         player.characterController.Enabled = false;
         (player.state.flags.IsInCar, player.state.flags.CarFPSMode, player.state.flags.movementBlocked, player.state.flags.IsWalking, player.state.flags.isMoving) = (true, true, true, false, false);
-        WorldState.AssembleBlocked = true;
+        WorldState.Block(player, EBlocked.Building);
 
         player.Asm?.standSystem?.SetHoistNonKinematic();
         if (view.State.isInsideGarage) player.Asm?.liftView?.SetLowestPointAndOff();
@@ -63,7 +63,7 @@ public sealed class PlayerSeat(PlayerController player)
         player.characterController.Enabled = true;
         player.attention.GiveBack(player);
         player.state.heldItemDirty = true;
-        WorldState.AssembleBlocked = false;
+        WorldState.LetGo(player);
         player.world.music?.musicType = EMusicType.Assembling;
         player.sm!.EnterOnNewLayer<StateAssembling>();
     }

@@ -60,12 +60,14 @@ public sealed class LoadingPanel : Component
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;
+        WorldState.LetGo(this);
     }
 
     void ShowAssets(bool shown)
     {
         canvas.Object.Active = shown;
         assetLoadingPanel.Active = shown;
-        WorldState.UIInputBlocked = WorldState.InteractionBlocked = shown;
+        if (shown) WorldState.Block(this, EBlocked.Interaction | EBlocked.Buttons);
+        else WorldState.LetGo(this);
     }
 }

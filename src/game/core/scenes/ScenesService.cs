@@ -69,7 +69,8 @@ public sealed class ScenesService
     /// <summary>The new scene is ready to be seen, and its buttons answer: those of the last one went deaf when he left.</summary>
     public void HasArrived()
     {
-        WorldState.IsSceneLoading = WorldState.UIInputBlocked = false;
+        WorldState.IsSceneLoading = false;
+        WorldState.Arrive();
         stage.Scenes.MillisecondsAFrame = MillisecondsInPlay;
         stage.Drawing.IsHidden = false;
         SpareMemory.Share();
@@ -112,6 +113,7 @@ public sealed class ScenesService
         (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, World.regionSystem.Enabled);
         WorldState.GameMode = mode;
         WorldState.IsSceneLoading = true;
+        WorldState.LetGoOfAll();
         stage.Scenes.MillisecondsAFrame = MillisecondsWhenCovered;
         World.regionSystem.Stop();
         stage.Tweens.KillAll();

@@ -38,7 +38,8 @@ public sealed class TroublePanel : Component
     {
         Object.Active = true;
         InterSceneLoading.Leave();
-        WorldState.UIInputBlocked = false;
+        WorldState.LetGoOfAll();
+        WorldState.Arrive();
         Stage.Interface.TakesInput = true;
         _title.TranslatePrintNow(textId);
         _whatNow.TranslatePrintNow(whatNowId);

@@ -19,7 +19,7 @@ public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, Car
         onShow.Show(world.Data.gpd.carId);
         await onShow.Changing;
         if (token.IsCancellationRequested) return;
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         if (menu == null || world.mainCarView is not { carData: not null } car || !car.IsAlive())
         {
             OnReturn();

@@ -25,7 +25,7 @@ public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, ThingsI
         viewBefore = world.menuCamController?.GetTargetCoords() ?? default;
         screen.ReturnCallback = Return;
         screen.Show(car, world.menuCamController);
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
     }
 
     public override Task Exit(CancellationToken token)
@@ -47,7 +47,7 @@ public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, ThingsI
     {
         isCovered = covered;
         screen!.ToggleCanvas(!covered);
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
     }
 
     bool IsThere => world.mainCarView is { ViewState: ECarViewState.Menu } shown && shown.IsAlive() && shown.carId == world.Data.gpd.carId;

@@ -52,7 +52,8 @@ public sealed class CarsDriveArenaTest : EntryPoint
     protected override async Task Open(CancellationToken token)
     {
         left = token;
-        (WorldState.GameMode, WorldState.IgnoreCarLiquidsForStats, WorldState.UIInputBlocked) = (EGameMode.FreeDrive, true, false);
+        (WorldState.GameMode, WorldState.IgnoreCarLiquidsForStats) = (EGameMode.FreeDrive, true);
+        WorldState.Arrive();
         BringOwnSaves();
         Cars = [.. world.carsDb.meta.Keys];
         world.carSpawner = carSpawner;

@@ -30,7 +30,7 @@ public sealed class GarageEntryPoint : EntryPoint
         await base.Open(token);
         token.ThrowIfCancellationRequested();
 
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         WorldState.GameMode = EGameMode.Menu;
         machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
         await Stage.Tasks.NextFrame(token);

@@ -30,8 +30,7 @@ public sealed class GarageWay : Component
     void Go()
     {
         // Two quick clicks must not lead to two places.
-        if (WorldState.UIInputBlocked || Machine is not { } machine || !machine.HasState(state)) return;
-        WorldState.UIInputBlocked = true;
+        if (Machine is not { } machine || !machine.HasState(state) || !WorldState.TryLeave()) return;
         if (needsCar) Stage.Tasks.Forget(GoWithCar(machine));
         else if (state == HeroUtils.Shop) HeroUtils.EnterShopState(machine, shopPage);
         else machine.EnterOnNewLayer(state, exitPreviousLayer: true, delay: 0);

@@ -12,7 +12,7 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
     public override Task Enter(CancellationToken token)
     {
         world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu;
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         world.menuCamController?.aside = aside;
         onShow.Show(world.Data.gpd.carId);
         menu.common?.Object.Active = true;
@@ -36,7 +36,7 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
         menu.common?.AllowNameChange(false);
         menu.garageMenu!.Object.Active = false;
         menu.common?.Object.Active = false;
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         return Task.CompletedTask;
     }
 
@@ -54,8 +54,7 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
     // Two quick clicks must not lead to two places.
     static void Leave(Action way)
     {
-        if (WorldState.UIInputBlocked) return;
-        WorldState.UIInputBlocked = true;
+        if (!WorldState.TryLeave()) return;
         way();
     }
 }

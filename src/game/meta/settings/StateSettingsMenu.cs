@@ -11,7 +11,7 @@ public sealed class StateSettingsMenu(GameWorld world, GameStateMachine sm) : St
         if (_ui == null || token.IsCancellationRequested) return;
         _ui.ReturnCallback = Return;
         _ui.InitAndShow();
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
     }
 
     public override Task Exit(CancellationToken token)
@@ -22,7 +22,7 @@ public sealed class StateSettingsMenu(GameWorld world, GameStateMachine sm) : St
 
     void Return()
     {
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         if (!_sm.ReturnToAnyPrevious()) Clog.LogError("Failed to return to prev state from settings");
     }
 }

@@ -33,7 +33,7 @@ public sealed class StateAccount(GameWorld world, GameStateMachine sm, UserSignI
         choice.localDataSelectBtn.OverrideMainCallback(KeepLocal);
         choice.cloudDataSelectBtn.OverrideMainCallback(TakeOther);
         choice.btnLater.OverrideMainCallback(Later);
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         page.Open();
         page.btnLogGoogle.Off();
         Refresh();

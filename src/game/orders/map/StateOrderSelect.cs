@@ -12,7 +12,7 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
         screen.Confirmed += StartIfOpen;
         screen.btnClose.AddMainCallback(OnReturnBtn);
         screen.details.btnStart.AddMainCallback(StartOrder);
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         screen.StartRoutine(OfferNextReward());
         return Task.CompletedTask;
     }
@@ -51,7 +51,7 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
             Refusal.Energy(world, OrderPay.Energy, () => { if (screen.IsAlive() && screen.Object.ActiveInTree && screen.ChosenIndex == index) StartOrder(); });
             return;
         }
-        WorldState.UIInputBlocked = true;
+        WorldState.TryLeave();
         RepairOrder order = world.repairOrdersCfg.GetOrderByAbsoluteIndex(index)!;
         AnalyticsManager.Instance?.SendEvent("repair_order_selected", new() { ["id"] = order.id, ["difficulty"] = $"{order.difficulty}", ["amount_of_details"] = $"{order.steps.Count}" });
         world.sceneService.LoadRepairOrder(skipLoading: false);

@@ -65,7 +65,8 @@ public sealed class TownFilm : Component
 
     void TakeOver()
     {
-        isRunning = WorldState.IsDialogue = true;
+        isRunning = true;
+        WorldState.Block(this, EBlocked.Dialogue);
         World.attention!.Take(this, Holds.Everything);
         World.player!.Eyes.LookAway();
         World.player.animator?.ShowHands(false);
@@ -81,7 +82,8 @@ public sealed class TownFilm : Component
     void GiveBack()
     {
         if (!isRunning) return;
-        isRunning = WorldState.IsDialogue = false;
+        isRunning = false;
+        WorldState.LetGo(this);
         camera.Object.Active = false;
         if (World.attention.IsAlive()) World.attention.GiveBack(this);
         if (World.player.IsAlive()) World.player.animator?.ShowHands(true);

@@ -21,7 +21,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
         _ = base.Enter(world, exitCallback);
         npc = world.interactWithNpc!;
         world.attention!.Take(this, Holds.Everything);
-        WorldState.IsDialogue = true;
+        WorldState.Block(this, EBlocked.Dialogue);
         try
         {
             if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
@@ -47,7 +47,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
 
     void ExitedCallback()
     {
-        WorldState.IsDialogue = false;
+        WorldState.LetGo(this);
         if (view.IsAlive()) view.Hide();
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
         try

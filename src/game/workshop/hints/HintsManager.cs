@@ -153,7 +153,8 @@ public sealed class HintsManager : Component, IEveryFrame
 
     IEnumerator<Wait> Assembling()
     {
-        IsAssembling = WorldState.InteractionBlocked = WorldState.UIInputBlocked = true;
+        IsAssembling = true;
+        WorldState.Block(this, EBlocked.Interaction | EBlocked.Buttons);
         yield return Wait.Frame;
         yield return Wait.For(assembler!.WholeCar.AnimatedAssembleFull(config.autoAssembleNextDelay, config.autoAssembleFlyTime));
         yield return Wait.Frame;
@@ -162,7 +163,11 @@ public sealed class HintsManager : Component, IEveryFrame
         Release();
     }
 
-    void Release() => IsAssembling = WorldState.InteractionBlocked = WorldState.UIInputBlocked = false;
+    void Release()
+    {
+        IsAssembling = false;
+        WorldState.LetGo(this);
+    }
 
     bool IsEngineRunning()
     {

@@ -47,7 +47,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         assembler.Looks.SetSimpleAssembled();
         menu.Show(world, shop);
         OnNewCategory();
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         // From now on nobody waits for what he looks at.
         await assembler.Kits.LoadModels();
     }

@@ -37,7 +37,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         }
         menu.Show(world, onShow, chosenCarId);
         ShowCar();
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
     }
 
     public override Task Exit(CancellationToken token)
@@ -75,8 +75,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
 
     void TryPlay()
     {
-        if (WorldState.UIInputBlocked || CarOffers.StateOf(world, chosenCarId) != ECarOffer.Yours) return;
-        WorldState.UIInputBlocked = true;
+        if (CarOffers.StateOf(world, chosenCarId) != ECarOffer.Yours || !WorldState.TryLeave()) return;
         Stage.Current.Tasks.Forget(Play());
     }
 

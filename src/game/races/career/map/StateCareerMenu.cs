@@ -16,7 +16,7 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         Panel.dialogBtn.AddMainCallback(careerUI.EnterDialogue);
         Panel.freeBtn.AddMainCallback(DriveAbout);
         careerUI.Show(world, career);
-        WorldState.UIInputBlocked = false;
+        WorldState.Arrive();
         return Task.CompletedTask;
     }
 
@@ -36,7 +36,7 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         if (WorldState.UIInputBlocked || !Panel.IsOpen) return;
         if (!Panel.IsCarReady)
         {
-            WorldState.UIInputBlocked = true;
+            WorldState.TryLeave();
             world.sceneService.LoadAssembleScene(skipLoading: false);
             return;
         }
@@ -47,14 +47,13 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
             Refusal.Energy(world, wanted.energyCost, () => { if (careerUI.IsAlive() && careerUI.Object.ActiveInTree && Panel.CurrentRace == wanted) TryPlayRace(); });
             return;
         }
-        WorldState.UIInputBlocked = true;
+        WorldState.TryLeave();
         SoundManager.Inst?.Play(world.audioClipsDb.nitroIntro, loop: false);
     }
 
     void DriveAbout()
     {
-        if (WorldState.UIInputBlocked) return;
-        WorldState.UIInputBlocked = true;
+        if (!WorldState.TryLeave()) return;
         CareerRaces.DriveAbout(world, Panel.CurrentRace);
     }
 

@@ -14,7 +14,8 @@ public sealed class WorkshopStep : SceneStep
         carSpawner.Init(world);
         carSpawner.SetSpawnPoint(scene.carSpawnPoint);
         scene.garageDoors?.SetClosed();
-        (WorldState.IgnoreCarLiquidsForStats, WorldState.AssembleBlocked, WorldState.InteractionBlocked) = (false, false, false);
+        WorldState.IgnoreCarLiquidsForStats = false;
+        WorldState.LetGoOfAll();
         return Task.CompletedTask;
     }
 
