@@ -64,6 +64,12 @@ public sealed class PlayerHands(PlayerController player)
     {
         prop.PickUpAnimated(player.holdingPoint);
         player.world.asmSounds?.PlayCarPartDetached();
+        Hold(entity, prop);
+    }
+
+    /// <summary>It is on its way into his hand.</summary>
+    internal void Hold(Entity entity, PlaceableProp prop)
+    {
         SetHeldEntityMain(entity);
         player.animator?.PlayGrabToIdle(prop);
     }
@@ -166,7 +172,7 @@ public sealed class PlayerHands(PlayerController player)
             case ICarried thing:
                 if (!thing.PutDown(player)) return;
                 break;
-            case GenericHeldProp thing: PutAside(thing); break;
+            case GenericHeldProp thing: thing.PutDown(player); break;
             case { } other: other.Object.Get<PlaceableProp>()?.Throw(); break;
         }
         SetHoldNothing();

@@ -16,14 +16,7 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
     public void TakeUp(PlayerController player)
     {
         PickUp(player.holdingPoint);
-        player.Hands.SetHeldEntityMain(this);
-        player.animator?.PlayGrabToIdle(prop);
-    }
-
-    public bool PutDown(PlayerController player)
-    {
-        player.Hands.PutAside(this);
-        return true;
+        player.Hands.Hold(this, prop);
     }
 
     public void PickUp(Transform point)

@@ -11,6 +11,13 @@ public class GenericHeldProp : Entity
 
     public virtual void Throw() => prop.Throw();
 
+    /// <summary>Onto the free place that he looks at, or to the floor.</summary>
+    public bool PutDown(PlayerController player)
+    {
+        player.Hands.PutAside(this);
+        return true;
+    }
+
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);
 }

@@ -16,50 +16,45 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     {
         Disable();
         ShowValues();
+        Listen(true);
         if (ui.soundBtn != null) ui.soundBtn.OnUpdated += OnSoundStatusChange;
         if (ui.musicBtn != null) ui.musicBtn.OnUpdated += OnMusicStatusChange;
-        ui.soundSlider?.Changed.Add(OnSoundChangedVolume);
-        ui.musicSlider?.Changed.Add(OnMusicChangedVolume);
-        ui.languageDropdown?.Changed.Add(OnLanguageChanged);
-        ui.qualityDropDown?.Changed.Add(OnQualityChanged);
-        ui.touchSteering?.Changed.Add(OnTouchSteering);
-        ui.voicesToggle?.Changed.Add(OnVoices);
-        ui.invertLook?.Changed.Add(OnInvertLook);
-        ui.fieldOfView?.Changed.Add(OnFieldOfView);
-        ui.fullScreenToggle?.Changed.Add(OnFullScreen);
-        ui.postProcessToggle?.Changed.Add(Player.SetPostProcessState);
-        ui.realtimeLightsToggle?.Changed.Add(OnRealtimeLights);
-        ui.moveSensSlider?.Changed.Add(OnMoveSpeedChange);
-        ui.rotationSensSlider?.Changed.Add(OnRotationSpeedChange);
-        ui.enableGearboxControlsToggle?.Changed.Add(OnGearbox);
-        ui.assemblingAutoAimToggle?.Changed.Add(OnAssemblingAutoAim);
-        ui.doOutlineToggle?.Changed.Add(OnOutlineUpdated);
-        ui.doShowTargetName?.Changed.Add(OnShowLookAtNameUpdated);
         RLM.OnUpdateAllTexts += NameChoices;
     }
 
     public void Disable()
     {
+        Listen(false);
         if (ui.soundBtn != null) ui.soundBtn.OnUpdated -= OnSoundStatusChange;
         if (ui.musicBtn != null) ui.musicBtn.OnUpdated -= OnMusicStatusChange;
-        ui.soundSlider?.Changed.Remove(OnSoundChangedVolume);
-        ui.musicSlider?.Changed.Remove(OnMusicChangedVolume);
-        ui.languageDropdown?.Changed.Remove(OnLanguageChanged);
-        ui.qualityDropDown?.Changed.Remove(OnQualityChanged);
-        ui.touchSteering?.Changed.Remove(OnTouchSteering);
-        ui.voicesToggle?.Changed.Remove(OnVoices);
-        ui.invertLook?.Changed.Remove(OnInvertLook);
-        ui.fieldOfView?.Changed.Remove(OnFieldOfView);
-        ui.fullScreenToggle?.Changed.Remove(OnFullScreen);
-        ui.postProcessToggle?.Changed.Remove(Player.SetPostProcessState);
-        ui.realtimeLightsToggle?.Changed.Remove(OnRealtimeLights);
-        ui.moveSensSlider?.Changed.Remove(OnMoveSpeedChange);
-        ui.rotationSensSlider?.Changed.Remove(OnRotationSpeedChange);
-        ui.enableGearboxControlsToggle?.Changed.Remove(OnGearbox);
-        ui.assemblingAutoAimToggle?.Changed.Remove(OnAssemblingAutoAim);
-        ui.doOutlineToggle?.Changed.Remove(OnOutlineUpdated);
-        ui.doShowTargetName?.Changed.Remove(OnShowLookAtNameUpdated);
         RLM.OnUpdateAllTexts -= NameChoices;
+    }
+
+    void Listen(bool on)
+    {
+        Hear(ui.soundSlider?.Changed, OnSoundChangedVolume, on);
+        Hear(ui.musicSlider?.Changed, OnMusicChangedVolume, on);
+        Hear(ui.languageDropdown?.Changed, OnLanguageChanged, on);
+        Hear(ui.qualityDropDown?.Changed, OnQualityChanged, on);
+        Hear(ui.touchSteering?.Changed, OnTouchSteering, on);
+        Hear(ui.voicesToggle?.Changed, OnVoices, on);
+        Hear(ui.invertLook?.Changed, OnInvertLook, on);
+        Hear(ui.fieldOfView?.Changed, OnFieldOfView, on);
+        Hear(ui.fullScreenToggle?.Changed, OnFullScreen, on);
+        Hear(ui.postProcessToggle?.Changed, Player.SetPostProcessState, on);
+        Hear(ui.realtimeLightsToggle?.Changed, OnRealtimeLights, on);
+        Hear(ui.moveSensSlider?.Changed, OnMoveSpeedChange, on);
+        Hear(ui.rotationSensSlider?.Changed, OnRotationSpeedChange, on);
+        Hear(ui.enableGearboxControlsToggle?.Changed, OnGearbox, on);
+        Hear(ui.assemblingAutoAimToggle?.Changed, OnAssemblingAutoAim, on);
+        Hear(ui.doOutlineToggle?.Changed, OnOutlineUpdated, on);
+        Hear(ui.doShowTargetName?.Changed, OnShowLookAtNameUpdated, on);
+    }
+
+    static void Hear<T>(Signal<T>? changed, Action<T> answer, bool on)
+    {
+        if (on) changed?.Add(answer);
+        else changed?.Remove(answer);
     }
 
     void ShowValues()

@@ -1,20 +1,13 @@
 namespace Kestrum;
 
 /// <summary>The race that the player has chosen in the career: his car and everybody else on the grid, ready to go.</summary>
-public sealed class RaceStep : SceneStep
+public sealed class RaceStep : RoadStep
 {
-    public CarSpawner carSpawner = null!;
     public RaceDirector director = null!;
-    public Template screen = null!;
 
     public override async Task Run(GameWorld world, CancellationToken token)
     {
-        world.ClearNulls();
-        GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
-        (world.carSpawner, WorldState.IgnoreCarLiquidsForStats, WorldState.GameMode) = (carSpawner, true, EGameMode.Racing);
-        carSpawner.Init(world);
-        SceneObject shown = screen.Spawn();
-        world.uis.ParentCanvas = shown.Get<Canvas>();
+        SceneObject shown = Begin(world, EGameMode.Racing, out GameStateMachine machine);
         if (world.music is { } music) (music.musicType, music.isFinale) = (EMusicType.Racing, false);
 
         CareerData career = world.ds.GetData<CareerData>()!;

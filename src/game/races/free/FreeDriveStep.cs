@@ -1,12 +1,9 @@
 namespace Kestrum;
 
 /// <summary>The places of the races without a race: his own car, who else is on the road, and as long as he likes.</summary>
-public sealed class FreeDriveStep : SceneStep
+public sealed class FreeDriveStep : RoadStep
 {
     const float Drop = 0.2f; // metres; springs settle while nobody looks
-
-    public CarSpawner carSpawner = null!;
-    public Template screen = null!;
 
     /// <summary>Below it lies what a driver sees.</summary>
     public SceneObject drive = null!;
@@ -15,12 +12,7 @@ public sealed class FreeDriveStep : SceneStep
 
     public override async Task Run(GameWorld world, CancellationToken token)
     {
-        world.ClearNulls();
-        GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
-        (world.carSpawner, WorldState.IgnoreCarLiquidsForStats, WorldState.GameMode) = (carSpawner, true, EGameMode.FreeDrive);
-        carSpawner.Init(world);
-        SceneObject shown = screen.Spawn();
-        world.uis.ParentCanvas = shown.Get<Canvas>();
+        SceneObject shown = Begin(world, EGameMode.FreeDrive, out GameStateMachine machine);
         shown.GetInTree<StatsUIUpdater>()!.Init(world);
         if (world.lightForNow is { } light) Stage.Scenes.FindFirst<DayTimes>()?.Become(light);
         world.lightForNow = null;

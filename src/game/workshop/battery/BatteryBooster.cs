@@ -29,8 +29,7 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     {
         Pickup(player.holdingPoint);
         player.car?.Engine.battery?.SwitchOutline(true);
-        player.Hands.SetHeldEntityMain(this);
-        player.animator?.PlayGrabToIdle(prop);
+        player.Hands.Hold(this, prop);
     }
 
     public bool PutDown(PlayerController player)
