@@ -104,20 +104,60 @@ car nettle nettle "#3F7A3A" 0.3
 car jackdaw roadster "#6E7F8C" 0.6
 car shrike shrike "#A9643C" 0.75
 
+# What the packs of the shop show, and the screens between two places.
 photo boathouse 1920x1080 backdrops "-quality 86" <<JSON
 {
   "+yard": { "use": "world/yard", "/day/sun": { "angles": [15, 140, 0] }, "/roller door": { "active": false } },
+  "+shade of car": { "position": [619.3, 6.17, 433.6], "angles": [0, 12, 0], "SoftShade": { "size": [1.75, 4.2] } },
   "+car": { "use": "models/car_saloon", "position": [619.3, 506.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "clerk", "paint": "#CDBB95" } },
-  "+eye": { "position": [616.4, 7, 440.2], "angles": [-5, 157, 0], "Camera": { "fieldOfView": 44 } }
+  "+eye": { "position": [615.2, 7.4, 441.6], "angles": [-5, 155, 0], "Camera": { "fieldOfView": 50 } }
 }
 JSON
 photo workshop 1920x1080 backdrops "-quality 86" <<JSON
 {
-  "+yard": { "use": "world/yard", "/day/sun": { "angles": [22, 150, 0] }, "/roller door": { "active": false } },
-  "+car": { "use": "models/car_saloon", "position": [620, 506.2, 420], "CarMaker": { "carId": "clerk", "paint": "#CDBB95" }, "/hood": { "angles": [304, 0, 0] } },
-  "+eye": { "position": [622.5, 8, 423.6], "angles": [16, 224, 0], "Camera": { "fieldOfView": 50 } }
+  "+yard": { "use": "world/yard", "/day/sun": { "angles": [22, 130, 0] }, "/roller door": { "active": false } },
+  "+car": { "use": "models/car_hatch", "position": [620, 506.2, 420], "CarMaker": { "carId": "pip", "paint": "#C7812F" }, "/hood": { "angles": [304, 0, 0] } },
+  "+eye": { "position": [623.2, 7.8, 424.1], "angles": [8, 222, 0], "Camera": { "fieldOfView": 52 } }
+}
+JSON
+photo bay 1920x1080 backdrops "-quality 86" <<JSON
+{
+  "+yard": { "use": "world/yard", "/day/sun": { "angles": [22, 130, 0] }, "/roller door": { "active": false } },
+  "+car": { "use": "models/car_saloon", "position": [620, 506.2, 420], "CarMaker": { "carId": "clerk", "paint": "#A33A2A" }, "/hood": { "angles": [304, 0, 0] } },
+  "+eye": { "position": [621.25, 7.95, 422.75], "angles": [44, 212, 0], "Camera": { "fieldOfView": 50 } }
 }
 JSON
 photo harbor 1920x1080 backdrops "-quality 86" <<JSON
-{ "+town": { "use": "world/harbor" }, "+eye": { "position": [478, 8, 70], "angles": [1, 27, 0], "Camera": { "fieldOfView": 50 } } }
+{
+  "+town": { "use": "world/harbor", "/light": { "DayTimes": "after rain" } },
+  "+shade of car": { "position": [500, 0.00, 58], "angles": [0, 80, 0], "SoftShade": { "size": [1.75, 4.2] } },
+  "+car": { "use": "models/car_saloon", "position": [500, 500.0, 58], "angles": [0, 80, 0], "CarMaker": { "carId": "clerk", "paint": "#A33A2A" } },
+  "+eye": { "position": [506.8, 1.3, 61.7], "angles": [5, 236, 0], "Camera": { "fieldOfView": 48 } }
+}
+JSON
+photo coupe 1920x1080 backdrops "-quality 86" <<JSON
+{
+  "+town": { "use": "world/harbor", "/light": { "DayTimes": "after rain" } },
+  "+shade of car": { "position": [632, 7.95, 337.4], "angles": [0, 70, 0], "SoftShade": { "size": [1.75, 4.2] } },
+  "+car": { "use": "models/car_coupe", "position": [632, 507.95, 337.4], "angles": [0, 70, 0], "CarMaker": { "carId": "magpie", "paint": "#1E7F86", "metallic": 0.6 } },
+  "+eye": { "position": [637.2, 9.05, 340.4], "angles": [5, 246, 0], "Camera": { "fieldOfView": 50 } }
+}
+JSON
+photo saloon 1920x1080 backdrops "-quality 86" <<JSON
+{
+  "+pan": { "use": "world/pan", "/light": { "DayTimes": "dusk" } },
+  "+shade of shrike": { "position": [400, -0.48, 150], "angles": [0, 90, 0], "SoftShade": { "size": [1.75, 4.2] } },
+  "+shrike": { "use": "models/car_shrike", "position": [400, 499.52, 150], "angles": [0, 90, 0], "CarMaker": { "carId": "shrike", "paint": "#A9643C", "metallic": 0.75 } },
+  "+shade of magpie": { "position": [396.4, -0.48, 152.8], "angles": [0, 90, 0], "SoftShade": { "size": [1.75, 4.2] } },
+  "+magpie": { "use": "models/car_coupe", "position": [396.4, 499.52, 152.8], "angles": [0, 90, 0], "CarMaker": { "carId": "magpie", "paint": "#1E5F66", "metallic": 0.6 } },
+  "+shade of bailiff": { "position": [396.4, -0.48, 147.2], "angles": [0, 90, 0], "SoftShade": { "size": [1.75, 4.2] } },
+  "+bailiff": { "use": "models/car_bailiff", "position": [396.4, 499.52, 147.2], "angles": [0, 90, 0], "CarMaker": { "carId": "bailiff", "paint": "#6A1F2C", "metallic": 0.5 } },
+  "+shade of jackdaw": { "position": [392.8, -0.48, 155.6], "angles": [0, 90, 0], "SoftShade": { "size": [1.75, 4.2] } },
+  "+jackdaw": { "use": "models/car_roadster", "position": [392.8, 499.52, 155.6], "angles": [0, 90, 0], "CarMaker": { "carId": "jackdaw", "paint": "#C9C3B4", "metallic": 0.3 } },
+  "+shade of nettle": { "position": [392.8, -0.48, 144.4], "angles": [0, 90, 0], "SoftShade": { "size": [1.75, 4.2] } },
+  "+nettle": { "use": "models/car_nettle", "position": [392.8, 499.52, 144.4], "angles": [0, 90, 0], "CarMaker": { "carId": "nettle", "paint": "#3F7A3A", "metallic": 0.3 } },
+  "+shade of clerk": { "position": [389.2, -0.48, 141.6], "angles": [0, 90, 0], "SoftShade": { "size": [1.75, 4.2] } },
+  "+clerk": { "use": "models/car_saloon", "position": [389.2, 499.52, 141.6], "angles": [0, 90, 0], "CarMaker": { "carId": "clerk", "paint": "#E4D6B0" } },
+  "+eye": { "position": [408.6, 1.6, 143.6], "angles": [5, 294, 0], "Camera": { "fieldOfView": 48 } }
+}
 JSON
