@@ -5,7 +5,7 @@ public static class DemoHands
 {
     static readonly Dictionary<Key, (Key[] Pad, string Screen)> onFoot = new()
     {
-        [Key.E] = ([Key.South], "first hand"), [Key.F] = ([Key.West], "second hand"), [Key.Enter] = ([Key.South], ""), [Key.Escape] = ([Key.East], ""),
+        [Key.E] = ([Key.South], "first hand"), [Key.F] = ([Key.West], "second hand"), [Key.C] = ([Key.East], "crouch"),
     };
 
     static readonly Dictionary<Key, (Key[] Pad, string Screen)> atTheWheel = new()
@@ -14,12 +14,13 @@ public static class DemoHands
         [Key.W] = ([], "gas pedal"), [Key.S] = ([], "brake pedal"), [Key.A] = ([], "steer left"), [Key.D] = ([], "steer right"), [Key.Space] = ([Key.South], "handbrake"),
     };
 
-    static readonly List<Key> held = [];
+    /// <summary>Each with what is pressed for it on a keyboard or a pad.</summary>
+    static readonly Dictionary<Key, Key[]> held = [];
     static readonly Dictionary<Key, Vector2> fingers = [];
-    static bool hasPad;
 
-    /// <summary>Walking and looking stay with keys and mouse.</summary>
-    public static readonly DemoVerb Verb = DemoVerb.Do("pick up the pad", static _ => hasPad = true);
+    public static readonly DemoVerb Verb = DemoVerb.Do("pick up the pad", static _ => HasPad = true);
+
+    public static bool HasPad { get => InterfaceVerbs.HasPad; private set => InterfaceVerbs.HasPad = value; }
 
     /// <summary>Whoever has legs tells when he uses them.</summary>
     public static Func<bool> Walks { get; set; } = static () => false;
@@ -29,35 +30,67 @@ public static class DemoHands
     /// <summary>By the name of the key that does it.</summary>
     public static void Hold(Key key, bool isDown)
     {
-        if (held.Contains(key) == isDown) return;
-        if (isDown) held.Add(key);
-        else held.Remove(key);
-        if (fingers.Remove(key, out Vector2 lifted)) Stage.Current.Interface.Pointers.Release(FingerFor(key), lifted);
-        else if (!hasPad && !Input.HasTouchScreen || !(Walks() ? onFoot : atTheWheel).TryGetValue(key, out var other)) Input.Hold(key, isDown);
-        else if (!hasPad) Touch(key, other.Screen);
-        else if (other.Pad.Length == 0) ReportSticks(Share(Key.D) - Share(Key.A));
-        else
-            foreach (Key button in other.Pad) Input.Hold(button, isDown);
+        if (held.ContainsKey(key) == isDown) return;
+        if (isDown) Press(key);
+        else LetGo(key);
     }
+
+    static void Press(Key key)
+    {
+        held[key] = [key];
+        bool isCommon = key is Key.Enter or Key.Escape || onFoot.ContainsKey(key) || atTheWheel.ContainsKey(key);
+        if (!isCommon || !HasPad && !Input.HasTouchScreen) Input.Hold(key, true);
+        else if (HasPad)
+        {
+            held[key] = ButtonsFor(key);
+            foreach (Key button in held[key]) Input.Hold(button, true);
+            if (held[key].Length == 0) ReportSticks(Share(Key.D) - Share(Key.A));
+        }
+        else Touch(key);
+    }
+
+    static void LetGo(Key key)
+    {
+        held.Remove(key, out Key[]? pressed);
+        if (fingers.Remove(key, out Vector2 lifted)) Stage.Current.Interface.Pointers.Release(FingerFor(key), lifted);
+        else if (pressed!.Length == 0) ReportSticks(Share(Key.D) - Share(Key.A));
+        else
+            foreach (Key button in pressed) Input.Hold(button, false);
+    }
+
+    static Key[] ButtonsFor(Key key) => key switch
+    {
+        Key.Enter => [Key.South],
+        // Who walks bends down with the other one.
+        Key.Escape => [Input.CapturesPointer ? Key.Start : Key.East],
+        _ => (Walks() ? onFoot : atTheWheel).TryGetValue(key, out var other) ? other.Pad : [key],
+    };
 
     /// <summary>A stick needs no tapping. False when he has none.</summary>
     public static bool Steer(float share)
     {
         const float Halfway = 0.6f; // a stick begins gently
-        if (hasPad) ReportSticks(MathF.CopySign(MathF.Pow(MathF.Abs(share), Halfway), share));
-        return hasPad;
+        if (HasPad) ReportSticks(MathF.CopySign(MathF.Pow(MathF.Abs(share), Halfway), share));
+        return HasPad;
     }
 
     static void ReportSticks(float aside) => Input.ReportSticks(new Vector2(aside, 0), default, Share(Key.S), Share(Key.W));
 
-    static float Share(Key key) => held.Contains(key) ? 1 : 0;
+    static float Share(Key key) => held.ContainsKey(key) ? 1 : 0;
     static int FingerFor(Key key) => 10 + (int)key;
 
-    /// <summary>What has no button of its own is the one that is marked, or else the screen as a whole.</summary>
-    static void Touch(Key key, string name)
+    static void Touch(Key key)
     {
-        Rect? button = (name == "" ? Stage.Current.Interface.Focus.Control?.Object : InterfaceVerbs.Find(key == Key.Space ? "shift" : name) ?? InterfaceVerbs.Find(onFoot.TryGetValue(key, out var hand) ? hand.Screen : name))?.Get<Rect>();
-        fingers[key] = button?.OnScreen.Center ?? Stage.Current.Interface.ScreenSize / 2;
+        SceneObject? button = key switch
+        {
+            Key.Enter => Stage.Current.Interface.Focus.Control?.Object,
+            Key.Escape => InterfaceVerbs.WayBack?.Object,
+            Key.Space => InterfaceVerbs.Find("shift") ?? InterfaceVerbs.Find(atTheWheel[key].Screen),
+            _ when (Walks() ? onFoot : atTheWheel).TryGetValue(key, out var other) => InterfaceVerbs.Find(other.Screen) ?? (onFoot.TryGetValue(key, out var hand) ? InterfaceVerbs.Find(hand.Screen) : null),
+            _ => null,
+        };
+        // What has no button of its own is the screen as a whole.
+        fingers[key] = button?.Get<Rect>()?.OnScreen.Center ?? Stage.Current.Interface.ScreenSize / 2;
         Stage.Current.Interface.Pointers.Press(FingerFor(key), fingers[key]);
     }
 }

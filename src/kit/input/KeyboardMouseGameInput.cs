@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Walking with keys or a gamepad, looking with the captured mouse or the right stick.</summary>
 public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFrame
 {
-    const float StickPixelsPerSecond = 900;
+    /// <summary>With the stick right at its edge. Half of the way is a quarter of it, so that one can aim and still turn round quickly.</summary>
+    public const float StickPixelsPerSecond = 1800;
 
     static readonly Key[] main = [Key.E, Key.South, Key.RightTrigger], other = [Key.F, Key.West, Key.LeftTrigger], crouch = [Key.C, Key.East];
 
@@ -32,7 +33,7 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
 
         // On a touch screen the mouse is one more finger.
         Vector2 mouse = input.HasTouchScreen ? Vector2.Zero : new Vector2(input.PointerMove.X, -input.PointerMove.Y);
-        Look(mouse + new Vector2(input.RightStick.X, -input.RightStick.Y) * (StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
+        Look(mouse + new Vector2(input.RightStick.X, -input.RightStick.Y) * (input.RightStick.Length() * StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
 
         bool isForHim = !hasJustWoken && !input.IsHeld(Key.RightStick); // held down, it gives buttons another meaning
         hasJustWoken = false;

@@ -1,21 +1,20 @@
 namespace Kestrum;
 
-/// <summary>Walks and looks for a demo, with the keys and the mouse of a player.</summary>
+/// <summary>Walks and looks for a demo, with what a player has in his hands.</summary>
 sealed class DemoPerson
 {
     const float Arrived = 0.08f, CornerReached = 0.2f, NearGoal = 0.6f;
-    const float FastestTurn = 160, Steady = 0.12f;
+    const float Steady = 0.12f;
     const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f, Listens = 0.5f, Kneels = 6;
     const int Tries = 30;
 
-    static readonly Key[] steps = [Key.W, Key.S, Key.A, Key.D];
+    static readonly Vector2[] stepsAway = [-Vector2.UnitY, -Vector2.UnitX, Vector2.UnitX];
 
     readonly List<Vector3> way = [];
     int timesStuck;
 
     static PlayerController Player => PlayerVerbs.Player;
     static Stage Stage => Stage.Current;
-    static Input Input => Stage.Input;
     static Vector3 Feet => Player.Transform.Position;
 
     /// <summary>To where one would stand to handle it.</summary>
@@ -129,10 +128,7 @@ sealed class DemoPerson
     static IEnumerator<Wait> Crouch(bool wanted)
     {
         if (Player.state.flags.IsCrouching == wanted) yield break;
-        Input.Hold(Key.C, true);
-        yield return Wait.Frame;
-        yield return Wait.Frame;
-        Input.Hold(Key.C, false);
+        yield return Wait.For(PlayerVerbs.Press(Key.C));
         yield return Wait.Seconds(GameWorld.Self.walking.CrouchEnterTime + 0.1f);
     }
 
@@ -168,29 +164,25 @@ sealed class DemoPerson
         // The last steps go sideways, as one does in front of a shelf.
         bool turns = toGoal.Length() > NearGoal;
         float aside = MathF.IEEERemainder(MathF.Atan2(toGoal.X, toGoal.Z) * 180 / MathF.PI - Player.Transform.WorldAngles.Y, 360);
-        if (turns) TurnBy(new Vector2(aside, 8 - PitchNow()), share: 0.2f);
+        TurnBy(turns ? new Vector2(aside, 8 - PitchNow()) : default, share: 0.2f);
 
         Vector3 local = Vector3.Normalize(Player.Transform.DirectionToLocal(toGoal));
         bool mayWalk = !turns || MathF.Abs(aside) < 50;
-        Input.Hold(Key.W, mayWalk && local.Z > 0.38f);
-        Input.Hold(Key.S, mayWalk && local.Z < -0.38f);
-        Input.Hold(Key.D, mayWalk && !turns && local.X > 0.38f);
-        Input.Hold(Key.A, mayWalk && !turns && local.X < -0.38f);
+        DemoThumbs.Walk(!mayWalk ? default : new Vector2(turns ? 0 : Step(local.X), Step(local.Z)));
+
+        static float Step(float share) => MathF.Abs(share) > 0.38f ? MathF.Sign(share) : 0;
     }
 
     /// <summary>Out of where he got stuck: back, then to one side, then to the other.</summary>
     IEnumerator<Wait> StepAway()
     {
         Stand();
-        Input.Hold(steps[1 + timesStuck++ % 3], true);
+        DemoThumbs.Walk(stepsAway[timesStuck++ % 3]);
         yield return Wait.Seconds(SecondsAway);
         Stand();
     }
 
-    static void Stand()
-    {
-        foreach (Key key in steps) Input.Hold(key, false);
-    }
+    static void Stand() => DemoThumbs.Rest();
 
     static IEnumerator<Wait> Turn(Func<Vector3> target)
     {
@@ -200,6 +192,7 @@ sealed class DemoPerson
             steady = TurnABit(target()) < Steady ? steady + 1 : 0;
             yield return Wait.Frame;
         }
+        DemoThumbs.Rest();
     }
 
     /// <summary>As far as a hand does it in a moment. Tells how many degrees there were to go.</summary>
@@ -217,9 +210,6 @@ sealed class DemoPerson
     /// <summary>By a share of what is left, so that the hand slows down towards the end.</summary>
     static void TurnBy(Vector2 degrees, float share)
     {
-        Vector2 pixels = degrees * share / Player.Head.DegreesPerPixel;
-        if (pixels.Length() > FastestTurn) pixels = Vector2.Normalize(pixels) * FastestTurn;
-        if (Input.HasTouchScreen) Player.Head.OnRotateInput(pixels); // a finger does not look round with the mouse
-        else Input.ReportPointer(Input.Pointer, pixels with { Y = -pixels.Y });
+        DemoThumbs.Look(degrees * share / Player.Head.DegreesPerPixel);
     }
 }

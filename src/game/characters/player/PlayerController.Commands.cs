@@ -48,6 +48,8 @@ public sealed partial class PlayerController
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
         if (state.flags.CanEnterCar && rule.Main == ECommand.None) rule = rule with { Main = ECommand.SitIntoCar };
+        // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.
+        if (reachesRunningKey) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);

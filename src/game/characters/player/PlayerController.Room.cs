@@ -6,6 +6,8 @@ public sealed partial class PlayerController
     const float GarageReach = 8;
     const float PressedThrottle = 0.5f;
 
+    bool reachesRunningKey;
+
     internal AssemblingScene? Asm => world.assemblingScene;
 
     /// <summary>The thing in pieces that he stands before.</summary>
@@ -101,7 +103,9 @@ public sealed partial class PlayerController
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
         state.flags.CanEnterCar = WorldState.GameMode != EGameMode.RepairOrder && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
-        state.forceDefineCommands |= could != state.flags.CanEnterCar;
+        bool reached = reachesRunningKey;
+        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toCar < DistanceToCar;
+        state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
     }
 
     /// <summary>The key and the way out show while the engine is off.</summary>

@@ -82,6 +82,7 @@ public sealed class PlayerSeat(PlayerController player)
                 player.assembler?.Upkeep.SetLiquidsOldAfterEngineStart();
                 if (player.Stage.Scenes.FindFirst<DayTimes>() is { IsDark: true }) view.Lights.SwitchLights(true);
                 break;
+            case CarEngine.CODE_STOPPED when !player.state.flags.IsInCar: view.EnterState(ECarViewState.Assembling); break;
             case CarEngine.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;
             case CarEngine.CODE_NO_BATTERY_CHARGE: Crank(view.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away"); break;
         }

@@ -284,11 +284,13 @@ static class QuestVerbs
     internal static IEnumerator<Wait> GetOut()
     {
         yield return Wait.For(Trip().Stop());
-        if (Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }) yield return Wait.For(Press(Key.I));
+        // A finger finds the way out before the key, and turns that from beside the car.
+        if (!Stage.Current.Input.HasTouchScreen && Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true }) yield return Wait.For(Press(Key.I));
         yield return Wait.Seconds(0.3f);
         yield return Wait.For(Press(Key.F));
         yield return Wait.Seconds(1.5f);
         if (IsDriving) throw new DemoFailure($"he cannot get out at {Here:0}");
+        if (Car.State.engineRunning) yield return Wait.For(PlayerVerbs.Command(ECommand.ToggleEngine));
     }
 
     /// <summary>Past the trailer, straight on, and backwards until the two ends meet.</summary>

@@ -66,6 +66,7 @@ static class PaintingVerbs
                     yield return Wait.Frame;
                 }
         Stage.Current.Input.Hold(Trigger, false);
+        DemoThumbs.Rest();
         if (sign.Dirtiness > 0) throw new DemoFailure($"{sign.Dirtiness:P0} of the dirt is still there");
     }
 
@@ -107,6 +108,7 @@ static class PaintingVerbs
             }
         }
         Stage.Current.Input.Hold(trigger, false);
+        DemoThumbs.Rest();
         yield return Wait.Frame;
     }
 
