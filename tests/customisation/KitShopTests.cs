@@ -142,7 +142,7 @@ public sealed class KitShopTests
         Assert.True(SpinWait.SpinUntil(() =>
         {
             car.Run(0.02f);
-            return spoiler.Change(MeshPainter.Outside).StickerMap != null;
+            return spoiler.Change(MeshPainter.Outside).OverlayMap != null;
         }, TimeSpan.FromSeconds(20)));
     }
 

@@ -37,11 +37,11 @@ public class VinylTests
             Assert.Equal(side, (DecalPoint)decals.Edited!.Save.decalPointIndex);
             decals.ConfirmEdited();
         }
-        Vector3[] places = [.. decals.ActiveDecals.Select(decal => decal.Place)];
+        Vector3[] places = [.. decals.ActiveVinyls.Select(vinyl => vinyl.Place)];
 
         Show(car, RecordText.Copy(saved));
 
-        Assert.Equal(places, decals.ActiveDecals.Select(decal => decal.Place));
+        Assert.Equal(places, decals.ActiveVinyls.Select(vinyl => vinyl.Place));
     }
 
     [Fact]
@@ -56,7 +56,7 @@ public class VinylTests
 
         // Over the top of the fender onto the hood.
         for (float height = 0.7f; height < 1.5f; height += 0.01f) decals.Move(ToWorld(car, new Vector3(-6, height + 3, 1)), Vector3.Normalize(new Vector3(6, -3.1f, 0)));
-        Decal moved = decals.Edited!;
+        Vinyl moved = decals.Edited!;
         Assert.InRange(moved.Normal.Y, 0.7f, 1);
         Assert.InRange(Vector3.Dot(moved.Up, moved.Normal), -0.001f, 0.001f);
         // It still leans as it did, only lying now: its upper side points across the car.
@@ -66,7 +66,7 @@ public class VinylTests
         Assert.False(decals.Move(ToWorld(car, new Vector3(-6, 5, 0)), Vector3.UnitX));
         Assert.Equal(before, moved.Place);
         decals.StopAndDelete();
-        Assert.Empty(decals.ActiveDecals);
+        Assert.Empty(decals.ActiveVinyls);
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public class VinylTests
         Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.Text, "Kestrum", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay"));
         VinylInHand words = new(world, decals, isNew: true);
         Assert.Equal((price, EPurchaseResult.Success, price), (words.Price, words.TryKeep(), (int)world.purse.Money));
-        Decal kept = Assert.Single(decals.ActiveDecals);
+        Vinyl kept = Assert.Single(decals.ActiveVinyls);
 
         decals.Edit(kept);
         words = new VinylInHand(world, decals, isNew: false);
@@ -119,7 +119,7 @@ public class VinylTests
 
         decals.MakeNewDecalAndStartEdit(DecalType.Text, "Pike", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay");
         new VinylInHand(world, decals, isNew: true).Drop();
-        Assert.Single(decals.ActiveDecals);
+        Assert.Single(decals.ActiveVinyls);
     }
 
     [Theory]

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>From where one looks at a vinyl on a car.</summary>
 public enum DecalPoint { Left, Rear, Right, Front, TopFront, Top, TopRear }
 
-static class DecalPoints
+static class VinylPoints
 {
     /// <summary>In meters from the middle: hood and trunk lid begin there.</summary>
     const float Roof = 0.7f;

@@ -29,10 +29,10 @@ public sealed class DecalsManager : Component, IEveryFrame
     static readonly Vector2[] spots = [.. from ring in Enumerable.Range(0, 9) from step in Enumerable.Range(0, ring == 0 ? 1 : 12)
         select new Vector2(MathF.Cos(step * MathF.Tau / 12) * 0.6f, MathF.Sin(step * MathF.Tau / 12)) * (ring * 0.058f)];
 
-    readonly List<Decal> activeDecals = new(4);
+    readonly List<Vinyl> activeDecals = new(4);
     readonly List<DecalGlass> glassSurfaces = [];
     readonly StickySurface body = new(MeshPainter.Outside, BodyPicture, BodyPicture);
-    readonly List<Sticker> stickers = [];
+    readonly List<Overlay> overlays = [];
     double moved;
     int timesBegun;
     bool hasMoving, hasSound, played;
@@ -41,11 +41,11 @@ public sealed class DecalsManager : Component, IEveryFrame
     [NotAuthored] public CarVinylSave? VinylsData { get; private set; }
 
     /// <summary>In the order in which they lie on the car.</summary>
-    public IReadOnlyList<Decal> ActiveDecals => activeDecals;
+    public IReadOnlyList<Vinyl> ActiveVinyls => activeDecals;
     public IReadOnlyList<DecalGlass> GlassSurfaces => glassSurfaces;
 
     /// <summary>The one that is being stuck on.</summary>
-    [NotAuthored] public Decal? Edited { get; private set; }
+    [NotAuthored] public Vinyl? Edited { get; private set; }
     public bool isEditing => Edited != null;
 
     /// <summary>All that the card keeps for this car.</summary>
@@ -59,15 +59,15 @@ public sealed class DecalsManager : Component, IEveryFrame
         activeDecals.Clear();
         Edited = null;
         FindSurfaces();
-        foreach ((string id, DecalSave save) in data.bodyDecals) activeDecals.Add(new Decal(id, save) { Surface = body });
+        foreach ((string id, DecalSave save) in data.bodyDecals) activeDecals.Add(new Vinyl(id, save) { Surface = body });
         foreach ((string id, DecalSaveText text) in data.texts)
             if (text.general is { } save)
-                activeDecals.Add(new Decal(id, save) { Surface = body, Text = text });
+                activeDecals.Add(new Vinyl(id, save) { Surface = body, Text = text });
         activeDecals.Sort(static (a, b) => a.Save.hierarchyIndex.CompareTo(b.Save.hierarchyIndex));
         foreach (DecalGlass glass in glassSurfaces)
         {
             glass.Save = data.GetOrMakeGlassSave(glass.Id);
-            foreach (DecalSave save in glass.Save.decals) activeDecals.Add(new Decal(NewId(), save) { Surface = glass.Surface, Glass = glass.Save });
+            foreach (DecalSave save in glass.Save.decals) activeDecals.Add(new Vinyl(NewId(), save) { Surface = glass.Surface, Glass = glass.Save });
         }
         await body.Prepare();
         if (!this.IsAlive() || timesBegun != begun) return;
@@ -75,7 +75,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         NoteMotion();
         foreach (StickySurface surface in Surfaces)
         {
-            if (activeDecals.Exists(decal => decal.Surface == surface)) await surface.Prepare();
+            if (activeDecals.Exists(vinyl => vinyl.Surface == surface)) await surface.Prepare();
             if (!this.IsAlive() || timesBegun != begun) return;
             Renew(surface);
         }
@@ -100,7 +100,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     {
         var save = new DecalSave { type = type, imageId = imageId, sizeX = 0.5f, sizeY = 0.5f, color = Color.White, hierarchyIndex = activeDecals.Count };
         if (type == DecalType.Text) (save.sizeX, save.sizeY, save.FontSize) = (1, 1, 50);
-        var made = new Decal(NewId(), save) { Surface = body, Text = type == DecalType.Text ? new DecalSaveText { general = save, fontId = fontId } : null };
+        var made = new Vinyl(NewId(), save) { Surface = body, Text = type == DecalType.Text ? new DecalSaveText { general = save, fontId = fontId } : null };
         if (!Aim(made, from, way, isNew: true)) return false;
         activeDecals.Add(made);
         Edited = made;
@@ -109,7 +109,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         return true;
     }
 
-    public void Edit(Decal decal) => Edited = decal;
+    public void Edit(Vinyl vinyl) => Edited = vinyl;
 
     /// <summary>False while all of the edited one hangs in the air, below a sill or over a wheel, where nobody would ever see it.</summary>
     public bool Sticks()
@@ -119,30 +119,30 @@ public sealed class DecalsManager : Component, IEveryFrame
         // Letters leave room above and below them.
         const float Filled = 0.9f, FilledByLetters = 0.4f;
         int seen = 0;
-        if (Edited is not { } decal || decal.Surface != body) return true;
-        Vector3 up = decal.Up * (decal.Size.Y * (decal.Text == null ? Filled : FilledByLetters)), aside = Vector3.Cross(decal.Normal, decal.Up) * (decal.Size.X * Filled);
+        if (Edited is not { } vinyl || vinyl.Surface != body) return true;
+        Vector3 up = vinyl.Up * (vinyl.Size.Y * (vinyl.Text == null ? Filled : FilledByLetters)), aside = Vector3.Cross(vinyl.Normal, vinyl.Up) * (vinyl.Size.X * Filled);
         for (int i = 0; i <= Steps; i++)
             for (int j = 0; j <= Steps; j++)
             {
-                Vector3 over = decal.Place + decal.Normal * Away + (up * (i - Steps / 2f) + aside * (j - Steps / 2f)) / Steps;
-                if (body.Meet(over, -decal.Normal, out SkinHit hit) && Vector3.Distance(hit.Place, over) < 2 * Away && ++seen == Enough) return true;
+                Vector3 over = vinyl.Place + vinyl.Normal * Away + (up * (i - Steps / 2f) + aside * (j - Steps / 2f)) / Steps;
+                if (body.Meet(over, -vinyl.Normal, out SkinHit hit) && Vector3.Distance(hit.Place, over) < 2 * Away && ++seen == Enough) return true;
             }
         return false;
     }
 
     /// <summary>The uppermost one that such a ray meets.</summary>
-    public Decal? FindAt(Vector3 from, Vector3 way)
+    public Vinyl? FindAt(Vector3 from, Vector3 way)
     {
         bool isGlass = MeetGlass(from, way, out Vector3 place, out Vector3 normal) != null;
         if (MeetPaint(from, way, out SkinHit hit)) (isGlass, place, normal) = (false, hit.Place, hit.Normal);
         else if (!isGlass) return null;
         for (int i = activeDecals.Count - 1; i >= 0; i--)
         {
-            Decal decal = activeDecals[i];
-            if (decal.IsOlder || decal.Surface != body != isGlass) continue;
-            Vector3 offset = place - decal.Place, up = decal.Up;
-            Vector2 half = Vector2.Abs(decal.Size) / 2;
-            if (Vector3.Dot(normal, decal.Normal) > 0 && MathF.Abs(Vector3.Dot(offset, up)) < half.Y && MathF.Abs(Vector3.Dot(offset, Vector3.Cross(decal.Normal, up))) < half.X) return decal;
+            Vinyl vinyl = activeDecals[i];
+            if (vinyl.IsOlder || vinyl.Surface != body != isGlass) continue;
+            Vector3 offset = place - vinyl.Place, up = vinyl.Up;
+            Vector2 half = Vector2.Abs(vinyl.Size) / 2;
+            if (Vector3.Dot(normal, vinyl.Normal) > 0 && MathF.Abs(Vector3.Dot(offset, up)) < half.Y && MathF.Abs(Vector3.Dot(offset, Vector3.Cross(vinyl.Normal, up))) < half.X) return vinyl;
         }
         return null;
     }
@@ -150,26 +150,26 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>Drags it to where such a ray meets the car. False when that is air.</summary>
     public bool Move(Vector3 from, Vector3 way)
     {
-        if (Edited is not { } decal) return false;
-        (Vector3 before, float reach, StickySurface surface) = (decal.Place, decal.Reach, decal.Surface);
-        if (!Aim(decal, from, way, isNew: false)) return false;
-        if (decal.Surface != surface)
+        if (Edited is not { } vinyl) return false;
+        (Vector3 before, float reach, StickySurface surface) = (vinyl.Place, vinyl.Reach, vinyl.Surface);
+        if (!Aim(vinyl, from, way, isNew: false)) return false;
+        if (vinyl.Surface != surface)
         {
             Renew(surface, before, reach);
-            Renew(decal.Surface, decal.Place, decal.Reach);
+            Renew(vinyl.Surface, vinyl.Place, vinyl.Reach);
         }
-        else Renew(surface, (before + decal.Place) / 2, Vector3.Distance(before, decal.Place) / 2 + MathF.Max(reach, decal.Reach));
+        else Renew(surface, (before + vinyl.Place) / 2, Vector3.Distance(before, vinyl.Place) / 2 + MathF.Max(reach, vinyl.Reach));
         return true;
     }
 
     /// <summary>Does something to the record of the edited one, and shows it.</summary>
     public void Change(Action<DecalSave> change)
     {
-        if (Edited is not { } decal) return;
-        float reach = decal.Reach;
-        change(decal.Save);
+        if (Edited is not { } vinyl) return;
+        float reach = vinyl.Reach;
+        change(vinyl.Save);
         NoteMotion();
-        Renew(decal.Surface, decal.Place, MathF.Max(reach, decal.Reach));
+        Renew(vinyl.Surface, vinyl.Place, MathF.Max(reach, vinyl.Reach));
     }
 
     /// <summary>Counter-clockwise, and larger by a factor. Sides that are stretched stay so.</summary>
@@ -199,7 +199,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         var save = new DecalSave();
         save.Copy(source.Save);
         save.lastRayCastPosition = source.Place + Vector3.Cross(source.Normal, source.Up) * (source.Size.X * 0.25f);
-        var made = new Decal(NewId(), save) { Surface = source.Surface, Glass = source.Glass, Text = source.Text == null ? null : new DecalSaveText { general = save, fontId = source.Text.fontId } };
+        var made = new Vinyl(NewId(), save) { Surface = source.Surface, Glass = source.Glass, Text = source.Text == null ? null : new DecalSaveText { general = save, fontId = source.Text.fontId } };
         activeDecals.Add(made);
         Edited = made;
         Renew(made.Surface, made.Place, made.Reach);
@@ -209,25 +209,25 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>From now on it belongs to the car.</summary>
     public void ConfirmEdited()
     {
-        if (Edited is not { } decal || VinylsData is not { } data) return;
+        if (Edited is not { } vinyl || VinylsData is not { } data) return;
         Edited = null;
-        decal.Surface.Finish();
-        if (decal.Glass != null) MiscUtils.SafeAdd(decal.Glass.decals, decal.Save);
-        else if (decal.Text != null) data.texts[decal.Id] = decal.Text;
-        else data.bodyDecals[decal.Id] = decal.Save;
+        vinyl.Surface.Finish();
+        if (vinyl.Glass != null) MiscUtils.SafeAdd(vinyl.Glass.decals, vinyl.Save);
+        else if (vinyl.Text != null) data.texts[vinyl.Id] = vinyl.Text;
+        else data.bodyDecals[vinyl.Id] = vinyl.Save;
         for (int i = 0; i < activeDecals.Count; i++) activeDecals[i].Save.hierarchyIndex = i;
     }
 
     public void StopAndDelete()
     {
-        if (Edited is not { } decal) return;
+        if (Edited is not { } vinyl) return;
         Edited = null;
-        activeDecals.Remove(decal);
-        decal.Glass?.decals.Remove(decal.Save);
-        VinylsData?.bodyDecals.Remove(decal.Id);
-        VinylsData?.texts.Remove(decal.Id);
-        Renew(decal.Surface, decal.Place, decal.Reach);
-        decal.Surface.Finish();
+        activeDecals.Remove(vinyl);
+        vinyl.Glass?.decals.Remove(vinyl.Save);
+        VinylsData?.bodyDecals.Remove(vinyl.Id);
+        VinylsData?.texts.Remove(vinyl.Id);
+        Renew(vinyl.Surface, vinyl.Place, vinyl.Reach);
+        vinyl.Surface.Finish();
     }
 
     void IEveryFrame.EveryFrame(float seconds)
@@ -239,18 +239,18 @@ public sealed class DecalsManager : Component, IEveryFrame
         if (!hasMoving && !plays && !stops || now - moved < 1 / MovesPerSecond) return;
         if (Stage.Drawing.Camera is not { } eye || Vector3.DistanceSquared(eye.Transform.Position, car.Transform.Position) > MovesWithin * MovesWithin) return;
         moved = now;
-        foreach (Decal decal in activeDecals)
+        foreach (Vinyl vinyl in activeDecals)
         {
-            if (decal.IsSound && (plays || stops)) decal.Hear(plays ? InteriorSound.valuesAggegated : [], now);
-            else if (!DecalAnimator.Moves(decal.Save)) continue;
-            Renew(decal.Surface, decal.Place, decal.Reach);
+            if (vinyl.IsSound && (plays || stops)) vinyl.Hear(plays ? InteriorSound.valuesAggegated : [], now);
+            else if (!DecalAnimator.Moves(vinyl.Save)) continue;
+            Renew(vinyl.Surface, vinyl.Place, vinyl.Reach);
         }
     }
 
     protected override void OnDestroyed()
     {
         foreach (StickySurface surface in Surfaces) surface.Free();
-        foreach (Decal decal in activeDecals) decal.Free();
+        foreach (Vinyl vinyl in activeDecals) vinyl.Free();
     }
 
     /// <summary>Those of an earlier editor lie flat on the picture of the body, and below all others.</summary>
@@ -264,13 +264,13 @@ public sealed class DecalsManager : Component, IEveryFrame
             if (!body.Find(new Vector2(place.X, place.Y) / BodyPicture + new Vector2(0.5f), out SkinHit hit)) continue;
             var save = new DecalSave
             {
-                lastRayCastPosition = hit.Place, rotation = hit.Normal, position = place, decalPointIndex = (int)DecalPoints.Of(hit.Place, hit.Normal),
+                lastRayCastPosition = hit.Place, rotation = hit.Normal, position = place, decalPointIndex = (int)VinylPoints.Of(hit.Place, hit.Normal),
                 angle = ((Vector3)old.transformData.eulerAngles).Z, sizeX = scale.X, sizeY = scale.Y, color = old.color, flipped = old.isFlipped,
                 imageId = old.type == VinylType.Text ? old.textData?.Text : old.imageData?.metaId,
             };
             DecalSaveText? text = old.type == VinylType.Text ? new DecalSaveText { general = save, fontId = old.textData?.FontId } : null;
             if (text != null) (save.type, save.FontSize) = (DecalType.Text, old.textData!.FontSize);
-            activeDecals.Insert(below++, new Decal(NewId(), save) { Surface = body, Text = text, IsOlder = true });
+            activeDecals.Insert(below++, new Vinyl(NewId(), save) { Surface = body, Text = text, IsOlder = true });
         }
     }
 
@@ -278,13 +278,13 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     void NoteMotion()
     {
-        hasMoving = activeDecals.Exists(static decal => DecalAnimator.Moves(decal.Save));
+        hasMoving = activeDecals.Exists(static vinyl => DecalAnimator.Moves(vinyl.Save));
         hasSound = false;
-        foreach (Decal decal in activeDecals)
+        foreach (Vinyl vinyl in activeDecals)
         {
-            if (!decal.IsSound) continue;
+            if (!vinyl.IsSound) continue;
             hasSound = true;
-            if (!played) decal.Hear([], 0);
+            if (!played) vinyl.Hear([], 0);
         }
     }
 
@@ -292,52 +292,52 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     void SetLayer(int place)
     {
-        if (Edited is not { } decal) return;
-        activeDecals.Remove(decal);
-        activeDecals.Insert(place, decal);
-        Renew(decal.Surface, decal.Place, decal.Reach);
+        if (Edited is not { } vinyl) return;
+        activeDecals.Remove(vinyl);
+        activeDecals.Insert(place, vinyl);
+        Renew(vinyl.Surface, vinyl.Place, vinyl.Reach);
     }
 
     void Renew(StickySurface surface, Vector3 middle = default, float radius = 0)
     {
-        stickers.Clear();
+        overlays.Clear();
         double now = Stage.Clock.Seconds;
-        foreach (Decal decal in activeDecals)
-            if (decal.Surface == surface)
-                stickers.Add(decal.Stick(DecalAnimator.Moves(decal.Save) ? DecalAnimator.At(decal.Save, now) : DecalMotion.None));
-        surface.Stick(CollectionsMarshal.AsSpan(stickers), middle, radius);
+        foreach (Vinyl vinyl in activeDecals)
+            if (vinyl.Surface == surface)
+                overlays.Add(vinyl.Stick(DecalAnimator.Moves(vinyl.Save) ? DecalAnimator.At(vinyl.Save, now) : DecalMotion.None));
+        surface.Stick(CollectionsMarshal.AsSpan(overlays), middle, radius);
     }
 
     /// <summary>A window takes it only when there is room, and only what is meant for windows.</summary>
-    bool Aim(Decal decal, Vector3 from, Vector3 way, bool isNew)
+    bool Aim(Vinyl vinyl, Vector3 from, Vector3 way, bool isNew)
     {
-        DecalSave save = decal.Save;
+        DecalSave save = vinyl.Save;
         Vector3 place, normal;
         SkinHit hit = default;
         if (save.type is DecalType.OnGlass or DecalType.Equalizer)
         {
             if (MeetGlass(from, way, out place, out normal) is not { } pane) return false;
-            if (decal.Glass != pane.Save)
+            if (vinyl.Glass != pane.Save)
             {
                 if (pane.Save!.decals.Count >= MaxDecalsOnGlass) return false;
-                decal.Glass?.decals.Remove(save);
-                (decal.Glass, decal.Surface) = (pane.Save, pane.Surface);
+                vinyl.Glass?.decals.Remove(save);
+                (vinyl.Glass, vinyl.Surface) = (pane.Save, pane.Surface);
             }
             if (isNew && pane.Meet(InCar(from), Vector3.Normalize(pane.Center - InCar(from)), out float far, out normal))
             {
                 place = InCar(from) + Vector3.Normalize(pane.Center - InCar(from)) * far;
-                save.sizeX = save.sizeY = MathF.Max(pane.Height, 0.2f) / (Decal.PictureSize * Decal.PixelSize);
+                save.sizeX = save.sizeY = MathF.Max(pane.Height, 0.2f) / (Vinyl.PictureSize * Vinyl.PixelSize);
             }
         }
         else if (MeetPaint(from, way, out hit)) (place, normal) = (hit.Place, hit.Normal);
-        else if (isNew || !Pass(decal, from, way, out place, out normal)) return false;
+        else if (isNew || !Pass(vinyl, from, way, out place, out normal)) return false;
 
-        (Vector3 up, Vector3 turned) = isNew ? default : (decal.Up, decal.Normal);
-        (decal.Place, decal.Normal, save.decalPointIndex) = (place, normal, (int)DecalPoints.Of(place, normal));
+        (Vector3 up, Vector3 turned) = isNew ? default : (vinyl.Up, vinyl.Normal);
+        (vinyl.Place, vinyl.Normal, save.decalPointIndex) = (place, normal, (int)VinylPoints.Of(place, normal));
         save.position = new Vector3((hit.TexturePlace - new Vector2(0.5f)) * BodyPicture, 0);
         // Round an edge it goes on as it went.
-        if (!isNew) decal.Up = Vector3.Transform(up, Between(turned, normal));
-        else if (normal.Y > 0.7f) decal.Up = UpFor(car.Transform.DirectionToLocal(way));
+        if (!isNew) vinyl.Up = Vector3.Transform(up, Between(turned, normal));
+        else if (normal.Y > 0.7f) vinyl.Up = UpFor(car.Transform.DirectionToLocal(way));
         return true;
     }
 
@@ -364,14 +364,14 @@ public sealed class DecalsManager : Component, IEveryFrame
     }
 
     /// <summary>Over lamps, handles and windows a vinyl slides on as if there were paint.</summary>
-    bool Pass(Decal decal, Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal)
+    bool Pass(Vinyl vinyl, Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal)
     {
         const float Farthest = 0.5f;
         (Vector3 start, Vector3 along) = (InCar(from), car.visibleRoot.Transform.DirectionToLocal(way));
-        normal = decal.Normal;
+        normal = vinyl.Normal;
         float towards = -Vector3.Dot(along, normal);
-        place = start + along * (Vector3.Dot(start - decal.Place, normal) / towards);
-        return towards > 0.2f && Vector3.Distance(place, decal.Place) < Farthest;
+        place = start + along * (Vector3.Dot(start - vinyl.Place, normal) / towards);
+        return towards > 0.2f && Vector3.Distance(place, vinyl.Place) < Farthest;
     }
 
     Vector3 InCar(Vector3 place) => car.visibleRoot.Transform.PointToLocal(place);

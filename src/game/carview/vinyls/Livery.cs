@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>One vinyl of a <see cref="Livery"/>.</summary>
 [Authored]
-public sealed class LiverySticker
+public sealed class LiveryVinyl
 {
     [MainField] public Texture picture = null!;
 
@@ -30,7 +30,7 @@ public sealed class Livery : Component, IChecked
 
     readonly StickySurface paint = new(MeshPainter.Outside, PictureSize, PictureSize);
 
-    [MainField] public List<LiverySticker> stickers = [];
+    [MainField] public List<LiveryVinyl> vinyls = [];
 
     protected override void OnStarted() => Stage.Tasks.Forget(Show());
     protected override void OnDestroyed() => paint.Free();
@@ -43,8 +43,8 @@ public sealed class Livery : Component, IChecked
         paint.SetPieces([.. views.Where(static view => view.Mesh?.Slots.Any(static slot => slot.Name == MeshPainter.Outside) == true).Select(view => (view, view.Transform.ToWorld * toCar))]);
         await paint.Prepare();
         if (!this.IsAlive()) return;
-        var found = new List<Sticker>();
-        foreach (LiverySticker one in stickers)
+        var found = new List<Overlay>();
+        foreach (LiveryVinyl one in vinyls)
         {
             Add(one, one.side, one.at);
             if (one.onBothSides) Add(one, one.side == DecalPoint.Left ? DecalPoint.Right : DecalPoint.Left, one.at with { X = -one.at.X });
@@ -52,12 +52,12 @@ public sealed class Livery : Component, IChecked
         paint.Stick([.. found]);
         paint.Settle();
 
-        void Add(LiverySticker one, DecalPoint side, Vector2 at)
+        void Add(LiveryVinyl one, DecalPoint side, Vector2 at)
         {
             (Vector3 from, Vector3 way) = RayTo(side, at);
             if (!paint.Meet(from, way, out SkinHit hit)) return;
             var record = new DecalSave { decalPointIndex = (int)side, angle = one.angle, rotation = hit.Normal };
-            found.Add(new Sticker { Picture = one.picture, Place = hit.Place, Normal = hit.Normal, Up = new Decal("", record).Up, Size = one.size, Tint = one.color });
+            found.Add(new Overlay { Picture = one.picture, Place = hit.Place, Normal = hit.Normal, Up = new Vinyl("", record).Up, Size = one.size, Tint = one.color });
         }
     }
 
@@ -72,8 +72,8 @@ public sealed class Livery : Component, IChecked
 
     void IChecked.Check(Complaints complaints)
     {
-        foreach (LiverySticker one in stickers)
+        foreach (LiveryVinyl one in vinyls)
             if (one.onBothSides && one.side is not (DecalPoint.Left or DecalPoint.Right))
-                complaints.Add(nameof(stickers), $"only what is on the left or the right can be on both sides, not '{one.side}'");
+                complaints.Add(nameof(vinyls), $"only what is on the left or the right can be on both sides, not '{one.side}'");
     }
 }

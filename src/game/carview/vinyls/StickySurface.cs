@@ -48,9 +48,9 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
     }
 
     /// <summary>Draws all within a ball anew, or everything without one.</summary>
-    public void Stick(ReadOnlySpan<Sticker> stickers, Vector3 middle = default, float radius = 0)
+    public void Stick(ReadOnlySpan<Overlay> vinyls, Vector3 middle = default, float radius = 0)
     {
-        if (stickers.Length == 0)
+        if (vinyls.Length == 0)
         {
             Free();
             return;
@@ -58,11 +58,11 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         Prepare();
         bool isNew = picture == null;
         if (isNew) picture = new RenderTexture { Width = width, Height = height };
-        Stage.Current.Drawing.Painter.Stick(picture!, skin!.Result, stickers, middle, isNew ? 0 : radius);
+        Stage.Current.Drawing.Painter.Stick(picture!, skin!.Result, vinyls, middle, isNew ? 0 : radius);
         if (!isNew) return;
         foreach ((MeshView view, _) in pieces)
             if (view.IsAlive())
-                view.Change(slot).StickerMap = picture;
+                view.Change(slot).OverlayMap = picture;
     }
 
     /// <summary>Nothing moves on it for now.</summary>
@@ -79,7 +79,7 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         if (picture == null) return;
         foreach ((MeshView view, _) in pieces)
             if (view.IsAlive())
-                view.Change(slot).StickerMap = null;
+                view.Change(slot).OverlayMap = null;
         picture.Free();
         picture = null;
     }

@@ -59,7 +59,7 @@ static class VinylCheats
     {
         const int Frames = 240;
         DecalsManager decals = Car.decalsManager;
-        Decal dragged = lowest ? decals.ActiveDecals[0] : decals.ActiveDecals[^1];
+        Vinyl dragged = lowest ? decals.ActiveVinyls[0] : decals.ActiveVinyls[^1];
         Vector3 place = Car.visibleRoot.Transform.PointToWorld(dragged.Place), way = -Car.visibleRoot.Transform.DirectionToWorld(dragged.Normal), side = Car.visibleRoot.Transform.DirectionToWorld(dragged.Up);
         (double still, double stillHere) = await Time(static _ => { });
         decals.Edit(dragged);

@@ -94,7 +94,7 @@ public sealed class Skin
 public readonly record struct SkinHit(Vector3 Place, Vector3 Normal, Vector2 TexturePlace, float Cover);
 
 /// <summary>A picture on a <see cref="Skin"/>. It lies flat where its middle is, and follows the surface from there.</summary>
-public struct Sticker
+public struct Overlay
 {
     public Texture Picture;
 

@@ -183,7 +183,7 @@ void main()
 }
 #else
 
-uniform sampler2D colorMap, glowMap, lightMap, unevenness, freshMap, stickerMap;
+uniform sampler2D colorMap, glowMap, lightMap, unevenness, freshMap, overlayMap;
 uniform samplerCube surroundings;
 uniform sampler2DShadow shadowMap;
 out vec4 pixel;
@@ -387,8 +387,8 @@ void main()
 #ifdef CUTOUT
     if (base.a < glow.w) discard;
 #endif
-#ifdef STICKERS
-    vec4 stuck = texture(stickerMap, at);
+#ifdef OVERLAYS
+    vec4 stuck = texture(overlayMap, at);
     stuck.rgb = asLight(stuck.rgb);
     vec3 shining = max(stuck.rgb - stuck.a, vec3(0));
     base = vec4(base.rgb * (1.0 - stuck.a) + stuck.rgb - shining, mix(base.a, 1.0, stuck.a));
@@ -516,7 +516,7 @@ void main()
     float glint = min(c2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (c + 0.5) * point * point), 400.0);
     light = light * (1.0 - edge) + min(sharp * edge, vec3(2.0)) + sunshine * (sun * edge * glint);
 #endif
-#ifdef STICKERS
+#ifdef OVERLAYS
     light += shining * 2.5;
 #endif
 #ifdef GLOWING

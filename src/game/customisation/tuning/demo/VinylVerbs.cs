@@ -17,7 +17,7 @@ static class VinylVerbs
         new("mix the color TEXT", step => Mix(step.Text)),
         new("slide THING to NUMBER", step => Click((step.Thing.Get<Slider>() ?? step.Thing.GetInTree<Slider>())!, new Vector2(step.Number / 100, 0.5f))),
         .. Photographer.Verbs,
-        DemoVerb.Expect("vinyls NUMBER", step => Car.decalsManager.ActiveDecals.Count == (int)step.Number),
+        DemoVerb.Expect("vinyls NUMBER", step => Car.decalsManager.ActiveVinyls.Count == (int)step.Number),
     ];
 
     static CarView Car => GameWorld.Self.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");

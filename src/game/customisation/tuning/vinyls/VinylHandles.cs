@@ -23,7 +23,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     [NotAuthored] public MenuCameraController? View { get; set; }
 
     /// <summary>A click on another one that sticks there.</summary>
-    public event Action<Decal>? Clicked;
+    public event Action<Vinyl>? Clicked;
 
     /// <summary>The player has done something to it.</summary>
     public event Action? Changed;
@@ -67,7 +67,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     {
         if (grip != Grip.Camera) return;
         (Vector3 from, Vector3 way) = Eye.RayAt(pointer.Position);
-        if (Decals.FindAt(from, way) is { } decal && decal != Decals.Edited) Clicked?.Invoke(decal);
+        if (Decals.FindAt(from, way) is { } vinyl && vinyl != Decals.Edited) Clicked?.Invoke(vinyl);
     }
 
     void IPointerWheel.WheelTurns(Pointer pointer)
@@ -122,17 +122,17 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         Follow(Decals.Edited!);
     }
 
-    void Follow(Decal decal)
+    void Follow(Vinyl vinyl)
     {
-        (Vector3 right, Vector3 up) = (Vector3.Cross(decal.Normal, decal.Up), decal.Up);
-        Vector2 half = decal.Size / 2;
-        middle = OnScreen(decal.Place);
-        places[0] = OnScreen(decal.Place - right * half.X - up * half.Y);
-        places[1] = OnScreen(decal.Place + right * half.X - up * half.Y);
-        places[2] = OnScreen(decal.Place + right * half.X + up * half.Y);
-        places[3] = OnScreen(decal.Place - right * half.X + up * half.Y);
-        places[4] = OnScreen(decal.Place + right * half.X);
-        places[5] = OnScreen(decal.Place + up * half.Y);
+        (Vector3 right, Vector3 up) = (Vector3.Cross(vinyl.Normal, vinyl.Up), vinyl.Up);
+        Vector2 half = vinyl.Size / 2;
+        middle = OnScreen(vinyl.Place);
+        places[0] = OnScreen(vinyl.Place - right * half.X - up * half.Y);
+        places[1] = OnScreen(vinyl.Place + right * half.X - up * half.Y);
+        places[2] = OnScreen(vinyl.Place + right * half.X + up * half.Y);
+        places[3] = OnScreen(vinyl.Place - right * half.X + up * half.Y);
+        places[4] = OnScreen(vinyl.Place + right * half.X);
+        places[5] = OnScreen(vinyl.Place + up * half.Y);
         float scale = Rect.Canvas!.Scale;
         for (int i = 0; i < knobs.Count; i++) (knobs[i].KeepsPlace, knobs[i].Position) = (true, places[i] / scale);
         frame.Show(places[0] / scale, places[1] / scale, places[2] / scale, places[3] / scale, places[0] / scale);

@@ -21,9 +21,9 @@ public sealed class VinylInHand
     public bool HasChanged => IsNew || RecordText.Write(Decal.Save) != before;
 
     /// <summary>Letters are cut for the player: he pays when there are new ones.</summary>
-    public int Price => Decal is { Text: { } text } decal && (IsNew || (FirstWords, font) != (decal.Save.imageId, text.fontId)) ? world.economy.textVinylPrice : 0;
+    public int Price => Decal is { Text: { } text } vinyl && (IsNew || (FirstWords, font) != (vinyl.Save.imageId, text.fontId)) ? world.economy.textVinylPrice : 0;
 
-    Decal Decal => decals.Edited!;
+    Vinyl Decal => decals.Edited!;
 
     /// <summary>It stays on the car. What he cannot pay for stays in his hand.</summary>
     public EPurchaseResult TryKeep()

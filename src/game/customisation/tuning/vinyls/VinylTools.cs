@@ -27,9 +27,9 @@ public sealed class VinylTools : Component
     public void Show(DecalsManager decals, bool isNew)
     {
         (this.decals, InHand) = (decals, new VinylInHand(World, decals, isNew));
-        Decal decal = decals.Edited!;
+        Vinyl vinyl = decals.Edited!;
         Object.Active = true;
-        bool isText = decal.Text != null, isOnBody = decal.Glass == null;
+        bool isText = vinyl.Text != null, isOnBody = vinyl.Glass == null;
         (colorTab.IsOn, effectsTab.IsOn, lettersTab.IsOn) = (false, false, isText);
         (lettersTab.Object.Active, effectsTab.Object.Active) = (isText, isOnBody);
         ShowValues();
@@ -80,8 +80,8 @@ public sealed class VinylTools : Component
 
     void ShowValues()
     {
-        if (decals.Edited is not { } decal) return;
-        DecalSave save = decal.Save;
+        if (decals.Edited is not { } vinyl) return;
+        DecalSave save = vinyl.Save;
         picker.SetColor(save.color);
         opacity.Put(save.color.a);
         glow.SetQuietly(save.hasGlow);
@@ -89,7 +89,7 @@ public sealed class VinylTools : Component
         glowSize.Put(save.glowSize01);
         glowStrength.Put(save.glowStrength01);
         foreach (AnimationToggle one in animations) one.Show(save.animationsApplied.Exists(other => other.type == one.type && other.active));
-        if (decal.Text is { } text)
+        if (vinyl.Text is { } text)
         {
             // The first letter takes the place of what is only there to be seen.
             userTextInput.SetQuietly(InHand.IsNew && save.imageId == InHand.FirstWords ? "" : save.imageId ?? "");

@@ -10,20 +10,20 @@ public sealed class VinylsLibraryUI : Component
 
     DecalsManager decals = null!;
 
-    public event Action<Decal>? OnDecalSelected;
+    public event Action<Vinyl>? OnDecalSelected;
 
     public void Show(DecalsManager decals)
     {
         this.decals = decals;
         Object.Active = true;
         cells.OnDisable();
-        foreach (Decal decal in decals.ActiveDecals)
+        foreach (Vinyl vinyl in decals.ActiveVinyls)
         {
-            if (decal.IsOlder) continue;
-            SelectableCell cell = cells.AddOneCell(decal.Text == null ? 0 : 1);
-            cell.ID = decal.Id;
-            if (cell is WrittenVinylCell written) written.Show(decal);
-            else if (cell is PictureCell pictured) pictured.Show(VinylsDB.LoadSprite(decal.Save.imageId ?? ""), "");
+            if (vinyl.IsOlder) continue;
+            SelectableCell cell = cells.AddOneCell(vinyl.Text == null ? 0 : 1);
+            cell.ID = vinyl.Id;
+            if (cell is WrittenVinylCell written) written.Show(vinyl);
+            else if (cell is PictureCell pictured) pictured.Show(VinylsDB.LoadSprite(vinyl.Save.imageId ?? ""), "");
         }
         nothing.Active = cells.allOptions.Count == 0;
     }
@@ -40,10 +40,10 @@ public sealed class VinylsLibraryUI : Component
     {
         if (cells.currentSelected is not SelectableCell { ID: var id }) return;
         cells.NullSelected();
-        foreach (Decal decal in decals.ActiveDecals)
-            if (decal.Id == id)
+        foreach (Vinyl vinyl in decals.ActiveVinyls)
+            if (vinyl.Id == id)
             {
-                OnDecalSelected?.Invoke(decal);
+                OnDecalSelected?.Invoke(vinyl);
                 return;
             }
     }

@@ -124,10 +124,10 @@ public sealed class VinylsPage : TuningPage
     }
 
     /// <summary>What he had in his hand before stays where it is, if it is paid for.</summary>
-    void TakeUp(Decal decal)
+    void TakeUp(Vinyl vinyl)
     {
         if (decals.Edited != null && !KeepEdited()) return;
-        decals.Edit(decal);
+        decals.Edit(vinyl);
         Edit(isNew: false);
     }
 
@@ -142,13 +142,13 @@ public sealed class VinylsPage : TuningPage
     }
 
     /// <summary>Nearer, and round the car when it is on another side.</summary>
-    Vector4 LookAt(Decal decal, Vector4 now)
+    Vector4 LookAt(Vinyl vinyl, Vector4 now)
     {
-        Vector3 way = Car.visibleRoot.Transform.DirectionToWorld(decal.Normal + Vector3.Normalize(decal.Place) * 0.3f);
+        Vector3 way = Car.visibleRoot.Transform.DirectionToWorld(vinyl.Normal + Vector3.Normalize(vinyl.Place) * 0.3f);
         float yaw = MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI), off = (yaw - now.X) % 360;
         off = off > 180 ? off - 360 : off < -180 ? off + 360 : off;
-        bool isSeen = decal.Normal.Y > 0.7f || MathF.Abs(off) < 32;
-        return new Vector4(isSeen ? now.X : now.X + off, decal.Normal.Y > 0.7f ? MathF.Max(now.Y, 24) : now.Y, WorkingDistance, now.W);
+        bool isSeen = vinyl.Normal.Y > 0.7f || MathF.Abs(off) < 32;
+        return new Vector4(isSeen ? now.X : now.X + off, vinyl.Normal.Y > 0.7f ? MathF.Max(now.Y, 24) : now.Y, WorkingDistance, now.W);
     }
 
     void Press()

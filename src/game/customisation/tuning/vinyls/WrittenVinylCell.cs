@@ -5,9 +5,9 @@ public sealed class WrittenVinylCell : SelectableCell
 {
     [Authored] Label letters = null!;
 
-    public void Show(Decal decal)
+    public void Show(Vinyl vinyl)
     {
-        letters.Font = decal.Typeface;
-        letters.Text = Label.Plain(decal.Save.imageId ?? "");
+        letters.Font = vinyl.Typeface;
+        letters.Text = Label.Plain(vinyl.Save.imageId ?? "");
     }
 }

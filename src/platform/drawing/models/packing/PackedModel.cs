@@ -78,7 +78,7 @@ sealed class PackedModel
         int corners = (int)before![(int)attributes["POSITION"]!]!["count"]!;
         JsonNode? material = part["material"] is { } number ? file.Notes["materials"]![(int)number] : null;
 
-        // Panes and stickers are drawn one over the other, in the order they came.
+        // Panes and overlays are drawn one over the other, in the order they came.
         if ((string?)material?["alphaMode"] != "BLEND") triangles = TriangleOrder.For(triangles, corners);
         int[] order = FirstUses(triangles, corners);
 

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 [Cheats("Vinyls", "tune-vinyl")]
-static class DecalsCheats
+static class VinylSceneCheats
 {
     static DecalsTest? Booth => Stage.Current.Scenes.FindFirst<DecalsTest>();
 

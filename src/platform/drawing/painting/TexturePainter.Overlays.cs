@@ -12,8 +12,8 @@ public sealed unsafe partial class TexturePainter
     /// </summary>
     const int QuickLevels = 3;
 
-    /// <summary>Draws anew what a skin wears within a ball: these stickers, later ones on top. Without a radius, all of it.</summary>
-    public void Stick(RenderTexture texture, Skin skin, ReadOnlySpan<Sticker> stickers, Vector3 middle = default, float radius = 0)
+    /// <summary>Draws anew what a skin wears within a ball: these overlays, later ones on top. Without a radius, all of it.</summary>
+    public void Stick(RenderTexture texture, Skin skin, ReadOnlySpan<Overlay> overlays, Vector3 middle = default, float radius = 0)
     {
         if (!Begin(texture)) return;
         GL gl = gpu!.Gl;
@@ -24,10 +24,10 @@ public sealed unsafe partial class TexturePainter
         {
             ClearAll(gl);
             BlendOver(gl);
-            foreach (ref readonly Sticker sticker in stickers)
+            foreach (ref readonly Overlay overlay in overlays)
             {
-                surface.Choose(gl, new Vector4(sticker.Place, 1 / sticker.Reach));
-                Draw(gl, surface, sticker, region);
+                surface.Choose(gl, new Vector4(overlay.Place, 1 / overlay.Reach));
+                Draw(gl, surface, overlay, region);
             }
         }
         else
@@ -43,10 +43,10 @@ public sealed unsafe partial class TexturePainter
                 gl.Disable(EnableCap.Blend);
                 Draw(gl, surface, default, region);
                 BlendOver(gl);
-                foreach (ref readonly Sticker sticker in stickers)
+                foreach (ref readonly Overlay overlay in overlays)
                 {
-                    float far = sticker.Reach + radius;
-                    if (Vector3.DistanceSquared(sticker.Place, middle) < far * far) Draw(gl, surface, sticker, region);
+                    float far = overlay.Reach + radius;
+                    if (Vector3.DistanceSquared(overlay.Place, middle) < far * far) Draw(gl, surface, overlay, region);
                 }
             }
         }
@@ -73,20 +73,20 @@ public sealed unsafe partial class TexturePainter
     }
 
     /// <summary>One without a picture takes off what is there.</summary>
-    void Draw(GL gl, UnwrappedMesh surface, in Sticker sticker, Vector4 region)
+    void Draw(GL gl, UnwrappedMesh surface, in Overlay overlay, Vector4 region)
     {
-        if (sticker.Picture != null) gpu!.Textures.Bind(TextureBinder.Picture, sticker.Picture);
-        Vector3 up = sticker.Up, right = Vector3.Cross(sticker.Normal, up);
-        Vector2 size = sticker.Picture == null ? Vector2.One : sticker.Size;
+        if (overlay.Picture != null) gpu!.Textures.Bind(TextureBinder.Picture, overlay.Picture);
+        Vector3 up = overlay.Up, right = Vector3.Cross(overlay.Normal, up);
+        Vector2 size = overlay.Picture == null ? Vector2.One : overlay.Size;
         Shader stick = Use("stick");
         stick.Set("region", region);
-        stick.Set("middle", new Vector4(sticker.Place, 0));
-        stick.Set("normal", new Vector4(sticker.Normal, 0));
+        stick.Set("middle", new Vector4(overlay.Place, 0));
+        stick.Set("normal", new Vector4(overlay.Normal, 0));
         stick.Set("toRight", new Vector4(right / size.X, 0));
         stick.Set("toUp", new Vector4(up / size.Y, 0));
-        stick.Set("tint", sticker.Picture == null ? default : InLight(sticker.Tint));
-        stick.Set("glow", sticker.Picture == null ? default : InLight(sticker.Glow));
-        stick.Set("rim", new Vector4(new Vector2(sticker.GlowWidth) / size, sticker.Shine, 0));
+        stick.Set("tint", overlay.Picture == null ? default : InLight(overlay.Tint));
+        stick.Set("glow", overlay.Picture == null ? default : InLight(overlay.Glow));
+        stick.Set("rim", new Vector4(new Vector2(overlay.GlowWidth) / size, overlay.Shine, 0));
         surface.DrawChosen(gl);
     }
 }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>One vinyl on a car, as it is drawn.</summary>
-public sealed class Decal(string id, DecalSave save)
+public sealed class Vinyl(string id, DecalSave save)
 {
     /// <summary>In meters: what a pixel of the record stands for, and how many of them a picture has that is neither stretched nor shrunk.</summary>
     public const float PixelSize = 0.0035f, PictureSize = 200;
@@ -66,11 +66,11 @@ public sealed class Decal(string id, DecalSave save)
         }
     }
 
-    public Sticker Stick(in DecalMotion motion)
+    public Overlay Stick(in DecalMotion motion)
     {
         Vector2 size = Size * motion.Scale;
         Color color = save.color;
-        return new Sticker
+        return new Overlay
         {
             Shine = IsSound ? 1 : 0,
             Picture = Picture, Place = Place, Normal = Normal, Up = UpAt(save.angle + motion.Angle),
