@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>What a button does to the eye when it is pressed.</summary>
 public abstract class ButtonClickEffect : Component
 {
     [Authored] protected Rect target = null!;

@@ -61,6 +61,7 @@ public sealed class ElementsGroup
     public List<MovableElement> elements = [];
 }
 
+/// <summary>A piece of a screen that moves when another layout is chosen.</summary>
 [Authored]
 public sealed class MovableElement
 {

@@ -13,6 +13,7 @@ public sealed class UnlockableCarsDB : Asset
     }
 }
 
+/// <summary>The picture of a car that can be won.</summary>
 [Authored]
 public sealed class CarSpritePair
 {

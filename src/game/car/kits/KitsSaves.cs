@@ -38,6 +38,7 @@ public sealed class ShopKitsSaves
     }
 }
 
+/// <summary>What the player has done with a kit in the shop.</summary>
 public sealed class ShopKitStateSave
 {
     public bool isPurchased, hasBeenInstalled;

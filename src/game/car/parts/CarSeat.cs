@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>A seat of a car, and who sits on it.</summary>
 [Authored]
 public sealed class CarSeat
 {

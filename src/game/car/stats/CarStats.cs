@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>What the player sees of a car as bars. All three decide how it drives.</summary>
 public enum EStatType { Speed, Acceleration, Control }
 
+/// <summary>One figure of a car, such as its top speed.</summary>
 public sealed class Stat(float baseValue)
 {
     /// <summary>As the car was made.</summary>

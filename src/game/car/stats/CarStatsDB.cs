@@ -73,6 +73,7 @@ public sealed class ModifiersPack
     [MainField] public List<SimpleModifier> modifiers = [];
 }
 
+/// <summary>What a kit adds to one figure of the car.</summary>
 [Authored]
 public sealed class SimpleModifier
 {

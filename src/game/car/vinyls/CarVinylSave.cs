@@ -21,6 +21,7 @@ public sealed class CarVinylSave
     }
 }
 
+/// <summary>A vinyl with words, as it is saved.</summary>
 public sealed class DecalSaveText
 {
     public DecalSave? general;

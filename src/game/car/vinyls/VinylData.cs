@@ -16,11 +16,13 @@ public sealed class VinylData
     public int hierarchyIndex;
 }
 
+/// <summary>A picture, for the earlier editor.</summary>
 public sealed class ImageVinylDto
 {
     public string? metaId;
 }
 
+/// <summary>Words, for the earlier editor.</summary>
 public sealed class TextVinylDto
 {
     public string? FontId;

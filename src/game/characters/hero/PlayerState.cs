@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>What only the player has besides: what he aims at, and what the two buttons would do.</summary>
 public sealed class PlayerState : HeroState
 {
     public SceneObject? LastRayCastedObject;

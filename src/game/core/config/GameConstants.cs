@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>Names and numbers that many places share.</summary>
 public static class GameConstants
 {
     /// <summary>Every player owns this one.</summary>

@@ -27,6 +27,7 @@ public sealed class PlaceMarker : Component
     }
 }
 
+/// <summary>A ball around a point of the scene.</summary>
 [Authored]
 public sealed class RadiusPoint
 {

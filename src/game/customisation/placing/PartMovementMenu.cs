@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>What is moved about on the car.</summary>
 public enum EMovePartMode { DoorDynamic, Speaker, NumberPlate, Strobe, Toy }
 
 /// <summary>

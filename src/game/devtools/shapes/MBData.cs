@@ -60,6 +60,7 @@ public sealed class MBFace
     public RibbonData? ribbon;
 }
 
+/// <summary>What a shape is painted with.</summary>
 [Authored]
 public sealed class MBColorData
 {

@@ -7,6 +7,7 @@ public sealed class SimpleAssembleSaves
     public readonly Dictionary<string, SimpleAssembleData> simpleAssembleData = new(1);
 }
 
+/// <summary>What is saved of a thing that is decorated, such as the festive tree.</summary>
 public sealed class SimpleAssembleData
 {
     public readonly Dictionary<string, SimpleAssemblePlaceData> allPlaces = new(32);
@@ -16,6 +17,7 @@ public sealed class SimpleAssembleData
     public float progress;
 }
 
+/// <summary>A place on it, and what hangs there.</summary>
 public sealed class SimpleAssemblePlaceData
 {
     /// <summary>Empty while the place is free.</summary>
@@ -23,6 +25,7 @@ public sealed class SimpleAssemblePlaceData
     public string? placeId;
 }
 
+/// <summary>A decoration, on it or not.</summary>
 public sealed class SimpleAssemblePartData
 {
     public string? uid, placeId;

@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>Cars that are put back onto the road.</summary>
 public static class RaceUtils
 {
     const float Drop = 0.3f;

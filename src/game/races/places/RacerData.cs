@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>How one car stands in the race: its place, its laps, and where it left the way.</summary>
 public sealed class RacerData : RaceSplineUserData
 {
     public event Action? OnPlaceChanged;

@@ -15,6 +15,7 @@ public struct TConnection
     [MainField] public TNPort input;
 }
 
+/// <summary>Where a way from one node of a tree leads.</summary>
 [Authored]
 public struct TNPort
 {

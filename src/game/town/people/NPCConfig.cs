@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>What somebody in town is there for.</summary>
 public enum ENPCType { Quest, CarLiquidsShop, Cosmetic }
 
 /// <summary>Moments in which somebody says something in passing.</summary>

@@ -55,6 +55,7 @@ public sealed class QuestSave
     }
 }
 
+/// <summary>What is saved of one step of a quest.</summary>
 public sealed class ClusterSave
 {
     public bool completed;
@@ -71,6 +72,7 @@ public sealed class CollectedLootSave
     public readonly List<LootPieceSave> items = new(4);
 }
 
+/// <summary>Something to collect: he has it or not.</summary>
 public sealed class LootPieceSave
 {
     public bool collected;

@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>Calls for the whole car to fly together.</summary>
 public sealed class AutoAssembleBtnUI : HelpButton
 {
     protected override int Count => Hints!.IsInfiniteAssemble ? -1 : Hints.AutoAssemblePoints;

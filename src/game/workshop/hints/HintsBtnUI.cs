@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>Calls for a hint.</summary>
 public sealed class HintsBtnUI : HelpButton
 {
     protected override int Count => Hints!.IsInfiniteAssemble ? -1 : Hints.HintPoints;

@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>A clock that a widget shows.</summary>
 public interface ITimeProvider
 {
     float GetTimeSec();
@@ -143,6 +144,7 @@ public sealed class WidgetFinalPlace : Component
     public void Hide() => panel.Active = false;
 }
 
+/// <summary>What the winner of a regatta gets.</summary>
 public sealed class WidgetFinalWin : Component
 {
     public Label textReward = null!;
@@ -150,6 +152,7 @@ public sealed class WidgetFinalWin : Component
     public void SetReward(int totalReward) => textReward.Text = $"+${totalReward}";
 }
 
+/// <summary>Knows how long one still waits for the others.</summary>
 public interface IPlayersWaitProvider
 {
     (int Present, int Needed) GetPlayers();
