@@ -57,9 +57,10 @@ public sealed partial class RaceCarsPlaceTracker
             Follow(racer);
             hasArrived |= racer.RaceData.IsFinished;
         }
-        if (!hasArrived || !player.RaceData.IsFinished) return;
+        if (!hasArrived) return;
         SortCars();
-        AssignPlaces();
+        if (player.RaceData.IsFinished) AssignPlaces();
+        else PutPlayerLast();
     }
 
     /// <summary>Until they arrive, by what is left of their way, at the pace they had so far; never before somebody who is ahead of them.</summary>
