@@ -15,11 +15,11 @@ public sealed class Strobes(CarAssembler car)
         if (SpawnStrobeLight(type, worldPos, worldRot) is not { } strobe) return null;
         StrobeData made = strobe.InitAsNew(type);
         Container.carData.SaveStrobeData(made);
-        GameWorld.Self.Data.gpd.looseLights.Add(made);
+        car.world.Data.gpd.looseLights.Add(made);
         return strobe;
     }
 
-    public bool PossibleToInstallMoreStrobeLights() => CarView.Accessories.strobeLight.StrobesCount < GameWorld.Self.gameConfig.strobeLightsLimitPerCar;
+    public bool PossibleToInstallMoreStrobeLights() => CarView.Accessories.strobeLight.StrobesCount < car.world.gameConfig.strobeLightsLimitPerCar;
 
     internal void Restore()
     {

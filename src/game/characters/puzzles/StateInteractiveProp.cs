@@ -41,7 +41,7 @@ public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput in
         PropPartView? piece = point is { } at ? PieceAt(at) : prop.Parts.Find(static one => !one.IsInstalled);
         if (piece == null || !prop.Parts.Contains(piece) || piece.IsInstalled) return;
         piece.PlayInstallAnimation();
-        GameWorld.Self.asmSounds?.PlayCarPartInstalled();
+        player.world.asmSounds?.PlayCarPartInstalled();
         if (!prop.IsFullyAssembled()) return;
         prop.OnAssemblingComplete();
         ExitState();

@@ -27,8 +27,8 @@ public sealed class SodaCan : Tool
             .Append(Transform.TurnLocallyTo(Vector3.Zero, 0.4f))
             .With(Ease.InOutSine).OnEnd(() =>
             {
-                GameWorld.Self.Data.gpd.AddEnergy(1);
-                GameWorld.Self.happenings.Tell(What.SodaDrunk);
+                player.world.Data.gpd.AddEnergy(1);
+                player.world.happenings.Tell(What.SodaDrunk);
                 player.Hands.SetHoldNothing();
                 Object.Destroy();
             });

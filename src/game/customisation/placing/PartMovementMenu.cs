@@ -98,10 +98,10 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     {
         (thing, completed, isKeyStillDown) = (placed, endCallback, true);
         Open(player);
-        owned.Init(GameWorld.Self);
+        owned.Init(player.world);
         foreach (PlacingTool tool in tools) tool.Object.Parent!.Active = (placed.Tools & tool.tool) != 0;
         btnSnap.Object.Active = btnDuplicate.Object.Active = (placed.Tools & EPlacingTools.Copies) != 0;
-        duplicationCost.Text = GameWorld.Self.economy.strobeDuplicationCost.ToString("N0", RLM.Culture);
+        duplicationCost.Text = player.world.economy.strobeDuplicationCost.ToString("N0", RLM.Culture);
         about.TranslatePrintNow(placed.IsInCabin && placed.SeenFrom == null ? "placing_toy" : "placing_about");
         Watch(player);
         Stage.Interface.Focus.Take(area);

@@ -66,7 +66,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
 
     public override void Use(PlayerController player)
     {
-        if (Job.isInProgress) Sponsors.Ask("speed_up_plate", GameWorld.Self.gameInit, () => Job.timeLeft = MathF.Min(Job.timeLeft, helpedDuration));
+        if (Job.isInProgress) Sponsors.Ask("speed_up_plate", player.world.gameInit, () => Job.timeLeft = MathF.Min(Job.timeLeft, helpedDuration));
         else if (IsReady) player.Hands.PutIntoHand(currentPlate!);
         else if (player.assembler?.Readiness.CanAddNumberPlate() != true) PlayerMessages.Say("msg_assemble_car", 1);
         else if (Job.data != null) Write(player);

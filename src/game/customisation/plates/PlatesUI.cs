@@ -26,7 +26,7 @@ public sealed class PlatesUI : HandsOnScreen, IEveryFrame
         (this.plate, this.pressed, this.refunded) = (plate, pressed, refunded);
         letters.writing = writing = new PlateWriting(plate.data!.chosenCharacters);
         Open(player);
-        owned.Init(GameWorld.Self);
+        owned.Init(player.world);
         note.TranslatePrintWithReplace("plate_letters", $"{plate.data.chosenCharacters.Count}");
         colorRegion.Active = false;
         colorPicker.SetColor(colorNow.Color = plate.data.hasBeenPainted ? plate.data.charColor.color : plate.letters);

@@ -36,7 +36,7 @@ public sealed class MusicProvider : CarPartProvider
         {
             var bought = new MultisocketPartData(speaker.ID, speaker.PlaceID);
             speaker.SetMultisocketData(bought);
-            GameWorld.Self.Data.gpd.looseSpeakers.Add(bought);
+            player.world.Data.gpd.looseSpeakers.Add(bought);
             Hand(speaker, player);
         }
     }

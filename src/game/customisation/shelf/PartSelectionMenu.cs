@@ -30,7 +30,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     {
         (this.shelf, all) = (shelf, shelf.Wares);
         Open(player);
-        owned.Init(GameWorld.Self);
+        owned.Init(player.world);
         titleTxt.TranslatePrintNow(shelf.Title);
         categories.Active = all.Count > 1;
         if (categories.Active) tabs[0].SetQuietly(true);

@@ -24,7 +24,7 @@ public sealed class PaintingModeTrigger : Usable
 
     async Task ActivateForAssembling(PlayerController player, CarView car)
     {
-        GameWorld world = GameWorld.Self;
+        GameWorld world = player.world;
         player.attention.Take(this, Holds.Everything);
         if (!screen.IsAlive()) screen = await world.uis.Spawn<DecalsUI>("tuning/tuning");
         if (screen == null)

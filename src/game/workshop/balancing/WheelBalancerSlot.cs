@@ -22,7 +22,7 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
         }
         player.Hands.SetHeldPartNull();
         Attach(wheel);
-        GameWorld.Self.asmSounds?.PlayInstalled3();
+        player.world.asmSounds?.PlayInstalled3();
         player.assembler?.OnResetHeldPart(wheel);
         if (Object.GetUpwards<WheelBalancerControls>() is not { } machine) return;
         machine.ToggleVisualization(false);

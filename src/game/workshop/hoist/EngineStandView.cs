@@ -15,7 +15,7 @@ public sealed class EngineStandView : Usable
 
     Routine? _routine;
 
-    public override void Use(PlayerController player) => GameWorld.Self.assemblingScene?.standSystem?.RotateEngineStand();
+    public override void Use(PlayerController player) => player.world.assemblingScene?.standSystem?.RotateEngineStand();
 
     public void RotateAttachmentPoint()
     {

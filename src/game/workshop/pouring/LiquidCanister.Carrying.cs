@@ -10,7 +10,7 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
         Pouring.pouringContext.canister = this;
         PickUp(player.holdingPoint);
         player.Hands.Hold(this, prop);
-        GameWorld.Self.happenings.Tell(What.CanisterTaken, liquidType.ToString());
+        player.world.happenings.Tell(What.CanisterTaken, liquidType.ToString());
         if (player.assembler?.Upkeep.CanStartPouringSequence(liquidType) == true) Pouring.StartPouringSequence(liquidType);
         else PlayerMessages.Say("msg_install_ness_part");
     }

@@ -56,7 +56,7 @@ public sealed class CanisterRefillShop : Component
             return;
         }
         if (!player.state.IsHolding(out LiquidCanister? canister) || !TryPlaceAt(slot, canister)) return;
-        GameWorld.Self.pouring.StopPouringSequence();
+        player.world.pouring.StopPouringSequence();
         player.Hands.SetHoldNothing();
     }
 

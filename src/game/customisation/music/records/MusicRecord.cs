@@ -11,7 +11,7 @@ public sealed class MusicRecord : GenericHeldProp
     {
         if (SaveOf(entityUID) is not { found: false } save) return;
         save.found = true;
-        string name = GameWorld.Self.musicDb.Find(entityUID)?.titleName ?? entityUID;
+        string name = player.world.musicDb.Find(entityUID)?.titleName ?? entityUID;
         PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("msg_unlocked_music", name), 4, 1));
     }
 

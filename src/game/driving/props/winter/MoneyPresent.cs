@@ -19,7 +19,7 @@ public sealed class MoneyPresent : Usable
     public override void Use(PlayerController player)
     {
         if (!canTake) return;
-        GameWorld world = GameWorld.Self;
+        GameWorld world = player.world;
         world.Data.gpd.didTakePresent2025 = true;
         canTake = false;
         new Reward { money = world.economy.snowmanPresentAmount }.Give(world);
