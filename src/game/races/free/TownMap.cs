@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class TownMap : Component, IEveryFrame
 {
     const int UntilDrawn = 3; // frames
+    const float Margin = 4; // pixels
 
     [Authored] SceneObject page = null!;
     [Authored] MinimapUI whole = null!;
@@ -37,7 +38,16 @@ public sealed class TownMap : Component, IEveryFrame
 
     void NameStreets()
     {
-        foreach ((string name, Vector2 at) in names) whole.PutOnMap(sign, new Vector3(at.X, 0, at.Y)).GetInTree<LocalizedTextPrinter>()!.TranslatePrintNow(name);
+        Area map = whole.Object.Get<Rect>()!.OnScreen;
+        foreach ((string name, Vector2 at) in names)
+        {
+            LocalizedTextPrinter text = whole.PutOnMap(sign, new Vector3(at.X, 0, at.Y)).GetInTree<LocalizedTextPrinter>()!;
+            text.TranslatePrintNow(name);
+            // At the rim a long name moves inwards.
+            Rect written = text.Object.Get<Rect>()!;
+            float beyond = Math.Max(map.Min.X + Margin - written.OnScreen.Min.X, 0) - Math.Max(written.OnScreen.Max.X - map.Max.X + Margin, 0);
+            written.Shift = new Vector2(beyond / written.Canvas!.Scale, 0);
+        }
     }
 
     void Close()
