@@ -16,7 +16,7 @@ public sealed class PlayerRaceCar : BaseRaceCar
     }
 
     /// <summary>As somebody drives who knows the road and makes no mistakes.</summary>
-    public Quorv_AI DriveWell() => DriveItself(new DriverHabits { daring = 1, braking = 0.9f, distance = 0.5f, patience = 1, mistakes = 0, defends = true });
+    public Quorv_AI DriveWell(float daring = 1) => DriveItself(new DriverHabits { daring = daring, braking = 0.9f, distance = 0.5f, patience = 1, mistakes = 0, defends = true });
 
     Quorv_AI DriveItself(DriverHabits habits)
     {

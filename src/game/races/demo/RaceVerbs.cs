@@ -3,9 +3,12 @@ namespace Kestrum;
 /// <summary>What demos can do in a race. They drive with the keys that a player has.</summary>
 public static class RaceVerbs
 {
-    const float Moment = 0.015f, Longest = 600, UntilHelp = 4;
+    const float Moment = 0.015f, Longest = 600, UntilHelp = 4, Care = 0.05f;
 
     static readonly DemoDriver driver = new();
+
+    /// <summary>Times that he fell far behind, one after another.</summary>
+    static int crashes;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -57,7 +60,8 @@ public static class RaceVerbs
     static IEnumerator<Wait> DriveWell()
     {
         RaceDataContainer race = Race;
-        Quorv_AI hands = ((PlayerRaceCar)race.playerRaceCar).DriveWell();
+        // Who flew off the road takes its bends with more care.
+        Quorv_AI hands = ((PlayerRaceCar)race.playerRaceCar).DriveWell(daring: 1 - Care * (crashes % 3));
         while (race.IsRunning)
         {
             if (hands.IsLost)
@@ -67,6 +71,7 @@ public static class RaceVerbs
             }
             yield return Wait.Seconds(Moment);
         }
+        crashes = race.PlayerPlace > 2 ? crashes + 1 : 0;
     }
 
     /// <summary>As the screen says.</summary>
