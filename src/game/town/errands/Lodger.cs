@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Somebody has slept in it. Whoever takes it up wakes him, and he leaves, not without a word.</summary>
 public sealed class Lodger : Component, IEveryFrame
 {
-    const float InSight = 12, Speed = 5.5f, Climbs = 0.45f, Turns = 0.35f;
+    const float HeadHigh = 0.5f, InSight = 14, Speed = 3.4f, Climbs = 0.22f, Turns = 0.3f;
 
     public Template who = null!;
     public SoundID says = null!;
@@ -19,7 +19,7 @@ public sealed class Lodger : Component, IEveryFrame
         hasLeft = true;
         if (GameWorld.Self.player is not { } player || who.Spawn<Wings>() is not { } wings) return;
         SoundManager.Inst?.PlayAt(says, Transform.Position);
-        wings.StartRoutine(FlyOff(wings.Object, Transform.Position + Vector3.UnitY, player.Transform.Forward));
+        wings.StartRoutine(FlyOff(wings.Object, Transform.Position + HeadHigh * Vector3.UnitY, player.Transform.Forward));
     }
 
     /// <summary>Past his nose, up and in a wide bend.</summary>
