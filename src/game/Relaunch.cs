@@ -10,7 +10,9 @@ static class Relaunch
     /// <summary>Starts the game anew, as a player would on the next day, and lets the demo go on there. Returns how it went.</summary>
     public static int After(int line, string[] args)
     {
-        List<string> next = [.. args.TakeWhile(argument => argument != LaunchOptions.AfterLineSwitch), LaunchOptions.AfterLineSwitch, line.ToString()];
+        List<string> next = [.. args];
+        if (next.IndexOf(LaunchOptions.AfterLineSwitch) is >= 0 and var at) next.RemoveRange(at, 2);
+        next.AddRange([LaunchOptions.AfterLineSwitch, line.ToString()]);
         // If each day waited for the end of the next one, a demo of many days would fill the computer's memory.
         if (Environment.GetEnvironmentVariable(Wish) is { } asked)
         {
