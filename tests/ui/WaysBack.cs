@@ -54,7 +54,6 @@ public sealed class WaysBack : IDisposable
         foreach (ELanguage language in languages) Read(language);
         // It takes as long as any other, and where all is well nobody asks.
         if (!languages.Contains(ELanguage.English) && reader.Faults.Any()) Read(ELanguage.English);
-        CultureInfo.CurrentUICulture = before;
         return reader;
 
         // Each as somebody who never had another: some texts are written only once, when a screen opens.
@@ -65,6 +64,9 @@ public sealed class WaysBack : IDisposable
             using TestStage test = one.Begin(InputDevice.Keyboard);
             reader.Begin(test.Stage, language);
             one.Explore(one.visitor.Here);
+            // Who plays next speaks his own.
+            CultureInfo.CurrentUICulture = before;
+            RLM.ChangeLanguageAndNotify((int)RLM.GetLanguageFromSystem());
         }
     }
 
