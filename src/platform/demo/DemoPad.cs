@@ -29,7 +29,7 @@ static class DemoPad
     static Key? ButtonOf(SceneObject thing)
     {
         if (thing.GetInTree<Shortcut>() is { } shortcut && shortcuts.TryGetValue(shortcut.Key, out Key button)) return button;
-        return thing.GetInTree<Button>() is { } one && one == InterfaceVerbs.WayBack ? Key.East : null;
+        return (thing.GetUpwards<Button>() ?? thing.GetInTree<Button>()) is { } one && one == InterfaceVerbs.WayBack ? Key.East : null;
     }
 
     static IEnumerator<Wait> GoTo(SceneObject thing)

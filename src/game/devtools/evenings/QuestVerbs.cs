@@ -225,7 +225,7 @@ static class QuestVerbs
     internal static IEnumerator<Wait> GetIn()
     {
         // What he lost on the road yesterday lies in the boathouse today.
-        if (!IsDriving && GameWorld.Self.assemblingScene?.nextMarker != null && Car.Assembler is { CanDrive: false }) yield return Wait.For(GuideVerbs.Follow(1));
+        if (!IsDriving && GameWorld.Self.assemblingScene?.nextMarker != null && Car is { Assembler.CanDrive: false } or { State.isInsideGarage: true, Assembler.IsCarAssembled: false }) yield return Wait.For(GuideVerbs.Follow(1));
         if (!IsDriving) yield return Wait.For(SitDown());
         for (int i = 0; i < 5 && Quorv_SceneManager.Instance.activePlayerVehicle is not { engineRunning: true }; i++)
         {
