@@ -30,4 +30,31 @@ public class PursuitTests
         Assert.InRange(least, nearest, furthest);
         Assert.InRange(Gap(), nearest, furthest);
     }
+
+    [Fact]
+    public void SlowsDownWhereHeIsToldTo()
+    {
+        using var drive = new TestDrive();
+        drive.Run(0.5f);
+        SceneObject target = drive.Stage.Scenes.Active.Add("somebody");
+        target.Tag = "Player";
+        target.Transform.Position = new Vector3(0, 1, 280);
+        target.Add(new BoxCollider { Size = new Vector3(2) });
+        target.Add(new Body { Mass = 4000 });
+        SceneObject zone = drive.Stage.Scenes.Active.Add("slow");
+        zone.Transform.Position = new Vector3(0, 2, 140);
+        zone.Add(new BoxCollider { Size = new Vector3(60, 6, 60), IsTrigger = true });
+        zone.Add(new Quorv_AIBrakeZone { targetSpeed = 30 });
+        drive.Car.Object.Add<Quorv_AI>().Pursue(drive.Car, NavigationMode.ChaseTarget);
+
+        float Along() => drive.Car.Transform.Position.Z;
+        drive.RunUntil(() => Along() > 105, longest: 30);
+        float before = drive.Car.speed;
+        drive.RunUntil(() => Along() > 165, longest: 30);
+
+        Assert.InRange(before, 50, 200);
+        Assert.InRange(drive.Car.speed, 20, 33);
+        drive.RunUntil(() => Along() > 215, longest: 30);
+        Assert.InRange(drive.Car.speed, 40, 200);
+    }
 }

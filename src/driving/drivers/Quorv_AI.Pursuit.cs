@@ -60,6 +60,7 @@ public sealed partial class Quorv_AI : ITriggerEnter, ITriggerStay
             float share = MathF.Min(far / (stopFollowDistance * (1 + BrakingPath * MathF.Min(closing * closing / 2500, 1))), 1);
             (throttle, brake) = (-5 + 6 * share, 5 - 5 * share);
         }
+        if (car.speed / 3.6f > SpeedOfPlace) (throttle, brake) = (0, 1);
         if (kmh > InBends) (throttle, brake) = (throttle - MathF.Abs(turn) / 3, brake + MathF.Abs(turn) / 3);
 
         wheel = Smooth.Towards(wheel, Math.Clamp(MathF.Abs(avoid) > 0.5f ? avoid : turn + avoid, -1, 1), 10 * seconds);

@@ -11,7 +11,15 @@ public sealed partial class Quorv_AI
     BendSpeeds speeds = null!;
     float mistake = 1, untilMistake = 20, untilBetter;
 
+    Quorv_AIBrakeZone? brakeZone;
+
+    /// <summary>In m/s.</summary>
+    float SpeedOfPlace => brakeZone.IsAlive() ? brakeZone.targetSpeed / 3.6f : float.MaxValue;
+
     float SpeedForBends => speeds.At(me.Along, aside, MathF.Max(me.Speed, 0), braking, mistake) * MathF.Min(effort, best);
+
+    public void EnteredBrakeZone(Quorv_AIBrakeZone zone) => brakeZone = zone;
+    public void ExitedBrakeZone() => brakeZone = null;
 
     /// <summary>In m/s.</summary>
     float ChooseSpeed(float seconds)
@@ -20,7 +28,7 @@ public sealed partial class Quorv_AI
         Learn();
         float wished = SpeedForBends;
         if (rollsOut) wished = MathF.Min(wished, line.IsClosed ? Leisure : MathF.Sqrt(2 * GentleBrakes * MathF.Max(line.Length + RunOut - me.Along, 0)));
-        return MathF.Min(wished * Courtesy(), MathF.Min(SpeedBehind(), SpeedBeforeThings()));
+        return MathF.Min(wished * Courtesy(), MathF.Min(MathF.Min(SpeedBehind(), SpeedBeforeThings()), SpeedOfPlace));
     }
 
     /// <summary>People are not exact: now and then somebody is a little too fast, or too careful.</summary>
