@@ -70,14 +70,15 @@ public sealed partial class QuestSystem
     {
         callers.Clear();
         QuestNode? nearest = null;
-        float least = float.MaxValue;
+        (int Times, float Distance) least = (int.MaxValue, 0);
         foreach (QuestNode quest in quests.Values)
         {
             if (GetQuestSave(quest.questId) is not { status: EQuestStatus.PossibleToStart or EQuestStatus.ReadyToSubmit } save || targets.Person(quest.Giver) is not { } person) continue;
             callers.Add((quest, person));
-            float distance = targets.DistanceTo(person);
-            if (save.IsRunning || distance >= least) continue;
-            (nearest, least) = (quest, distance);
+            // When jobs come round, those next door would always be first.
+            (int, float) here = (save.timesCompleted, targets.DistanceTo(person));
+            if (save.IsRunning || here.CompareTo(least) >= 0) continue;
+            (nearest, least) = (quest, here);
         }
         if (nearest == NearestOffer) return;
         NearestOffer = nearest;
