@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>What driving asks of it.</summary>
 public sealed partial class CarView : ICarParts
 {
+    [Handed] readonly GameWorld world = null!;
+
     SceneObject ICarParts.VisibleRoot => visibleRoot;
     float ICarParts.CameraHeight => cameraHeight;
     float? ICarParts.ShownSteering => Wheels.doLimitSteeringAngle ? Wheels.wheelModelAngleCoeff : null;
@@ -35,7 +37,7 @@ public sealed partial class CarView : ICarParts
 
     bool ICarParts.TurnKey()
     {
-        if (!Quorv.IsPlayers || GameWorld.Self?.player is not { } player || !player.IsAlive() || !player.state.flags.IsInCar) return false;
+        if (!Quorv.IsPlayers || world.player is not { } player || !player.IsAlive() || !player.state.flags.IsInCar) return false;
         player.Seat.CommandToggleEngine();
         return true;
     }

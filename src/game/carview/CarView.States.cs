@@ -49,7 +49,7 @@ public sealed partial class CarView
         Quorv.SetAllComponentsActive(true, aiActive: false);
         Wheels.TakeWheels();
         Quorv.SetEngine(State.engineRunning);
-        CarStatsService stats = GameWorld.Self.carStatsService;
+        CarStatsService stats = world.carStatsService;
         stats.SetupCarControllerWithStats(Quorv, stats.GetCarStats(carId), carId, 1);
         if (carData != null) stats.SetNitroLvl(Quorv, State.nitroPresent, State.nitroLevel, carData, State.nitroInstalled);
         // A car without all its wheels keeps to its stands.

@@ -3,13 +3,14 @@ namespace Kestrum;
 /// <summary>Asks before something is given up. The game waits for the answer.</summary>
 public class LeaveQuestion : Component
 {
+    [Handed] readonly GameWorld world = null!;
     public MyButton goOn = null!, giveUp = null!;
 
     public void Ask(Action whenGivenUp)
     {
         if (Object.Active) return;
         Object.Active = true;
-        GameWorld.Self.attention?.Take(this, Holds.Everything);
+        world.attention?.Take(this, Holds.Everything);
         Stage.Clock.Pause(this);
         goOn.OverrideMainCallback(Close);
         giveUp.OverrideMainCallback(() =>
@@ -24,6 +25,6 @@ public class LeaveQuestion : Component
     protected override void OnDisabled()
     {
         Stage.Clock.GoOn(this);
-        GameWorld.Self?.attention?.GiveBack(this);
+        world.attention?.GiveBack(this);
     }
 }

@@ -1,8 +1,10 @@
 namespace Kestrum;
 
 /// <summary>The records that everybody needs. They are the ones that get saved: change them in place.</summary>
-public sealed class WorldData
+public sealed class WorldData : IHanded<WorldData>
 {
+    static WorldData IHanded<WorldData>.ToHand => GameWorld.GetOrMake().Data;
+
     public GlobalPlayerData gpd = null!;
     public PlayerBonuses bonusData = null!;
     public GlobalStats statsData = null!;

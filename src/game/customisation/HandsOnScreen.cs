@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>A screen for which the player stands still. Nothing else is to be seen on top of the picture meanwhile.</summary>
 public abstract class HandsOnScreen : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     protected PlayerController? player { get; private set; }
 
     public bool IsOpen => player != null;
@@ -29,5 +31,5 @@ public abstract class HandsOnScreen : Component
         player = null;
     }
 
-    static AssemblingUI? Hud => GameWorld.Self.assemblingScene?.assemblingUI is { } hud && hud.IsAlive() ? hud : null;
+    AssemblingUI? Hud => world.assemblingScene?.assemblingUI is { } hud && hud.IsAlive() ? hud : null;
 }

@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class Unveiling : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>In meters, and degrees from above: all of the car, as one would photograph it.</summary>
     const float WholeCar = 2.5f, FromAbove = 7;
 
@@ -78,11 +80,11 @@ public sealed class Unveiling : Component, IEveryFrame
         facing = isWholeCar ? viewBefore with { Y = FromAbove, Z = WholeCar, W = 0 } : viewBefore;
         turns = isWholeCar ? turnsAboutCar : turnsAboutPart;
         camera.aside = asideBefore with { X = 0 };
-        (carName.Text, news.Text) = (GameWorld.Self.carsDb.meta[car.carId].viewName, what);
+        (carName.Text, news.Text) = (world.carsDb.meta[car.carId].viewName, what);
         (brightness, lamp.Brightness, sign.Alpha) = (lamp.Brightness, 0, 0);
         Stage.Interface.Focus.Expect();
         Stage.Interface.Focus.Take(endBtn.Object.Get<Button>());
-        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.unveiled, loop: false);
+        SoundManager.Inst?.Play(world.audioClipsDb.unveiled, loop: false);
     }
 
     /// <summary>At once, but not without a way back.</summary>

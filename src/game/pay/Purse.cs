@@ -1,8 +1,10 @@
 namespace Kestrum;
 
 /// <summary>The player's money. It changes nowhere else, so that nothing is sold on credit.</summary>
-public sealed class Purse(WorldData data)
+public sealed class Purse(WorldData data) : IHanded<Purse>
 {
+    static Purse IHanded<Purse>.ToHand => GameWorld.GetOrMake().purse;
+
     public float Money => data.gpd.moneyAmount;
 
     public void Earn(float money) => data.gpd.moneyAmount += money;

@@ -3,9 +3,11 @@ namespace Kestrum;
 /// <summary>Beside what the player owns: a key that leads to where there is more of it.</summary>
 public sealed class ShopKey : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     public void EveryFrame(float seconds)
     {
         bool isPressed = Stage.Input.WasPressed(Key.Digit3) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.South);
-        if (isPressed && !WorldState.UIInputBlocked && GameWorld.Self.attention?.IsFree(Holds.Mouse) != false) HeroUtils.EnterShopState(GameWorld.Self.sm, EShopPage.None);
+        if (isPressed && !WorldState.UIInputBlocked && world.attention?.IsFree(Holds.Mouse) != false) HeroUtils.EnterShopState(world.sm, EShopPage.None);
     }
 }

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>What is on the screen while the player walks about the workshop.</summary>
 public sealed class AssemblingUI : Component, ILateFrame
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] LookAtTip tip = null!;
     [Authored] CommandsUISetter commands = null!;
 
@@ -63,27 +64,27 @@ public sealed class AssemblingUI : Component, ILateFrame
         helpUI.Init(guide, marker);
     }
 
-    public void OpenSettings() => GameWorld.Self.sm!.EnterOnNewLayer<StateSettingsMenu>();
+    public void OpenSettings() => world.sm!.EnterOnNewLayer<StateSettingsMenu>();
 
     public void Show() => Object.Active = true;
     public void Close() => Object.Active = false;
 
     public void LateFrame(float seconds)
     {
-        if (!GameWorld.Self.player.IsAlive()) return;
-        PlayerState state = GameWorld.Self.player.state;
-        middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && GameWorld.Self.player.car is { State.engineRunning: false });
+        if (!world.player.IsAlive()) return;
+        PlayerState state = world.player.state;
+        middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && world.player.car is { State.engineRunning: false });
         marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
         // A finger finds the settings only there.
-        corner.Active = !WorldState.IsDialogue && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && GameWorld.Self.attention?.IsFree(Holds.Mouse) != false;
+        corner.Active = !WorldState.IsDialogue && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && world.attention?.IsFree(Holds.Mouse) != false;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
-        bool isAtHome = GameWorld.Self.mainCarView is not { State.isInsideGarage: false };
-        progressBar.Object.Active = isAtHome && !isCustomersCar && !GameWorld.Self.pouring.pouringContext.isActive;
+        bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
+        progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive;
         helpers.Active = isAtHome && hints is { IsCarComplete: false };
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy;
-        tip.isCanShowTips = !GameWorld.Self.Data.gpd.disableLookAtName && !isBusy;
+        tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy;
         tip.UpdateLookAt(state);
-        commands.UpdateCommands(state, GameWorld.Self.assemblingScene?.help?.CommandAskedOf(state.entLookAt) ?? ECommand.None);
+        commands.UpdateCommands(state, world.assemblingScene?.help?.CommandAskedOf(state.entLookAt) ?? ECommand.None);
     }
 }

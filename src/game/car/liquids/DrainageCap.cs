@@ -5,6 +5,7 @@ public sealed class DrainageCap : Entity
 {
     const float TurnsOut = 1080, Seconds = 0.35f;
 
+    [Handed] readonly GameWorld world = null!;
     Vector3 locked;
     Quaternion lockedRotation;
     bool knowsItsPlace;
@@ -21,7 +22,7 @@ public sealed class DrainageCap : Entity
     public void SetOutline(bool on)
     {
         if (outline == null) return;
-        if (on) outline.ProfileLoad(GameWorld.Self.highlightConfig.Alarm);
+        if (on) outline.ProfileLoad(world.highlightConfig.Alarm);
         outline.highlighted = on;
     }
 

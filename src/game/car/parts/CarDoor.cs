@@ -8,6 +8,8 @@ public sealed class CarDoor : Component, IEveryFrame
 {
     const float DoorOpenRotationTime = 0.34f, DontCheckAutoCloseDelay = 2, ShutWithin = 1.5f;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>For so long it waits until he has stepped aside. Nobody can be shut in or out.</summary>
     const float Patience = 1.2f;
 
@@ -142,7 +144,7 @@ public sealed class CarDoor : Component, IEveryFrame
 
     void PlayClosedSound() => PlaySound(opens: false);
 
-    void PlaySound(bool opens) => GameWorld.Self.asmSounds?.PlayCarDoor(doorType, opens, Transform.Position);
+    void PlaySound(bool opens) => world.asmSounds?.PlayCarDoor(doorType, opens, Transform.Position);
 
     void TurnIfAllowed(Quaternion rotation)
     {

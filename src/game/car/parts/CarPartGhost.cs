@@ -3,13 +3,14 @@ namespace Kestrum;
 /// <summary>A see-through copy of a part, where the part belongs.</summary>
 public sealed class CarPartGhost : Entity
 {
+    [Handed] readonly GameWorld world = null!;
     readonly List<MeshView> views = [];
 
     public readonly List<Collider> colliders = new(2);
     public MainCarPart originalCarPart { get; private set; } = null!;
     public HighlightEffect outline { get; private set; } = null!;
 
-    static HighlightConfiguration Highlights => GameWorld.Self.highlightConfig;
+    HighlightConfiguration Highlights => world.highlightConfig;
 
     /// <summary>Only its looks: no bolts, no parts that hang on it.</summary>
     public static CarPartGhost BuildFromCarPart(MainCarPart carPart)

@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public class MainCarPart : CarPart, ICarPart
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>A cube of this many cubic meters weighs as much as a part can.</summary>
     const float HeaviestVolume = 0.216f;
     const float LeastWeight = 1, GreatestWeight = 100;
@@ -25,7 +27,7 @@ public class MainCarPart : CarPart, ICarPart
     bool ICarPart.IsInstalled => Flags.IsInstalled;
 
     HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
-    static HighlightConfiguration Highlights => GameWorld.Self.highlightConfig;
+    HighlightConfiguration Highlights => world.highlightConfig;
 
     public virtual bool CanPaint => _canPaint;
 

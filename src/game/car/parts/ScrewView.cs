@@ -5,6 +5,8 @@ public sealed class ScrewView : Component
 {
     const int Turns = 3;
 
+    [Handed] readonly GameWorld world = null!;
+
     // A bolt's head is smaller than what a person can hit from two meters.
     const float TapRadius = 0.022f;
 
@@ -74,7 +76,7 @@ public sealed class ScrewView : Component
 
     public void HighlightOn()
     {
-        if (GameWorld.Self?.highlightConfig is { } looks) Effect.ProfileLoad(looks.Outline);
+        if (world.highlightConfig is { } looks) Effect.ProfileLoad(looks.Outline);
         Effect.highlighted = true;
     }
 
@@ -91,6 +93,6 @@ public sealed class ScrewView : Component
     void SitTight()
     {
         SetScrewedState();
-        GameWorld.Self?.asmSounds?.PlayBoltTight(Object.Get<Extras>()?.Number("size") ?? 0, Transform.Position);
+        world.asmSounds?.PlayBoltTight(Object.Get<Extras>()?.Number("size") ?? 0, Transform.Position);
     }
 }

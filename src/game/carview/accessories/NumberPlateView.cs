@@ -4,6 +4,8 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class NumberPlateView : Tool
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>How much of a car must be there before it gets one.</summary>
     const float ProgressForPlate = 0.75f;
 
@@ -103,7 +105,7 @@ public sealed class NumberPlateView : Tool
         socket = null;
     }
 
-    static List<CarNumberPlateData> Loose => GameWorld.Self.Data.gpd.looseNumberPlates;
+    List<CarNumberPlateData> Loose => world.Data.gpd.looseNumberPlates;
 
     /// <summary>Characters that were left out leave no gap.</summary>
     float Aside(int section)

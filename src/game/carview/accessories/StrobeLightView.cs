@@ -4,6 +4,8 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class StrobeLightView : Tool
 {
+    [Handed] readonly GameWorld world = null!;
+
     enum StrobePhase { LeftFlash, LeftGap, RightFlash, RightGap }
 
     const float LampShare = 0.05f, GlowShare = 0.016f, FlareRadius = 0.06f;
@@ -150,7 +152,7 @@ public sealed class StrobeLightView : Tool
         MiscUtils.SafeAdd(Loose, data);
     }
 
-    static List<StrobeData> Loose => GameWorld.Self.Data.gpd.looseLights;
+    List<StrobeData> Loose => world.Data.gpd.looseLights;
 
     internal void Begin() => (phase, timer) = (left == null ? StrobePhase.RightFlash : StrobePhase.LeftFlash, 0);
 

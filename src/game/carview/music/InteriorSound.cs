@@ -11,6 +11,8 @@ public sealed class InteriorSound : Component, IEveryFrame
     const int SpectrumSize = 128, LowestBins = 16;
     const float EqualizerFallSpeed = 1.3f, EchoFallSpeed = 0.2f, AmplifierAdds = 0.6f, HearingRange = 120;
 
+    [Handed] readonly GameWorld world = null!;
+
     // In hertz: behind closed doors only the bass comes through; seen from the seat of an open car it gets lost instead.
     const float LowPassMin = 1200, LowPassMax = 6000, HighPassMin = 28, HighPassMax = 40;
 
@@ -35,7 +37,7 @@ public sealed class InteriorSound : Component, IEveryFrame
     BassShaker Shaker => field ??= new BassShaker(car);
 
     /// <summary>Shared by all cars of the player.</summary>
-    public CarMusicSaves Data => GameWorld.Self.Data.gpd.musicSaves;
+    public CarMusicSaves Data => world.Data.gpd.musicSaves;
 
     /// <summary>0 to what the subwoofer allows.</summary>
     public float volumeSetting => Math.Min(Data.Volume, Data.MaxVolumePower);
@@ -93,13 +95,13 @@ public sealed class InteriorSound : Component, IEveryFrame
     /// <summary>What the player heard last, in whichever car, unless this one has a tune already.</summary>
     public void ChooseUsualTune()
     {
-        if (config == null && (GameWorld.Self.musicDb.Find(Data.chosenUid) ?? GameWorld.Self.musicDb.Beside(null, 0, Data)) is { } tune) SetConfig(tune);
+        if (config == null && (world.musicDb.Find(Data.chosenUid) ?? world.musicDb.Beside(null, 0, Data)) is { } tune) SetConfig(tune);
     }
 
     /// <summary>To the next tune, or the one before.</summary>
     public void Skip(int step)
     {
-        if (GameWorld.Self.musicDb.Beside(config, step, Data) is not { } next) return;
+        if (world.musicDb.Beside(config, step, Data) is not { } next) return;
         if (next == config) ScrollTo(0);
         else SetConfig(next);
     }
@@ -185,7 +187,7 @@ public sealed class InteriorSound : Component, IEveryFrame
         (source.Clip, source.Loops) = (config!.clip, Data.loop);
         source.Play();
         if (config.startTime > 0) source.Seconds = config.startTime;
-        GameWorld.Self.happenings.Tell(What.TunePlayed, config.titleName);
+        world.happenings.Tell(What.TunePlayed, config.titleName);
     }
 
     void Rest()
@@ -203,11 +205,11 @@ public sealed class InteriorSound : Component, IEveryFrame
     {
         if (on == isHolding) return;
         isHolding = on;
-        GameWorld.Self.sounds?.SuppressMusic(on);
+        world.sounds?.SuppressMusic(on);
     }
 
     float PowerOf(string place) =>
-        car.Assembler?.GetCurrentPart(place) is { } part && GameWorld.Self.musicDb.GetPart(part.ID) is { } config ? config.powerPoints / 100f : 1;
+        car.Assembler?.GetCurrentPart(place) is { } part && world.musicDb.GetPart(part.ID) is { } config ? config.powerPoints / 100f : 1;
 
     /// <summary>Some people's files are three times as loud as others, all the way through. What counts is how much a beat stands out.</summary>
     void Level(float seconds)
@@ -222,7 +224,7 @@ public sealed class InteriorSound : Component, IEveryFrame
     void Muffle()
     {
         bool isOpen = car.State.trunkDoorOpen || !car.State.allSideDoorsClosed || car.State.roofOpened || car.Covered.HasBrokenPane;
-        HeroFlags listener = GameWorld.Self.player is { } player && player.IsAlive() ? player.state.flags : default;
+        HeroFlags listener = world.player is { } player && player.IsAlive() ? player.state.flags : default;
         bool isInSeat = listener is { IsInCar: true, CarFPSMode: true };
         source.InWorld = isInSeat ? 0.2f : 1;
         MixerGroup group = Stage.Mixer[SoundGroup.CarMusic];

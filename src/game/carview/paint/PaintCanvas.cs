@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class PaintCanvas : Entity
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>In cells: how far a cell is seen that was just finished.</summary>
     const float CellSize = 1.05f;
 
@@ -171,7 +173,7 @@ public sealed class PaintCanvas : Entity
         Clear(picture.Colors);
         Show();
         painter.FlickColorAll(Color.Mix(color, Color.White, Gleam), GleamSeconds, flicksCount: 1);
-        GameWorld.Self.asmSounds?.PlaySurfaceDone(Transform.Position);
+        world.asmSounds?.PlaySurfaceDone(Transform.Position);
     }
 
     void Clear(RenderTexture texture)

@@ -8,6 +8,6 @@ public sealed partial class CarView
     /// <summary>A car without any costs nothing.</summary>
     public void ShowVinyls()
     {
-        if (GameWorld.Self.ds.GetData<VinylsSaves>()?.vinylsPerCar.GetValueOrDefault(carId) is { IsEmpty: false } save) Stage.Tasks.Forget(decalsManager.InitDecals(save));
+        if (world.ds.GetData<VinylsSaves>()?.vinylsPerCar.GetValueOrDefault(carId) is { IsEmpty: false } save) Stage.Tasks.Forget(decalsManager.InitDecals(save));
     }
 }

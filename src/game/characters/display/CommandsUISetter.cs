@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Shows what the two buttons do, whenever that changes.</summary>
 public sealed class CommandsUISetter : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
     static readonly string closeWord = "command_close";
 
@@ -11,11 +13,9 @@ public sealed class CommandsUISetter : Component
     [Authored] CommandButton interactionBtnMain = null!;
     [Authored] CommandButton interactionBtnOther = null!;
 
-    static UIDB Icons => GameWorld.Self.uiDb;
-
     /// <summary>A finger taps what it reads.</summary>
-    public void UseMain() => GameWorld.Self.player?.OnMainCommandInput();
-    public void UseOther() => GameWorld.Self.player?.OnAltCommandInput();
+    public void UseMain() => world.player?.OnMainCommandInput();
+    public void UseOther() => world.player?.OnAltCommandInput();
 
     /// <summary>The guide may wait for one of them.</summary>
     public void UpdateCommands(PlayerState state, ECommand asked)
@@ -34,14 +34,14 @@ public sealed class CommandsUISetter : Component
     {
         if (command == ECommand.None) button.Hide();
         else if (offer != null) button.Show(offer.icon, offer.word);
-        else button.Show(IconOf(command, state), command == ECommand.OpenClose && shown.IsOpen ? closeWord : words[command]);
+        else button.Show(IconOf(world.uiDb, command, state), command == ECommand.OpenClose && shown.IsOpen ? closeWord : words[command]);
     }
 
     /// <summary>Doors, lids and tools have icons of their own.</summary>
-    public static Sprite? IconOf(ECommand command, PlayerState state) => command switch
+    public static Sprite? IconOf(UIDB icons, ECommand command, PlayerState state) => command switch
     {
-        ECommand.OpenClose => OfKind(Icons.openSprites, state.lookAtDoorType),
-        _ => Icons.CommandIconsMap.GetValueOrDefault(command),
+        ECommand.OpenClose => OfKind(icons.openSprites, state.lookAtDoorType),
+        _ => icons.CommandIconsMap.GetValueOrDefault(command),
     };
 
     static Sprite? OfKind(List<Sprite> sprites, int kind)

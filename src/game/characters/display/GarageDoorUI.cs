@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Beside the roll-up door: one key opens and closes it.</summary>
 public sealed class GarageDoorUI : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject button = null!;
     [Authored] LocalizedTextPrinter word = null!;
 
@@ -12,12 +13,12 @@ public sealed class GarageDoorUI : Component, IEveryFrame
 
     public void Use()
     {
-        if (GameWorld.Self is { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) player.QueueCommand(gate.State ? ECommand.CloseGarageDoors : ECommand.OpenGarageDoors);
+        if (world is { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) player.QueueCommand(gate.State ? ECommand.CloseGarageDoors : ECommand.OpenGarageDoors);
     }
 
     public void EveryFrame(float seconds)
     {
-        if (GameWorld.Self is not { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) return;
+        if (world is not { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) return;
         bool isNear = !WorldState.IsDialogue && player.state.flags is { CloseToGarageDoors: true, IsInCar: false };
         if (button.Active != isNear) button.Active = isNear;
         if (!isNear) return;

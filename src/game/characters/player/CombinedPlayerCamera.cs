@@ -5,6 +5,8 @@ public sealed class CombinedPlayerCamera : Component
 {
     const float NearOnFoot = 0.05f;
 
+    [Handed] readonly GameWorld world = null!;
+
     public Camera fpsCamera = null!;
     public VirtualCamera eyes = null!;
 
@@ -12,7 +14,7 @@ public sealed class CombinedPlayerCamera : Component
 
     public void SetFpsCamera()
     {
-        if (GameWorld.Self.ds is { } data) SetFieldOfView(Math.Clamp(ControlSaves.Of(data).fieldOfView, ControlSaves.NarrowestView, ControlSaves.WidestView));
+        if (world.ds is { } data) SetFieldOfView(Math.Clamp(ControlSaves.Of(data).fieldOfView, ControlSaves.NarrowestView, ControlSaves.WidestView));
         fpsCamera.Near = NearOnFoot;
         fpsCamera.Object.Active = true;
     }

@@ -3,14 +3,15 @@ namespace Kestrum;
 /// <summary>Nobody is as tall as his car's maker thought. Whoever sits in it moves his seat.</summary>
 public sealed class SeatSettings : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] Slider across = null!, height = null!;
 
-    static PlayerController? Seated => GameWorld.Self?.player is { state.flags.IsInCar: true } player && player.IsAlive() ? player : null;
+    PlayerController? Seated => world.player is { state.flags.IsInCar: true } player && player.IsAlive() ? player : null;
 
     protected override void OnCreated()
     {
-        across.Changed.Add(static share => Seated?.Seat.SetCustomInCarPositionX(OffsetAt(share)));
-        height.Changed.Add(static share => Seated?.Seat.SetCustomInCarPositionY(OffsetAt(share)));
+        across.Changed.Add(share => Seated?.Seat.SetCustomInCarPositionX(OffsetAt(share)));
+        height.Changed.Add(share => Seated?.Seat.SetCustomInCarPositionY(OffsetAt(share)));
     }
 
     protected override void OnEnabled()

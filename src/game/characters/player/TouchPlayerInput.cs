@@ -77,7 +77,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         else Show(icon, command);
     }
 
-    void Show(Image icon, ECommand command) => icon.Sprite = CommandsUISetter.IconOf(command, player!.state) ?? icon.Sprite;
+    void Show(Image icon, ECommand command) => icon.Sprite = CommandsUISetter.IconOf(player!.world.uiDb, command, player.state) ?? icon.Sprite;
 
     void OnMove(Vector2 move) => MoveInputReceived?.Invoke(move);
     void OnInteract() => InteractInputReceived?.Invoke();

@@ -5,6 +5,8 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
 {
     const float MaxDistance = 14;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Where it hangs when nobody needs it.</summary>
     public FuelGunSlot homeSlot = null!;
 
@@ -22,7 +24,7 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
     public void PickUp(Transform point)
     {
         LeaveSlot();
-        GameWorld.Self.happenings.Tell(What.NozzleTaken);
+        world.happenings.Tell(What.NozzleTaken);
         prop.SetLayer(Layer.Interface);
         prop.PickUpAnimated(point);
         prop.SetOutline(false);
@@ -47,7 +49,7 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
     public void GoHome()
     {
         if (currentSlot == homeSlot) return;
-        if (GameWorld.Self.player is { } player && player.IsAlive() && player.state.entHeldMain == this) player.Hands.SetHoldNothing();
+        if (world.player is { } player && player.IsAlive() && player.state.entHeldMain == this) player.Hands.SetHoldNothing();
         PutIntoSlot(homeSlot);
     }
 
@@ -57,7 +59,7 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
         if (hose != null && hose.Active == isHome) (hose.Active, restingHose!.Active) = (!isHome, isHome);
         if (currentSlot == null && (Transform.Position - homeSlot.Transform.Position).XZDistance2() >= MaxDistance * MaxDistance)
         {
-            GameWorld.Self.happenings.Tell(What.NozzleTornOut);
+            world.happenings.Tell(What.NozzleTornOut);
             PlayerMessages.Say("msg_hose_ends");
             GoHome();
         }

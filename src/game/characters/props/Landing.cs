@@ -5,6 +5,7 @@ public sealed class Landing : Component, IContactBegin
 {
     const float Heavy = 12; // kilograms
 
+    [Handed] readonly GameWorld world = null!;
     bool isFalling;
 
     public static void Await(SceneObject thing) => thing.GetOrAdd<Landing>().isFalling = true;
@@ -13,6 +14,6 @@ public sealed class Landing : Component, IContactBegin
     {
         if (!isFalling || contact.Other is Walker) return;
         isFalling = false;
-        GameWorld.Self.asmSounds?.PlayLanded(Object.Get<Body>()?.Mass >= Heavy, Transform.Position);
+        world.asmSounds?.PlayLanded(Object.Get<Body>()?.Mass >= Heavy, Transform.Position);
     }
 }

@@ -7,6 +7,7 @@ public sealed class PlaceableProp : Component
 {
     const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, BeforeHisFeet = 0.05f, BelowHisEyes = 0.6f;
 
+    [Handed] readonly GameWorld world = null!;
     Routine? _snapRoutine;
     Sequence? _snapTween;
 
@@ -89,7 +90,7 @@ public sealed class PlaceableProp : Component
         SetSolid(true);
     }
 
-    Transform View => GameWorld.Self.player is { } player && player.IsAlive() ? player.rotatable : Transform;
+    Transform View => world.player is { } player && player.IsAlive() ? player.rotatable : Transform;
 
     public void Throw()
     {
@@ -99,7 +100,7 @@ public sealed class PlaceableProp : Component
         Landing.Await(Object);
         Transform view = View;
         Vector3 ahead = view.Forward;
-        var what = new HitFilter(GameWorld.Self.walking.propThrowGroundMask, WithTriggers: false, Except: Object);
+        var what = new HitFilter(world.walking.propThrowGroundMask, WithTriggers: false, Except: Object);
         if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _))
         {
             WarpTo(view.Position + Vector3.Normalize(ahead.XZPlane() + Vector3.UnitZ * 1e-4f) * BeforeHisFeet - Vector3.UnitY * BelowHisEyes);

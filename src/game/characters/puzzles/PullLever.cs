@@ -5,6 +5,8 @@ public sealed class PullLever : Usable
 {
     const float Seconds = 0.5f;
 
+    [Handed] readonly Happenings happenings = null!;
+
     public Collider triggerCollider = null!;
     public HighlightEffect? outline;
 
@@ -34,7 +36,7 @@ public sealed class PullLever : Usable
         if (disableOnPull) DisableLever();
         else down.OnEnd(Rise);
         Interacted?.Invoke(this);
-        GameWorld.Self.happenings.Tell(What.LeverPulled, entityUID);
+        happenings.Tell(What.LeverPulled, entityUID);
     }
 
     public void EnableLever() => Switch(true);

@@ -8,6 +8,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 {
     const float SecondsBetweenStrokes = 0.05f;
 
+    [Handed] readonly GameWorld world = null!;
     const float LongerThanAPress = 0.25f;
 
     /// <summary>After a long frame the way of the tool is made up for, with so many strokes at most.</summary>
@@ -40,10 +41,10 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     public override Offer MainFor(Entity? seen) => active ? stop : main;
 
-    public override bool CanUseOn(Entity? seen) => active || GameWorld.Self.player!.state.DistanceToCastedObject <= Reach && seen switch
+    public override bool CanUseOn(Entity? seen) => active || world.player!.state.DistanceToCastedObject <= Reach && seen switch
     {
         // The panel beside the one that is worked on: nobody wants it to swing open against him.
-        DoorCarPart when GameWorld.Self.player.assembler?.Surfaces.SurfaceJob is { } job && job.Work == Work => true,
+        DoorCarPart when world.player.assembler?.Surfaces.SurfaceJob is { } job && job.Work == Work => true,
         MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
         CarBase body => IsWanted(body.paintable, body.polishable),
         _ => false,
@@ -104,9 +105,9 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     /// <summary>Whoever holds the button down before he aims at anything means it as well.</summary>
     void BeginWhenItGetsThere(float seconds)
     {
-        bool isWanted = GameWorld.Self?.player is { } player && player.IsAlive() && player.state.entHeldMain == this && player.DoRaycast && player.HoldsMain;
+        bool isWanted = world.player is { } player && player.IsAlive() && player.state.entHeldMain == this && player.DoRaycast && player.HoldsMain;
         waited = isWanted ? waited + seconds : 0;
-        if (waited > LongerThanAPress && CanUseOn(GameWorld.Self!.player!.state.entLookAt)) Use(GameWorld.Self.player);
+        if (waited > LongerThanAPress && CanUseOn(world.player!.state.entLookAt)) Use(world.player);
     }
 
     protected override void OnDisabled()
@@ -124,5 +125,5 @@ public abstract class PaintInstrument : Tool, IEveryFrame
         if (worker!.assembler is { Surfaces.SurfaceJob: { } job } assembler && job.Work == Work) assembler.Surfaces.ApplyPaintInstrument(from, way, brush, IsRightFor(job), Reach);
     }
 
-    protected virtual bool IsWanted(bool paintable, bool polishable) => paintable && GameWorld.Self.player?.assembler?.Surfaces.SurfaceJob?.Work == Work;
+    protected virtual bool IsWanted(bool paintable, bool polishable) => paintable && world.player?.assembler?.Surfaces.SurfaceJob?.Work == Work;
 }

@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class PaintSurfaceTutor : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Of a cell, and in meters above it.</summary>
     const float DotSize = 0.26f, CheckSize = 0.5f, Above = 0.006f;
 
@@ -22,14 +24,14 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        CarAssembler? now = GameWorld.Self.player?.assembler;
+        CarAssembler? now = world.player?.assembler;
         if (now != assembler || now?.Surfaces.SurfaceJob != job)
         {
             (assembler, job) = (now, now?.Surfaces.SurfaceJob);
             Clear();
         }
         if (job == null) return;
-        if (GameWorld.Self.player!.state.entHeldMain is not PaintInstrument tool || tool.Work != job.Work)
+        if (world.player!.state.entHeldMain is not PaintInstrument tool || tool.Work != job.Work)
         {
             foreach (Patch one in patches) one.Hide();
             return;

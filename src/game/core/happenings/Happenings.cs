@@ -4,8 +4,10 @@ namespace Kestrum;
 /// What the player did, told by whoever did it for him. Here it is counted for his goals, and here everybody listens who
 /// waits for something: quests, goals, people with an opinion. Teller and listener need not know each other.
 /// </summary>
-public sealed class Happenings(WorldData data)
+public sealed class Happenings(WorldData data) : IHanded<Happenings>
 {
+    static Happenings IHanded<Happenings>.ToHand => GameWorld.GetOrMake().happenings;
+
     /// <summary>Who belongs to a scene stops listening when that ends.</summary>
     public event Action<Happening>? Heard;
 

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>For when something cannot go on: says so and offers the ways out, where a loading screen would stand for ever.</summary>
 public sealed class TroublePanel : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] LocalizedTextPrinter _title = null!, _whatNow = null!;
 
     /// <summary>For whoever the player tells about it.</summary>
@@ -43,15 +44,15 @@ public sealed class TroublePanel : Component
         Stage.Interface.TakesInput = true;
         _title.TranslatePrintNow(textId);
         _whatNow.TranslatePrintNow(whatNowId);
-        string? log = GameWorld.Self?.gameInit?.savesInit.LogPath;
+        string? log = world.gameInit?.savesInit.LogPath;
         _details.Text = Label.Plain(log == null ? trouble.Message : $"{trouble.Message}\n{RLM.TranslateInsert("trouble_log", log)}");
-        _garage.SetInteractable(GameWorld.Self?.sceneService != null);
+        _garage.SetInteractable(world.sceneService != null);
     }
 
     void GoToGarage()
     {
         Close();
-        GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
+        world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
     void Quit() => Stage.Leave();

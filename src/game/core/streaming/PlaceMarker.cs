@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>A place in the world: quests lead there, and its surroundings come when the player does.</summary>
 public sealed class PlaceMarker : Component
 {
+    [Handed] readonly Happenings happenings = null!;
+
     /// <summary>Inside one of these is inside the place; heights do not count.</summary>
     public List<RadiusPoint> centers = [];
     public bool playerInside, carInside;
@@ -23,7 +25,7 @@ public sealed class PlaceMarker : Component
     public void SetPlayerInside(bool inside)
     {
         playerInside = inside;
-        if (inside) GameWorld.Self.happenings.Tell(What.PlaceReached, Object.Name);
+        if (inside) happenings.Tell(What.PlaceReached, Object.Name);
     }
 }
 

@@ -5,7 +5,7 @@ static class MusicCheats
 {
     static IEnumerable<string> Tunes => GameWorld.Self.musicDb.configs.Concat(GameWorld.Self.musicDb.userConfigs).Select(tune => tune.titleName);
 
-    static InteriorSound Stereo => MusicUI.Car?.Stereo.interiorSound ?? throw new DemoFailure("there is no car to play music in");
+    static InteriorSound Stereo => MusicUI.CarIn(GameWorld.Self)?.Stereo.interiorSound ?? throw new DemoFailure("there is no car to play music in");
 
     /// <summary>Radio, amplifier and the strongest speakers, bolted and wired.</summary>
     [Owned]

@@ -5,6 +5,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
 {
     const string Covers = "ui/covers/";
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] MyButton btnPlay = null!, btnNext = null!, btnPrevious = null!, btnLoop = null!, btnRandom = null!, returnBtn = null!;
     [Authored] Image playIcon = null!;
     [Authored] Sprite play = null!, pause = null!;
@@ -72,7 +73,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         if (IsAtTheWheel && sound.IsAlive()) sound.car.Quorv.SetCanControl(true);
         if (player == null) return;
         player.attention.GiveBack(this);
-        GameWorld.Self.assemblingScene?.assemblingUI?.Show();
+        world.assemblingScene?.assemblingUI?.Show();
         player.state.forceDefineCommands = true;
     }
 
@@ -80,7 +81,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     {
         (player, sound) = (who, stereo);
         player?.attention.Take(this, Holds.Everything);
-        GameWorld.Self.assemblingScene?.assemblingUI?.Close();
+        world.assemblingScene?.assemblingUI?.Close();
         // Who looks for a tune takes his foot off the pedal; a race waits for him.
         if (WorldState.GameMode == EGameMode.Racing) Stage.Clock.Pause(this);
         if (IsAtTheWheel) sound.car.Quorv.SetCanControl(false);

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>All tunes of the player, and for those he has not found yet where they lie about.</summary>
 public sealed class MusicSelectionUI : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] Template cell = null!;
     [Authored] SceneObject list = null!;
     [Authored] Label title = null!;
@@ -28,7 +29,7 @@ public sealed class MusicSelectionUI : Component
     {
         foreach (MusicCellUI one in activeCells) one.Object.DestroyNow();
         activeCells.Clear();
-        CarMusicDB db = GameWorld.Self.musicDb;
+        CarMusicDB db = world.musicDb;
         // His own come first, the newest on top.
         foreach (CarMusicConfig tune in db.userConfigs.AsEnumerable().Reverse().Concat(db.configs))
         {

@@ -5,6 +5,7 @@ public sealed class MusicUI : Component, IEveryFrame
 {
     const float Earshot = 12;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject equalizerMini = null!;
     [Authored] MyButton showControlsBtn = null!;
     [Authored] Label tune = null!;
@@ -19,9 +20,9 @@ public sealed class MusicUI : Component, IEveryFrame
     [Authored] bool isForRaces;
 
     /// <summary>The player's, or where nobody walks about the one that is driven.</summary>
-    public static CarView? Car => (Player is { } player ? player.car : GameWorld.Self.mainCarView) is { IsDestroyed: false } car ? car : null;
+    public static CarView? CarIn(GameWorld world) => (world.player is { IsDestroyed: false } player ? player.car : world.mainCarView) is { IsDestroyed: false } car ? car : null;
 
-    static PlayerController? Player => GameWorld.Self.player is { IsDestroyed: false } player ? player : null;
+    PlayerController? Player => world.player is { IsDestroyed: false } player ? player : null;
 
     protected override void OnCreated() => showControlsBtn.AddMainCallback(ShowControlsPanel);
 
@@ -43,7 +44,7 @@ public sealed class MusicUI : Component, IEveryFrame
     InteriorSound? Reachable()
     {
         bool isRacing = WorldState.GameMode == EGameMode.Racing;
-        if (WorldState.IsDialogue || isRacing != isForRaces || Car is not { State.canPlayMusic: true } car) return null;
+        if (WorldState.IsDialogue || isRacing != isForRaces || CarIn(world) is not { State.canPlayMusic: true } car) return null;
         // On the grid his hands stay at the wheel.
         if (isRacing) return car.Quorv.canControl ? car.Stereo.interiorSound : null;
         if (Player is not { } player) return car.Stereo.interiorSound;

@@ -10,6 +10,9 @@ public enum EMovePartMode { DoorDynamic, Speaker, NumberPlate, Strobe, Toy }
 public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 {
     const float KeySpeed = 420, KeyTurn = 70, Near = 130, FollowsAt = 5, SnapWithin = 0.4f;
+
+    [Handed] readonly GameWorld world = null!;
+
     static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0), overTheDashboard = new(158, 16, 0.8f, 0);
 
     readonly List<PlacingTool> tools = [];
@@ -47,7 +50,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     /// <summary>A speaker in its mount.</summary>
     public void ShowCarPartPlacementUI(MainCarPart part, EMovePartMode mode, Action endCallback)
     {
-        if (GameWorld.Self.player is not { assembler: { } assembler } player) return;
+        if (world.player is not { assembler: { } assembler } player) return;
         CustomPositionPartData data = part.GetMultisocketData()?.customPosition ?? assembler.Container.partsData.GetOrMakeCustomPositionData(part.ID);
         Show(player, new PartInMount(part, data, mode == EMovePartMode.DoorDynamic), endCallback);
     }
@@ -170,9 +173,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     {
         if (player?.assembler is not { } assembler) return;
         if (!assembler.Strobes.PossibleToInstallMoreStrobeLights()) about.TranslatePrintNow("msg_max_strobes");
-        else if (GameWorld.Self.purse.TryPay(GameWorld.Self.economy.strobeDuplicationCost))
+        else if (world.purse.TryPay(world.economy.strobeDuplicationCost))
         {
-            GameWorld.Self.asmSounds?.PlayPurchased();
+            world.asmSounds?.PlayPurchased();
             MakeStrobeDuplicate();
         }
         else Sponsors.Ask("duplicate_strobes", () => this.IsAlive() && MakeStrobeDuplicate());

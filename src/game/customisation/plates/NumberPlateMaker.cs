@@ -6,6 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] Template menu = null!, editor = null!;
 
     /// <summary>They look down on the plate, while he writes and while he chooses.</summary>
@@ -44,8 +45,8 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     /// <summary>A finished plate waits for him.</summary>
     bool IsReady => Job.data == null && currentPlate.IsAlive();
 
-    static GlobalPlayerData Player => GameWorld.Self.Data.gpd;
-    static NumberPlateInProgress Job => Player.numberPlateInProgress;
+    GlobalPlayerData Player => world.Data.gpd;
+    NumberPlateInProgress Job => Player.numberPlateInProgress;
 
     /// <summary>Everything is where he left it.</summary>
     public void Init()
@@ -147,10 +148,10 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
         Player.looseNumberPlates.Add(Job.data!);
         (Job.data, Job.isInProgress) = (null, false);
         Player.numberPlatesMade++;
-        GameWorld.Self.happenings.Tell(What.PlateMade);
+        world.happenings.Tell(What.PlateMade);
         gauge.Hide();
         Move(openedAngle, openedY, lidFirst: false);
-        GameWorld.Self.player?.state.forceDefineCommands = true;
+        world.player?.state.forceDefineCommands = true;
     }
 
     void Refund()
@@ -158,8 +159,8 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
         closeView.Active = false;
         Job.data = null;
         RemovePlate();
-        GameWorld.Self.purse.Earn(GameWorld.Self.economy.numberPlateCost);
-        GameWorld.Self.asmSounds?.PlayPurchased();
+        world.purse.Earn(world.economy.numberPlateCost);
+        world.asmSounds?.PlayPurchased();
     }
 
     void Move(Vector3 angle, float height, bool lidFirst)
@@ -184,10 +185,10 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     }
 
     /// <summary>Those whose name begins like this, and not like that.</summary>
-    static Ware[] List(string start, params string[] others) =>
+    Ware[] List(string start, params string[] others) =>
     [
-        .. GameWorld.Self.uiDb.numberPlateIcons.Where(plate => Begins(plate.Key, start) && !others.Any(other => Begins(plate.Key, other)))
-            .Select(plate => new Ware($"{plate.Key}", plate.Value, NameOf($"{plate.Key}"), GameWorld.Self.economy.numberPlateCost)),
+        .. world.uiDb.numberPlateIcons.Where(plate => Begins(plate.Key, start) && !others.Any(other => Begins(plate.Key, other)))
+            .Select(plate => new Ware($"{plate.Key}", plate.Value, NameOf($"{plate.Key}"), world.economy.numberPlateCost)),
     ];
 
     static string NameOf(string type) => RLM.Translate($"plate_{DesignOf(type)}") is var name && type.EndsWith('2') ? RLM.TranslateInsert("plates_second", name) : name;

@@ -5,6 +5,7 @@ public sealed class MusicProvider : CarPartProvider
 {
     const string DoorSpeakers = "accessories/speakers/", Others = "models/kits/", Simplest = "models/car_saloon/";
 
+    [Handed] readonly GameWorld world = null!;
     const float DoorSpeakerAbove = 0.11f;
 
     [Authored] EMusicPartType musicPartType;
@@ -18,12 +19,12 @@ public sealed class MusicProvider : CarPartProvider
     IEnumerable<Ware> DoorWares =>
         from path in Stage.Content.List(DoorSpeakers.TrimEnd('/'))
         let uid = path[DoorSpeakers.Length..]
-        select new Ware(uid, Picture("speakers", uid), RLM.TranslateName(uid), GameWorld.Self.economy.musicDoorDynamicPrice);
+        select new Ware(uid, Picture("speakers", uid), RLM.TranslateName(uid), world.economy.musicDoorDynamicPrice);
 
     IEnumerable<Ware> OtherWares =>
-        from part in GameWorld.Self.kitsMetaDb.kitMetaData.Values
-        where part.placeId == Place && GameWorld.Self.musicDb.GetPart(part.ID) != null
-        let does = GameWorld.Self.musicDb.GetPart(part.ID)
+        from part in world.kitsMetaDb.kitMetaData.Values
+        where part.placeId == Place && world.musicDb.GetPart(part.ID) != null
+        let does = world.musicDb.GetPart(part.ID)
         orderby does.price
         select new Ware(part.ID, Picture("music", part.ID), RLM.TranslateName(part.ID), does.price, RLM.Percent(does.powerPoints));
 

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Shows what there is, takes the money, and hands it over.</summary>
 public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     readonly List<PictureCell> cells = [];
 
     [Authored] LocalizedTextPrinter titleTxt = null!, aboutTxt = null!;
@@ -40,7 +41,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     /// <summary>Keys choose by going there. A sponsor may have paid meanwhile.</summary>
     public void EveryFrame(float seconds)
     {
-        if (money != GameWorld.Self.purse.Money) ShowPrice();
+        if (money != world.purse.Money) ShowPrice();
         if (Stage.Interface.Focus.Control is not { } focused || focused.Object.Parent != list) return;
         for (int i = 0; i < wares.Count; i++)
             if (i != current && cells[i].Object == focused.Object)
@@ -107,7 +108,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
 
     void ShowPrice()
     {
-        money = GameWorld.Self.purse.Money;
+        money = world.purse.Money;
         if (Chosen is not { } ware) return;
         bool canPay = money >= ware.Price;
         purchaseTxt.Text = ware.Price == 0 ? RLM.Translate("shelf_take")
@@ -119,9 +120,9 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     void Purchase()
     {
         if (Chosen is not { } ware || player is not { } buyer) return;
-        if (GameWorld.Self.purse.TryPay(ware.Price))
+        if (world.purse.TryPay(ware.Price))
         {
-            if (ware.Price > 0) GameWorld.Self.asmSounds?.PlayPurchased();
+            if (ware.Price > 0) world.asmSounds?.PlayPurchased();
             Grant(shelf, ware, buyer);
         }
         else if (shelf.Sponsor is { } placement)
@@ -130,7 +131,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
             IPartShelf asked = shelf;
             Sponsors.Ask(placement, buyer, () => Grant(asked, ware, buyer));
         }
-        else Refusal.Money(GameWorld.Self, ware.Name, ware.Price);
+        else Refusal.Money(world, ware.Name, ware.Price);
     }
 
     void Grant(IPartShelf shelf, Ware ware, PlayerController buyer)

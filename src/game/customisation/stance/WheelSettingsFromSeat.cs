@@ -5,12 +5,14 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
 {
     const float Stands = 2, Drives = 15; // km/h
 
+    [Handed] readonly GameWorld world = null!;
+
     public SceneObject offer = null!;
     public WheelSettingsUI panel = null!;
 
     bool hasDriven;
 
-    static PlayerController? Player => GameWorld.Self?.player is { } player && player.IsAlive() ? player : null;
+    PlayerController? Player => world.player is { } player && player.IsAlive() ? player : null;
 
     public void Open()
     {

@@ -16,7 +16,7 @@ public sealed class WheelSettingsUI : Component
     Stance? stance;
     CarView car = null!;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     public void Init(CarView shown)
     {
@@ -43,22 +43,22 @@ public sealed class WheelSettingsUI : Component
         btnPurchaseProWheels.Object.Active = canHave && !purchased;
         btnSetProWheels.Object.Active = purchased;
         btnSetProWheels.SetQuietly(installed);
-        proWheelsCost.TranslatePrintWithReplace("stance_pro_for", World.economy.proWheelsCost.ToString("N0", RLM.Culture));
+        proWheelsCost.TranslatePrintWithReplace("stance_pro_for", world.economy.proWheelsCost.ToString("N0", RLM.Culture));
     }
 
     void PurchaseProWheels()
     {
-        if (!World.purse.TryPay(World.economy.proWheelsCost))
+        if (!world.purse.TryPay(world.economy.proWheelsCost))
         {
-            Refusal.Money(World, RLM.Translate("stance_pro"), World.economy.proWheelsCost);
+            Refusal.Money(world, RLM.Translate("stance_pro"), world.economy.proWheelsCost);
             return;
         }
-        SoundManager.Inst?.Play(World.audioClipsDb.carPurchaseSoundId, loop: false);
+        SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
         car.Assembler!.ProWheels.SetProWheelsPurchased(purchased: true, installed: true);
         TryShowProWheelsUI();
         Stage.Interface.Focus.Take(btnSetProWheels);
-        World.sceneService.SaveGame();
-        Unveiling.Begin(Object, car, World.menuCamController, RLM.Translate("stance_pro"), isWholeCar: false);
+        world.sceneService.SaveGame();
+        Unveiling.Begin(Object, car, world.menuCamController, RLM.Translate("stance_pro"), isWholeCar: false);
     }
 
     void Set(EStance value, float share)

@@ -3,10 +3,12 @@ namespace Kestrum;
 /// <summary>Flashing lights. On the table they show what they can do.</summary>
 public sealed class StrobeProvider : CarPartProvider
 {
+    [Handed] readonly GameWorld world = null!;
+
     public override string Title => "select_strobe";
     public override string About => "strobes_about";
-    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. GameWorld.Self.uiDb.strobeLightIcons.Select(strobe =>
-        new Ware($"{strobe.Key}", strobe.Value, RLM.Translate($"strobe_{(int)strobe.Key}"), GameWorld.Self.economy.strobeLightCost))]];
+    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. world.uiDb.strobeLightIcons.Select(strobe =>
+        new Ware($"{strobe.Key}", strobe.Value, RLM.Translate($"strobe_{(int)strobe.Key}"), world.economy.strobeLightCost))]];
 
     public override void Check(Complaints complaints)
     {

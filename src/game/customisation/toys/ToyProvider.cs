@@ -3,12 +3,14 @@ namespace Kestrum;
 /// <summary>Toys cost nothing: whoever drives through this town deserves company.</summary>
 public sealed class ToyProvider : CarPartProvider
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>A toy that hangs does so from here, above the table.</summary>
     [Authored] float hook = 0.3f;
 
     public override string Title => "select_toy";
     public override string About => "toys_about";
-    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. GameWorld.Self.uiDb.toyIcons.Select(toy => new Ware($"{toy.Key}", toy.Value, NameOf(toy.Key), 0))]];
+    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. world.uiDb.toyIcons.Select(toy => new Ware($"{toy.Key}", toy.Value, NameOf(toy.Key), 0))]];
 
     /// <summary>The thing itself knows what it is called.</summary>
     string NameOf(EToyType type) => Stage.Content.Template($"accessories/toys/{type}").Root.Get<ToyView>() is { } toy ? RLM.TranslateName(toy.nameId) : "";

@@ -6,6 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class DecalsUI : CanvasUI
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] MyButton returnBtn = null!;
     [Authored] StatsUIUpdater owned = null!;
     [Authored] LocalizedTextPrinter title = null!;
@@ -46,7 +47,7 @@ public sealed class DecalsUI : CanvasUI
         camera?.aside = aside;
         ShowWholeCar();
         Object.Active = true;
-        owned.Init(GameWorld.Self);
+        owned.Init(world);
         menu.Active = true;
         foreach (TuningTab tab in tabs) tab.Refresh(car);
         if (LightsStayOn) car.Lights.ForceTurnOnLights();

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>The paint bench in the workshop: from here the player changes the looks of the car he builds, as in the garage.</summary>
 public sealed class PaintingModeTrigger : Usable
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] MenuCameraController camera = null!;
 
     [Authored] List<SceneObject> inTheWay = [];
@@ -12,7 +13,7 @@ public sealed class PaintingModeTrigger : Usable
     CarView? car;
     PlayerController? player;
 
-    public override Offer? MainNow => WorldState.GameMode != EGameMode.RepairOrder && GameWorld.Self.player?.car is { carData: not null } ? main : null;
+    public override Offer? MainNow => WorldState.GameMode != EGameMode.RepairOrder && world.player?.car is { carData: not null } ? main : null;
 
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
@@ -52,11 +53,11 @@ public sealed class PaintingModeTrigger : Usable
         screen!.Hide();
         hidden?.Show();
         if (car.IsAlive()) car.EnterState(ECarViewState.Assembling);
-        GameWorld.Self.assemblingScene?.liftView?.SetLowestPointAndOn();
+        world.assemblingScene?.liftView?.SetLowestPointAndOn();
         camera.TurnOffVirtualCamera();
         if (!player.IsAlive()) return;
         player.attention.GiveBack(this);
         player.state.forceDefineCommands = true;
-        GameWorld.Self.assemblingScene?.assemblingUI?.Show();
+        world.assemblingScene?.assemblingUI?.Show();
     }
 }

@@ -14,7 +14,7 @@ public abstract class TuningPage : Component
 
     DecalsUI? screen;
 
-    protected static GameWorld World => GameWorld.Self;
+    [Handed] protected readonly GameWorld World = null!;
     protected DecalsUI Screen => screen ??= Object.GetUpwards<DecalsUI>(includeInactive: true)!;
     protected CarView Car => Screen.Car;
 

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>The list of cars beside the road, and what else one wants to try on them.</summary>
 public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Until somebody drives or chooses, all cars come by, one after the other.</summary>
     const float SecondsForEach = 6, SecondsWithMusic = 10, Drives = 3; // km/h
 
@@ -34,7 +36,7 @@ public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
         btnOpenTrunk.AddMainCallback(() => Do(static car => car.Doors.ToggleTrunkOpen()));
         btnKits.AddMainCallback(() => Choose(kitsPanel.Toggle));
         btnMusic.AddMainCallback(PlayInEach);
-        btnReturnToMenu.AddMainCallback(() => GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false));
+        btnReturnToMenu.AddMainCallback(() => world.sceneService.LoadMainMenuScene(skipLoading: false));
         test.NewCarSpawned += OnNewCarSpawned;
     }
 

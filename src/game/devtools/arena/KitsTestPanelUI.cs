@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>All kits that the shop has for the car in the arena. A click puts one on or takes it off.</summary>
 public sealed class KitsTestPanelUI : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] OptionsPickUI<PictureCell> categories = new();
     [Authored] OptionsPickUI<PictureCell> kits = new() { allowDeselect = true };
 
@@ -16,7 +17,7 @@ public sealed class KitsTestPanelUI : Component
     public void InitForCar(CarsDriveArenaTest test)
     {
         this.test = test;
-        shop = GameWorld.Self.carsDb.KitsOf(test.currentCar).kitsShopDb;
+        shop = world.carsDb.KitsOf(test.currentCar).kitsShopDb;
         itemsByCat.Clear();
         foreach ((string id, BodyKitsItemData item) in shop.shopMeta)
         {

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>The car under the orbit camera, a colour for it, and an arrow to it.</summary>
 public sealed class ShowroomPage : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] CameraUIInput cameraInput = null!;
     [Authored] HueColorPicker picker = null!;
     [Authored] ArrowUI arrow = null!;
@@ -35,5 +36,5 @@ public sealed class ShowroomPage : Component
 
     protected override void OnDisabled() => Orbit.DisableCamera();
 
-    static MenuCameraController Orbit => GameWorld.Self.menuCamController!;
+    MenuCameraController Orbit => world.menuCamController!;
 }

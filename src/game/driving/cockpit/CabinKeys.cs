@@ -3,12 +3,13 @@ namespace Kestrum;
 /// <summary>What a driver opens from his seat, and how near he looks at his car. Its keys work wherever one drives.</summary>
 public sealed class CabinKeys : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     public static CarView? Driven => Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() ? car.Object.Get<CarView>() : null;
 
     public static void Doors() => Driven?.Doors.ToggleAllDoors();
     public static void Trunk() => Driven?.Doors.ToggleTrunkOpen();
     public static void Roof() => Driven?.roof?.ToggleRoof();
-    public static void OtherSeat() => GameWorld.Self?.player?.Seat.CommandNextSeat();
 
     public static void Drift()
     {
@@ -26,6 +27,6 @@ public sealed class CabinKeys : Component, IEveryFrame
         if (commands.WantsRoof) Roof();
         if (commands.WantsZoom) Zoom();
         if (commands.WantsDrift) Drift();
-        if (commands.WantsOtherSeat) OtherSeat();
+        if (commands.WantsOtherSeat) world.player?.Seat.CommandNextSeat();
     }
 }

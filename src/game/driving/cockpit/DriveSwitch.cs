@@ -7,6 +7,8 @@ public sealed class DriveSwitch : Component
     const float Stands = 2; // km/h
     const double StaysInUse = 3; // seconds
 
+    [Handed] readonly GameWorld world = null!;
+
     public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom, Roof, Drift, OtherSeat }
 
     [MainField] public Switch what;
@@ -71,7 +73,7 @@ public sealed class DriveSwitch : Component
     {
         Switch.Strobes => Driven?.Accessories.strobeLight.HasStrobes() == true,
         Switch.Roof => Driven?.roof != null,
-        Switch.OtherSeat => Driven is { Seats.seats.Count: > 1 } car && MathF.Abs(car.Quorv.speed) < Stands && GameWorld.Self?.player is { state.flags.IsInCar: true },
+        Switch.OtherSeat => Driven is { Seats.seats.Count: > 1 } car && MathF.Abs(car.Quorv.speed) < Stands && world.player is { state.flags.IsInCar: true },
         _ => true,
     };
 
@@ -109,7 +111,7 @@ public sealed class DriveSwitch : Component
             case Switch.Roof: CabinKeys.Roof(); break;
             case Switch.Zoom: CabinKeys.Zoom(); break;
             case Switch.Drift: CabinKeys.Drift(); break;
-            case Switch.OtherSeat: CabinKeys.OtherSeat(); break;
+            case Switch.OtherSeat: world.player?.Seat.CommandNextSeat(); break;
         }
     }
 }

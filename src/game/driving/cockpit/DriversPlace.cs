@@ -18,7 +18,7 @@ public sealed class DriversPlace : Component, IEveryFrame
     bool looksBack, wasOutside;
     Gear? inGear; // while he is in the settings
 
-    GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     protected override void OnEnabled()
     {
@@ -27,9 +27,9 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnLookBackCamera += LookBack;
         view.OnCameraModeUpdated += ReturnToSeat;
         SetView(fromOutside: wasOutside);
-        World.Data.gpd.OnGearboxUseStateChanged += GiveLever;
-        GiveLever(World.Data.gpd.useGearbox);
-        if (inGear is { } gear) World.player?.car?.Quorv.Gearbox?.Selector?.SetGear(gear);
+        world.Data.gpd.OnGearboxUseStateChanged += GiveLever;
+        GiveLever(world.Data.gpd.useGearbox);
+        if (inGear is { } gear) world.player?.car?.Quorv.Gearbox?.Selector?.SetGear(gear);
     }
 
     protected override void OnDisabled()
@@ -37,30 +37,30 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnChangedCamera -= ChangeView;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
         view.OnCameraModeUpdated -= ReturnToSeat;
-        World.Data.gpd.OnGearboxUseStateChanged -= GiveLever;
+        world.Data.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
-        bool isInSettings = World.player is { state.flags.IsInCar: true };
+        bool isInSettings = world.player is { state.flags.IsInCar: true };
         wasOutside = isInSettings && view.IsAlive() && view.Object.Active;
-        inGear = isInSettings ? World.player?.car?.Quorv.Gearbox?.Selector?.Position : null;
+        inGear = isInSettings ? world.player?.car?.Quorv.Gearbox?.Selector?.Position : null;
         Lean(0);
-        if (World.player?.car is { } car) GearSelector.Take(car.Quorv);
+        if (world.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;
         if (view.IsAlive()) view.Object.Active = false;
     }
 
     public void EveryFrame(float seconds)
     {
-        if (World.player is not { car: { } car } player) return;
+        if (world.player is not { car: { } car } player) return;
         Quorv_InputManager commands = Quorv_InputManager.Instance;
         if (commands.WantsOut) player.Seat.CommandExitCar();
         // Whoever only tries his seat hears the workshop's tune to its end.
-        if (MathF.Abs(car.Quorv.speed) > DrivesOn) World.music?.musicType = EMusicType.Racing;
+        if (MathF.Abs(car.Quorv.speed) > DrivesOn) world.music?.musicType = EMusicType.Racing;
         if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
     }
 
     void LookRound(PlayerController player, Quorv_CarController car, float seconds)
     {
-        Vector2 move = Quorv_InputManager.Instance.GetInputs().mouseInput * World.Data.gpd.rotationSpeedMultiplier;
+        Vector2 move = Quorv_InputManager.Instance.GetInputs().mouseInput * world.Data.gpd.rotationSpeedMultiplier;
         atRest = move == Vector2.Zero ? atRest + seconds : 0;
         look = new Vector2(Math.Clamp(look.X + move.X, -FurthestSide, FurthestSide), Math.Clamp(look.Y - move.Y, -FurthestUp, FurthestDown));
         if (atRest > LooksAheadAgain && MathF.Abs(car.speed) > DrivesOn) look -= look * MathF.Min(seconds * 3, 1);
@@ -70,7 +70,7 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     void GiveLever(bool isWanted)
     {
-        if (World.player?.car?.Quorv is not { } car) return;
+        if (world.player?.car?.Quorv is not { } car) return;
         if (isWanted) GearSelector.Give(car);
         else GearSelector.Take(car);
     }
@@ -79,12 +79,12 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     void Lean(float aside)
     {
-        if (World.player?.rotatable is { } head) head.LocalPosition = head.LocalPosition with { X = aside };
+        if (world.player?.rotatable is { } head) head.LocalPosition = head.LocalPosition with { X = aside };
     }
 
     void ChangeView()
     {
-        view.useTopCameraMode = World.player?.car is not { State.isInsideGarage: true }; // there it shows the roof
+        view.useTopCameraMode = world.player?.car is not { State.isInsideGarage: true }; // there it shows the roof
         if (!view.Object.Active) SetView(fromOutside: true);
     }
 
@@ -97,7 +97,7 @@ public sealed class DriversPlace : Component, IEveryFrame
     void SetView(bool fromOutside)
     {
         view.Object.Active = fromOutside;
-        if (World.player is not { car: { } car } player) return;
+        if (world.player is not { car: { } car } player) return;
         player.Seat.SetCarView(fromSeat: !fromOutside);
         view.ChangeCamera(Quorv_Camera.CameraMode.TPS);
         view.cameraSwitchCount = 0;

@@ -7,6 +7,7 @@ public sealed class EngineSoundViewSwitch : Component, ILateFrame
     const float TurnsHead = 6; // a second
     const float Glass = 3000; // hertz that still get through
 
+    [Handed] readonly GameWorld world = null!;
     Quorv_CarController? car;
     EngineSound sound = null!;
     bool isInside;
@@ -24,7 +25,7 @@ public sealed class EngineSoundViewSwitch : Component, ILateFrame
     protected override void OnCreated() => (car, sound) = (Object.GetUpwards<Quorv_CarController>(includeInactive: true), Object.Get<EngineSound>()!);
     protected override void OnDisabled() => ExteriorOn();
 
-    bool IsDriverInside() => car is { IsPlayers: true } && SeatDisplay.IsFromSeat;
+    bool IsDriverInside() => car is { IsPlayers: true } && SeatDisplay.IsFromSeat(world);
 
     void Switch(bool toInside)
     {

@@ -5,13 +5,15 @@ public sealed class GateFromSeat : Component, IEveryFrame
 {
     const float Reach = 11; // metres from the middle of the door
 
+    [Handed] readonly GameWorld world = null!;
+
     public SceneObject offer = null!;
     public LocalizedTextPrinter word = null!;
 
     bool? shownOpen;
 
     // What he looks at has the same key, such as the ignition.
-    static GarageDoorView? Gate => GameWorld.Self is { player.state: { flags.IsInCar: true, mainCommand: ECommand.None }, assemblingScene.garageDoors: { isBlocked: false } gate } && gate.IsAlive() ? gate : null;
+    GarageDoorView? Gate => world is { player.state: { flags.IsInCar: true, mainCommand: ECommand.None }, assemblingScene.garageDoors: { isBlocked: false } gate } && gate.IsAlive() ? gate : null;
 
     public void Use()
     {
@@ -22,7 +24,7 @@ public sealed class GateFromSeat : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isNear = Gate is { } gate && GameWorld.Self.mainCarView is { } car && car.IsAlive() && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach;
+        bool isNear = Gate is { } gate && world.mainCarView is { } car && car.IsAlive() && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach;
         if (offer.Active != isNear) offer.Active = isNear;
         if (!isNear) return;
         if (Gate!.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = Gate.State ? "command_closegaragedoors" : "command_opengaragedoors");

@@ -4,6 +4,8 @@ namespace Kestrum;
 [Needs<Stepper>]
 public sealed class Quorv_UI_SetBehaviorType : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     protected override void OnEnabled()
     {
         Quorv_Settings settings = Quorv_Settings.Instance;
@@ -19,6 +21,6 @@ public sealed class Quorv_UI_SetBehaviorType : Component
     {
         Quorv.SetBehavior(index);
         // A test ground runs without a player.
-        if (GameWorld.Self?.ds is { } data) DrivingSaves.Of(data).behavior = Quorv_Settings.Instance.behaviorTypes[index].behaviorName;
+        if (world.ds is { } data) DrivingSaves.Of(data).behavior = Quorv_Settings.Instance.behaviorTypes[index].behaviorName;
     }
 }

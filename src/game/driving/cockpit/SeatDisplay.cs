@@ -11,6 +11,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
     const float Stands = 2; // km/h
     const int FirstDrives = 5;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Only for who sees the car from outside.</summary>
     public List<SceneObject> outside = [];
 
@@ -29,13 +31,13 @@ public sealed class SeatDisplay : Component, IEveryFrame
     SunLight? sun;
 
     /// <summary>Whether the player looks out of the car that he drives.</summary>
-    public static bool IsFromSeat => Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive() && view is { isRendering: true, Object.ActiveInTree: true }
+    public static bool IsFromSeat(GameWorld world) => Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive() && view is { isRendering: true, Object.ActiveInTree: true }
         ? view.cameraMode == Quorv_Camera.CameraMode.FPS
-        : GameWorld.Self?.player?.state.flags is { IsInCar: true, CarFPSMode: true };
+        : world.player?.state.flags is { IsInCar: true, CarFPSMode: true };
 
     public void EveryFrame(float seconds)
     {
-        bool now = IsFromSeat;
+        bool now = IsFromSeat(world);
         bool isNew = saves.drives < FirstDrives;
         inSight = isNew && now != isInSeat || !now && IsStanding && (isNew || Stage.Input.IsUsed) ? SecondsInSight : inSight - seconds;
         if (!hasDrivenOff && !IsStanding)
@@ -51,7 +53,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
 
     protected override void OnEnabled()
     {
-        (saves, hasDrivenOff, wantsMore) = (DrivingSaves.Of(GameWorld.Self.ds), false, false);
+        (saves, hasDrivenOff, wantsMore) = (DrivingSaves.Of(world.ds), false, false);
         more.OverrideMainCallback(() => wantsMore = !wantsMore);
     }
 

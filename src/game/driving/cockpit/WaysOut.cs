@@ -8,14 +8,16 @@ public sealed class WaysOut : Component, IEveryFrame
     const float FarOut = 90; // metres from the nearest place to come back to
     const float Tipped = 0.85f; // how much the roof still looks up: on no road does a car lean like that
 
+    [Handed] readonly GameWorld world = null!;
+
     public SceneObject leave = null!, backToRoad = null!;
 
     DesertWarpController? road;
     float stuckFor;
 
     /// <summary>On his seat, before he turns the key, he is told among the other things that his hands can do.</summary>
-    static PlayerController? Driver =>
-        GameWorld.Self?.player is { state.flags: { IsInCar: true } flags, car: { } car } player && (!flags.CarFPSMode || car.State.engineRunning) ? player : null;
+    PlayerController? Driver =>
+        world.player is { state.flags: { IsInCar: true } flags, car: { } car } player && (!flags.CarFPSMode || car.State.engineRunning) ? player : null;
 
     public void Leave() => Driver?.Seat.CommandExitCar();
 

@@ -21,7 +21,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     readonly List<MapPin> pins = [];
     float untilLook;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     public IReadOnlyList<MapPin> Pins => pins;
 
@@ -44,14 +44,14 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     /// <summary>Takes note of where he gets to.</summary>
     public void EveryFrame(float seconds)
     {
-        if ((untilLook -= seconds) > 0 || World is not { player: { } player, ds: { } data }) return;
+        if ((untilLook -= seconds) > 0 || world is not { player: { } player, ds: { } data }) return;
         untilLook = SecondsBetweenLooks;
         foreach (PlaceOnMap place in places)
             if ((place.Place - player.Transform.Position).XZDistance2() < Arrives * Arrives && !IsKnown(place))
                 PlacesSeen.Of(data).places.Add(place.name);
     }
 
-    static bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(World.ds).places.Contains(place.name) || place.hasFuel && World.mainCarView?.carData?.liquidFuel.amount01 <= CarUpkeep.Low;
+    bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(world.ds).places.Contains(place.name) || place.hasFuel && world.mainCarView?.carData?.liquidFuel.amount01 <= CarUpkeep.Low;
 
     void OnTpClicked(PlaceOnMap place)
     {
@@ -62,14 +62,14 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
             return;
         }
         OnTeleportRequested?.Invoke();
-        Stage.Tasks.Forget(Go(place, World.mainCarView!, World.player!));
+        Stage.Tasks.Forget(Go(place, world.mainCarView!, world.player!));
     }
 
     /// <summary>Null when nothing keeps him.</summary>
     string? WhyNot(PlaceOnMap place)
     {
         if (!IsKnown(place)) return "map_not_seen";
-        if (World.mainCarView is not { State.isInsideGarage: false, Assembler.CanDrive: true } car || !car.IsAlive()) return "map_no_car";
+        if (world.mainCarView is not { State.isInsideGarage: false, Assembler.CanDrive: true } car || !car.IsAlive()) return "map_no_car";
         if (car.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) return "map_towing";
         // Some are paid for the drive, not for being there.
         return map.IsObjectiveDriven && map.Objective is { } job && (job.Position - place.Place).XZDistance2() < IsJob * IsJob ? "map_job_drives" : null;

@@ -13,13 +13,13 @@ public sealed class MinimapsController : Component, IEveryFrame
     /// <summary>At the wheel the pad's gets one out, unless the right stick is held down.</summary>
     [Authored] Key key, padKey;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     public bool IsOpen => page.Active;
 
     public void OpenFullMap()
     {
-        if (IsOpen || World.player is not { } player || WorldState.IsDialogue || !player.attention.IsFree(Holds.Mouse)) return;
+        if (IsOpen || world.player is not { } player || WorldState.IsDialogue || !player.attention.IsFree(Holds.Mouse)) return;
         // At the wheel he drives on.
         player.attention.Take(this, player.attention.IsFree() ? Holds.Everything : Holds.Mouse);
         page.Active = true;
@@ -31,14 +31,14 @@ public sealed class MinimapsController : Component, IEveryFrame
     {
         if (!IsOpen) return;
         page.Active = false;
-        if (World.player is { } player) player.attention.GiveBack(this);
+        if (world.player is { } player) player.attention.GiveBack(this);
     }
 
     public void EveryFrame(float seconds)
     {
-        if (World is not { player: { } player }) return;
+        if (world is not { player: { } player }) return;
         bool drives = player is { state.flags.IsInCar: true, car: not null };
-        ShowCorner(player, drives && !IsOpen && !WorldState.IsDialogue && World.race == null);
+        ShowCorner(player, drives && !IsOpen && !WorldState.IsDialogue && world.race == null);
         if (!Stage.Input.WasPressed(key) && (!Stage.Input.WasPressed(padKey) || drives && !IsOpen && !Stage.Input.IsHeld(Key.RightStick))) return;
         if (IsOpen) CloseFullMap();
         else OpenFullMap();

@@ -6,6 +6,7 @@ public sealed class StreetLife : Component, IEveryFrame
     const float Comes = 105, Goes = 125, IsExpected = 135; // metres
     const int LooksEvery = 12; // frames
 
+    [Handed] readonly GameWorld world = null!;
     readonly List<Passerby> people = [];
     readonly HashSet<Template> known = [];
     bool hasCome, someWait;
@@ -21,7 +22,7 @@ public sealed class StreetLife : Component, IEveryFrame
         place.Transform.Position = from;
         var guest = place.Add(new Passerby { person = person, IsGuest = true });
         people.Add(guest);
-        guest.Come(GameWorld.Self?.trafficController?.Road);
+        guest.Come(world.trafficController?.Road);
         errand(guest);
         return guest;
     }
@@ -49,7 +50,7 @@ public sealed class StreetLife : Component, IEveryFrame
         if (!one.IsHere && far2 < Comes * Comes)
         {
             if (hasCome) someWait = true;
-            else one.Come(GameWorld.Self?.trafficController?.Road);
+            else one.Come(world.trafficController?.Road);
             hasCome = true;
             known.Add(one.person);
         }

@@ -11,6 +11,9 @@ public sealed class StreetParty : Component, IEveryFrame
     const float FromCar = 2.1f, BetweenDancers = 1.25f, FromPlayer = 1.3f, Nearest = 15, Farthest = 26; // metres
     const float LooksEvery = 0.8f, GoesOn = 5; // seconds
     const int Tries = 10;
+
+    [Handed] readonly GameWorld world = null!;
+
     static readonly Vector3 head = new(0, 1.6f, 0);
 
     /// <summary>Who may come, and what they can do.</summary>
@@ -55,9 +58,8 @@ public sealed class StreetParty : Component, IEveryFrame
     }
 
     /// <summary>The player's, if it stands, plays, and can be heard outside.</summary>
-    static CarView? LoudCar()
+    CarView? LoudCar()
     {
-        GameWorld world = GameWorld.Self;
         if (world.mainCarView is not { IsDestroyed: false, Stereo.IsMusicOn: true } car || car.Rb.Velocity.Length() > Stands || world.Data.gpd.musicSaves.CurrentTotalPowerVolume < Loud) return null;
         return !car.State.isInsideGarage || world.assemblingScene?.garageDoors is { State: true } ? car : null;
     }
@@ -105,7 +107,7 @@ public sealed class StreetParty : Component, IEveryFrame
             float angle = Random.Shared.NextSingle() * MathF.Tau, away = FromCar + Random.Shared.NextSingle() * 1.6f;
             Vector3 way = car.Transform.Right * (MathF.Sin(angle) * (away + 0.6f)) + car.Transform.Forward * (MathF.Cos(angle) * (away + 1.6f));
             if (!map.FindNearest(middle + way, 0.6f, out Vector3 spot)) continue;
-            if (GameWorld.Self.player is { IsDestroyed: false } player && Vector3.Distance(player.Transform.Position, spot) < FromPlayer) continue;
+            if (world.player is { IsDestroyed: false } player && Vector3.Distance(player.Transform.Position, spot) < FromPlayer) continue;
             if (!dancers.Exists(other => Vector3.Distance(other.Goes, spot) < BetweenDancers)) return spot;
         }
         return null;

@@ -28,11 +28,11 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     [NotAuthored] internal bool IsWanted { get; set; } = true;
     [NotAuthored] internal bool HasWholeCars { get; set; } = true;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     protected override void OnStarted()
     {
-        World?.trafficController = this;
+        world?.trafficController = this;
         Road = new TrafficRoad(new DrivingLine(road)) { Lane = lane };
         sky = Stage.Scenes.FindFirst<DayTimes>();
         List<TrafficSignal> signals = [];
@@ -70,7 +70,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     public void EveryFrame(float seconds)
     {
         // Races have the road for themselves.
-        bool hides = !IsWanted || World?.race != null;
+        bool hides = !IsWanted || world?.race != null;
         if (hides != IsHidden) Hide(hides);
         if (hides || seconds <= 0) return;
         LookForPlayer();
@@ -149,9 +149,9 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
 
     void LookForPlayer()
     {
-        (player.IsAway, parked.IsAway) = (player.IsAway || World?.player == null, parked.IsAway || World?.mainCarView == null);
-        CarView? own = World?.mainCarView is { } main && main.IsAlive() ? main : null;
-        if (World?.player is { } person && person.IsAlive() && !person.state.flags.IsInCar)
+        (player.IsAway, parked.IsAway) = (player.IsAway || world?.player == null, parked.IsAway || world?.mainCarView == null);
+        CarView? own = world?.mainCarView is { } main && main.IsAlive() ? main : null;
+        if (world?.player is { } person && person.IsAlive() && !person.state.flags.IsInCar)
         {
             Road.Follow(player, person.Transform.Position, default);
             (player.IsOnFoot, player.HalfLength, player.HalfWidth) = (true, 0.3f, 0.3f);

@@ -5,6 +5,7 @@ public sealed class AirplaneAnim : Component, IEveryFrame
 {
     const float OnGround = 1.5f, Rolls = 0.001f, LooksAgainAfter = 2, BankPerTurn = 46, GreatestBank = 32, Sight = 0.35f;
 
+    [Handed] readonly GameWorld world = null!;
     readonly Collider[] found = new Collider[1];
     Vector3 _lastPosition;
     bool _propellersOn, _wheelsOn, isFlying;
@@ -45,7 +46,7 @@ public sealed class AirplaneAnim : Component, IEveryFrame
     {
         if (!IsLooping)
         {
-            if (GameWorld.Self.player is { } player && player.IsAlive() && (player.Transform.Position - runway.Transform.Position).XZDistance2() < wakesWithin * wakesWithin) StartAnimLoop();
+            if (world.player is { } player && player.IsAlive() && (player.Transform.Position - runway.Transform.Position).XZDistance2() < wakesWithin * wakesWithin) StartAnimLoop();
             return;
         }
         if (!airplaneModel.Active) return;

@@ -6,6 +6,7 @@ public sealed class Ball : GenericHeldProp, ILateFrame, IPhysicsStep, IContactSt
     const float Strays = 15, ComesBackAfter = 2.5f;
     const float SlowsDownBy = 0.6f; // by the sand, in meters a second each second
 
+    [Handed] readonly GameWorld world = null!;
     Vector3 home;
     float astray;
     bool isOnTheGround;
@@ -38,7 +39,7 @@ public sealed class Ball : GenericHeldProp, ILateFrame, IPhysicsStep, IContactSt
     {
         ComeHome(seconds);
         if (trajectoryPredictor is not { IsVisible: true } arc) return;
-        if (prop.isHeld && GameWorld.Self.player is { } player) arc.UpdateTrajectory(Transform.Position, player.rotatable, prop.throwForce / prop.rb!.Mass, prop.throwAngle);
+        if (prop.isHeld && world.player is { } player) arc.UpdateTrajectory(Transform.Position, player.rotatable, prop.throwForce / prop.rb!.Mass, prop.throwAngle);
         else arc.SetVisible(false);
     }
 

@@ -6,6 +6,7 @@ public sealed class Basketball : Component, ITriggerEnter
     const float Falls = 0.075f, RestsFor = 2;
     const int Cheers = 10, Feeds = 50;
 
+    [Handed] readonly GameWorld world = null!;
     int _pointsScored;
     bool isResting;
 
@@ -14,7 +15,7 @@ public sealed class Basketball : Component, ITriggerEnter
     public Particles particles = null!;
     public SoundID? sound;
 
-    static GlobalPlayerData Player => GameWorld.Self.Data.gpd;
+    GlobalPlayerData Player => world.Data.gpd;
 
     protected override void OnStarted()
     {
@@ -36,7 +37,7 @@ public sealed class Basketball : Component, ITriggerEnter
         if (_pointsScored % Cheers == 0) particles.Play();
         if (_pointsScored > Feeds && _pointsScored % Feeds == 0) Player.AddEnergy(1);
         Player.AddBasketballPoints(1);
-        GameWorld.Self.happenings.Tell(What.BasketScored);
+        world.happenings.Tell(What.BasketScored);
         if (sound != null) SoundManager.Inst?.PlayAt(sound, Transform.Position);
         Show();
     }

@@ -5,6 +5,8 @@ public sealed class BorderZone : Component, ITriggerEnter, ITriggerStay
 {
     const float Rests = 2; // seconds, so that nobody is fetched twice
 
+    [Handed] readonly Happenings happenings = null!;
+
     /// <summary>Where the places are that one comes back to.</summary>
     [MainField] public DesertWarpController roads = null!;
 
@@ -29,7 +31,7 @@ public sealed class BorderZone : Component, ITriggerEnter, ITriggerStay
         yield return Wait.Seconds(warpTime);
         if (car.IsAlive())
         {
-            GameWorld.Self?.happenings.Tell(What.BroughtBack);
+            happenings.Tell(What.BroughtBack);
             roads.Warp(car);
         }
         if (player.IsAlive() && roads.NearestTo(player.Transform.Position) is { } place) player.SetPoint(place);

@@ -7,6 +7,8 @@ public sealed class DesertWarpController : Component
     const float Room = 9; // metres that a car needs for itself
     const float TurningRound = 20; // metres that one would rather be put down farther away
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Where no workshop is near, a wreck would stay one.</summary>
     public bool repairs;
 
@@ -43,11 +45,11 @@ public sealed class DesertWarpController : Component
         return nearest;
     }
 
-    static bool IsFree(Vector3 place, Quorv_CarController car)
+    bool IsFree(Vector3 place, Quorv_CarController car)
     {
         foreach (Quorv_CarController other in Quorv_SceneManager.Instance.allVehicles)
             if (other != car && other.IsAlive() && (other.Transform.Position - place).XZDistance2() < Room * Room)
                 return false;
-        return GameWorld.Self?.trafficController is not { } traffic || !traffic.IsAlive() || traffic.IsFree(place, Room);
+        return world.trafficController is not { } traffic || !traffic.IsAlive() || traffic.IsFree(place, Room);
     }
 }

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>The train comes by while somebody is there to see it. It cannot stop, and does not try.</summary>
 public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
 {
+    [Handed] readonly GameWorld world = null!;
+
     public enum TrainState { Waiting, Moving }
 
     const float HalfWidth = 1.9f, Aside = 3.4f, LooksAhead = 5;
@@ -46,7 +48,6 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
 
     public void EveryFrame(float seconds)
     {
-        GameWorld world = GameWorld.Self;
         // It waits for the car: who has one will want to tell of it.
         Transform? who = world.mainCarView.IsAlive() ? world.mainCarView.Transform : world.player.IsAlive() ? world.player.Transform : null;
         OnPlayerProximityChanged(who != null && Vector3.DistanceSquared(who.Position, _initialPosition) < triggerDistance * triggerDistance);
@@ -67,7 +68,7 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
     {
         if (_currentState != TrainState.Moving) return;
         Transform.Position += Transform.Forward * (trainSpeed * seconds);
-        if (GameWorld.Self.player is { state.flags.IsInCar: false } player && player.IsAlive()) PutAside(player);
+        if (world.player is { state.flags.IsInCar: false } player && player.IsAlive()) PutAside(player);
     }
 
     void SetOut()

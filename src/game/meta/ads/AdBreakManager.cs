@@ -13,7 +13,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
 
     public static AdBreakManager? Instance { get; private set; }
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     public void ResetPeriodicTimer() => timers?.ResetPeriodicTimer();
 
@@ -36,26 +36,26 @@ public sealed class AdBreakManager : Component, IEveryFrame
     public void ShowPeriodic()
     {
         ResetPeriodicTimer();
-        CarView? car = WorldState.GameMode == EGameMode.Assembling ? World.GetPlayerCar() : null;
+        CarView? car = WorldState.GameMode == EGameMode.Assembling ? world.GetPlayerCar() : null;
         AdBreakRewardType reward = ChooseFor(car?.Assembler?.Container.carData, broughtParts);
         if (car != null) broughtParts = reward == AdBreakRewardType.AssembleNextParts;
-        List<int> pays = World.economy.adBreakRewardsByLevel;
+        List<int> pays = world.economy.adBreakRewardsByLevel;
         int money = pays[Math.Clamp(WorldState.AdBreakRewardLevel, 0, pays.Count - 1)];
         ui.Show(reward, money, () => Sponsors.Ask("ad_break", () => GiveNormalReward(reward, money, car, car?.Assembler?.Container.carData)));
     }
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        if (World?.gameInit is not { IsDone: true, HasAdBreaks: true }) return;
-        GlobalPlayerData player = World.Data.gpd;
+        if (world?.gameInit is not { IsDone: true, HasAdBreaks: true }) return;
+        GlobalPlayerData player = world.Data.gpd;
         float real = Stage.Clock.RealFrameSeconds;
-        if (World.Data.bonusData.NoAdsPlus || (player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0)) > 0 || ui.IsOpen)
+        if (world.Data.bonusData.NoAdsPlus || (player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0)) > 0 || ui.IsOpen)
         {
             ui.Warn(null);
             return;
         }
         if (ui.IsBuyingSilence) return;
-        timers ??= new AdBreakTimers(World.economy.intersDelaySeconds, World.economy.playerIdleTime);
+        timers ??= new AdBreakTimers(world.economy.intersDelaySeconds, world.economy.playerIdleTime);
         bool isFree = IsFree() && AdsManager.instance is { Waiting: > 0, IsAdPlaying: false };
         if (timers.Pass(real, isFree, Stage.Input.IsUsed)) ShowPeriodic();
         else ui.Warn(isFree ? timers.TimeToClosestAd : null);
@@ -64,13 +64,13 @@ public sealed class AdBreakManager : Component, IEveryFrame
     protected override void OnCreated() => Instance = this;
 
     /// <summary>On foot with empty hands, or at home in front of the menu.</summary>
-    static bool IsFree()
+    bool IsFree()
     {
         if (WorldState.UIInputBlocked || WorldState.IsDialogue || WorldState.IsSceneLoading || Stage.Current.Clock.TimeScale == 0) return false;
         return WorldState.GameMode switch
         {
-            EGameMode.Menu => World.sm?.GetCurrentState is StateGarageMenu,
-            EGameMode.Assembling => World.player is { } player && !player.state.flags.IsInCar && !player.state.HoldsSomething() && World.attention?.IsFree() == true,
+            EGameMode.Menu => world.sm?.GetCurrentState is StateGarageMenu,
+            EGameMode.Assembling => world.player is { } player && !player.state.flags.IsInCar && !player.state.HoldsSomething() && world.attention?.IsFree() == true,
             _ => false,
         };
     }
@@ -82,7 +82,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
         if (type == AdBreakRewardType.DefaultMoney)
         {
             WorldState.AdBreakRewardLevel++;
-            new Reward { money = money }.Give(World);
+            new Reward { money = money }.Give(world);
             return true;
         }
         if (type == AdBreakRewardType.AssembleNextParts)

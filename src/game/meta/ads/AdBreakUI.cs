@@ -5,6 +5,8 @@ public sealed class AdBreakUI : Component, IEveryFrame
 {
     const float maxIdleTime = 30, WarnsFor = 6;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Seconds. A key that was meant for the work takes no gift.</summary>
     const float AcceptAllowedAfter = 1;
 
@@ -91,14 +93,14 @@ public sealed class AdBreakUI : Component, IEveryFrame
 
     protected override void OnCreated() => silence.Clicked.Add(BuySilence);
 
-    static ShopService Shop => GameWorld.Self.shopService;
+    ShopService Shop => world.shopService;
 
     void BuySilence() => Shop.TryPurchase(Offers.Silence, result =>
     {
         if (result != EPurchaseResult.Success) return;
         Warn(null);
-        GameWorld.Self.sceneService.SaveGame();
-        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.carPurchaseSoundId, loop: false);
+        world.sceneService.SaveGame();
+        SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
     });
 
     void Refuse()

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Sponsors do small favors for eight seconds of attention. Three cards wait; a new one comes every few minutes.</summary>
 public sealed class AdsManager : Component, IEveryFrame
 {
+    [Handed] readonly WorldData data = null!;
+
     /// <summary>At once: the card is there, or there is none. Later: it was read, or sent away too early.</summary>
     public const int CODE_SUCCESS = 0, CODE_FAILED = 1;
 
@@ -33,7 +35,7 @@ public sealed class AdsManager : Component, IEveryFrame
         AdBreakManager.Instance?.ResetPeriodicTimer();
         card.Show(cardSeconds, wasRead =>
         {
-            if (wasRead) GameWorld.Self.Data.statsData.adsWatched++;
+            if (wasRead) data.statsData.adsWatched++;
             else Waiting = Math.Min(Waiting + 1, mostWaiting); // he has not said his piece yet
             callback(wasRead ? CODE_SUCCESS : CODE_FAILED);
         });

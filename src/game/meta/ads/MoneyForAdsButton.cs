@@ -10,9 +10,9 @@ public sealed class MoneyForAdsButton : Component
     [Authored] Label reward = null!, leftViews = null!;
     [Authored] SceneObject txtPrompt = null!;
 
-    static GameWorld World => GameWorld.Self;
-    static GlobalPlayerData Player => World.Data.gpd;
-    static float Pay => World.economy.moneyForAdsInMenuButton;
+    [Handed] readonly GameWorld world = null!;
+    GlobalPlayerData Player => world.Data.gpd;
+    float Pay => world.economy.moneyForAdsInMenuButton;
 
     public void UpdateState()
     {
@@ -33,7 +33,7 @@ public sealed class MoneyForAdsButton : Component
     {
         RLM.OnUpdateAllTexts += Write;
         // Menus wake once before the game is there.
-        if (World?.Data.gpd != null) UpdateState();
+        if (world?.Data.gpd != null) UpdateState();
     }
 
     protected override void OnDisabled() => RLM.OnUpdateAllTexts -= Write;

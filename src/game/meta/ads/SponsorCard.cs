@@ -5,6 +5,8 @@ public sealed class SponsorCard : Component, IEveryFrame
 {
     const float MoveSeconds = 0.3f, Aside = 800;
 
+    [Handed] readonly GameWorld world = null!;
+
     public List<string> sponsors = [];
     public Rect card = null!;
 
@@ -53,7 +55,7 @@ public sealed class SponsorCard : Component, IEveryFrame
         if (left <= 0) End(wasRead: true);
     }
 
-    static bool IsDriving => GameWorld.Self is { } world && (world.player.IsAlive() && world.player.state.flags.IsInCar || WorldState.GameMode == EGameMode.Racing && world.race is { result: null });
+    bool IsDriving => (world.player.IsAlive() && world.player.state.flags.IsInCar || WorldState.GameMode == EGameMode.Racing && world.race is { result: null });
 
     void End(bool wasRead)
     {

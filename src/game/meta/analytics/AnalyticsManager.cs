@@ -17,17 +17,17 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
     /// <summary>Null until everything is there to listen to.</summary>
     [NotAuthored] public IEventLog? Events { get; set; }
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     public void Init(IEventLog events)
     {
         Events = events;
-        World.happenings.Heard += OnHappening;
+        world.happenings.Heard += OnHappening;
     }
 
     public void SendEvent(string id, Dictionary<string, object>? arguments = null)
     {
-        if (Events == null || World.Data.gpd is not { formConsent2: true }) return;
+        if (Events == null || world.Data.gpd is not { formConsent2: true }) return;
         Stage.Tasks.Forget(Events.Report(id, arguments ?? []));
     }
 
@@ -69,7 +69,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
             EGameMode.Racing => "racing_play_time",
             EGameMode.FreeDrive => "desert_play_time",
             EGameMode.Settings => state, // he looks something up, and goes on
-            EGameMode.Menu when World.sm?.GetCurrentState is StateBodyKitsShop => "bodykits_play_time",
+            EGameMode.Menu when world.sm?.GetCurrentState is StateBodyKitsShop => "bodykits_play_time",
             _ => null,
         };
         if (now != state) Follow(now);
@@ -80,10 +80,10 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
 
     protected override void OnDestroyed()
     {
-        if (World is { } world) world.happenings.Heard -= OnHappening;
+        world.happenings.Heard -= OnHappening;
     }
 
-    void OnHappening(Happening happening) => Told.Tell(happening, World, SendEvent);
+    void OnHappening(Happening happening) => Told.Tell(happening, world, SendEvent);
 
     void Follow(string? now)
     {
@@ -93,7 +93,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
 
     void WatchRace()
     {
-        if (World.race is { levelMeta: not null, careerData: not null } begun && begun != race)
+        if (world.race is { levelMeta: not null, careerData: not null } begun && begun != race)
         {
             (race, hasFinished) = (begun, false);
             SendEvent("race_started", Numbers(begun.careerData));
@@ -106,7 +106,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
             foreach (IRaceChallenge challenge in race.challenges?.ChallengeList ?? []) details[challenge.GetId()] = challenge.IsCompleted();
             SendEvent("race_finished", details);
         }
-        if (World.race == null) race = null; // or all its cars would stay in memory
+        if (world.race == null) race = null; // or all its cars would stay in memory
     }
 
     static Dictionary<string, object> Numbers(CareerData career) => new() { ["chapter"] = career.chapterIndex + 1, ["level"] = career.levelIndex + 1, ["race"] = career.raceIndex + 1 };

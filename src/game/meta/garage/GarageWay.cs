@@ -7,6 +7,7 @@ namespace Kestrum;
 [Needs<MyButton>]
 public sealed class GarageWay : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [MainField] public string state = "";
 
     /// <summary>When it leads to the shop.</summary>
@@ -15,14 +16,14 @@ public sealed class GarageWay : Component
     /// <summary>It is about the car on show, which may still be on its way.</summary>
     public bool needsCar;
 
-    static GameStateMachine? Machine => GameWorld.Self?.sm;
+    GameStateMachine? Machine => world.sm;
 
     /// <summary>For the owner of a screen, before that is seen.</summary>
     public static void ShowThoseThatLeadSomewhere(SceneObject screen)
     {
         var ways = new List<GarageWay>();
         screen.GetInTree(ways, includeInactive: true);
-        foreach (GarageWay way in ways) way.Object.Active = Machine?.HasState(way.state) == true;
+        foreach (GarageWay way in ways) way.Object.Active = way.Machine?.HasState(way.state) == true;
     }
 
     protected override void OnStarted() => Object.Get<MyButton>()!.AddMainCallback(Go);

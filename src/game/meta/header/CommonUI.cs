@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>The top of the garage's screens: who plays, what he owns, and the pictures behind everything.</summary>
 public sealed class CommonUI : Component
 {
+    [Handed] readonly GameWorld world = null!;
     public SceneObject? safeArea, darkLine, ChangeNicknamePopup;
     public MyButton? settingsBtn, btnAddMoney, btnAddEnergy;
     public AvatarUI? avatar;
@@ -62,7 +63,7 @@ public sealed class CommonUI : Component
         HideChangeNicknamePopup();
         if (string.IsNullOrWhiteSpace(inputFieldNickname?.Text)) return; // he keeps the one he has
         WorldData.Self.gpd.playerName = inputFieldNickname.Text;
-        avatar?.InitAvatar(GameWorld.Self);
+        avatar?.InitAvatar(world);
     }
 
     /// <summary>Only one picture is remembered: a second one in between gets lost.</summary>

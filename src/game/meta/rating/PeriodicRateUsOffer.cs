@@ -9,16 +9,16 @@ public sealed class PeriodicRateUsOffer : Component, IEveryFrame
 
     float timeLeft = CheckDelay;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     /// <summary>For the impatient who build the game.</summary>
-    public void MakeOffer() => window.Show(World);
+    public void MakeOffer() => window.Show(world);
 
     void IEveryFrame.EveryFrame(float seconds)
     {
         if ((timeLeft -= Stage.Clock.RealFrameSeconds) > 0) return;
         timeLeft = CheckDelay;
-        if (World?.gameInit is not { HasAdBreaks: true } || WorldState.UIInputBlocked || World.sm?.GetCurrentState is not StateGarageMenu || Stage.Clock.TimeScale == 0) return;
-        if (World.cloudSaveSystem is { CurrentSignInMode: not ESignInStatus.Not, MustChoose: false } && World.ds.GetOrLoad<RateUsData>().IsTimeToAsk()) MakeOffer();
+        if (world?.gameInit is not { HasAdBreaks: true } || WorldState.UIInputBlocked || world.sm?.GetCurrentState is not StateGarageMenu || Stage.Clock.TimeScale == 0) return;
+        if (world.cloudSaveSystem is { CurrentSignInMode: not ESignInStatus.Not, MustChoose: false } && world.ds.GetOrLoad<RateUsData>().IsTimeToAsk()) MakeOffer();
     }
 }

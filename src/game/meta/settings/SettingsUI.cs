@@ -5,6 +5,7 @@ namespace Kestrum;
 /// <summary>The settings. Each change counts at once; what a layout leaves out cannot be changed there.</summary>
 public sealed class SettingsUI : Component
 {
+    [Handed] readonly GameWorld world = null!;
     public UIPage? page;
     public SwitchBtn? musicBtn, soundBtn;
     public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider, fieldOfView;
@@ -33,7 +34,7 @@ public sealed class SettingsUI : Component
     {
         if (WorldState.GameMode != EGameMode.Settings) _prevGameState = WorldState.GameMode;
         WorldState.GameMode = EGameMode.Settings;
-        Editor ??= new BasicSettingsEditor(GameWorld.Self, this);
+        Editor ??= new BasicSettingsEditor(world, this);
         Editor.Enable();
         closeBtn.AddMainCallback(OnReturn);
         menuBtn?.AddMainCallback(ToMenu);

@@ -5,6 +5,7 @@ public sealed class CopyStopped : Component, IEveryFrame
 {
     const float BetweenLooks = 1; // seconds
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject line = null!;
     [Authored] Label text = null!;
 
@@ -14,7 +15,7 @@ public sealed class CopyStopped : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (Stage.Clock.RealSeconds < nextLook || GameWorld.Self is not { ds: not null } world) return;
+        if (Stage.Clock.RealSeconds < nextLook || world is not { ds: not null }) return;
         nextLook = Stage.Clock.RealSeconds + BetweenLooks;
         DateTime? since = world.cloudSaveSystem.StoppedSince;
         line.Active = since != null;

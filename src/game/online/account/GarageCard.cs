@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>One of two garages: its car, and how far the player is there. What it has more of is green.</summary>
 public sealed class GarageCard : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] Image picture = null!;
     [Authored] Dictionary<ECarID, Sprite> pictures = [];
     [Authored] Label when = null!, carsText = null!, moneyText = null!, levelText = null!;
@@ -12,7 +13,7 @@ public sealed class GarageCard : Component
     {
         if (pictures.TryGetValue(player.carId, out Sprite? car)) picture.Sprite = car;
         when.Text = Garages.When(saved);
-        CarsDB all = GameWorld.Self.carsDb;
+        CarsDB all = world.carsDb;
         Write(carsText, CarOffers.Count(all, player, cars).Owned, otherPlayer == null ? 0 : CarOffers.Count(all, otherPlayer, otherCars).Owned);
         Write(moneyText, (int)player.moneyAmount, (int)(otherPlayer?.moneyAmount ?? 0));
         Write(levelText, player.playerLevel + 1, (otherPlayer?.playerLevel ?? 0) + 1);

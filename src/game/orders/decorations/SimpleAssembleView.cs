@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Something that is decorated, such as the festive tree, with its places and what lies about for them.</summary>
 public sealed class SimpleAssembleView : Component
 {
+    [Handed] readonly GameWorld world = null!;
     public string entityUID = "";
     public List<SimpleAssemblePart> parts = [];
     public List<SimpleInstallPlace> installPlaces = [];
@@ -46,7 +47,7 @@ public sealed class SimpleAssembleView : Component
 
     protected override void OnStarted()
     {
-        Dictionary<string, SimpleAssembleData> saves = GameWorld.Self.ds.GetData<SimpleAssembleSaves>()!.simpleAssembleData;
+        Dictionary<string, SimpleAssembleData> saves = world.ds.GetData<SimpleAssembleSaves>()!.simpleAssembleData;
         if (!saves.TryGetValue(entityUID, out SimpleAssembleData? data)) saves[entityUID] = data = new SimpleAssembleData();
         assembler = new SimpleAssembler(data);
         foreach (SimpleInstallPlace place in installPlaces) assembler.AddPlace(place.placeId, place.availableType);

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Where one decoration can hang. It is seen while somebody holds one that fits.</summary>
 public sealed class SimpleInstallPlace : Entity
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>In meters: easy to aim at.</summary>
     const float Size = 0.16f;
 
@@ -27,6 +29,6 @@ public sealed class SimpleInstallPlace : Entity
 
     public void Hide() => Object.Active = false;
 
-    public override void OnLookedAt() => ghost?.Materials = [GameWorld.Self.highlightConfig.HoverMaterial];
-    public override void OnLookedAway() => ghost?.Materials = [GameWorld.Self.highlightConfig.SimpleAssembleGhost];
+    public override void OnLookedAt() => ghost?.Materials = [world.highlightConfig.HoverMaterial];
+    public override void OnLookedAway() => ghost?.Materials = [world.highlightConfig.SimpleAssembleGhost];
 }

@@ -3,13 +3,14 @@ namespace Kestrum;
 /// <summary>In the garage: what the customers give next for a row of jobs.</summary>
 public sealed class OrderGifts : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] LocalizedTextPrinter next = null!;
     [Authored] RewardLine line = null!;
 
     protected override void OnEnabled()
     {
         // The menu wakes once before the game is there.
-        if (GameWorld.Self is not { repairOrdersData: { } done } world) return;
+        if (world is not { repairOrdersData: { } done }) return;
         int group = Math.Clamp(done.currentGroupIndex, 0, world.repairOrdersCfg.orderGroups.Count - 1); // the record may be damaged
         List<RepairOrder> orders = world.repairOrdersCfg.orderGroups[group].orders;
         int before = world.repairOrdersCfg.GetEndOfGroup(group) - orders.Count;

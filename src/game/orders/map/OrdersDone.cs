@@ -4,8 +4,10 @@ namespace Kestrum;
 [Needs<Label>]
 public sealed class OrdersDone : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     protected override void OnEnabled()
     {
-        if (GameWorld.Self is { } world) Object.Get<Label>()!.Text = RLM.TranslateInsert2("orders_done", $"{world.repairOrdersData.completedOrderIndices.Count}", $"{world.repairOrdersCfg.GetTotalOrdersCount()}");
+        Object.Get<Label>()!.Text = RLM.TranslateInsert2("orders_done", $"{world.repairOrdersData.completedOrderIndices.Count}", $"{world.repairOrdersCfg.GetTotalOrdersCount()}");
     }
 }

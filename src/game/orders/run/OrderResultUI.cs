@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>The verdict: the rank large on the left, what was done and what it brings on the right.</summary>
 public sealed class OrderResultUI : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, agreed = null!, bonusWord = null!, bonus = null!;
     [Authored] List<OrderStepUI> steps = [];
     [Authored] CountingLabel earned = null!;
@@ -17,7 +18,7 @@ public sealed class OrderResultUI : Component
     {
         (OrderRank rank, float pay, bool isFirstTime, _) = how;
         Object.Active = true;
-        GameWorld.Self.attention?.Take(this, Holds.Everything);
+        world.attention?.Take(this, Holds.Everything);
         (rankLetter.Text, rankPlate.Color, portrait.Sprite) = (rank.ToString(), ofRank, order.portrait);
         time.Text = RLM.TranslateInsert2("order_time_of", Clock(clock.SecondsSpent), Clock(clock.SecondsAllowed));
         title.Text = RLM.Translate($"{order.id}_car");

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>On the screen during an order: whose car it is, what is to be done, how far it is and how late. At its end the verdict.</summary>
 public sealed class RepairOrdersUI : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] Image portrait = null!;
     [Authored] Label carName = null!, says = null!;
     [Authored] List<OrderStepUI> steps = [];
@@ -49,7 +50,7 @@ public sealed class RepairOrdersUI : Component
     public void ShowClock()
     {
         // What takes the player over, such as bolts, says in the same corner what to do.
-        job.Active = GameWorld.Self.attention?.IsFree(Holds.Mouse) != false;
+        job.Active = world.attention?.IsFree(Holds.Mouse) != false;
         OrderClock clock = run.clock;
         timeLeft.Fill = clock.LeftOfRank;
         int seconds = (int)MathF.Ceiling(clock.SecondsLeft);

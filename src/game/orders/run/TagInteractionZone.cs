@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>A place on the floor; tells when the player walks onto it.</summary>
 public sealed class TagInteractionZone : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>In meters, across and ahead.</summary>
     public Vector2 size = new(2, 1);
     public Signal PlayerEnteredZone = new();
@@ -11,7 +13,7 @@ public sealed class TagInteractionZone : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (GameWorld.Self.player is not { } player || !player.IsAlive()) return;
+        if (world.player is not { } player || !player.IsAlive()) return;
         Vector3 place = Transform.PointToLocal(player.Transform.Position);
         bool was = isInside;
         isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2;

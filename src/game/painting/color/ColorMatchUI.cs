@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>The color that was ordered and the one in the gun, side by side, for whoever holds the gun.</summary>
 public sealed class ColorMatchUI : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject plate = null!, closeEnough = null!;
     [Authored] Image wanted = null!, chosen = null!;
 
@@ -10,7 +11,7 @@ public sealed class ColorMatchUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        PlayerController? player = GameWorld.Self.player;
+        PlayerController? player = world.player;
         (Color, Color)? now = player.IsAlive() && player.DoRaycast && player.state.entHeldMain is PaintGun gun && player.assembler?.Surfaces.SurfaceJob is { Work: SurfaceWork.Paint } job
             ? (job.Wanted, gun.Color) : null;
         if (now == shown) return;

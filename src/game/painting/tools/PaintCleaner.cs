@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>A jet of water that takes dirt off.</summary>
 public sealed class PaintCleaner : PaintInstrument
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Nearer than this, in meters, the splash stays where it was: it would be in the player's face.</summary>
     public float MinDist = 0.25f;
 
@@ -62,7 +64,7 @@ public sealed class PaintCleaner : PaintInstrument
         waterFx.Life = new Vector2(flight, flight * 1.1f);
         if (hit is { } met)
         {
-            if (GameWorld.Self.player?.assembler?.Surfaces.SurfaceJob?.Work == Work) runs?.Wet(met, null, seconds);
+            if (world.player?.assembler?.Surfaces.SurfaceJob?.Work == Work) runs?.Wet(met, null, seconds);
             if (way.Length() < MinDist) return;
             waterHit.Transform.SetPose(met.Point, met.Normal.LookRotation());
         }

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Sprays the color that was chosen at the <see cref="PaintCan"/>.</summary>
 public sealed class PaintGun : PaintInstrument
 {
+    [Handed] readonly GameWorld world = null!;
     public Particles sprayParticles = null!;
     public List<Particles> coloredParticles = [];
 
@@ -44,7 +45,7 @@ public sealed class PaintGun : PaintInstrument
     public override Offer MainFor(Entity? seen) => IsForColor(seen) && !active ? anotherColor : base.MainFor(seen);
 
     /// <summary>While nobody wants anything painted, that button puts it down.</summary>
-    public override Offer? OtherFor(Entity? seen) => IsForColor(seen) || GameWorld.Self.player?.assembler?.Surfaces.SurfaceJob is not { Work: SurfaceWork.Paint } ? null : anotherColor;
+    public override Offer? OtherFor(Entity? seen) => IsForColor(seen) || world.player?.assembler?.Surfaces.SurfaceJob is not { Work: SurfaceWork.Paint } ? null : anotherColor;
 
     public override void Use(PlayerController player)
     {

@@ -5,6 +5,8 @@ public sealed class Polisher : PaintInstrument
 {
     const float SecondsBetweenLooks = 0.1f, SameSpot = 0.0063f;
 
+    [Handed] readonly GameWorld world = null!;
+
     public Particles? cleaningParticles;
 
     /// <summary>What turns, and how fast in degrees a second.</summary>
@@ -54,14 +56,14 @@ public sealed class Polisher : PaintInstrument
         }
         if (Vector3.Distance(Transform.Position, polisherTargetPos) > SameSpot) Transform.Position = Vector3.Lerp(Transform.Position, polisherTargetPos, Math.Clamp(seconds * polishMoveSpeed, 0, 1));
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, polisherTargetRot, Math.Clamp(seconds * polishRotateSpeed, 0, 1));
-        float size = GameWorld.Self.player!.animator?.ReachFor(Transform.Position) ?? 1;
+        float size = world.player!.animator?.ReachFor(Transform.Position) ?? 1;
         Transform.LocalScale = Vector3.Lerp(Transform.LocalScale, new Vector3(size), Math.Clamp(seconds * polishMoveSpeed, 0, 1));
     }
 
     /// <summary>On its pad, the handle towards the player.</summary>
-    static Quaternion LyingOn(Vector3 normal)
+    Quaternion LyingOn(Vector3 normal)
     {
-        Vector3 view = GameWorld.Self.player!.Eyes.GetRay().Way, ahead = view - normal * Vector3.Dot(view, normal);
+        Vector3 view = world.player!.Eyes.GetRay().Way, ahead = view - normal * Vector3.Dot(view, normal);
         if (ahead.LengthSquared() < 0.01f) ahead = Vector3.UnitY - normal * normal.Y;
         ahead = Vector3.Normalize(ahead);
         Vector3 right = Vector3.Cross(normal, ahead);

@@ -4,6 +4,8 @@ namespace Kestrum;
 [Needs<MeshView>]
 public sealed class PaintableSurface : Entity, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>The graphics card is asked, and that takes its time.</summary>
     const float SecondsBetweenMeasures = 0.25f;
 
@@ -82,11 +84,11 @@ public sealed class PaintableSurface : Entity, IEveryFrame
         Fill(washed);
         if (entityUID == "" || Saves.clean.Contains(entityUID)) return;
         Saves.clean.Add(entityUID);
-        GameWorld.Self.asmSounds?.PlaySurfaceDone(Transform.Position);
-        GameWorld.Self.sceneService.SaveGame();
+        world.asmSounds?.PlaySurfaceDone(Transform.Position);
+        world.sceneService.SaveGame();
     }
 
-    static WashedSaves Saves => GameWorld.Self.ds.GetOrLoad<WashedSaves>();
+    WashedSaves Saves => world.ds.GetOrLoad<WashedSaves>();
 
     void Fill(RenderTexture picture)
     {

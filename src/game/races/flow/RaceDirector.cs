@@ -6,6 +6,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     const float NearEnough = 15, FarAhead = 120, Behind = 6, FarBehind = 30; // metres
     const float Spurt = 0.3f;
 
+    [Handed] readonly GameWorld world = null!;
     readonly HashSet<RivalData> met = [];
     bool isBroken;
 
@@ -65,7 +66,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
         crowd.Leave();
         Setup?.Clear();
         (Race, Setup) = (null, null);
-        if (GameWorld.Self is { } world) world.race = null;
+        world.race = null;
     }
 
     /// <summary>Does a part of the race. Whatever fails in it, nobody is left on a grid for ever, or pays for a race that was none.</summary>
@@ -87,7 +88,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
         if (isBroken || Race is not { result: null } race) return;
         isBroken = true;
         race.tracker.StopTracking();
-        RaceRewards.GiveBackFee(GameWorld.Self, race);
+        RaceRewards.GiveBackFee(world, race);
         Broken?.Invoke(exception);
     }
 
@@ -106,7 +107,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 
     protected override void OnDestroyed()
     {
-        if (GameWorld.Self is { } world && world.race == Race) world.race = null;
+        if (world.race == Race) world.race = null;
         // The career knows them for ever, but not all their cars at once.
         foreach (RivalData rival in met)
         {

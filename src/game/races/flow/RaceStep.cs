@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>The race that the player has chosen in the career: his car and everybody else on the grid, ready to go.</summary>
 public sealed class RaceStep : RoadStep
 {
+    [Handed] readonly GameWorld world = null!;
     public RaceDirector director = null!;
 
     public override async Task Run(GameWorld world, CancellationToken token)
@@ -35,10 +36,10 @@ public sealed class RaceStep : RoadStep
         machine.EnterOnNewLayer<StateRaceInit>();
     }
 
-    static void GoHome()
+    void GoHome()
     {
-        GameWorld.Self.sceneService.SaveGame();
-        GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
+        world.sceneService.SaveGame();
+        world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
     static void GoOn(GameWorld world, RaceDataContainer race)

@@ -5,6 +5,8 @@ public sealed class StartLamps : Component, IEveryFrame
 {
     const float Bright = 9;
 
+    [Handed] readonly GameWorld world = null!;
+
     static readonly Color stop = new(1, 0.09f, 0.05f), start = new(0.12f, 1, 0.42f), off = new(0.05f, 0.05f, 0.05f);
 
     /// <summary>The slot of their glass.</summary>
@@ -17,7 +19,7 @@ public sealed class StartLamps : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        ERaceSignal now = GameWorld.Self?.race?.signal ?? ERaceSignal.Dark;
+        ERaceSignal now = world.race?.signal ?? ERaceSignal.Dark;
         if (now == shown) return;
         shown = now;
         look.Color = look.Glow = now switch { ERaceSignal.Wait => stop, ERaceSignal.Go => start, _ => off };

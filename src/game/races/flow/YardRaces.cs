@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Races that somebody in town asks for: in the player's own car, on the spot, among whoever is on the road.</summary>
 public sealed class YardRaces : Component, IRaceHost
 {
+    [Handed] readonly GameWorld world = null!;
     public Template directorTemplate = null!;
 
     /// <summary>With the settings, and the way out.</summary>
@@ -19,7 +20,6 @@ public sealed class YardRaces : Component, IRaceHost
 
     public bool TryStart(string race, Action<int> ended)
     {
-        GameWorld world = GameWorld.Self;
         if (!races.TryGetValue(race, out RaceMeta? meta) || world.race != null || world is not { sm: not null, player: { state.flags.IsInCar: true, car: { } car } }) return false;
         Stage.Tasks.Forget(Hold(world, meta, car, before: world.sm.GetCurrentState!.GetType().Name, ended));
         return true;
@@ -29,13 +29,13 @@ public sealed class YardRaces : Component, IRaceHost
 
     protected override void OnEnabled()
     {
-        if (GameWorld.Self is { } world) world.raceHost = this;
+        world.raceHost = this;
     }
 
     protected override void OnDisabled()
     {
         token?.Cancel();
-        if (GameWorld.Self is { } world && world.raceHost == this) world.raceHost = null;
+        if (world.raceHost == this) world.raceHost = null;
     }
 
     async Task Hold(GameWorld world, RaceMeta meta, CarView car, string before, Action<int> ended)

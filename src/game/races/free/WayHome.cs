@@ -5,13 +5,15 @@ public sealed class WayHome : Component, IEveryFrame
 {
     const float Stands = 4; // km/h
 
+    [Handed] readonly GameWorld world = null!;
+
     [MainField] public SceneObject offer = null!;
 
     public void Leave()
     {
         if (WorldState.IsSceneLoading) return;
-        GameWorld.Self.sceneService.SaveGame();
-        GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
+        world.sceneService.SaveGame();
+        world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
     public void EveryFrame(float seconds)

@@ -6,6 +6,8 @@ public sealed class RaceFinishUI : RaceFinishPage
     const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f, UntilPrize = 0.5f, BetweenWishes = 0.75f, Remembered = 2.6f; // seconds
     const string Placement = "double_reward_race";
 
+    [Handed] readonly GameWorld world = null!;
+
     public Label placeNumber = null!, subtitle = null!, timeText = null!, winText = null!, levelText = null!, nextLevelText = null!, experienceText = null!;
     public LocalizedTextPrinter title = null!;
     public SceneObject bestMark = null!;
@@ -50,7 +52,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         nextHost.Active = result.HasOpenedLevel;
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         continueButton.AddMainCallback(Continue);
-        againButton.Object.Active = !result.IsWon && (race.levelMeta == null || CareerRaces.HasEnergy(GameWorld.Self, race.raceMeta));
+        againButton.Object.Active = !result.IsWon && (race.levelMeta == null || CareerRaces.HasEnergy(world, race.raceMeta));
         againButton.AddMainCallback(() =>
         {
             race.isDrivenAgain = true;
@@ -114,7 +116,7 @@ public sealed class RaceFinishUI : RaceFinishPage
             yield return Wait.Seconds(BetweenWishes);
             lines[i].Show(challenges[i]);
             bool isDone = challenges[i].IsCompleted();
-            SoundManager.Inst?.Play(isDone ? GameWorld.Self.audioClipsDb.mini_win_2 : SoundManager.Inst.Clips?.btnSlide1, loop: false);
+            SoundManager.Inst?.Play(isDone ? world.audioClipsDb.mini_win_2 : SoundManager.Inst.Clips?.btnSlide1, loop: false);
             if (isDone) sum.CountTo(earned += challenges[i].GetReward().money);
         }
         areWishesTold = true;
@@ -138,7 +140,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         float before = result.ExperienceBefore, after = before + result.Experience;
         yield return Wait.For(Fill(result.LevelBefore, before, after));
         if (result.LevelAfter == result.LevelBefore) yield break;
-        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+        SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
         moment.Show(RLM.TranslateInsert("player_level", $"{result.LevelAfter + 1}"), stays: Remembered);
         levelText.Color = gained.Color;
         foreach (Label text in (Label[])[levelText, nextLevelText]) text.Transform.PunchScale(new Vector3(0.25f), Jumps);

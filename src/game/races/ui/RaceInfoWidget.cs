@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Lap, clock and how far it still is.</summary>
 public sealed class RaceInfoWidget : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     public SceneObject laps = null!;
     public Label lapText = null!;
 
@@ -23,7 +24,7 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (GameWorld.Self?.race is not { raceView: not null } now) return;
+        if (world.race is not { raceView: not null } now) return;
         if (race != now)
         {
             (race, shownLap) = (now, -1);
@@ -51,7 +52,7 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
         lapBegan = began;
         moment.Show(lap == all ? RLM.Translate("race_last_lap") : $"{lap}/{all}", RLM.TranslateInsert("race_lap_time", time));
         AudioClipsDB? clips = SoundManager.Inst?.Clips;
-        GameWorld.Self.music?.isFinale = lap == all;
+        world.music?.isFinale = lap == all;
         SoundManager.Inst?.Play(lap == all ? clips?.lastLap : clips?.raceLight, loop: false);
     }
 }

@@ -4,6 +4,8 @@ namespace Kestrum;
 [Needs<MinimapUI>]
 public sealed class RaceMapUI : CanvasComponent, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Where it stands when fingers steer in its corner.</summary>
     [MainField, Authored] Rect besideFingers = null!;
 
@@ -11,7 +13,7 @@ public sealed class RaceMapUI : CanvasComponent, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (GameWorld.Self?.race is not { raceView: not null, playerRaceCar: not null } now || now == race) return;
+        if (world.race is not { raceView: not null, playerRaceCar: not null } now || now == race) return;
         race = now;
         if (Stage.Input.HasTouchScreen) (Rect.Anchor, Rect.Position, Rect.Size) = (besideFingers.Anchor, besideFingers.Position, besideFingers.Size);
         MinimapUI map = Object.Get<MinimapUI>()!;

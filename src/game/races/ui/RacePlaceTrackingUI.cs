@@ -5,6 +5,8 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
 {
     const float SecondsBetweenGaps = 0.5f, Slow = 8; // m/s
 
+    [Handed] readonly GameWorld world = null!;
+
     static readonly string[] numbers = ["1", "2", "3", "4", "5", "6", "7", "8"];
 
     public Label currentPlaceText = null!, ofHowMany = null!;
@@ -21,7 +23,7 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (GameWorld.Self?.race is not { raceView: not null } now) return;
+        if (world.race is not { raceView: not null } now) return;
         if (race != now) Begin(now);
         untilGaps -= seconds;
         for (int i = 0; i < cells.Count; i++)

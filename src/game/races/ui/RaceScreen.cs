@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Over a race of the career, and over a drive without one, lie messages and the way out.</summary>
 public sealed class RaceScreen : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>The state that shows them.</summary>
     public string settings = nameof(StateSettingsMenu);
 
@@ -12,7 +14,7 @@ public sealed class RaceScreen : Component
 
     public void AskToLeave(Action whenLeft)
     {
-        int paid = GameWorld.Self.race?.energyPaid ?? 0;
+        int paid = world.race?.energyPaid ?? 0;
         energy!.Object.Active = paid > 0;
         energy.Text = RLM.TranslateInsert("race_energy_gone", $"{paid}");
         question!.Ask(whenLeft);
@@ -21,6 +23,6 @@ public sealed class RaceScreen : Component
     public void OpenSettings()
     {
         if (Stage.Input.WasPressed(Key.East)) return; // at the wheel this button brings the car back to the road
-        if (GameWorld.Self is { sm: { } machine } world && world.race?.IsRunning != false && !WorldState.UIInputBlocked) machine.EnterOnNewLayer(settings, exitPreviousLayer: true, delay: 0);
+        if (world is { sm: { } machine } && world.race?.IsRunning != false && !WorldState.UIInputBlocked) machine.EnterOnNewLayer(settings, exitPreviousLayer: true, delay: 0);
     }
 }

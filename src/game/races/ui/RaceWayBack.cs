@@ -6,6 +6,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
     const float UntilSaid = 1.6f, SaidFor = 4; // seconds
     const float Stands = 4, Drives = 15; // km/h
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>The way back by a press.</summary>
     public SceneObject offer = null!;
 
@@ -16,7 +18,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     float wrongFor, stoodFor;
     string said = "";
 
-    static RaceDataContainer? Race => GameWorld.Self?.race is { IsRunning: true, raceMeta.raceType: not ERaceType.DragRace } race ? race : null;
+    RaceDataContainer? Race => world.race is { IsRunning: true, raceMeta.raceType: not ERaceType.DragRace } race ? race : null;
 
     public void GoBack()
     {

@@ -4,9 +4,10 @@ namespace Kestrum;
 [Needs<Label>]
 public sealed class GiftsWaiting : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     protected override void OnEnabled()
     {
-        if (GameWorld.Self is not { } world) return;
         world.dailyRewards.CheckIfAnyRewardsUnlocked();
         int waiting = world.dailyRewards.NextWaiting;
         Object.Get<Label>()!.Text = waiting < 0 ? "" : RLM.TranslateInsert("gifts_waiting", $"{waiting + 1}");

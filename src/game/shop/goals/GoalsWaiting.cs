@@ -4,9 +4,10 @@ namespace Kestrum;
 [Needs<Label>]
 public sealed class GoalsWaiting : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     protected override void OnEnabled()
     {
-        if (GameWorld.Self is not { } world) return;
         int waiting = world.challenges.CountWaiting();
         Object.Get<Label>()!.Text = waiting == 0 ? "" : RLM.TranslateInsert("goals_waiting", $"{waiting}");
     }

@@ -5,6 +5,7 @@ public sealed class OffersAtHome : Component, IEveryFrame
 {
     const float UntilSettled = 1.2f;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] OfferPopupUI popup = null!;
 
     GarageMenuUI? hub;
@@ -17,7 +18,6 @@ public sealed class OffersAtHome : Component, IEveryFrame
         float before = atHome;
         atHome = isThere ? atHome + seconds : 0;
         if (before >= UntilSettled || atHome < UntilSettled) return;
-        GameWorld world = GameWorld.Self;
         if (world.offers.OnComingHome() is not { } offer) return;
         world.offers.HasShown(offer);
         popup.Show(world, offer, () => hub!.Show(world));

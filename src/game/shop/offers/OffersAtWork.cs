@@ -5,6 +5,7 @@ public sealed class OffersAtWork : Component, IEveryFrame
 {
     const float BetweenLooks = 2;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] OfferPopupUI popup = null!;
 
     float worked, untilLook;
@@ -14,7 +15,6 @@ public sealed class OffersAtWork : Component, IEveryFrame
         worked += seconds;
         if ((untilLook -= seconds) > 0) return;
         untilLook = BetweenLooks;
-        GameWorld world = GameWorld.Self;
         if (!IsFree(world) || world.mainCarView is not { State.isInsideGarage: true, Assembler.Container.progress.Value: var progress }) return;
         if (world.offers.WhileBuilding(progress, worked) is not { } offer) return;
         world.offers.HasShown(offer);

@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IApplicationQuit
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>In real seconds. When the power goes, no more than this is lost.</summary>
     public float secondsBetweenSaves = 60;
 
@@ -92,7 +94,7 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     public void ApplicationQuits()
     {
         Save();
-        GameWorld.Self?.SaveOnlineBeforeLeaving();
+        world.SaveOnlineBeforeLeaving();
     }
 
     /// <summary>After a start that failed half-way: what lies on disk is worth more than what is here.</summary>

@@ -6,6 +6,8 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
     const int FramesBetweenLooks = 8;
     const float OneBump = 0.4f; // seconds: a car that hits a wall touches it several times
 
+    [Handed] readonly GameWorld world = null!;
+
     public SceneObject block = null!;
     public Label hitsText = null!;
     public Image failProgess = null!;
@@ -71,7 +73,7 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
 
     void Listen()
     {
-        if (GameWorld.Self.mainCarView is not { } now || now == car || !now.IsAlive()) return;
+        if (world.mainCarView is not { } now || now == car || !now.IsAlive()) return;
         if (car.IsAlive()) car.CollisionCallback -= CheckCollision;
         car = now;
         car.CollisionCallback += CheckCollision;

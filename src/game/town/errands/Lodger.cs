@@ -5,6 +5,8 @@ public sealed class Lodger : Component, IEveryFrame
 {
     const float HeadHigh = 0.5f, InSight = 14, Speed = 3.4f, Climbs = 0.22f, Turns = 0.3f;
 
+    [Handed] readonly GameWorld world = null!;
+
     public Template who = null!;
     public SoundID says = null!;
 
@@ -17,7 +19,7 @@ public sealed class Lodger : Component, IEveryFrame
         hasLeft = Object.Get<TrunkItem>() is { isInTrunk: true };
         if (hasLeft || Object.Get<PlaceableProp>() is not { isHeld: true }) return;
         hasLeft = true;
-        if (GameWorld.Self.player is not { } player || who.Spawn<Wings>() is not { } wings) return;
+        if (world.player is not { } player || who.Spawn<Wings>() is not { } wings) return;
         SoundManager.Inst?.PlayAt(says, Transform.Position);
         wings.StartRoutine(FlyOff(wings.Object, Transform.Position + HeadHigh * Vector3.UnitY, player.Transform.Forward));
     }

@@ -15,7 +15,7 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
     bool _started;
     double rests;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     public void Show(bool on) => Object.Active = on;
 
@@ -34,10 +34,10 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
             _started = true;
             car.StopCompletely();
             car.OtherAddonsManager?.TrailerAttacher?.Detach();
-            if (runs = World.raceHost?.TryStart(Object.Name, OnQuestRaceFinished) == true)
+            if (runs = world.raceHost?.TryStart(Object.Name, OnQuestRaceFinished) == true)
             {
-                NobodyIsTwice(World.raceHost!);
-                World.happenings.Tell(What.RaceEntered, Object.Name);
+                NobodyIsTwice(world.raceHost!);
+                world.happenings.Tell(What.RaceEntered, Object.Name);
             }
             else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_race_not_now", 3, 1));
         }
@@ -54,7 +54,7 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
     /// <summary>Whoever drives does not stand at the roadside.</summary>
     void NobodyIsTwice(IRaceHost host)
     {
-        atTheWheel.AddRange(World.npcs.Where(one => one.IsAlive() && one.Object.Active && host.IsRacer(Object.Name, one.nameId)).Select(static one => one.Object));
+        atTheWheel.AddRange(world.npcs.Where(one => one.IsAlive() && one.Object.Active && host.IsRacer(Object.Name, one.nameId)).Select(static one => one.Object));
         foreach (SceneObject person in atTheWheel) person.Active = false;
     }
 
@@ -63,7 +63,7 @@ public sealed class QuestRaceLauncher : Component, ITriggerEnter
         _started = false;
         foreach (SceneObject person in atTheWheel.Where(static person => person.IsAlive())) person.Active = true;
         atTheWheel.Clear();
-        if (place == 1) World.happenings.Tell(What.RaceWon, Object.Name);
-        else World.questSystem?.FailQuest(questId);
+        if (place == 1) world.happenings.Tell(What.RaceWon, Object.Name);
+        else world.questSystem?.FailQuest(questId);
     }
 }

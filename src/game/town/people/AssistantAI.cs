@@ -29,8 +29,8 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
-    static GameWorld world => GameWorld.Self;
-    static CarAssembler? Assembler => world.mainCarView.IsAlive() ? world.mainCarView.Assembler : null;
+    [Handed] readonly GameWorld world = null!;
+    CarAssembler? Assembler => world.mainCarView.IsAlive() ? world.mainCarView.Assembler : null;
     NpcController npc => field ??= Object.Get<NpcController>()!;
     MovementAgent agent => field ??= Object.Get<MovementAgent>()!;
     Animator Moves => field ??= Object.Get<Animator>()!;

@@ -6,6 +6,8 @@ public sealed class CarGirl : Component, IEveryFrame
 {
     const float DanceCheckPeriod = 1, DistanceToDance = 10, MinTotalVolumeToDance = 1;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Parameters of the movements; a different one each time.</summary>
     public List<string> danceAnimationsOptions = [];
 
@@ -25,7 +27,6 @@ public sealed class CarGirl : Component, IEveryFrame
     /// <summary>Whoever dances already does not mind a quiet song.</summary>
     bool IsMusicNear(bool isDancing)
     {
-        GameWorld world = GameWorld.Self;
         return !npc.npcState.Flags.IsInCar && world.mainCarView is { } car && world.Data.gpd.musicSaves is { IsPlaying: true } music
             && (isDancing || music.CurrentTotalPowerVolume > MinTotalVolumeToDance)
             && Vector3.DistanceSquared(car.Transform.Position, Transform.Position) <= DistanceToDance * DistanceToDance;
@@ -34,7 +35,7 @@ public sealed class CarGirl : Component, IEveryFrame
     public void Dance(bool on)
     {
         npc.state.flags.isDancing = on;
-        npc.Watches = on ? GameWorld.Self.mainCarView?.Transform : null;
+        npc.Watches = on ? world.mainCarView?.Transform : null;
         if (on)
         {
             _lastDance = (_lastDance + 1 + Random.Shared.Next(Math.Max(danceAnimationsOptions.Count - 1, 1))) % danceAnimationsOptions.Count;

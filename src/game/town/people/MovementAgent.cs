@@ -7,6 +7,8 @@ public sealed class MovementAgent : Component
     const float MAX_ANGLE_TO_MOVE = 45, MinDistanceToRun = 3, Faces = 1, NewGoal = 0.1f, LongestWalk = 60;
     const float SteerForce = 0.5f, CorrectionTimer = 0.5f, KneeHigh = 0.6f, DeepestStep = 1.5f, StepsPerSecond = 14;
 
+    [Handed] readonly GameWorld world = null!;
+
     public float moveSpeed = 1.2f, runSpeed = 2.6f, acceleration = 2;
 
     /// <summary>In degrees a second.</summary>
@@ -109,7 +111,6 @@ public sealed class MovementAgent : Component
     /// <summary>Makes room for people, and for the player.</summary>
     Vector3 AwayFromOthers(float seconds, float distance)
     {
-        GameWorld world = GameWorld.Self;
         Vector3 away = default;
         foreach (NpcController other in world.npcs)
             if (other != hero && other.IsAlive() && other.Object.ActiveInTree)

@@ -10,6 +10,7 @@ public sealed class PeopleOnMap : Component, IEveryFrame
 {
     const float SecondsBetweenLooks = 1, AtPlace = 90; // metres
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] MinimapUI map = null!;
     [Authored] Template sign = null!;
 
@@ -24,7 +25,7 @@ public sealed class PeopleOnMap : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if ((untilLook -= seconds) > 0 || GameWorld.Self is not { } world) return;
+        if ((untilLook -= seconds) > 0) return;
         untilLook = SecondsBetweenLooks;
         foreach (NpcController person in world.npcs)
             if (person.IsAlive() && !shown.Contains(person) && (places == null || PinOf(person) == null))

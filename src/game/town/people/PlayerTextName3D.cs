@@ -5,6 +5,7 @@ public sealed class PlayerTextName3D : Component, ILateFrame
 {
     const float OverHead = 0.36f, OverFeet = 2.05f, Border = 0.93f;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] Label text = null!;
     [Authored] SceneObject plate = null!;
 
@@ -33,8 +34,8 @@ public sealed class PlayerTextName3D : Component, ILateFrame
         if (plate.Active != hasRoom) plate.Active = hasRoom;
     }
 
-    static NpcController? FindSeen() =>
-        GameWorld.Self is { player: { } player } world && player.IsAlive() && !WorldState.IsDialogue && !world.Data.gpd.disableLookAtName
+    NpcController? FindSeen() =>
+        world is { player: { } player } && player.IsAlive() && !WorldState.IsDialogue && !world.Data.gpd.disableLookAtName
             && player.state.entLookAt is NpcController seen && seen.IsAlive() ? seen : null;
 
     void Follow(NpcController person)

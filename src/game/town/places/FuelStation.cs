@@ -30,18 +30,18 @@ public sealed class FuelStation : Component, IEveryFrame
     /// <summary>The last one here; what glows on it must stop when he gets in.</summary>
     CarView? served;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     /// <summary>None while he sits in it, or before it has a tank.</summary>
-    static CarView? Car => World.player is { state.flags.IsInCar: false, car: { Tanks.fuelSlot: not null, Tanks.tankFuel: not null } car } && car.IsAlive() ? car : null;
+    CarView? Car => world.player is { state.flags.IsInCar: false, car: { Tanks.fuelSlot: not null, Tanks.tankFuel: not null } car } && car.IsAlive() ? car : null;
 
     public void EveryFrame(float seconds)
     {
-        bool isNear = World.player is { } player && player.IsAlive() && placeMarker.CheckInside(player.Transform.Position);
+        bool isNear = world.player is { } player && player.IsAlive() && placeMarker.CheckInside(player.Transform.Position);
         if (isNear != isInside)
         {
             isInside = isNear;
-            if (isNear) World.happenings.Tell(What.StationReached);
+            if (isNear) world.happenings.Tell(What.StationReached);
             if (isNear) particles?.SetActive();
             else particles?.SetPassive();
         }
@@ -53,10 +53,10 @@ public sealed class FuelStation : Component, IEveryFrame
     {
         gun.PutIntoSlot(slot);
         particles?.SetPassive();
-        World.happenings.Heard += Hear;
+        world.happenings.Heard += Hear;
     }
 
-    protected override void OnDestroyed() => World.happenings.Heard -= Hear;
+    protected override void OnDestroyed() => world.happenings.Heard -= Hear;
 
     GuideMode ModeFor(CarView car)
     {
@@ -68,8 +68,8 @@ public sealed class FuelStation : Component, IEveryFrame
     void SetMode(GuideMode next)
     {
         if (next == mode) return;
-        if (mode == GuideMode.OpenFuelCap && next == GuideMode.PutGunIntoSlot) World.happenings.Tell(What.FuelFlapOpened);
-        if (next == GuideMode.Idle && gun.currentSlot is CarFuelSlot) World.happenings.Tell(What.LeftWithNozzle);
+        if (mode == GuideMode.OpenFuelCap && next == GuideMode.PutGunIntoSlot) world.happenings.Tell(What.FuelFlapOpened);
+        if (next == GuideMode.Idle && gun.currentSlot is CarFuelSlot) world.happenings.Tell(What.LeftWithNozzle);
         mode = next;
         if (next == GuideMode.Idle) gun.GoHome();
         served = Car ?? served;
@@ -89,7 +89,7 @@ public sealed class FuelStation : Component, IEveryFrame
     /// <summary>Whoever comes about a job is heard out first.</summary>
     void LetTalk(bool about)
     {
-        if (World.npcs.Find(one => one.IsAlive() && one.nameId == npc) is not { } attendant || attendant.npcState.Flags.IsGasStationNpc == about) return;
+        if (world.npcs.Find(one => one.IsAlive() && one.nameId == npc) is not { } attendant || attendant.npcState.Flags.IsGasStationNpc == about) return;
         if (about && attendant.npcState.Flags is { HasActiveQuest: true } or { CanGiveQuest: true } or { CanSubmitQuest: true }) return;
         attendant.npcState.SetDialogue(about ? npcDialogue : null);
         attendant.npcState.Flags.IsGasStationNpc = about;
@@ -99,7 +99,7 @@ public sealed class FuelStation : Component, IEveryFrame
     void Hear(Happening what)
     {
         if (mode == GuideMode.Idle || what.What != What.TalkedTo || what.Subject != npc) return;
-        World.happenings.Tell(What.AttendantAsked);
+        world.happenings.Tell(What.AttendantAsked);
         if (mode == GuideMode.Talk) SetMode(GuideMode.Fills);
     }
 

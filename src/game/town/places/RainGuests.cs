@@ -34,7 +34,7 @@ public sealed class RainGuests : Component, IEveryFrame
 
     [NotAuthored] public bool AreHere => guests.Count > 0;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     public void Come()
     {
@@ -43,7 +43,7 @@ public sealed class RainGuests : Component, IEveryFrame
         lanterns.Active = true;
         shore.Build();
         foreach (SceneObject place in places.Children)
-            if (World.npcs.Find(one => one.IsAlive() && one.entityUID == place.Name) is { npcState.Flags: { IsInCar: false, IsWorking: false, FellOnGround: false } } person)
+            if (world.npcs.Find(one => one.IsAlive() && one.entityUID == place.Name) is { npcState.Flags: { IsInCar: false, IsWorking: false, FellOnGround: false } } person)
                 guests.Add(new Guest(person, place.Transform, FindWayIn(place.Transform), shore, umbrellas[guests.Count % umbrellas.Count], sky));
         StartRoutine(Speak());
     }
@@ -68,7 +68,7 @@ public sealed class RainGuests : Component, IEveryFrame
             guests[i].Person.Remark(EOccasion.Rain, Hears);
         }
         yield return Wait.Seconds(ThenThePort);
-        while (WorldState.IsDialogue || IsNear(Hears) && !TownFilm.CanBeSeen && passed < LatestPort) yield return Wait.Frame;
+        while (WorldState.IsDialogue || IsNear(Hears) && !goodbye.CanBeSeen && passed < LatestPort) yield return Wait.Frame;
         if (!AreHere) yield break;
         if (IsNear(Hears)) opening.Begin();
         foreach (Guest guest in guests.ToArray())
@@ -83,7 +83,7 @@ public sealed class RainGuests : Component, IEveryFrame
     {
         yield return Wait.Seconds(UntilClear);
         while (WorldState.IsDialogue) yield return Wait.Frame;
-        if (IsNear(Hears) && TownFilm.CanBeSeen) goodbye.Begin();
+        if (IsNear(Hears) && goodbye.CanBeSeen) goodbye.Begin();
         yield return Wait.Seconds(ThenHome);
         while (IsNear(OutOfSight) || WorldState.IsDialogue) yield return Wait.Seconds(1);
         foreach (Guest guest in guests) guest.GoHome();
@@ -91,7 +91,7 @@ public sealed class RainGuests : Component, IEveryFrame
         lanterns.Active = false;
     }
 
-    bool IsNear(float metres) => World.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, places.Transform.Position) < metres;
+    bool IsNear(float metres) => world.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, places.Transform.Position) < metres;
 
     /// <summary>From the side on which he will stand, as far as there is a way.</summary>
     Vector3 FindWayIn(Transform place)

@@ -11,6 +11,8 @@ public sealed class SluiceRain : Component, IEveryFrame
     const float FirstThunder = 1.2f, Sees = 55, BowFades = 8, FullPuddle = 3.2f, UnderEyes = 30;
     const float Blinding = 5, FlashRises = 0.06f, FlashFades = 0.22f, FlashIsOver = 1.2f, ThunderTravels = 1.1f;
 
+    [Handed] readonly GameWorld world = null!;
+
     public PullLever lever = null!;
     public SceneObject puddle = null!;
 
@@ -51,7 +53,7 @@ public sealed class SluiceRain : Component, IEveryFrame
 
     [NotAuthored] public bool IsRaining { get; private set; }
 
-    QuestSave? Quest => GameWorld.Self.questSystem?.GetQuestSave(questId);
+    QuestSave? Quest => world.questSystem?.GetQuestSave(questId);
 
     public void Begin()
     {
@@ -143,7 +145,7 @@ public sealed class SluiceRain : Component, IEveryFrame
         sound.Play();
         puddle.Active = true;
         guests.Come();
-        if (music != null) GameWorld.Self.music?.PlayFor(music);
+        if (music != null) world.music?.PlayFor(music);
     }
 
     /// <summary>The air thickens until one sky can take the place of the other unseen.</summary>
@@ -165,7 +167,7 @@ public sealed class SluiceRain : Component, IEveryFrame
         bow.Color = bow.Color with { A = shown };
     }
 
-    bool IsNear() => GameWorld.Self.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, puddle.Transform.Position) < Sees;
+    bool IsNear() => world.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, puddle.Transform.Position) < Sees;
 
     void Fall(float share)
     {

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Where a trailer is wanted: it counts once it is unhitched there.</summary>
 public sealed class TowPlace : Component, ITriggerEnter, ITriggerExit
 {
+    [Handed] readonly Happenings happenings = null!;
+
     /// <summary>Quests name it by this.</summary>
     public string uid = "";
     public ColoredParticles? zoneParticles;
@@ -29,7 +31,7 @@ public sealed class TowPlace : Component, ITriggerEnter, ITriggerExit
 
     protected override void OnDisabled() => Leave();
 
-    void Left(Quorv_TruckTrailer trailer) => GameWorld.Self.happenings.Tell(What.TrailerLeft, trailer.NameId(), uid);
+    void Left(Quorv_TruckTrailer trailer) => happenings.Tell(What.TrailerLeft, trailer.NameId(), uid);
 
     void Leave()
     {

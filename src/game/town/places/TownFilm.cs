@@ -22,11 +22,11 @@ public sealed class TownFilm : Component
 
     bool isRunning;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
     static AssemblingUI? Screen => Stage.Current.Scenes.FindFirst<AssemblingUI>(includeInactive: true);
 
     /// <summary>Whoever drives, or has a screen open, has no eyes for it.</summary>
-    public static bool CanBeSeen => World.attention is { } attention && attention.IsFree() && !WorldState.InteractionBlocked && World.player is { state.flags.IsInCar: false };
+    public bool CanBeSeen => world.attention is { } attention && attention.IsFree() && !WorldState.InteractionBlocked && world.player is { state.flags.IsInCar: false };
 
     public void Begin()
     {
@@ -44,7 +44,7 @@ public sealed class TownFilm : Component
         title.FadeIn();
         if (bell != null) SoundManager.Inst?.Play(bell, loop: false);
         if (hoots) StartRoutine(Hoot());
-        if (applause != null) World.gameInit.DelayCall(() => SoundManager.Inst?.Play(applause, loop: false), UntilApplause);
+        if (applause != null) world.gameInit.DelayCall(() => SoundManager.Inst?.Play(applause, loop: false), UntilApplause);
         if (!isSeen)
         {
             yield return Wait.Seconds(LettersStay);
@@ -67,9 +67,9 @@ public sealed class TownFilm : Component
     {
         isRunning = true;
         WorldState.Block(this, EBlocked.Dialogue);
-        World.attention!.Take(this, Holds.Everything);
-        World.player!.Eyes.LookAway();
-        World.player.animator?.ShowHands(false);
+        world.attention!.Take(this, Holds.Everything);
+        world.player!.Eyes.LookAway();
+        world.player.animator?.ShowHands(false);
         Screen?.film.AnimateIn(null);
         camera.Object.Active = true;
         if (NearbyCar() is { } car)
@@ -85,18 +85,18 @@ public sealed class TownFilm : Component
         isRunning = false;
         WorldState.LetGo(this);
         camera.Object.Active = false;
-        if (World.attention.IsAlive()) World.attention.GiveBack(this);
-        if (World.player.IsAlive()) World.player.animator?.ShowHands(true);
+        if (world.attention.IsAlive()) world.attention.GiveBack(this);
+        if (world.player.IsAlive()) world.player.animator?.ShowHands(true);
         Screen?.film.AnimateOut(null);
     }
 
-    CarView? NearbyCar() => World.mainCarView is { } car && car.IsAlive() && Vector3.Distance(car.Transform.Position, Transform.Position) < FarthestCar ? car : null;
+    CarView? NearbyCar() => world.mainCarView is { } car && car.IsAlive() && Vector3.Distance(car.Transform.Position, Transform.Position) < FarthestCar ? car : null;
 
     /// <summary>Between two pictures, unless it has something behind it or somebody stands there.</summary>
     void DriveUp(CarView car)
     {
         if (carPlace == null || car.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) return;
-        if (Vector3.Distance(World.player!.Transform.Position, carPlace.Position) < Room || Vector3.Distance(car.Transform.Position, carPlace.Position) < Room) return;
+        if (Vector3.Distance(world.player!.Transform.Position, carPlace.Position) < Room || Vector3.Distance(car.Transform.Position, carPlace.Position) < Room) return;
         if (Stage.Physics.Ray(carPlace.Position + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, ground, out Hit hit)) Quorv.Transport(car.Quorv, hit.Point + OverGround * Vector3.UnitY, carPlace.Rotation);
     }
 

@@ -4,6 +4,8 @@ namespace Kestrum;
 [Needs<Quorv_TruckTrailer>]
 public sealed class TrailerNews : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     Quorv_TruckTrailer trailer => Object.Get<Quorv_TruckTrailer>()!;
 
     protected override void OnEnabled()
@@ -14,9 +16,9 @@ public sealed class TrailerNews : Component
 
     protected override void OnDisabled()
     {
-        GameWorld.Self.trailers.Remove(trailer);
+        world.trailers.Remove(trailer);
         trailer.onAttached -= Tell;
     }
 
-    static void Tell(Quorv_TruckTrailer trailer) => GameWorld.Self.happenings.Tell(What.TrailerAttached, trailer.NameId());
+    void Tell(Quorv_TruckTrailer trailer) => world.happenings.Tell(What.TrailerAttached, trailer.NameId());
 }

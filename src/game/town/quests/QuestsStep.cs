@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>From now on people have something to ask for.</summary>
 public sealed class QuestsStep : SceneStep, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     QuestSystem? quests;
 
     public override Task Run(GameWorld world, CancellationToken token)
@@ -17,7 +18,7 @@ public sealed class QuestsStep : SceneStep, IEveryFrame
     protected override void OnDisabled()
     {
         quests?.Dispose();
-        if (GameWorld.Self is { } world && world.questSystem == quests) world.questSystem = null;
+        if (world.questSystem == quests) world.questSystem = null;
         quests = null;
     }
 }

@@ -5,6 +5,8 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
 {
     const float CoverSeconds = 0.6f, FullSpeed = 720, GainsSpeed = 500;
 
+    [Handed] readonly GameWorld world = null!;
+
     public WheelBalancerSlot wheelBalancerSlot = null!;
     public Transform wheelCover = null!, shaft = null!;
     public Vector3 coverOpen = new(270, 0, 0);
@@ -39,7 +41,7 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
     public void ToggleVisualization(bool on)
     {
         if (Object.Get<HighlightEffect>() is not { } outline) return;
-        if (on) outline.ProfileLoad(GameWorld.Self.highlightConfig.Outline);
+        if (on) outline.ProfileLoad(world.highlightConfig.Outline);
         outline.highlighted = on;
     }
 

@@ -6,6 +6,8 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
 {
     const float BesideHisFeet = 0.45f, Full = 0.99f, NearlyFull = 0.98f, PlusFirst = 0.1f, MinusSecond = 0.22f;
 
+    [Handed] readonly GameWorld world = null!;
+
     public BoosterClamp clampPlus = null!, clampMinus = null!;
 
     /// <summary>Shows the charge over the battery.</summary>
@@ -86,19 +88,19 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
         clampMinus.ConnectTo(newCar.Engine.battery.clampMinus, MinusSecond);
         newCar.State.boosterConnected = true;
         isCharging = newCar.carData!.batteryCharge <= Full;
-        GameWorld.Self.asmSounds?.PlayWireConnect();
+        world.asmSounds?.PlayWireConnect();
         if (isCharging) routine = StartRoutine(Working(newCar.carData));
     }
 
     /// <summary>A sponsor helps.</summary>
     public void SpeedUp()
     {
-        if (isCharging && car?.carData is { } data) Sponsors.Ask("speed_up_charging", GameWorld.Self.gameInit, () => data.batteryCharge = Math.Max(data.batteryCharge, NearlyFull));
+        if (isCharging && car?.carData is { } data) Sponsors.Ask("speed_up_charging", world.gameInit, () => data.batteryCharge = Math.Max(data.batteryCharge, NearlyFull));
     }
 
     IEnumerator<Wait> Working(CarData data)
     {
-        float time = GameWorld.Self.upkeep.batteryChargeTime;
+        float time = world.upkeep.batteryChargeTime;
         gauge?.Show(car!.Engine.battery!.clampPlus);
         Spark(true);
         float untilSpark = 0;
@@ -106,7 +108,7 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
         {
             if ((untilSpark -= Stage.Clock.FrameSeconds) <= 0)
             {
-                GameWorld.Self.asmSounds?.PlayElectricSpark();
+                world.asmSounds?.PlayElectricSpark();
                 untilSpark = 0.5f + Random.Shared.NextSingle();
             }
             data.batteryCharge = Math.Min(data.batteryCharge + Stage.Clock.FrameSeconds / time, 1);

@@ -85,7 +85,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     bool PointAtSeat(CarView car)
     {
         bool isDented = player.IsInWorkshop && car is { State.isInsideGarage: true, Quorv.Damage.IsDented: true };
-        if (!isDented && !FirstDrive.IsToCome || car.Doors.DriverDoor is not { } door || car.Assembler!.GetCurrentPart(car.Assembler.Container.partsConfig.driverSeatId) is not { } seat) return false;
+        if (!isDented && !FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door || car.Assembler!.GetCurrentPart(car.Assembler.Container.partsConfig.driverSeatId) is not { } seat) return false;
         if (player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(seat), "marker_free_hands");
         else if (car.State.driverDoorOpen) nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(seat), isDented ? "marker_dents" : "marker_get_in");
         else nextCarPartMarker.Set(EStepHint.Open, CenterOf(door), isDented ? "marker_dents" : "marker_drivers_door");

@@ -5,6 +5,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
 {
     const float HandMoves = 0.135f, HandHolds = 0.345f;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] MarkerUI next = null!;
 
     /// <summary>Fuel, oil, antifreeze, washing fluid.</summary>
@@ -47,7 +48,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     {
         if (!helpSystem.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
         TickHandAnimation(seconds);
-        if (GameWorld.Self.assemblingScene is { isLedElsewhere: true }) next.Hide();
+        if (world.assemblingScene is { isLedElsewhere: true }) next.Hide();
         else next.Place(camera, panels, waitsAtBorder: true);
         next.Animate(hand[grabAnimStep]);
         foreach (MarkerUI other in others)
@@ -59,7 +60,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
 
     void Lead(AssemblingHelpMarker marker)
     {
-        GameWorld.Self.assemblingScene!.nextMarker = marker;
+        world.assemblingScene!.nextMarker = marker;
         next.Link(marker, icons);
     }
 

@@ -7,6 +7,8 @@ public sealed class LineHelper : Component, ILateFrame
     const int PointsCount = 24;
     const float Near = 0.2f, Far = 5, LeastLift = 0.1f, MoreLift = 0.8f, BendsAt = 0.62f;
 
+    [Handed] readonly GameWorld world = null!;
+
     static readonly Vector3 fromEyes = new(0, -0.4f, 0.9f);
 
     Transform? _targetTransform;
@@ -27,7 +29,7 @@ public sealed class LineHelper : Component, ILateFrame
 
     public void LateFrame(float seconds)
     {
-        if (_targetTransform is not { } target || GameWorld.Self.player is not { } player || !player.IsAlive()) return;
+        if (_targetTransform is not { } target || world.player is not { } player || !player.IsAlive()) return;
         Vector3 start = player.rotatable.PointToWorld(fromEyes), way = target.Position - start;
         Vector3 bend = way * BendsAt + Vector3.UnitY * (LeastLift + MoreLift * Math.Clamp((way.Length() - Near) / (Far - Near), 0, 1));
         Transform.SetPose(start, Quaternion.Identity);

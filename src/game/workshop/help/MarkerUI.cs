@@ -5,6 +5,7 @@ public sealed class MarkerUI : CanvasComponent
 {
     const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.27f;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
@@ -40,7 +41,7 @@ public sealed class MarkerUI : CanvasComponent
         }
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels);
         // Who aims at it reads there what he can do; the marker would only cover it.
-        bool isAimedAt = place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || thingMeant != null && thingMeant == GameWorld.Self.player?.state.entLookAt;
+        bool isAimedAt = place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || thingMeant != null && thingMeant == world.player?.state.entLookAt;
         if (isAimedAt)
         {
             SetShown(plate, false);

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>A kind of help with its key and how often the player has it. With a key that must be held, nobody spends it by mistake.</summary>
 public abstract class HelpButton : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] MyButton btn = null!;
     [Authored] Label countText = null!;
 
@@ -37,7 +38,7 @@ public abstract class HelpButton : Component, IEveryFrame
         ShowCount();
         ShowHolding();
         btn.SetColorInteractable(Hints.CanHelp && (Count != 0 || Sponsors.HaveTime));
-        if (!WorldState.UIInputBlocked && GameWorld.Self.attention!.IsFree(Holds.Mouse)) ReadKey();
+        if (!WorldState.UIInputBlocked && world.attention!.IsFree(Holds.Mouse)) ReadKey();
         fillImage.Fill = held > 0 && holdSeconds > 0 ? held / holdSeconds : Running;
     }
 

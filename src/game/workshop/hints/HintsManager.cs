@@ -24,10 +24,10 @@ public sealed class HintsManager : Component, IEveryFrame
 
     public int HintPoints => (int)Gpd.hintPoints;
     public int AutoAssemblePoints => (int)Gpd.autoAssemblePoints;
-    public bool IsInfiniteAssemble => World.Data.bonusData.HasInfiniteAutoAssemble;
+    public bool IsInfiniteAssemble => world.Data.bonusData.HasInfiniteAutoAssemble;
 
-    static GameWorld World => GameWorld.Self;
-    static GlobalPlayerData Gpd => World.Data.gpd;
+    [Handed] readonly GameWorld world = null!;
+    GlobalPlayerData Gpd => world.Data.gpd;
 
     public void Init(CarAssembler assembler, PlayerState state)
     {
@@ -82,7 +82,7 @@ public sealed class HintsManager : Component, IEveryFrame
         if (!IsInfiniteAssemble) Gpd.AddHints(-1);
         CarData car = assembler!.Container.carData;
         if (!car.assembledFirstTime) car.hintsUsedToAssemble++;
-        World.happenings.Tell(What.HintUsed, car.id.ToString());
+        world.happenings.Tell(What.HintUsed, car.id.ToString());
         _working?.Stop();
         _working = StartRoutine(Hinting());
     }
@@ -92,11 +92,11 @@ public sealed class HintsManager : Component, IEveryFrame
         if (!IsInfiniteAssemble) Gpd.AddAutoAssemblePoints(-1);
         _working?.Stop();
         TurnOffHint();
-        World.assistantAI?.StopIfWorking();
-        if (World.player?.Hands.ForceDropCarPart() is { } dropped) assembler!.OnResetHeldPart(dropped);
+        world.assistantAI?.StopIfWorking();
+        if (world.player?.Hands.ForceDropCarPart() is { } dropped) assembler!.OnResetHeldPart(dropped);
         CarData car = assembler!.Container.carData;
         if (!car.assembledFirstTime) car.autoAssembledUsedToAssemble++;
-        World.happenings.Tell(What.AutoAssembleUsed, car.id.ToString());
+        world.happenings.Tell(What.AutoAssembleUsed, car.id.ToString());
         _working = StartRoutine(Assembling());
     }
 

@@ -3,10 +3,12 @@ namespace Kestrum;
 /// <summary>The hook: takes the engine, and sets it down where it hangs.</summary>
 public sealed class EngineHoistControlsView : Usable
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>What the main button does while an engine hangs there.</summary>
     public Offer setDown = new();
 
-    static EngineStandSystem? System => GameWorld.Self.assemblingScene?.standSystem;
+    EngineStandSystem? System => world.assemblingScene?.standSystem;
 
     public override Offer MainNow => System is { engineAtHoist: true } ? setDown : main;
 

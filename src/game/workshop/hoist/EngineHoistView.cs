@@ -6,6 +6,8 @@ public sealed class EngineHoistView : Entity, ICarried
 {
     const float HoistChainMoveTime = 0.15f;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>The hook, the places it can hang at, and the links that show above it.</summary>
     public Transform attachmentPoint = null!;
     public List<Transform> chainPoints = [];
@@ -35,7 +37,7 @@ public sealed class EngineHoistView : Entity, ICarried
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);
 
-    static EngineStandSystem? System => GameWorld.Self.assemblingScene?.standSystem;
+    EngineStandSystem? System => world.assemblingScene?.standSystem;
 
     public void TakeUp(PlayerController player)
     {

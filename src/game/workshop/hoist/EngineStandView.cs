@@ -5,6 +5,8 @@ public sealed class EngineStandView : Usable
 {
     const float QuarterTurn = 90, BackSeconds = 0.4f;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>In degrees a second.</summary>
     public float rotationSpeed = 45;
     public Transform attachmentPoint = null!, engineHoistPoint = null!;
@@ -43,7 +45,7 @@ public sealed class EngineStandView : Usable
     IEnumerator<Wait> Turn()
     {
         Quaternion start = rotationElement.LocalRotation;
-        PlayingSound? motor = GameWorld.Self.asmSounds?.PlayStandTurning(Transform.Position);
+        PlayingSound? motor = world.asmSounds?.PlayStandTurning(Transform.Position);
         for (float angle = 0; angle < QuarterTurn;)
         {
             angle = Math.Min(angle + rotationSpeed * Stage.Clock.FrameSeconds, QuarterTurn);

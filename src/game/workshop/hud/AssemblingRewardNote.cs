@@ -6,6 +6,7 @@ public sealed class AssemblingRewardNote : Component
 {
     const float SecondsToRead = 4;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
 
@@ -22,7 +23,7 @@ public sealed class AssemblingRewardNote : Component
         Fade.FadeIn();
         leaving?.Stop();
         leaving = StartRoutine(Leave());
-        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+        SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
     }
 
     protected override void OnDisabled() => Object.Active = false;

@@ -15,20 +15,20 @@ public sealed class CarRewardPopup : Component
 
     PopupWidget Popup => Object.Get<PopupWidget>()!;
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 
     public void ShowSoon(ECarID car)
     {
-        text.Text = RLM.TranslateInsert("car_won", World.carsDb.meta[car].viewName);
+        text.Text = RLM.TranslateInsert("car_won", world.carsDb.meta[car].viewName);
         Sprite? look = null;
-        photo.Object.Active = World.unlockableCarsDb.TryGetIcon(car, ref look) && look != null;
+        photo.Object.Active = world.unlockableCarsDb.TryGetIcon(car, ref look) && look != null;
         photo.Sprite = look;
-        World.sm!.StartRoutine(WaitAndShow());
+        world.sm!.StartRoutine(WaitAndShow());
 
         IEnumerator<Wait> WaitAndShow()
         {
             yield return Wait.Seconds(SecondsBefore);
-            while (FirstDrive.IsToCome || World.mainCarView is { State.isInsideGarage: false } || World.player!.state.flags.IsInCar || !World.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
+            while (FirstDrive.IsToCome(world) || world.mainCarView is { State.isInsideGarage: false } || world.player!.state.flags.IsInCar || !world.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
             Popup.Show(picture);
             Popup.page.Show();
         }

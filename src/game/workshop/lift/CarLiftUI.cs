@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Raises and lowers the lift for as long as a button is held. Shows only beside it, and only while the car is there.</summary>
 public sealed class CarLiftUI : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     public SceneObject parentObj = null!;
     public ProperButton btnRaise = null!, btnLower = null!;
 
@@ -20,7 +21,7 @@ public sealed class CarLiftUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool near = _playerTr != null && _carView.State.isInsideGarage && !GameWorld.Self.player!.state.flags.IsInCar && GameWorld.Self.attention?.IsFree(Holds.Mouse) == true
+        bool near = _playerTr != null && _carView.State.isInsideGarage && !world.player!.state.flags.IsInCar && world.attention?.IsFree(Holds.Mouse) == true
             && Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance * _liftView.mintApproachDistance;
         if (parentObj.Active != near) parentObj.Active = near;
         if (near) (btnRaise.Interactable, btnLower.Interactable) = (_liftView.CanMoveUp(), _liftView.CanMoveDown());

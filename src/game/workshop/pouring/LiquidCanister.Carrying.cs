@@ -3,7 +3,9 @@ namespace Kestrum;
 /// <summary>In the player's hands it leads him to its tank.</summary>
 public sealed partial class LiquidCanister : ICarried, ICommanded
 {
-    static Pouring Pouring => GameWorld.Self.pouring;
+    [Handed] readonly GameWorld world = null!;
+
+    Pouring Pouring => world.pouring;
 
     public void TakeUp(PlayerController player)
     {

@@ -5,6 +5,8 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
 {
     const float TwistPixelsPerSecond = 420, HintBelowCap = 110;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>The list of steps, and one line of it.</summary>
     public SceneObject instructionsWidget = null!;
     public List<InstructionLine> lines = [];
@@ -53,7 +55,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
     {
         (twist, update) = (twistCallback, updateCallback);
         exitBtn.OverrideMainCallback(returnCallback);
-        tankTypeIcon.Sprite = GameWorld.Self.uiDb.GetLiquidIcon(tankLiquidType);
+        tankTypeIcon.Sprite = world.uiDb.GetLiquidIcon(tankLiquidType);
         emptyTankWarning.Active = false;
         Object.Active = pouringWidget.Active = true;
         ShowPourButton(false);

@@ -8,6 +8,8 @@ public sealed class CanisterRefillShop : Component
 {
     const float BeforeTalk = 0.25f, BeforeFilling = 0.5f;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>A share of a canister each second.</summary>
     public float fillSpeed = 0.2f;
     public Dictionary<ECarLiquidType, GenericItemSlot> slotsForCanisters = [];
@@ -115,7 +117,7 @@ public sealed class CanisterRefillShop : Component
         yield return Wait.RealSeconds(BeforeTalk);
         Begin();
         yield return Wait.RealSeconds(BeforeFilling);
-        if (GameWorld.Self.mainCarView is { } car) FillUp(car);
+        if (world.mainCarView is { } car) FillUp(car);
         part.ToggleColliders(true);
         slot.SetInteractable(true);
         End();

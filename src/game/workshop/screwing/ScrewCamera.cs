@@ -7,6 +7,8 @@ public sealed class ScrewCamera : Component
     const float Reach = 2.5f;
     const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f, AboveHead = 0.012f, AboveFloor = 0.05f;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>How far aside it goes when something covers the bolts, in degrees: as little as it can.</summary>
     static readonly float[] asides = [0, 30, 50, 68, 82];
     const int WaysRound = 8;
@@ -102,7 +104,7 @@ public sealed class ScrewCamera : Component
         {
             float share = (float)i / StepsOfWay;
             Vector3 at = Vector3.Lerp(from, to, share) + bow * (4 * share * (1 - share));
-            count += Stage.Physics.OverlapSphere(at, Room, new HitFilter(covers, WithTriggers: false, Except: GameWorld.Self.player?.Object), touched);
+            count += Stage.Physics.OverlapSphere(at, Room, new HitFilter(covers, WithTriggers: false, Except: world.player?.Object), touched);
         }
         return count;
     }
@@ -136,7 +138,7 @@ public sealed class ScrewCamera : Component
     bool IsSeen(ScrewView screw, Vector3 from)
     {
         Vector3 way = screw.Transform.Position + screw.Transform.Up * AboveHead - from;
-        return !Stage.Physics.Ray(from, way, way.Length(), new HitFilter(covers, WithTriggers: false, Except: GameWorld.Self.player?.Object), out _);
+        return !Stage.Physics.Ray(from, way, way.Length(), new HitFilter(covers, WithTriggers: false, Except: world.player?.Object), out _);
     }
 
     static Quaternion LookFrom(Vector3 from, Vector3 to)

@@ -25,9 +25,9 @@ public sealed class AssemblingTutorManager : Component
     NpcController Person => field ??= benno.Get<NpcController>()!;
     AssistantAI Help => field ??= benno.Get<AssistantAI>()!;
 
-    static GameWorld World => GameWorld.Self;
-    static TutorialData Passed => World.Data.gpd.tutorialData;
-    static List<string> Heard => World.ds.GetData<WorkshopSaves>()!.heard;
+    [Handed] readonly GameWorld world = null!;
+    TutorialData Passed => world.Data.gpd.tutorialData;
+    List<string> Heard => world.ds.GetData<WorkshopSaves>()!.heard;
     float Progress => _assembler.Container.progress.Value;
 
     /// <summary>A player who came through the front door, with his first car not yet finished.</summary>
@@ -37,8 +37,8 @@ public sealed class AssemblingTutorManager : Component
     public void Activate(CarAssembler assembler, AssemblingUI ui, CareerDialogueUI dialogue)
     {
         (_assembler, this.ui, this.dialogue) = (assembler, ui, dialogue);
-        Transform car = World.assemblingScene!.carSpawnPoint;
-        Vector3 place = car.PointToWorld(bennosPlace), toPlayer = World.assemblingScene.playerSpawnPoint.Position - place;
+        Transform car = world.assemblingScene!.carSpawnPoint;
+        Vector3 place = car.PointToWorld(bennosPlace), toPlayer = world.assemblingScene.playerSpawnPoint.Position - place;
         benno.Transform.SetPose(place, (toPlayer with { Y = 0 }).LookRotation());
         Help.StaysHere = true;
         Person.SettleHere();
@@ -62,7 +62,7 @@ public sealed class AssemblingTutorManager : Component
             yield return Wait.For(Talk(config.dialogue_hello, benno));
             yield return Wait.Seconds(config.lookAroundTime);
             // Who has begun already needs no beginning.
-            if (Progress == before && !World.player!.state.HoldsSomething())
+            if (Progress == before && !world.player!.state.HoldsSomething())
             {
                 ShowNumbers();
                 yield return Wait.For(Talk(config.dialogue_assemble_first_part, benno, _assembler.Container.nextPartToAssemble?.Object));
@@ -76,12 +76,12 @@ public sealed class AssemblingTutorManager : Component
         {
             Passed.firstCarPartInstalled |= Progress > before;
             // Whoever holds something has found out.
-            if (ui.firstSteps.Active && World.player!.state.HoldsSomething()) ui.firstSteps.Active = false;
+            if (ui.firstSteps.Active && world.player!.state.HoldsSomething()) ui.firstSteps.Active = false;
             ui.aboutNumbers.Active = !ui.firstSteps.Active && Progress < KnowsTheNumbers;
-            if (!spokeOfWheels && World.player!.state.HeldPart is { Flags.isWheel: true })
+            if (!spokeOfWheels && world.player!.state.HeldPart is { Flags.isWheel: true })
             {
                 spokeOfWheels = true;
-                yield return Wait.For(Talk(config.dialogue_screws, World.assemblingScene!.wheelBalancerControls?.Object));
+                yield return Wait.For(Talk(config.dialogue_screws, world.assemblingScene!.wheelBalancerControls?.Object));
             }
             if (!spokeOfRest && Progress > config.keepGoingFrom)
             {
@@ -99,16 +99,16 @@ public sealed class AssemblingTutorManager : Component
         yield return Wait.For(ShowFilm());
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
-        World.assemblingScene!.garageDoors?.Open();
+        world.assemblingScene!.garageDoors?.Open();
         Help.StaysHere = false;
-        World.sceneService.SaveGame();
+        world.sceneService.SaveGame();
     }
 
     /// <summary>In which order the rest goes on.</summary>
     void ShowNumbers()
     {
         if (ui.sequence.Object.Active) return;
-        ui.sequence.Init(_assembler.Container, World.player!.state);
+        ui.sequence.Init(_assembler.Container, world.player!.state);
         ui.sequence.Show(animated: true);
         _assembler.Container.OnStateUpdated += ui.sequence.RecountSequence;
     }
@@ -119,7 +119,7 @@ public sealed class AssemblingTutorManager : Component
         bool isShown = false;
         while (Progress < KnowsTheButton)
         {
-            bool isWanted = !isTalking && World.player!.state.mainCommand is ECommand.Grab or ECommand.Install;
+            bool isWanted = !isTalking && world.player!.state.mainCommand is ECommand.Grab or ECommand.Install;
             if (isWanted && !isShown)
             {
                 ui.hand.On();
@@ -139,23 +139,23 @@ public sealed class AssemblingTutorManager : Component
         bool isOver = false;
         ui.sequence.Hide(animated: false);
         isTalking = true;
-        World.attention!.Take(this, Holds.Everything);
-        World.player!.Eyes.LookAway();
-        World.player.animator?.ShowHands(false);
+        world.attention!.Take(this, Holds.Everything);
+        world.player!.Eyes.LookAway();
+        world.player.animator?.ShowHands(false);
         ui.Close();
         ui.film.AnimateIn(null);
-        finishAnimation.Begin(World.mainCarView!, null, () => isOver = true);
+        finishAnimation.Begin(world.mainCarView!, null, () => isOver = true);
         while (!isOver && !Stage.Input.WasPressed(Key.Escape) && !Stage.Input.WasPressed(Key.E)) yield return Wait.Frame;
         ui.film.AnimateOut(null);
         finishAnimation.Object.Active = false;
-        World.mainCarView!.Lights.ForceTurnOffLights();
-        World.mainCarView.Quorv.Lights?.TurnOn(false);
+        world.mainCarView!.Lights.ForceTurnOffLights();
+        world.mainCarView.Quorv.Lights?.TurnOn(false);
         ui.Show();
-        World.player.animator?.ShowHands(true);
+        world.player.animator?.ShowHands(true);
         GiveBack();
     }
 
-    static bool IsFree => World.attention!.IsFree() && !WorldState.InteractionBlocked;
+    bool IsFree => world.attention!.IsFree() && !WorldState.InteractionBlocked;
 
     /// <summary>
     /// Once in a life, and never into a screen or a drive: it waits until the player stands there with nothing open. What is
@@ -167,13 +167,13 @@ public sealed class AssemblingTutorManager : Component
         while (!IsFree) yield return Wait.Frame;
         if (Progress >= 1 && words != config.dialogue_well_done) yield break;
         isTalking = true;
-        World.attention!.Take(this, Holds.Everything);
+        world.attention!.Take(this, Holds.Everything);
         dialogue.ShowDialogue(words, null, isSomebodyThere: true);
         for (int line = -1; dialogue.IsTalking;)
         {
             if (line != dialogue.LineIndex)
             {
-                view.ShowAt(shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)], World.player!.rotatable.Position);
+                view.ShowAt(shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)], world.player!.rotatable.Position);
                 Person.Say(dialogue.Line);
             }
             yield return Wait.Frame;
@@ -187,6 +187,6 @@ public sealed class AssemblingTutorManager : Component
         isTalking = false;
         Person.DialogueEnd();
         view.Hide();
-        if (World.attention.IsAlive()) World.attention.GiveBack(this);
+        if (world.attention.IsAlive()) world.attention.GiveBack(this);
     }
 }

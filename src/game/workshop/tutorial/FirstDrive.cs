@@ -6,29 +6,31 @@ public sealed class FirstDrive : Component, IEveryFrame
     const string Known = "first_drive";
     const float Moves = 15; // km/h
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Beside the car, and at the wheel.</summary>
     [Authored] SceneObject invitation = null!, keys = null!;
 
     /// <summary>For whoever came through the front door: a car that was never driven is what comes next.</summary>
-    public static bool IsToCome => GameWorld.Self.Data.gpd.firstLaunchHappened && !Heard.Contains(Known);
+    public static bool IsToCome(GameWorld world) => world.Data.gpd.firstLaunchHappened && !HeardBy(world).Contains(Known);
 
-    static List<string> Heard => GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard;
+    static List<string> HeardBy(GameWorld world) => world.ds.GetData<WorkshopSaves>()!.heard;
 
     public void EveryFrame(float seconds)
     {
-        if (GameWorld.Self is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
+        if (world is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
         // Whoever carries something or went out is about something else, and reads there what comes next.
         invitation.Active = isReady && player.IsInWorkshop && !player.state.flags.IsInCar && !player.state.HoldsSomething();
         keys.Active = isReady && player.state.flags.IsInCar && !Stage.Input.HasTouchScreen;
         if (!isReady || !player.state.flags.IsInCar || MathF.Abs(car.State.speed) < Moves) return;
-        Heard.Add(Known);
+        HeardBy(world).Add(Known);
         Forget();
     }
 
     protected override void OnStarted()
     {
-        if (!IsToCome) Forget();
+        if (!IsToCome(world)) Forget();
     }
 
     void Forget() => Object.Active = false;

@@ -18,11 +18,11 @@ static class MusicVerbs
         new("wait for a broken window", _ => WaitForWindow()) { Patience = 60 },
     ];
 
-    static InteriorSound Stereo => MusicUI.Car?.Stereo.interiorSound ?? throw new DemoFailure("there is no car here");
+    static InteriorSound Stereo => MusicUI.CarIn(GameWorld.Self)?.Stereo.interiorSound ?? throw new DemoFailure("there is no car here");
 
     static void MakeFolder()
     {
-        string folder = MusicFolderUI.Own;
+        string folder = MusicFolderUI.OwnIn(GameWorld.Self);
         BassTrack.Write(Path.Combine(folder, "Forty Hertz.wav"), 30);
         File.WriteAllText(Path.Combine(folder, "Half a Song.wav"), "RIFF    WAVE and then somebody pulled the plug, long before the music");
     }

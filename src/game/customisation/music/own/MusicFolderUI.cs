@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Leads through the folders of the machine to tunes. What is no music by its content is not even shown.</summary>
 public sealed class MusicFolderUI : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Rows take time to make; the last one brings the next of them.</summary>
     const int ShownAtOnce = 300;
 
@@ -28,9 +30,9 @@ public sealed class MusicFolderUI : Component
     public void OnReturn() => Object.Destroy();
 
     /// <summary>Beside the saves; whoever puts tunes there finds them at once.</summary>
-    public static string Own => Path.Combine(GameWorld.Self.gameInit.Saves.Path, "music");
+    public static string OwnIn(GameWorld world) => Path.Combine(world.gameInit.Saves.Path, "music");
 
-    static List<string> Known => GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths;
+    List<string> Known => world.Data.gpd.musicSaves.localLoadedPaths;
 
     void Show(Action whenChanged)
     {
@@ -40,7 +42,7 @@ public sealed class MusicFolderUI : Component
         allBtn.AddMainCallback(() => Stage.Tasks.Forget(Add([.. inside.Where(static one => !one.IsFolder).Select(static one => one.Path)])));
         string? last = Known.Count > 0 ? Path.GetDirectoryName(Known[^1]) : null;
         string music = Environment.GetFolderPath(Environment.SpecialFolder.MyMusic), home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        Enter(new[] { last, Own, music, home }.FirstOrDefault(Directory.Exists) ?? Path.GetPathRoot(Path.GetFullPath("."))!);
+        Enter(new[] { last, OwnIn(world), music, home }.FirstOrDefault(Directory.Exists) ?? Path.GetPathRoot(Path.GetFullPath("."))!);
     }
 
     void Enter(string? path)

@@ -5,7 +5,9 @@ public sealed class MusicRecord : GenericHeldProp
 {
     const float Above = 0.3f, Deepest = 3;
 
-    static MusicRecordSave? SaveOf(string tune) => GameWorld.Self?.Data.gpd?.musicSaves.GetOrMake(tune);
+    [Handed] readonly WorldData data = null!;
+
+    MusicRecordSave? SaveOf(string tune) => data.gpd?.musicSaves.GetOrMake(tune);
 
     public override void TakenBy(PlayerController player)
     {

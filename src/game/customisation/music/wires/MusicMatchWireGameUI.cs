@@ -6,6 +6,7 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     const int MaxErrors = 3;
     const float SecondsOfSparks = 0.45f, SecondsToLook = 0.7f;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject leftParent = null!, rightParent = null!, parentOfWires = null!;
     [Authored] Template node = null!, wire = null!;
     [Authored] List<WireKind> kinds = [];
@@ -62,10 +63,10 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
             case EWireResult.Right:
                 WireConnectionUI view = wire.Spawn<WireConnectionUI>(parentOfWires)!;
                 joined.Add((view, from, at!));
-                GameWorld.Self.asmSounds?.PlayWireConnect();
+                world.asmSounds?.PlayWireConnect();
                 break;
             case EWireResult.Wrong:
-                GameWorld.Self.asmSounds?.PlayElectricSpark();
+                world.asmSounds?.PlayElectricSpark();
                 errors[Board.Errors - 1].Color = wrong;
                 sparking = StartRoutine(Spark(from, at!));
                 break;
@@ -95,14 +96,14 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
         if (!isOver) Finish(false);
         if (!player.IsAlive()) return;
         player.attention.GiveBack(this);
-        GameWorld.Self.assemblingScene?.assemblingUI?.Show();
+        world.assemblingScene?.assemblingUI?.Show();
     }
 
     void Show(PlayerController? who, string name, Action<bool> callback)
     {
         (player, resultCallback, part.Text) = (who, callback, name);
         player?.attention.Take(this, Holds.Everything);
-        GameWorld.Self.assemblingScene?.assemblingUI?.Close();
+        world.assemblingScene?.assemblingUI?.Close();
         exitBtn.AddMainCallback(OnReturn);
         Board = new WireBoard(kinds.Count, MaxErrors, Random.Shared);
         foreach (Image error in errors) error.Color = rest;

@@ -26,7 +26,7 @@ public sealed class VinylTools : Component
 
     public void Show(DecalsManager decals, bool isNew)
     {
-        (this.decals, InHand) = (decals, new VinylInHand(World, decals, isNew));
+        (this.decals, InHand) = (decals, new VinylInHand(world, decals, isNew));
         Vinyl vinyl = decals.Edited!;
         Object.Active = true;
         bool isText = vinyl.Text != null, isOnBody = vinyl.Glass == null;
@@ -137,9 +137,9 @@ public sealed class VinylTools : Component
     void Duplicate()
     {
         if (InHand.Price > 0 || !decals.DuplicateCurrentDecal()) return;
-        World.happenings.Tell(What.VinylPlaced, decals.Edited!.Save.imageId ?? "");
+        world.happenings.Tell(What.VinylPlaced, decals.Edited!.Save.imageId ?? "");
         Show(decals, isNew: true);
     }
 
-    static GameWorld World => GameWorld.Self;
+    [Handed] readonly GameWorld world = null!;
 }

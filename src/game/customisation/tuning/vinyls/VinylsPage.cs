@@ -71,13 +71,13 @@ public sealed class VinylsPage : TuningPage
     }
 
     /// <summary>White pictures and letters are meant to be colored.</summary>
-    static bool IsOneColor(DecalType type, string id) =>
+    bool IsOneColor(DecalType type, string id) =>
         type == DecalType.Text || type == DecalType.OnBody && World.vinylsDb.GetMeta(id)?.category is EVinylCategory.BWSimple or EVinylCategory.BWOrnament or EVinylCategory.BWIllustrations;
 
     /// <summary>Nobody should have to look for it on his car.</summary>
     Color Contrast() => Car.Colors.GetOrFetchCarColor() is var paint && paint.R * 0.3f + paint.G * 0.6f + paint.B * 0.1f > 0.5f ? new Color(0.07f, 0.07f, 0.08f) : Color.White;
 
-    static bool IsSound(string id) => World.vinylsDb.GetMeta(id)?.category == EVinylCategory.Equalizer;
+    bool IsSound(string id) => World.vinylsDb.GetMeta(id)?.category == EVinylCategory.Equalizer;
 
     void ShowShelf()
     {

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>The catalogue, a category at a time. What the player owns he takes with a click; the rest has a price.</summary>
 public sealed class VinylsShopUI : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] OptionsPickUI<PictureCell> cells = new();
 
     /// <summary>In the order of <see cref="EVinylCategory"/>.</summary>
@@ -26,7 +27,7 @@ public sealed class VinylsShopUI : Component
     /// <summary>Sound bars are light, which only shines through windows.</summary>
     public void Show(bool isForGlass)
     {
-        service = new VinylsPurchaseService(GameWorld.Self);
+        service = new VinylsPurchaseService(world);
         Toggle bars = categories[(int)EVinylCategory.Equalizer];
         bars.Object.Active = isForGlass;
         if (!isForGlass && bars.IsOn) categories[0].SetQuietly(true);
@@ -70,7 +71,7 @@ public sealed class VinylsShopUI : Component
         cells.OnDisable();
         filterName.TranslatePrintNow(filters[currentFilter]);
         var category = (EVinylCategory)Math.Max(categories.FindIndex(static tab => tab.IsOn), 0);
-        foreach ((string id, VinylMetaData meta) in GameWorld.Self.vinylsDb.vinylsData)
+        foreach ((string id, VinylMetaData meta) in world.vinylsDb.vinylsData)
         {
             bool isOwned = service.IsOwned(id);
             if (meta.category != category || currentFilter == 1 && !isOwned || currentFilter == 2 && isOwned) continue;
@@ -111,13 +112,13 @@ public sealed class VinylsShopUI : Component
         switch (service.TryPurchase(id, isUsingCoupon))
         {
             case EPurchaseResult.Success:
-                SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.carPurchaseSoundId, loop: false);
-                GameWorld.Self.sceneService.SaveGame();
+                SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
+                world.sceneService.SaveGame();
                 New = id;
                 OnClickedCell?.Invoke(id);
                 break;
             case EPurchaseResult.NotEnoughMoney:
-                Refusal.Money(GameWorld.Self, RLM.Translate("tuning_vinyls"), service.PriceOf(id));
+                Refusal.Money(world, RLM.Translate("tuning_vinyls"), service.PriceOf(id));
                 break;
         }
     }

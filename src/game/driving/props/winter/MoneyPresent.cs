@@ -5,6 +5,8 @@ public sealed class MoneyPresent : Usable
 {
     const float StaysFor = 3; // seconds
 
+    [Handed] readonly GameWorld world = null!;
+
     public PresentUI messages = null!;
     public Particles? confetti;
     public SoundID? sound;
@@ -28,7 +30,7 @@ public sealed class MoneyPresent : Usable
 
     public void GivePresent()
     {
-        messages.ShowPresent(GameWorld.Self.economy.snowmanPresentAmount);
+        messages.ShowPresent(world.economy.snowmanPresentAmount);
         confetti?.Play();
         if (sound != null) SoundManager.Inst?.PlayAt(sound, Transform.Position);
         StartRoutine(HideSoon());

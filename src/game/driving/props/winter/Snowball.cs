@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Bursts on whatever it hits first, and whoever was hit shows it.</summary>
 public sealed class Snowball : Tool, IContactBegin
 {
+    [Handed] readonly GameWorld world = null!;
     SnowballPool? _pool;
     bool _isLoaded;
 
@@ -19,7 +20,7 @@ public sealed class Snowball : Tool, IContactBegin
     public void ContactBegin(Contact contact)
     {
         if (!_isLoaded || prop.isHeld || contact.Other.Object.GetUpwards<PlayerController>() != null) return;
-        GameWorld.Self.asmSounds?.PlaySnowball();
+        world.asmSounds?.PlaySnowball();
         Vector3 point = contact.Points.Length > 0 ? contact.Points[0] : Transform.Position;
         BrokenSnowball burst = _pool!.GetBrokenSnowball(point, Angles.LookAlong(-contact.Normal));
         burst.Activate(point, burst.Transform.Rotation, explosionForce, explosionRadius);

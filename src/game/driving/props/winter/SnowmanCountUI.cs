@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>"3/12", at the wheel, once the first one is down.</summary>
 public sealed class SnowmanCountUI : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
     public Label text = null!;
     public SceneObject plate = null!;
 
@@ -23,7 +24,7 @@ public sealed class SnowmanCountUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         sinceLast += seconds;
-        bool shows = _counter.countKilled > 0 && (_counter.countKilled < _counter.countTotal || sinceLast < ShowsAll) && GameWorld.Self is { race: null, player.state.flags.IsInCar: true };
+        bool shows = _counter.countKilled > 0 && (_counter.countKilled < _counter.countTotal || sinceLast < ShowsAll) && world is { race: null, player.state.flags.IsInCar: true };
         if (plate.Active != shows) plate.Active = shows;
     }
 

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Who has knocked all of them down may talk to one about it.</summary>
 public sealed class SnowmanCounter : Component
 {
+    [Handed] readonly WorldData data = null!;
     public SnowmanTrophy trophyHead = null!;
 
     /// <summary>Below this stand the snowmen.</summary>
@@ -30,7 +31,7 @@ public sealed class SnowmanCounter : Component
         if (countKilled == countTotal)
         {
             trophyHead.Object.Active = true;
-            if (!GameWorld.Self.Data.gpd.didTakePresent2025)
+            if (!data.gpd.didTakePresent2025)
             {
                 trophyHead.canTalkTo = true;
                 present.ShowGoToGarage();

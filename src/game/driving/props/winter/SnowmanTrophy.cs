@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>The head of the last one. It bears no grudge and knows where the present is.</summary>
 public sealed class SnowmanTrophy : Usable
 {
+    [Handed] readonly WorldData data = null!;
     [NotAuthored] public bool canTalkTo;
 
     public MoneyPresent present = null!;
@@ -21,7 +22,7 @@ public sealed class SnowmanTrophy : Usable
     public void Talk()
     {
         messages.ShowMessage();
-        present.canTake = !GameWorld.Self.Data.gpd.didTakePresent2025;
+        present.canTake = !data.gpd.didTakePresent2025;
         present.Object.Active = true;
         canTalkTo = false;
         OnLookedAway();

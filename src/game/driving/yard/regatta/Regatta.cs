@@ -10,6 +10,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     const float Moves = 1; // m/s
     const int Kept = 3;
 
+    [Handed] readonly GameWorld world = null!;
+
     static readonly Color[] paints = [new(0.76f, 0.3f, 0.22f), new(0.23f, 0.45f, 0.55f), new(0.88f, 0.69f, 0.24f), new(0.5f, 0.44f, 0.62f), new(0.38f, 0.58f, 0.42f), new(0.85f, 0.82f, 0.74f)];
 
     readonly List<float> times = [];
@@ -68,7 +70,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     /// <summary>Everybody in the room where the player drives, his own best round among them.</summary>
     public IEnumerable<(string Code, RegattaRound Round)> Known()
     {
-        RegattaSaves saves = RegattaSaves.Of(GameWorld.Self.ds);
+        RegattaSaves saves = RegattaSaves.Of(world.ds);
         IEnumerable<string> all = [.. saves.Chosen?.rounds ?? town, .. saves.own is { } own ? [own] : Array.Empty<string>()];
         // A room that he sent away comes back with himself in it.
         foreach (string code in all.Distinct())
@@ -149,7 +151,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void LetOthersStart()
     {
-        List<string> away = RegattaSaves.Of(GameWorld.Self.ds).away;
+        List<string> away = RegattaSaves.Of(world.ds).away;
         RegattaRound[] rounds = [.. Known().Where(known => !away.Contains(known.Code)).Select(static known => known.Round)];
         Vector3 start = gates[0].Transform.Position;
         field = new RegattaField(rounds, [.. gates.Select(gate => gate.Transform.Position - start)]);
@@ -197,7 +199,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         finalWin.Object.Active = isPaid;
         if (isPaid)
         {
-            reward.Give(GameWorld.Self);
+            reward.Give(world);
             finalWin.SetReward((int)reward.money);
         }
         StartRoutine(Rest());
@@ -206,10 +208,10 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     /// <summary>His best round drives along from now on, and can be sent to friends.</summary>
     void Keep()
     {
-        RegattaSaves saves = RegattaSaves.Of(GameWorld.Self.ds);
+        RegattaSaves saves = RegattaSaves.Of(world.ds);
         if (saves.own is { } before && RoundCode.Read(before) is { } best && best.seconds <= elapsed) return;
         round.seconds = elapsed;
-        round.name = GameWorld.Self.Data.gpd.playerName is { Length: > 0 } name ? name : RLM.Translate("race_you");
+        round.name = world.Data.gpd.playerName is { Length: > 0 } name ? name : RLM.Translate("race_you");
         saves.own = RoundCode.Write(round);
     }
 

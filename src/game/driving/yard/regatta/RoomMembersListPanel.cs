@@ -22,12 +22,12 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     readonly List<RowOfMemberOfRoom> rowOfMemberOfRooms = [];
 
-    static GameWorld World => GameWorld.Self;
-    static RegattaSaves Saves => RegattaSaves.Of(World.ds);
+    [Handed] readonly GameWorld world = null!;
+    RegattaSaves Saves => RegattaSaves.Of(world.ds);
 
     public void Open()
     {
-        if (page.Active || World.player is not { } player) return;
+        if (page.Active || world.player is not { } player) return;
         player.attention.Take(this, Holds.Mouse);
         page.Active = true;
         Fill();
@@ -37,12 +37,12 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     {
         if (!page.Active) return;
         (page.Active, kick.Object.Active) = (false, false);
-        World.player?.attention.GiveBack(this);
+        world.player?.attention.GiveBack(this);
     }
 
     public void EveryFrame(float seconds)
     {
-        bool isThere = !regatta.IsPlaying && !page.Active && World is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls
+        bool isThere = !regatta.IsPlaying && !page.Active && world is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls
             && (car.Transform.Position - regatta.gates[0].Transform.Position).XZDistance2() < Reach * Reach;
         if (offer.Active != isThere) offer.Active = isThere;
         if (isThere && Quorv_InputManager.Instance.WantsGate && Stage.Clock.TimeScale > 0) Open();
@@ -93,10 +93,10 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
         TextInputUI input = Stage.Content.Template("ui/ask_text").Spawn<TextInputUI>()!;
         input.Object.FindBelow("title")?.Get<Label>()?.Text = RLM.Translate("regatta_room_name");
         input.inputField.SetQuietly(before);
-        World.attention?.Take(input, Holds.Everything);
+        world.attention?.Take(input, Holds.Everything);
         input.Show(name =>
         {
-            World.attention?.GiveBack(input);
+            world.attention?.GiveBack(input);
             input.Object.Destroy();
             name = RoundCode.CleanName(name.Trim());
             if (name != "" && this.IsAlive()) then(name);
@@ -121,7 +121,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
         for (; i < rowOfMemberOfRooms.Count; i++) rowOfMemberOfRooms[i].Object.Active = false;
     }
 
-    static void LetCome(string code, bool comes)
+    void LetCome(string code, bool comes)
     {
         Saves.away.Remove(code);
         if (!comes) Saves.away.Add(code);

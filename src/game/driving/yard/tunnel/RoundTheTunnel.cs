@@ -6,6 +6,8 @@ public sealed class RoundTheTunnel : Component, IEveryFrame
 {
     const float AllRound = 330, Again = 4; // degrees, seconds
 
+    [Handed] readonly GameWorld world = null!;
+
     public Particles confetti = null!;
     public SoundID? sound;
 
@@ -41,7 +43,7 @@ public sealed class RoundTheTunnel : Component, IEveryFrame
         confetti.Play();
         if (sound != null) SoundManager.Inst?.PlayAt(sound, Transform.Position);
         string told = RLM.Translate("tunnel_round");
-        News.TellText(hasPaid ? told : $"{told}  {reward.Give(GameWorld.Self).Text}");
+        News.TellText(hasPaid ? told : $"{told}  {reward.Give(world).Text}");
         hasPaid = true;
     }
 }

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>A card beside the garage's menu: somebody wants to race, and the player has won nothing against him yet.</summary>
 public sealed class HostInvitation : Component
 {
+    [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject card = null!;
     [Authored] Image face = null!;
     [Authored] Label hostName = null!;
@@ -11,7 +12,7 @@ public sealed class HostInvitation : Component
     protected override void OnEnabled()
     {
         // The menu wakes once before the career is there.
-        if (GameWorld.Self is not { sm: { } machine } world || !machine.HasState<StateCareerMenu>()) return;
+        if (world is not { sm: { } machine } || !machine.HasState<StateCareerMenu>()) return;
         CareerData career = world.ds.GetData<CareerData>()!;
         List<LevelData> levels = career.chapters[career.chapterIndex].levels;
         int waiting = levels.FindIndex(static level => level.isUnlocked && !level.IsCompleted() && level.CountWon() == 0);

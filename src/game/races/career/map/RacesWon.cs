@@ -4,9 +4,11 @@ namespace Kestrum;
 [Needs<Label>]
 public sealed class RacesWon : Component
 {
+    [Handed] readonly GameWorld world = null!;
+
     protected override void OnEnabled()
     {
-        if (GameWorld.Self?.ds.GetData<CareerData>() is not { } career) return;
+        if (world.ds.GetData<CareerData>() is not { } career) return;
         int completed = 0, total = 0;
         career.GetRacesCompleted(ref completed, ref total);
         Object.Get<Label>()!.Text = RLM.TranslateInsert2("races_won", $"{completed}", $"{total}");

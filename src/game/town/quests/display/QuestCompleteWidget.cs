@@ -6,6 +6,7 @@ public sealed class QuestCompleteWidget : Component
 {
     const float SecondsToRead = 4;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] Label text = null!, textReward = null!;
 
     FadeElement Fade => Object.Get<FadeElement>()!;
@@ -18,7 +19,7 @@ public sealed class QuestCompleteWidget : Component
         else if (quests.showAllCompleted)
         {
             quests.showAllCompleted = false;
-            Show("quests_all_done", GameWorld.Self.economy.allquestsCompletedReward);
+            Show("quests_all_done", world.economy.allquestsCompletedReward);
         }
     }
 
@@ -27,7 +28,7 @@ public sealed class QuestCompleteWidget : Component
         (text.Text, textReward.Text) = (RLM.Translate(what), $"+{money.ToString("N0", RLM.Culture)}");
         Fade.FadeIn();
         StartRoutine(Leave());
-        SoundManager.Inst?.Play(GameWorld.Self.audioClipsDb.mini_win_2, loop: false);
+        SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
     }
 
     protected override void OnDisabled() => Object.Active = false;

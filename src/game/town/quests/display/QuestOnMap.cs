@@ -4,11 +4,13 @@ namespace Kestrum;
 [Needs<MinimapUI>]
 public sealed class QuestOnMap : Component, IEveryFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     MinimapUI Map => field ??= Object.Get<MinimapUI>()!;
 
     public void EveryFrame(float seconds)
     {
-        QuestSystem? quests = GameWorld.Self?.questSystem;
+        QuestSystem? quests = world.questSystem;
         Map.Objective = quests?.pathTargetPoint1;
         Map.IsObjectiveDriven = quests?.trackedObjective?.objective is EObjective.DriveToPlace or EObjective.TowToPlace;
     }

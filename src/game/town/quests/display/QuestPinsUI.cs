@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Leads to the next thing that the job wants, and marks who has one to give or waits for one to be done.</summary>
 public sealed class QuestPinsUI : CanvasComponent, ILateFrame
 {
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Farther away only the next one is shown, or the sky would be full of them.</summary>
     const float Earshot = 120;
     const float OverHeads = 1.95f, OverThings = 0.3f;
@@ -22,14 +24,14 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
 
     public void LateFrame(float seconds)
     {
-        if (GameWorld.Self.questSystem is not { } quests || Stage.Drawing.Camera is not { } camera) return;
+        if (world.questSystem is not { } quests || Stage.Drawing.Camera is not { } camera) return;
         int used = 0;
         Transform? target = quests.pathTargetPoint1;
         if (target != named) Meet(target);
         bool leads = target != null && target.Object.IsAlive() && !quests.IsPlayerBuilding && !IsCarFirst(quests);
-        if (GameWorld.Self.assemblingScene is { } workshop) workshop.isLedElsewhere = leads;
+        if (world.assemblingScene is { } workshop) workshop.isLedElsewhere = leads;
         // Who looks at it reads its name there.
-        if (WorldState.IsDialogue || !leads || thing != null && thing == GameWorld.Self.player?.state.entLookAt) next.Hide();
+        if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt) next.Hide();
         else next.Show(camera, panels, Above(target!), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : offers, thing?.nameId ?? "", waitsAtBorder: true);
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
@@ -39,8 +41,8 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     }
 
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him.</summary>
-    static bool IsCarFirst(QuestSystem quests) =>
-        GameWorld.Self is { assemblingScene.nextMarker.active: true, player: { } player } && (quests.trackedQuest == null || player.state.HeldPart != null || player.IsInWorkshop);
+    bool IsCarFirst(QuestSystem quests) =>
+        world is { assemblingScene.nextMarker.active: true, player: { } player } && (quests.trackedQuest == null || player.state.HeldPart != null || player.IsInWorkshop);
 
     Vector3 Above(Transform place) => place.Position + Vector3.UnitY * (place == named && thing is not (null or NpcController) ? OverThings : OverHeads);
 

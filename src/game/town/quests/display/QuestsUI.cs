@@ -23,36 +23,36 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     int shownVersion = -1, shownLanguage = -1;
 
-    static GameWorld World => GameWorld.Self;
-    static QuestNode? Tracked => World.questSystem?.trackedQuest;
+    [Handed] readonly GameWorld world = null!;
+    QuestNode? Tracked => world.questSystem?.trackedQuest;
 
     /// <summary>Not at the wheel: there his hands and the pad's buttons have other things to do.</summary>
-    static bool CanOpen => World is { attention: { } attention, player.state.flags.IsInCar: false } && attention.IsFree(Holds.Mouse);
+    bool CanOpen => world is { attention: { } attention, player.state.flags.IsInCar: false } && attention.IsFree(Holds.Mouse);
 
     public Sprite IconOf(QuestObjective objective) => icons[objective.objective];
 
     public void OpenFull()
     {
         if (Tracked == null || !CanOpen) return;
-        World.attention!.Take(this, Holds.Everything);
+        world.attention!.Take(this, Holds.Everything);
         fullDescriptionBlock.Active = true;
     }
 
     public void CloseFull()
     {
         fullDescriptionBlock.Active = false;
-        World.attention?.GiveBack(this);
+        world.attention?.GiveBack(this);
     }
 
     public void OnAbandonQuest()
     {
         CloseFull();
-        World.questSystem?.AbandonCurrentQuest();
+        world.questSystem?.AbandonCurrentQuest();
     }
 
     public void EveryFrame(float seconds)
     {
-        if (World.questSystem is not { } quests) return;
+        if (world.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && IsWorthSaying(quests);
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
@@ -69,7 +69,7 @@ public sealed class QuestsUI : Component, IEveryFrame
             int place = i;
             otherButtons[i].AddMainCallback(() =>
             {
-                if (World.questSystem is { } quests && OtherAt(quests, place) is { } quest) quests.TrackQuest(quest);
+                if (world.questSystem is { } quests && OtherAt(quests, place) is { } quest) quests.TrackQuest(quest);
             });
         }
     }
@@ -78,8 +78,8 @@ public sealed class QuestsUI : Component, IEveryFrame
     protected override void OnDisabled() => CloseFull();
 
     /// <summary>Who builds a car is not called away from it.</summary>
-    static bool IsWorthSaying(QuestSystem quests) =>
-        quests.trackedQuest != null || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : quests.NextByLevel != null && World.mainCarView is { State.isInsideGarage: false });
+    bool IsWorthSaying(QuestSystem quests) =>
+        quests.trackedQuest != null || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false });
 
     void Refresh(QuestSystem quests)
     {

@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>From now on everybody finds what stands in this workshop.</summary>
 public sealed class WorkshopStep : SceneStep
 {
+    [Handed] readonly GameWorld world = null!;
     public AssemblingScene scene = new();
     public CarSpawner carSpawner = null!;
 
@@ -21,6 +22,6 @@ public sealed class WorkshopStep : SceneStep
 
     protected override void OnDisabled()
     {
-        if (GameWorld.Self is { } world && world.assemblingScene == scene) world.assemblingScene = null;
+        if (world.assemblingScene == scene) world.assemblingScene = null;
     }
 }
