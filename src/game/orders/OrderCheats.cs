@@ -1,36 +1,35 @@
 namespace Kestrum;
 
 [Cheats("Orders", "orders")]
-static class OrderCheats
+sealed class OrderCheats(GameWorld world)
 {
-    static GameWorld World => GameWorld.Self;
     static RepairOrderController Run => Stage.Current.Scenes.FindFirst<RepairOrderController>() is { IsRunning: true } run ? run : throw new DemoFailure("no order is running");
 
     /// <summary>Takes the job with this number, open or not.</summary>
-    public static void Order(int number = 1)
+    public void Order(int number = 1)
     {
-        if (World.repairOrdersCfg.GetOrderByAbsoluteIndex(number - 1) == null) throw new DemoFailure($"there is no order {number}");
-        World.repairOrdersData.Begin(number - 1, 0);
-        World.sceneService.LoadRepairOrder(skipLoading: true);
+        if (world.repairOrdersCfg.GetOrderByAbsoluteIndex(number - 1) == null) throw new DemoFailure($"there is no order {number}");
+        world.repairOrdersData.Begin(number - 1, 0);
+        world.sceneService.LoadRepairOrder(skipLoading: true);
     }
 
     /// <summary>One whose car never comes: what it cost must come back.</summary>
-    public static void OrderThatFails()
+    public void OrderThatFails()
     {
-        World.Data.gpd.AddEnergy(-OrderPay.Energy);
-        World.repairOrdersData.Begin(int.MaxValue, OrderPay.Energy);
-        World.sceneService.LoadRepairOrder(skipLoading: false);
+        world.Data.gpd.AddEnergy(-OrderPay.Energy);
+        world.repairOrdersData.Begin(int.MaxValue, OrderPay.Energy);
+        world.sceneService.LoadRepairOrder(skipLoading: false);
     }
 
     [Icon("unlock"), Owned]
-    public static void UnlockOrders(int upTo = 12)
+    public void UnlockOrders(int upTo = 12)
     {
-        for (int i = 0; i < Math.Min(upTo, World.repairOrdersCfg.GetTotalOrdersCount()) - 1; i++) World.repairOrdersData.Complete(i, OrderRank.B, World.repairOrdersCfg);
+        for (int i = 0; i < Math.Min(upTo, world.repairOrdersCfg.GetTotalOrdersCount()) - 1; i++) world.repairOrdersData.Complete(i, OrderRank.B, world.repairOrdersCfg);
         // Whoever did not work for them gets no presents.
-        World.repairOrdersData.claimedRewardOrderIndices.AddRange(World.repairOrdersData.unlockedRewardOrderIndices.Except(World.repairOrdersData.claimedRewardOrderIndices).ToList());
+        world.repairOrdersData.claimedRewardOrderIndices.AddRange(world.repairOrdersData.unlockedRewardOrderIndices.Except(world.repairOrdersData.claimedRewardOrderIndices).ToList());
     }
 
-    [Icon("check")] public static void FinishOrderStep() => Run.FinishStep();
-    [Icon("quit")] public static void LeaveOrder() => Run.AskToLeave();
-    [Icon("clock")] public static void OrderClock(float minutesLeft = 1) => Run.clock.Set(minutesLeft * 60);
+    [Icon("check")] public void FinishOrderStep() => Run.FinishStep();
+    [Icon("quit")] public void LeaveOrder() => Run.AskToLeave();
+    [Icon("clock")] public void OrderClock(float minutesLeft = 1) => Run.clock.Set(minutesLeft * 60);
 }

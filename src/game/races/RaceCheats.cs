@@ -1,23 +1,23 @@
 namespace Kestrum;
 
 [Cheats("Races", "career")]
-static class RaceCheats
+sealed class RaceCheats(GameWorld world)
 {
-    static RaceDataContainer Race => GameWorld.Self.race is { IsRunning: true } race ? race : throw new DemoFailure("no race is running");
+    RaceDataContainer Race => world.race is { IsRunning: true } race ? race : throw new DemoFailure("no race is running");
 
     /// <summary>The running race, or else the next one, cannot go on. For who wants to see how the player gets out of it.</summary>
     [Happens]
-    public static void BreakRace()
+    public void BreakRace()
     {
-        if (GameWorld.Self.race is { IsRunning: true } race) race.playerRaceCar = null!;
-        else GameWorld.Self.careerDb.GetCurrentRaceMeta(GameWorld.Self.ds.GetData<CareerData>()!).rivals[^1].car = null!;
+        if (world.race is { IsRunning: true } race) race.playerRaceCar = null!;
+        else world.careerDb.GetCurrentRaceMeta(world.ds.GetData<CareerData>()!).rivals[^1].car = null!;
     }
 
-    public static void WinRace() => Race.tracker.ForcePlayerWin(true);
-    public static void LoseRace() => Race.tracker.ForcePlayerWin(false);
+    public void WinRace() => Race.tracker.ForcePlayerWin(true);
+    public void LoseRace() => Race.tracker.ForcePlayerWin(false);
 
     /// <summary>Puts the player where he has so much of the lap behind him.</summary>
-    public static void JumpTo(int percent = 90)
+    public void JumpTo(int percent = 90)
     {
         IRaceCar player = Race.playerRaceCar;
         RaceSplineData line = Race.tracker.Spline;
@@ -30,9 +30,8 @@ static class RaceCheats
 
     /// <summary>All levels up to this one can be raced in.</summary>
     [Owned]
-    public static string OpenLevel(int level = 8)
+    public string OpenLevel(int level = 8)
     {
-        GameWorld world = GameWorld.Self;
         CareerData career = world.ds.GetData<CareerData>()!;
         List<LevelMeta> levels = world.careerDb.chapters[career.chapterIndex].levels;
         career.CorrectLevelsAndRaces(levels.Count, levels[career.levelIndex].raceMetas.Count);
@@ -41,10 +40,10 @@ static class RaceCheats
     }
 
     /// <summary>As somebody in town would, while the player sits in his car.</summary>
-    public static void AskForRace(string race = "race_moll")
+    public void AskForRace(string race = "race_moll")
     {
-        if (GameWorld.Self.raceHost?.TryStart(race, place => Clog.Log($"the race '{race}' ended with place {place}")) != true) throw new DemoFailure($"'{race}' cannot be held here and now");
+        if (world.raceHost?.TryStart(race, place => Clog.Log($"the race '{race}' ended with place {place}")) != true) throw new DemoFailure($"'{race}' cannot be held here and now");
     }
 
-    public static string StartRace(int level = 1, int race = 1) => CareerRaces.TryStart(GameWorld.Self, level - 1, race - 1).ToString();
+    public string StartRace(int level = 1, int race = 1) => CareerRaces.TryStart(world, level - 1, race - 1).ToString();
 }

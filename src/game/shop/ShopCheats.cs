@@ -1,49 +1,48 @@
 namespace Kestrum;
 
 [Cheats("Shop", "shop")]
-static class ShopCheats
+sealed class ShopCheats(GameWorld world)
 {
-    static GameWorld World => GameWorld.Self;
-    static IEnumerable<string> Goals => World.challenges.All.Keys;
-    static IEnumerable<string> Goods => World.shopService.Goods.content.Keys;
+    IEnumerable<string> Goals => world.challenges.All.Keys;
+    IEnumerable<string> Goods => world.shopService.Goods.content.Keys;
 
     [Icon("gift"), Happens]
-    public static string NextGift()
+    public string NextGift()
     {
-        World.dailyRewards.UnlockNextReward();
-        return $"{World.dailyRewards.WaitingCount} at the door";
+        world.dailyRewards.UnlockNextReward();
+        return $"{world.dailyRewards.WaitingCount} at the door";
     }
 
     /// <summary>As if the player had done all that it takes.</summary>
-    [Icon("challenges"), Owned] public static void ReachGoal([OneOf(nameof(Goals))] string goal) => ChallengeDataService.GetOrCreateSave(World.ds.GetOrLoad<ChallengesSaves>(), goal).isCompleted = true;
+    [Icon("challenges"), Owned] public void ReachGoal([OneOf(nameof(Goals))] string goal) => ChallengeDataService.GetOrCreateSave(world.ds.GetOrLoad<ChallengesSaves>(), goal).isCompleted = true;
 
     [Icon("challenges"), Owned]
-    public static void ReachAllGoals()
+    public void ReachAllGoals()
     {
         foreach (string goal in Goals) ReachGoal(goal);
     }
 
-    public static string Buy([OneOf(nameof(Goods))] string good)
+    public string Buy([OneOf(nameof(Goods))] string good)
     {
         string answer = "waits for the sponsor";
-        World.shopService.TryPurchase(good, result => answer = result.ToString());
+        world.shopService.TryPurchase(good, result => answer = result.ToString());
         return answer;
     }
 
-    public static void OpenShop(EShopPage page = EShopPage.Energy)
+    public void OpenShop(EShopPage page = EShopPage.Energy)
     {
-        if (!HeroUtils.EnterShopState(World.sm, page)) throw new DemoFailure("there is no shop here");
+        if (!HeroUtils.EnterShopState(world.sm, page)) throw new DemoFailure("there is no shop here");
     }
 
     /// <summary>He has been at it for an hour.</summary>
-    [Icon("clock")] public static void WorkForLong() => Stage.Current.Scenes.FindFirst<OffersAtWork>()!.HasWorked(3600);
+    [Icon("clock")] public void WorkForLong() => Stage.Current.Scenes.FindFirst<OffersAtWork>()!.HasWorked(3600);
 
-    [Icon("gift")] public static void OpenGifts() => Enter<StateDailyRewardsMenu>();
-    [Icon("challenges")] public static void OpenGoals() => Enter<StateGlobalChallengesMenu>();
+    [Icon("gift")] public void OpenGifts() => Enter<StateDailyRewardsMenu>();
+    [Icon("challenges")] public void OpenGoals() => Enter<StateGlobalChallengesMenu>();
 
-    static void Enter<T>()
+    void Enter<T>()
     {
-        if (World.sm?.HasState(typeof(T).Name) != true) throw new DemoFailure("only in the garage");
-        World.sm.EnterOnNewLayer<T>();
+        if (world.sm?.HasState(typeof(T).Name) != true) throw new DemoFailure("only in the garage");
+        world.sm.EnterOnNewLayer<T>();
     }
 }

@@ -1,32 +1,31 @@
 namespace Kestrum;
 
 [Cheats("Car", "car-body")]
-static class CarCheats
+sealed class CarCheats(GameWorld world)
 {
-    static GameWorld World => GameWorld.Self;
-    static CarView Shown => World.mainCarView is { carData: not null } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
-    static CarAssembler Assembler => Shown.Assembler ?? throw new DemoFailure("nobody can build this car");
+    CarView Shown => world.mainCarView is { carData: not null } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+    CarAssembler Assembler => Shown.Assembler ?? throw new DemoFailure("nobody can build this car");
 
     /// <summary>Whole, full and charged, without the prizes for it.</summary>
-    [Icon("auto-assemble")] public static void FinishCar() => DrivingVerbs.GetReady();
+    [Icon("auto-assemble")] public void FinishCar() => DrivingVerbs.GetReady();
 
     /// <summary>The next ones, as if the player had fitted them.</summary>
     [Icon("bolt-on")]
-    public static string Parts(int count = 1)
+    public string Parts(int count = 1)
     {
         for (int i = 0; i < count; i++) Assembler.WholeCar.AssembleNextPart();
         return $"{Assembler.Container.progress.Value:P0} built";
     }
 
     [Icon("check")]
-    public static string CanBeFinished() => Assembler.Diagnostics.CheatCanFullyAssemble(World.assemblingScene != null) ? "every part can be seen and touched" : throw new DemoFailure("no; the log says which part is in the way");
+    public string CanBeFinished() => Assembler.Diagnostics.CheatCanFullyAssemble(world.assemblingScene != null) ? "every part can be seen and touched" : throw new DemoFailure("no; the log says which part is in the way");
 
     /// <summary>The player's own from now on, finished, and here at once.</summary>
     [Icon("garage"), Owned]
-    public static Task FinishedCar(ECarID car)
+    public Task FinishedCar(ECarID car)
     {
         CarData data = Own(car);
-        WholeCar.SetAllPartsAssembled(CarsDataService.GetCarPartsStates(World, car).states);
+        WholeCar.SetAllPartsAssembled(CarsDataService.GetCarPartsStates(world, car).states);
         data.assembledFirstTime = data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
         WholeCar.SetFullAssembledData(data);
         (data.isEngineInstalled, data.progress) = (true, 1);
@@ -35,9 +34,9 @@ static class CarCheats
 
     /// <summary>As the player gets it: bare, with its parts around it.</summary>
     [Icon("car-axle"), Owned]
-    public static Task CarInPieces(ECarID car)
+    public Task CarInPieces(ECarID car)
     {
-        PlayerCarsData saves = CarsDataService.GetCarsSaves(World.ds, World.Data.savesTemplate, World.carsDb);
+        PlayerCarsData saves = CarsDataService.GetCarsSaves(world.ds, world.Data.savesTemplate, world.carsDb);
         saves.carParts.Remove(car);
         saves.cars[car] = new CarData { id = car };
         Own(car);
@@ -45,33 +44,33 @@ static class CarCheats
     }
 
     /// <summary>In percent; so are the others.</summary>
-    [Icon("liquid-fuel"), Owned] public static void Fuel(int percent = 100) => Fill(ECarLiquidType.Fuel, percent);
-    [Icon("liquid-oil"), Owned] public static void Oil(int percent = 100) => Fill(ECarLiquidType.Oil, percent);
-    [Icon("liquid-antifreeze"), Owned] public static void Antifreeze(int percent = 100) => Fill(ECarLiquidType.AntiFreeze, percent);
-    [Icon("liquid-washing-fluid"), Owned] public static void WashingFluid(int percent = 100) => Fill(ECarLiquidType.WashingFluid, percent);
-    [Icon("gauge-battery"), Owned] public static void Battery(int percent = 100) => Shown.carData!.batteryCharge = Math.Clamp(percent / 100f, 0, 1);
-    [Icon("refill"), Owned] public static void OldLiquids() => Shown.carData!.SetOldAll(true);
-    [Icon("drive-nitro-boost"), Owned] public static void Nitro(int level = 3) => CarStatsService.SetFreshNitro(level, Shown.carData!);
+    [Icon("liquid-fuel"), Owned] public void Fuel(int percent = 100) => Fill(ECarLiquidType.Fuel, percent);
+    [Icon("liquid-oil"), Owned] public void Oil(int percent = 100) => Fill(ECarLiquidType.Oil, percent);
+    [Icon("liquid-antifreeze"), Owned] public void Antifreeze(int percent = 100) => Fill(ECarLiquidType.AntiFreeze, percent);
+    [Icon("liquid-washing-fluid"), Owned] public void WashingFluid(int percent = 100) => Fill(ECarLiquidType.WashingFluid, percent);
+    [Icon("gauge-battery"), Owned] public void Battery(int percent = 100) => Shown.carData!.batteryCharge = Math.Clamp(percent / 100f, 0, 1);
+    [Icon("refill"), Owned] public void OldLiquids() => Shown.carData!.SetOldAll(true);
+    [Icon("drive-nitro-boost"), Owned] public void Nitro(int level = 3) => CarStatsService.SetFreshNitro(level, Shown.carData!);
 
     [Icon("drive-return-to-track")]
-    public static void Repair()
+    public void Repair()
     {
         Quorv_Damage dents = Quorv_SceneManager.Instance.activePlayerVehicle?.Damage ?? throw new DemoFailure("nobody drives here");
         dents.Repair();
     }
 
-    static CarData Own(ECarID car)
+    CarData Own(ECarID car)
     {
-        CarData data = CarsDataService.GetCarData(World, car)!;
+        CarData data = CarsDataService.GetCarData(world, car)!;
         data.isPurchased = true;
-        World.Data.gpd.carId = car;
-        if (car == GameConstants.DefaultCar) World.Data.gpd.tutorialData.SetFirstFirstCarAssembled(); // until then it waits under its tarp
+        world.Data.gpd.carId = car;
+        if (car == GameConstants.DefaultCar) world.Data.gpd.tutorialData.SetFirstFirstCarAssembled(); // until then it waits under its tarp
         return data;
     }
 
-    static Task BringHere() => World.mainCarView.IsAlive() ? SceneCheats.Go(Stage.Current.Scenes.Active.Name) : Task.CompletedTask;
+    Task BringHere() => world.mainCarView.IsAlive() ? new SceneCheats(world).Go(Stage.Current.Scenes.Active.Name) : Task.CompletedTask;
 
-    static void Fill(ECarLiquidType liquid, int percent)
+    void Fill(ECarLiquidType liquid, int percent)
     {
         float share = Math.Clamp(percent / 100f, 0, 1);
         Shown.carData!.GetOrMakeLiquidData(liquid)!.amount01 = share;

@@ -1,7 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// The public static methods of such a class are commands of the cheat menu and of demos, its bool properties are switches.
+/// The public methods of such a class are commands of the cheat menu and of demos, its bool properties are switches. Its constructor
+/// is given the world; a static class does without.
 /// Put one beside your own code; nobody else needs to hear of it.
 /// </summary>
 /// <param name="group">The heading in the menu, such as "Town".</param>
@@ -20,7 +21,7 @@ public sealed class IconAttribute(string name) : Attribute
     public string Name => name;
 }
 
-/// <summary>What a text may be: the name of a static member beside the command that lists it. The menu offers it, and a wrong one is refused.</summary>
+/// <summary>What a text may be: the name of a member beside the command that lists it. The menu offers it, and a wrong one is refused.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class OneOfAttribute(string member) : Attribute
 {

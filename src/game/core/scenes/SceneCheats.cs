@@ -1,20 +1,20 @@
 namespace Kestrum;
 
 [Cheats("Places", "map-pin")]
-static class SceneCheats
+sealed class SceneCheats(GameWorld world)
 {
-    static ScenesService Scenes => GameWorld.Self.sceneService;
-    static SceneDB Known => GameWorld.Self.sceneDb;
+    ScenesService Scenes => world.sceneService;
+    SceneDB Known => world.sceneDb;
 
     /// <summary>Every scene but those that only hold a car.</summary>
-    static IEnumerable<string> Places =>
-        Stage.Current.Content.List("scenes").Select(static path => path[(path.LastIndexOf('/') + 1)..]).Where(static name => !Enum.TryParse(name, out ECarID _) && name != Known.loading);
+    IEnumerable<string> Places =>
+        Stage.Current.Content.List("scenes").Select(path => path[(path.LastIndexOf('/') + 1)..]).Where(name => !Enum.TryParse(name, out ECarID _) && name != Known.loading);
 
-    [Icon("garage"), Owned] public static Task Garage() => Arrive(() => Scenes.LoadMainMenuScene(skipLoading: true));
-    [Icon("map-garage")] public static Task Yard() => Arrive(() => Scenes.LoadAssembleScene(skipLoading: true));
-    [Icon("world")] public static Task OldHarbor() => Arrive(() => Scenes.LoadCityDriveScene(EGameMode.FreeDrive, skipLoading: true));
-    [Icon("drive-speed")] public static Task DriveArena() => Arrive(Scenes.LoadDriveArenaDev);
-    [Icon("map-pin")] public static Task Go([OneOf(nameof(Places))] string place) => Arrive(() => Scenes.Load(place, skipLoading: true));
+    [Icon("garage"), Owned] public Task Garage() => Arrive(() => Scenes.LoadMainMenuScene(skipLoading: true));
+    [Icon("map-garage")] public Task Yard() => Arrive(() => Scenes.LoadAssembleScene(skipLoading: true));
+    [Icon("world")] public Task OldHarbor() => Arrive(() => Scenes.LoadCityDriveScene(EGameMode.FreeDrive, skipLoading: true));
+    [Icon("drive-speed")] public Task DriveArena() => Arrive(Scenes.LoadDriveArenaDev);
+    [Icon("map-pin")] public Task Go([OneOf(nameof(Places))] string place) => Arrive(() => Scenes.Load(place, skipLoading: true));
 
     /// <summary>Done when the new scene can be played.</summary>
     static async Task Arrive(Action leave)

@@ -1,15 +1,15 @@
 namespace Kestrum;
 
 [Cheats("Car", "music-on")]
-static class MusicCheats
+sealed class MusicCheats(GameWorld world)
 {
-    static IEnumerable<string> Tunes => GameWorld.Self.musicDb.configs.Concat(GameWorld.Self.musicDb.userConfigs).Select(tune => tune.titleName);
+    IEnumerable<string> Tunes => world.musicDb.configs.Concat(world.musicDb.userConfigs).Select(tune => tune.titleName);
 
-    static InteriorSound Stereo => MusicUI.CarIn(GameWorld.Self)?.Stereo.interiorSound ?? throw new DemoFailure("there is no car to play music in");
+    InteriorSound Stereo => MusicUI.CarIn(world)?.Stereo.interiorSound ?? throw new DemoFailure("there is no car to play music in");
 
     /// <summary>Radio, amplifier and the strongest speakers, bolted and wired.</summary>
     [Owned]
-    public static async Task FitStereo()
+    public async Task FitStereo()
     {
         CarAssembler car = Stereo.car.Assembler!;
         foreach ((string place, string uid) in ((string, string)[])[(CarAssembler.PlaceId_MusicMain, "mus_main_wall"), (CarAssembler.PlaceId_MusicAmp, "mus_amp_2000"), (CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicControls)])
@@ -23,25 +23,25 @@ static class MusicCheats
         Stereo.UpdateTotalPowerAndNotify();
     }
 
-    public static void PlayTune([OneOf(nameof(Tunes))] string tune)
+    public void PlayTune([OneOf(nameof(Tunes))] string tune)
     {
-        Stereo.SetConfig(GameWorld.Self.musicDb.configs.Concat(GameWorld.Self.musicDb.userConfigs).FirstOrDefault(one => one.titleName == tune) ?? throw new DemoFailure($"there is no tune '{tune}'"));
+        Stereo.SetConfig(world.musicDb.configs.Concat(world.musicDb.userConfigs).FirstOrDefault(one => one.titleName == tune) ?? throw new DemoFailure($"there is no tune '{tune}'"));
         if (!Stereo.Play()) throw new DemoFailure("this car has no stereo");
     }
 
-    public static void StopMusic() => Stereo.Stop();
-    public static void Bass(float share = 1) => Stereo.SetGainT(share);
+    public void StopMusic() => Stereo.Stop();
+    public void Bass(float share = 1) => Stereo.SetGainT(share);
 
     [Icon("lock"), Owned]
-    public static void FindRecords()
+    public void FindRecords()
     {
-        foreach (CarMusicConfig tune in GameWorld.Self.musicDb.configs) GameWorld.Self.Data.gpd.musicSaves.GetOrMake(tune.uid).found = true;
+        foreach (CarMusicConfig tune in world.musicDb.configs) world.Data.gpd.musicSaves.GetOrMake(tune.uid).found = true;
     }
 
-    public static void BreakPanes()
+    public void BreakPanes()
     {
         foreach (BreakOffCarPart pane in Stereo.car.breakOffCarParts) pane.glass?.Break();
     }
 
-    public static void MendPanes() => Stereo.car.Assembler?.Breakage.RefreshBreakoffCarParts();
+    public void MendPanes() => Stereo.car.Assembler?.Breakage.RefreshBreakoffCarParts();
 }

@@ -5,28 +5,27 @@ namespace Kestrum;
 
 /// <summary>Cars full of vinyls, without an evening at the shop.</summary>
 [Cheats("Vinyls", "tune-vinyl")]
-static class VinylCheats
+sealed class VinylCheats(GameWorld world)
 {
-    static GameWorld World => GameWorld.Self;
-    static CarView Car => World.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+    CarView Car => world.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
 
     [Owned]
-    public static void OwnAllVinyls()
+    public void OwnAllVinyls()
     {
-        foreach (string id in World.vinylsDb.vinylsData.Keys) World.ds.GetData<VinylsSaves>()!.metaSaves![id] = new VinylMetaSave(id, true);
+        foreach (string id in world.vinylsDb.vinylsData.Keys) world.ds.GetData<VinylsSaves>()!.metaSaves![id] = new VinylMetaSave(id, true);
     }
 
     /// <summary>All round the car, each another one.</summary>
     [Owned]
-    public static void StickVinyls(int count = 20)
+    public void StickVinyls(int count = 20)
     {
         Stage.Current.Tasks.Forget(Stick());
 
         async Task Stick()
         {
             DecalsManager decals = Car.decalsManager;
-            await decals.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
-            string[] ids = [.. World.vinylsDb.vinylsData.Keys];
+            await decals.InitDecals(world.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
+            string[] ids = [.. world.vinylsDb.vinylsData.Keys];
             var chance = new Random(5);
             int made = 0;
             for (int i = 0; made < count && i < count * 30; i++)
@@ -43,19 +42,19 @@ static class VinylCheats
     }
 
     /// <summary>Where one looks; "bars" is short for vinyls/equalizer/bars, and needs a window.</summary>
-    public static async Task StickVinyl(string name = "ferry")
+    public async Task StickVinyl(string name = "ferry")
     {
-        (string id, VinylMetaData meta) = World.vinylsDb.vinylsData.FirstOrDefault(one => one.Key.EndsWith($"/{name}", StringComparison.Ordinal));
+        (string id, VinylMetaData meta) = world.vinylsDb.vinylsData.FirstOrDefault(one => one.Key.EndsWith($"/{name}", StringComparison.Ordinal));
         if (id == null) throw new DemoFailure($"there is no vinyl '{name}'");
         DecalsManager decals = Car.decalsManager;
-        if (decals.VinylsData == null) await decals.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
+        if (decals.VinylsData == null) await decals.InitDecals(world.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
         DecalType type = meta.category == EVinylCategory.Equalizer ? DecalType.Equalizer : DecalType.OnBody;
         if (!decals.MakeNewDecalAndStartEdit(type, id, Stage.Current.Drawing.Camera!)) throw new DemoFailure("there is no car where one looks");
         decals.ConfirmEdited();
     }
 
     /// <summary>Drags one of them about for a while, and tells what a frame of that costs here and on all processors.</summary>
-    public static async Task<string> MeasureDragging(bool lowest = false)
+    public async Task<string> MeasureDragging(bool lowest = false)
     {
         const int Frames = 240;
         DecalsManager decals = Car.decalsManager;
@@ -91,9 +90,9 @@ static class VinylCheats
         }
     }
 
-    public static void PeelOffVinyls()
+    public void PeelOffVinyls()
     {
-        World.ds.GetData<VinylsSaves>()!.vinylsPerCar.Remove(Car.carId);
+        world.ds.GetData<VinylsSaves>()!.vinylsPerCar.Remove(Car.carId);
         Stage.Current.Tasks.Forget(Car.decalsManager.InitDecals(new CarVinylSave()));
     }
 }

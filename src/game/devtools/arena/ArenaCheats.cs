@@ -1,14 +1,14 @@
 namespace Kestrum;
 
 [Cheats("Places", "drive-speed")]
-static class ArenaCheats
+sealed class ArenaCheats(GameWorld world)
 {
     static CarsDriveArenaTest? Arena => Stage.Current.Scenes.FindFirst<CarsDriveArenaTest>();
 
     /// <summary>Takes the driver there if need be, and is done when the car can be driven.</summary>
-    public static async Task DriveCar(ECarID car)
+    public async Task DriveCar(ECarID car)
     {
-        if (Arena == null) await SceneCheats.DriveArena();
+        if (Arena == null) await new SceneCheats(world).DriveArena();
         Arena!.ChooseCar(car);
         await Arena.Arrival;
     }

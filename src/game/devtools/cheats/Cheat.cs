@@ -9,15 +9,16 @@ public sealed class Cheat
     readonly MethodInfo method;
     readonly PropertyInfo? toggle;
     readonly ParameterInfo[] parameters;
+    readonly object? room;
     readonly string[] words;
 
-    Cheat(MemberInfo member, MethodInfo method)
+    Cheat(MemberInfo member, MethodInfo method, object? room)
     {
-        (this.method, toggle, parameters) = (method, member as PropertyInfo, method.GetParameters());
+        (this.method, this.room, toggle, parameters) = (method, room, member as PropertyInfo, method.GetParameters());
         Name = string.Concat(member.Name.Select(static (letter, place) => place > 0 && char.IsUpper(letter) ? $" {letter}" : $"{letter}")).ToLowerInvariant();
         words = Name.Split(' ');
-        CheatsAttribute room = member.DeclaringType!.GetCustomAttribute<CheatsAttribute>()!;
-        (Group, Icon) = (room.Group, member.GetCustomAttribute<IconAttribute>()?.Name ?? room.Icon);
+        CheatsAttribute about = member.DeclaringType!.GetCustomAttribute<CheatsAttribute>()!;
+        (Group, Icon) = (about.Group, member.GetCustomAttribute<IconAttribute>()?.Name ?? about.Icon);
         Kind = Is<HappensAttribute>(member) ? EStepKind.Happens : Is<OwnedAttribute>(member) ? EStepKind.Owned
             : Is<HappensAttribute>(member.DeclaringType!) ? EStepKind.Happens : Is<OwnedAttribute>(member.DeclaringType!) ? EStepKind.Owned : EStepKind.Staged;
 
@@ -39,7 +40,7 @@ public sealed class Cheat
         {
             try
             {
-                return toggle?.GetValue(null) is true;
+                return toggle?.GetValue(room) is true;
             }
             catch (TargetInvocationException missing) when (missing.InnerException is DemoFailure)
             {
@@ -57,12 +58,13 @@ public sealed class Cheat
     /// <summary>What can be said first; empty when it is free to choose.</summary>
     public IReadOnlyList<string> Choices => parameters.Length == 0 || IsSwitch ? [] : ChoicesOf(parameters[0]);
 
-    internal static IEnumerable<Cheat> Of(Type room)
+    internal static IEnumerable<Cheat> Of(Type home)
     {
-        const BindingFlags Own = BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly;
-        foreach (MemberInfo member in room.GetMembers(Own).OrderBy(static member => member.MetadataToken))
-            if (member is PropertyInfo { PropertyType: var type, SetMethod: { } setter } && type == typeof(bool)) yield return new Cheat(member, setter);
-            else if (member is MethodInfo { IsSpecialName: false } method) yield return new Cheat(member, method);
+        const BindingFlags Own = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly;
+        object? room = home.IsAbstract ? null : Activator.CreateInstance(home, GameWorld.GetOrMake());
+        foreach (MemberInfo member in home.GetMembers(Own).OrderBy(static member => member.MetadataToken))
+            if (member is PropertyInfo { PropertyType: var type, SetMethod: { } setter } && type == typeof(bool)) yield return new Cheat(member, setter, room);
+            else if (member is MethodInfo { IsSpecialName: false } method) yield return new Cheat(member, method, room);
     }
 
     /// <summary>How many words of a text name this one; 0 when it means another.</summary>
@@ -72,7 +74,7 @@ public sealed class Cheat
     /// <summary>Gives back what it has to tell, if anything.</summary>
     internal async Task<string?> Do(string[] said)
     {
-        object? result = method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, Read(said), null);
+        object? result = method.Invoke(room, BindingFlags.DoNotWrapExceptions, null, Read(said), null);
         if (result is Task task) await task;
         return result as string ?? (result as Task<string>)?.Result;
     }
@@ -110,13 +112,13 @@ public sealed class Cheat
     {
         if (parameter.GetCustomAttribute<OneOfAttribute>() is { Member: var name })
         {
-            const BindingFlags Beside = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
-            Type room = method.DeclaringType!;
-            object? choices = room.GetProperty(name, Beside) is { } property ? property.GetValue(null) : room.GetField(name, Beside)?.GetValue(null);
-            return choices is IEnumerable<string> texts ? [.. texts] : throw new InvalidOperationException($"{room.Name} has no static '{name}' that lists texts");
+            const BindingFlags Beside = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+            Type home = method.DeclaringType!;
+            object? choices = home.GetProperty(name, Beside) is { } property ? property.GetValue(room) : home.GetField(name, Beside)?.GetValue(room);
+            return choices is IEnumerable<string> texts ? [.. texts] : throw new InvalidOperationException($"{home.Name} has no '{name}' that lists texts");
         }
         // Most ids of cars have no car yet.
-        if (parameter.ParameterType == typeof(ECarID)) return [.. GameWorld.Self.carsDb.meta.Keys.Select(static id => id.ToString())];
+        if (parameter.ParameterType == typeof(ECarID)) return [.. GameWorld.GetOrMake().carsDb.meta.Keys.Select(static id => id.ToString())];
         return parameter.ParameterType.IsEnum ? Enum.GetNames(parameter.ParameterType) : [];
     }
 }

@@ -29,7 +29,7 @@ static class RestlessFingers
             {
                 morning += PressesADay;
                 Clog.Log($"[Restless] {press} presses, last on {last}, {changes.Values.Sum()} changes");
-                PlayerCheats.Days();
+                new PlayerCheats(GameWorld.Self).Days();
                 World.purse.Earn(50_000);
             }
             float before = World.purse.Money;

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>What everybody needs to see. A room with secrets of its own adds a view beside its code, in the same two lines.</summary>
 [Cheats("Views", "show")]
-static class ViewCheats
+sealed class ViewCheats(GameWorld world)
 {
     const float Room = 9, Street = 60, Land = 400;
 
@@ -20,15 +20,15 @@ static class ViewCheats
     static Stage Stage => Stage.Current;
 
     /// <summary>Which demos and quests use.</summary>
-    [Icon("names")] public static bool ShowNames { get => DebugViews.Has(Names); set => DebugViews.Set(Names, value); }
-    public static bool ShowPlaces { get => DebugViews.Has(Places); set => DebugViews.Set(Places, value); }
-    public static bool ShowSockets { get => DebugViews.Has(Sockets); set => DebugViews.Set(Sockets, value); }
-    [Icon("outline")] public static bool ShowColliders { get => DebugViews.Has(Colliders); set => DebugViews.Set(Colliders, value); }
-    public static bool ShowZones { get => DebugViews.Has(Zones); set => DebugViews.Set(Zones, value); }
-    public static bool ShowRacingLines { get => DebugViews.Has(RacingLines); set => DebugViews.Set(RacingLines, value); }
+    [Icon("names")] public bool ShowNames { get => DebugViews.Has(Names); set => DebugViews.Set(Names, value); }
+    public bool ShowPlaces { get => DebugViews.Has(Places); set => DebugViews.Set(Places, value); }
+    public bool ShowSockets { get => DebugViews.Has(Sockets); set => DebugViews.Set(Sockets, value); }
+    [Icon("outline")] public bool ShowColliders { get => DebugViews.Has(Colliders); set => DebugViews.Set(Colliders, value); }
+    public bool ShowZones { get => DebugViews.Has(Zones); set => DebugViews.Set(Zones, value); }
+    public bool ShowRacingLines { get => DebugViews.Has(RacingLines); set => DebugViews.Set(RacingLines, value); }
 
     /// <summary>Where people can stand, and their way to what the player looks at.</summary>
-    public static bool ShowPaths { get => DebugViews.Has(Paths); set => DebugViews.Set(Paths, value); }
+    public bool ShowPaths { get => DebugViews.Has(Paths); set => DebugViews.Set(Paths, value); }
 
     static void Names(Sketch sketch)
     {
@@ -95,17 +95,17 @@ static class ViewCheats
             }
     }
 
-    static void Paths(Sketch sketch)
+    void Paths(Sketch sketch)
     {
         const float Step = 0.5f;
-        Vector3 feet = GameWorld.Self.player is { } player && player.IsAlive() ? player.Transform.Position : sketch.Eye;
+        Vector3 feet = world.player is { } player && player.IsAlive() ? player.Transform.Position : sketch.Eye;
         foreach (WalkMap map in Find(maps))
         {
             for (float x = -Room; x <= Room; x += Step)
                 for (float z = -Room; z <= Room; z += Step)
                     if (map.FindNearest(feet + new Vector3(x, 0, z), Step / 2, out Vector3 floor))
                         sketch.Line(floor, floor + Vector3.UnitY * 0.05f, leaf);
-            if (!Stage.Physics.Ray(sketch.Eye, Stage.Drawing.Camera!.Transform.Forward, Street, new HitFilter(LayerMask.All, WithTriggers: false, GameWorld.Self.player?.Object), out Hit seen)) continue;
+            if (!Stage.Physics.Ray(sketch.Eye, Stage.Drawing.Camera!.Transform.Forward, Street, new HitFilter(LayerMask.All, WithTriggers: false, world.player?.Object), out Hit seen)) continue;
             PathStatus status = map.FindPath(feet, seen.Point, way);
             sketch.Path(way, status == PathStatus.Complete ? paint : ember);
         }

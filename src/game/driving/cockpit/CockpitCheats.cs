@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 [Cheats("Car", "drive-gear-lever")]
-static class CockpitCheats
+sealed class CockpitCheats(GameWorld world)
 {
     /// <summary>P, R, N, D and M, as in the settings.</summary>
-    [Owned] public static bool GearLever { get => GameWorld.Self.Data.gpd.useGearbox; set => GameWorld.Self.Data.gpd.SetGearboxState(value); }
+    [Owned] public bool GearLever { get => world.Data.gpd.useGearbox; set => world.Data.gpd.SetGearboxState(value); }
 }

@@ -4,13 +4,13 @@ namespace Kestrum;
 
 /// <summary>For who does not want to wait for the train, or for the winter.</summary>
 [Cheats("Places", "map-pin")]
-static class PropCheats
+sealed class PropCheats(GameWorld world)
 {
     static Stage Stage => Stage.Current;
 
     /// <summary>As the calendar writes it: 2026-12-24.</summary>
     [Icon("calendar"), Happens]
-    public static string Date(string day = "2026-12-24")
+    public string Date(string day = "2026-12-24")
     {
         if (!DateTime.TryParse(day, CultureInfo.InvariantCulture, out DateTime date)) throw new DemoFailure($"'{day}' is no date such as 2026-12-24");
         TimeSpan ahead = date.Date - DateTime.Today;
@@ -21,11 +21,11 @@ static class PropCheats
 
     /// <summary>Snowmen, whatever the date.</summary>
     [Icon("calendar")]
-    public static bool Snow { get => Find<Winter>().things.Active; set => Find<Winter>().things.Active = value; }
+    public bool Snow { get => Find<Winter>().things.Active; set => Find<Winter>().things.Active = value; }
 
     /// <summary>All but so many.</summary>
     [Icon("target")]
-    public static void KnockDownSnowmen(int left = 1)
+    public void KnockDownSnowmen(int left = 1)
     {
         SnowmanCounter counter = Find<SnowmanCounter>();
         List<StreetLight> all = [];
@@ -34,11 +34,11 @@ static class PropCheats
     }
 
     /// <summary>The present can be had again.</summary>
-    [Icon("gift")] public static void ForgetPresent() => GameWorld.Self.Data.gpd.didTakePresent2025 = false;
+    [Icon("gift")] public void ForgetPresent() => world.Data.gpd.didTakePresent2025 = false;
 
-    [Icon("clock"), Happens] public static void Train(float seconds = 8) => Find<TrainAnim>().ComeSoon(seconds);
-    [Icon("play"), Happens] public static void Plane() => Find<AirplaneAnim>().StartAnimLoop();
-    [Icon("star")] public static void Basket() => Find<Basketball>().AddPoint();
+    [Icon("clock"), Happens] public void Train(float seconds = 8) => Find<TrainAnim>().ComeSoon(seconds);
+    [Icon("play"), Happens] public void Plane() => Find<AirplaneAnim>().StartAnimLoop();
+    [Icon("star")] public void Basket() => Find<Basketball>().AddPoint();
 
     static T Find<T>() where T : Component => Stage.Scenes.FindFirst<T>(includeInactive: true) ?? throw new DemoFailure($"there is no {typeof(T).Name} here");
 }

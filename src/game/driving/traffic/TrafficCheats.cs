@@ -4,18 +4,18 @@ using System.Globalization;
 namespace Kestrum;
 
 [Cheats("Traffic", "drive-headlights")]
-static class TrafficCheats
+sealed class TrafficCheats(GameWorld world)
 {
     const int Rounds = 2000;
     const float Frame = 1 / 60f;
 
-    static TrafficController Traffic => GameWorld.Self.trafficController is { } traffic && traffic.IsAlive() ? traffic : throw new DemoFailure("nobody else drives here");
+    TrafficController Traffic => world.trafficController is { } traffic && traffic.IsAlive() ? traffic : throw new DemoFailure("nobody else drives here");
 
     /// <summary>Without them one has the road to oneself.</summary>
-    public static bool OtherCars { get => !Traffic.IsHidden; set => Traffic.IsWanted = value; }
+    public bool OtherCars { get => !Traffic.IsHidden; set => Traffic.IsWanted = value; }
 
     /// <summary>The nearest one that the player does not see, at a place in meters east and north.</summary>
-    public static void CarOfTheTownAt(float east, float north)
+    public void CarOfTheTownAt(float east, float north)
     {
         Vector3 place = new(east, 0, north);
         TrafficRoad road = Traffic.Road;
@@ -25,7 +25,7 @@ static class TrafficCheats
     }
 
     /// <summary>Everybody is on his way past the player, as near as one drives. What that costs is the most that traffic ever does.</summary>
-    public static void RushHour()
+    public void RushHour()
     {
         TrafficRoad road = Traffic.Road;
         float here = road.Line.Find(Stage.Current.Drawing.Camera!.Transform.Position);
@@ -33,17 +33,17 @@ static class TrafficCheats
     }
 
     /// <summary>Off, even near the player they only glide; the difference is what springs, engines and drivers cost.</summary>
-    public static bool WholeCars { get => Traffic.HasWholeCars; set => Traffic.HasWholeCars = value; }
+    public bool WholeCars { get => Traffic.HasWholeCars; set => Traffic.HasWholeCars = value; }
 
     /// <summary>All lights begin their round, with red.</summary>
     [Happens]
-    public static void RedLights()
+    public void RedLights()
     {
         foreach (TrafficSignal signal in Traffic.Road.Signals) signal.later = signal.round - (float)(Stage.Current.Clock.Seconds % signal.round);
     }
 
     /// <summary>What their rules cost in a frame.</summary>
-    public static string TimeTraffic()
+    public string TimeTraffic()
     {
         TrafficController traffic = Traffic;
         traffic.Think(Frame);
@@ -57,11 +57,11 @@ static class TrafficCheats
     }
 
     /// <summary>Where everybody wants to drive, how fast, and for whom they wait.</summary>
-    public static bool ShowTraffic { get => DebugViews.Has(Minds); set => DebugViews.Set(Minds, value); }
+    public bool ShowTraffic { get => DebugViews.Has(Minds); set => DebugViews.Set(Minds, value); }
 
-    static void Minds(Sketch sketch)
+    void Minds(Sketch sketch)
     {
-        if (GameWorld.Self.trafficController is not { } traffic || !traffic.IsAlive()) return;
+        if (world.trafficController is not { } traffic || !traffic.IsAlive()) return;
         var color = new Color(1, 0.7f, 0.2f);
         foreach (TrafficCar car in traffic.trafficCars)
         {

@@ -1,44 +1,43 @@
 namespace Kestrum;
 
 [Cheats("Player", "money"), Owned]
-static class PurseCheats
+sealed class PurseCheats(GameWorld world)
 {
-    static GameWorld World => GameWorld.Self;
-    static GlobalPlayerData Player => World.Data.gpd;
+    GlobalPlayerData Player => world.Data.gpd;
 
-    public static string Money(float amount = 1000)
+    public string Money(float amount = 1000)
     {
-        World.purse.Earn(amount);
+        world.purse.Earn(amount);
         return Left();
     }
 
-    public static string NoMoney()
+    public string NoMoney()
     {
-        World.purse.TryPay(World.purse.Money);
+        world.purse.TryPay(world.purse.Money);
         return Left();
     }
 
-    [Icon("energy")] public static string Energy(int points = 10) => $"{Player.AddEnergy(points)} energy";
-    [Icon("hint")] public static string Hints(int count = 1) => $"{Player.AddHints(count)} hints";
-    [Icon("auto-assemble")] public static string AutoAssembles(int count = 1) => $"{Player.AddAutoAssemblePoints(count)} auto-assembles";
+    [Icon("energy")] public string Energy(int points = 10) => $"{Player.AddEnergy(points)} energy";
+    [Icon("hint")] public string Hints(int count = 1) => $"{Player.AddHints(count)} hints";
+    [Icon("auto-assemble")] public string AutoAssembles(int count = 1) => $"{Player.AddAutoAssemblePoints(count)} auto-assembles";
 
     [Icon("experience")]
-    public static string Experience(int points = 500)
+    public string Experience(int points = 500)
     {
-        new Reward { experience = points }.Give(World);
+        new Reward { experience = points }.Give(world);
         return $"level {Player.playerLevel}, {Player.playerExp} experience";
     }
 
-    [Icon("coupon")] public static void Coupon(CouponType coupon, int count = 1) => new Reward { coupon = coupon, couponCount = count }.Give(World);
+    [Icon("coupon")] public void Coupon(CouponType coupon, int count = 1) => new Reward { coupon = coupon, couponCount = count }.Give(world);
 
     /// <summary>What the player has on this day.</summary>
     [Happens]
-    public static string Balance()
+    public string Balance()
     {
         var coupons = Player.GetCouponsAllSaves().allCoupons.Where(static coupon => coupon.Value.count > 0).Select(static coupon => $"{coupon.Value.count} {coupon.Key}");
-        int cars = World.carsDb.meta.Count(static car => car.Value.visibleInShop && CarOffers.StateOf(World, car.Key) == ECarOffer.Yours);
+        int cars = world.carsDb.meta.Count(car => car.Value.visibleInShop && CarOffers.StateOf(world, car.Key) == ECarOffer.Yours);
         return $"{Stage.Current.Clock.LocalTime:ddd d MMM}: {string.Join(", ", [Left(), $"{Player.playerEnergyPoints} energy", $"{Player.hintPoints} hints", $"{cars} cars", .. coupons])}";
     }
 
-    static string Left() => $"{World.purse.Money:N0} money";
+    string Left() => $"{world.purse.Money:N0} money";
 }

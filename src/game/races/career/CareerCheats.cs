@@ -1,16 +1,15 @@
 namespace Kestrum;
 
 [Cheats("Races", "career")]
-static class CareerCheats
+sealed class CareerCheats(GameWorld world)
 {
-    static GameWorld World => GameWorld.Self;
-    static CareerData Career => World.ds.GetData<CareerData>()!;
+    CareerData Career => world.ds.GetData<CareerData>()!;
 
     /// <summary>With all races before it won, as if he had come there by himself.</summary>
     [Icon("unlock"), Owned]
-    public static void OpenRace(int level = 1, int race = 1)
+    public void OpenRace(int level = 1, int race = 1)
     {
-        CareerDataService.AddSavesIfMissing(Career, World.careerDb);
+        CareerDataService.AddSavesIfMissing(Career, world.careerDb);
         List<LevelData> levels = Career.chapters[Career.chapterIndex].levels;
         if (level < 1 || level > levels.Count || race < 1 || race > levels[level - 1].races.Count) throw new DemoFailure($"there is no race {race} in level {level}");
         for (int i = 0; i < level; i++)

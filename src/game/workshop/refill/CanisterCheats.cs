@@ -1,14 +1,14 @@
 namespace Kestrum;
 
 [Cheats("Workshop", "canister")]
-static class CanisterCheats
+sealed class CanisterCheats(GameWorld world)
 {
-    public static void FullCanisters() => ForAll(static canister => canister.SetDataFull());
-    public static void EmptyCanisters() => ForAll(static canister => canister.SetDataEmpty());
+    public void FullCanisters() => ForAll(static canister => canister.SetDataFull());
+    public void EmptyCanisters() => ForAll(static canister => canister.SetDataEmpty());
 
-    static void ForAll(Action<LiquidCanister> fill)
+    void ForAll(Action<LiquidCanister> fill)
     {
-        List<LiquidCanister> canisters = GameWorld.Self.canisters.FindAll(static canister => canister is { Data: not null } && canister.IsAlive());
+        List<LiquidCanister> canisters = world.canisters.FindAll(static canister => canister is { Data: not null } && canister.IsAlive());
         if (canisters.Count == 0) throw new DemoFailure("there are no canisters here");
         canisters.ForEach(fill);
     }

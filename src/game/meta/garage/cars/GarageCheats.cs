@@ -1,30 +1,28 @@
 namespace Kestrum;
 
 [Cheats("Car", "car-body")]
-static class GarageCheats
+sealed class GarageCheats(GameWorld world)
 {
-    static GameWorld World => GameWorld.Self;
-
     /// <summary>As if the player had listened to so many sponsors for it.</summary>
     [Icon("sponsor"), Owned]
-    public static string SponsorsForCar(ECarID car, int count = 1)
+    public string SponsorsForCar(ECarID car, int count = 1)
     {
         for (int i = 0; i < count; i++)
-            if (CarOffers.CountCard(World, car)) return "it is his";
-        return $"{CarsDataService.GetCarData(World, car)!.adsWatched} of {World.carsDb.meta[car].adsToPurchase}";
+            if (CarOffers.CountCard(world, car)) return "it is his";
+        return $"{CarsDataService.GetCarData(world, car)!.adsWatched} of {world.carsDb.meta[car].adsToPurchase}";
     }
 
     /// <summary>Back to the showroom, and nobody has listened to anybody.</summary>
     [Icon("undo")]
-    public static void SellCar(ECarID car) => CarsDataService.GetCarsSaves(World.ds, World.Data.savesTemplate, World.carsDb).cars[car] = new CarData { id = car };
+    public void SellCar(ECarID car) => CarsDataService.GetCarsSaves(world.ds, world.Data.savesTemplate, world.carsDb).cars[car] = new CarData { id = car };
 
     /// <summary>Through all cars again and again, as quickly as they come; tells how long that takes without others on the machine, and what stayed behind.</summary>
     [Icon("repeat")]
-    public static async Task<string> LookThroughCars(int times = 100)
+    public async Task<string> LookThroughCars(int times = 100)
     {
         CarsShopUI cars = Stage.Current.Scenes.FindFirst<CarsShopUI>() ?? throw new DemoFailure("only in the showroom");
         CarOnShow onShow = Stage.Current.Scenes.FindFirst<GarageEntryPoint>()!.OnShow;
-        ECarID[] all = [.. World.carsDb.meta.Where(static car => car.Value is { visibleInShop: true, selectableInShop: true }).Select(static car => car.Key)];
+        ECarID[] all = [.. world.carsDb.meta.Where(static car => car.Value is { visibleInShop: true, selectableInShop: true }).Select(static car => car.Key)];
         var worked = new List<double>();
         long before = 0;
         for (int i = -all.Length; i < times; i++)
