@@ -182,7 +182,7 @@ public sealed class WorkshopDayTests : IDisposable
             wait 0.5
             key back
             expect text "Quit"
-            """, () => Assert.False(StateAfterRaceDialogue.IsWanted));
+            """, () => Assert.False(StateAfterRaceDialogue.IsWanted(GameWorld.Self)));
     }
 
     [Fact]

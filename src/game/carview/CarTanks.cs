@@ -37,7 +37,7 @@ public sealed class CarTanks(CarView car)
         if (GetTank(liquidType) is not { } tank) return;
         tank.reach?.Enabled = active;
         if (tank.outline is not { } outline) return;
-        if (active) outline.ProfileLoad(GameWorld.Self.highlightConfig.Outline);
+        if (active) outline.ProfileLoad(car.world.highlightConfig.Outline);
         outline.highlighted = active;
     }
 
@@ -70,7 +70,7 @@ public sealed class CarTanks(CarView car)
     void Drain(CarLiquidTank tank)
     {
         bool hadLiquid = tank.amount01 > 0;
-        GameWorld.Self.happenings.Tell(What.LiquidDrained, tank.liquidType.ToString());
+        car.world.happenings.Tell(What.LiquidDrained, tank.liquidType.ToString());
         tank.SetAmount01(0);
         tank.data?.isOld = false;
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(hadLiquid ? "msg_oil_was_drained" : "msg_nothing_in_tank", 3, 1));

@@ -22,7 +22,7 @@ public sealed class CarUpkeep(CarAssembler assembler)
     public static void UpdateLiquidsAndTemperature(CarView carView, CarPartsConfig config, CarData carData)
     {
         CarState state = carView.State;
-        UpkeepConfig rates = GameWorld.Self.upkeep;
+        UpkeepConfig rates = carView.world.upkeep;
         float seconds = carView.Stage.Clock.RealFrameSeconds, change = seconds * config.engineTemperatureChangeSpeed;
         if (!state.engineRunning)
         {
@@ -56,7 +56,7 @@ public sealed class CarUpkeep(CarAssembler assembler)
     {
         CarState state = carView.State;
         if (state.boosterConnected || carView.carData is not { } data) return;
-        UpkeepConfig rates = GameWorld.Self.upkeep;
+        UpkeepConfig rates = carView.world.upkeep;
         float gain = state.engineRunning ? 1 / rates.batteryTimerSpeedCarOn : state.lightsOn || carView.Stereo.IsMusicOn ? -1 / rates.batteryTimerSpeedCarOff : 0;
         data.batteryCharge = Math.Clamp(data.batteryCharge + gain * carView.Stage.Clock.FrameSeconds, 0, 1);
     }

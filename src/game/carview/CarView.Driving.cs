@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What driving asks of it.</summary>
 public sealed partial class CarView : ICarParts
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] internal readonly GameWorld world = null!;
 
     SceneObject ICarParts.VisibleRoot => visibleRoot;
     float ICarParts.CameraHeight => cameraHeight;

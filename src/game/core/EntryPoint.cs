@@ -7,11 +7,10 @@ public class EntryPoint : Component
     public List<Template> soon = [];
 
     CancellationTokenSource? closed;
-    protected GameWorld world = null!;
+    [Handed] protected readonly GameWorld world = null!;
 
     public virtual void Init(GameWorld world)
     {
-        this.world = world;
         closed = new CancellationTokenSource();
         Stage.Tasks.Forget(OpenAndShow(closed.Token));
     }

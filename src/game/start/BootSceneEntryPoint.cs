@@ -12,7 +12,6 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
 
     public override void Init(GameWorld world)
     {
-        this.world = world;
         world.uis.ParentCanvas = _parentCanvas;
         if (Player is { firstLaunchHappened: true, audioFormConsent: true, formConsent2: true }) GoToGarage();
         else
@@ -24,7 +23,7 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (!LocalizationsDB.IsReady || GameWorld.Self?.gameInit is not { LoadingStateUpdated: true } start) return;
+        if (!LocalizationsDB.IsReady || world.gameInit is not { LoadingStateUpdated: true } start) return;
         start.LoadingStateUpdated = false;
         _loadingText.Text = RLM.Translate(start.CurrentInitStage);
     }

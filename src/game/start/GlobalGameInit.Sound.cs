@@ -16,7 +16,7 @@ public sealed partial class GlobalGameInit
         sounds?.Init(player.soundOn, player.soundVolume, player.musicOn, player.musicVolume);
         sounds?.SetVoices(player.voicesOn);
         // Nobody waits for it: they are wanted at the radio of a car.
-        Stage.Tasks.Forget(LocalAudioLoader.LoadKnown(CancellationToken.None));
+        Stage.Tasks.Forget(new LocalAudioLoader(world).LoadKnown(CancellationToken.None));
         if (music == null) return;
         (music.sounds, music.clipsDB) = (sounds, world.audioClipsDb);
         world.happenings.Heard += one =>

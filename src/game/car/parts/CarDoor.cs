@@ -8,7 +8,7 @@ public sealed class CarDoor : Component, IEveryFrame
 {
     const float DoorOpenRotationTime = 0.34f, DontCheckAutoCloseDelay = 2, ShutWithin = 1.5f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] internal readonly GameWorld world = null!;
 
     /// <summary>For so long it waits until he has stepped aside. Nobody can be shut in or out.</summary>
     const float Patience = 1.2f;

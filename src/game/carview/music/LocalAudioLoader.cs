@@ -1,30 +1,30 @@
 namespace Kestrum;
 
 /// <summary>Brings files of the player's own into the radio. They are looked at beside the game, and decoded when they play.</summary>
-public static class LocalAudioLoader
+public sealed class LocalAudioLoader(GameWorld world)
 {
     /// <summary>Null when it makes no sound; nothing has changed then.</summary>
-    public static async Task<CarMusicConfig?> Add(string path)
+    public async Task<CarMusicConfig?> Add(string path)
     {
         if (await Open(path) is not { } tune) return null;
-        List<string> paths = GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths;
+        List<string> paths = world.Data.gpd.musicSaves.localLoadedPaths;
         paths.Remove(path);
         paths.Add(path);
-        GameWorld.Self.happenings.Tell(What.TuneAdded, Path.GetFileNameWithoutExtension(path));
+        world.happenings.Tell(What.TuneAdded, Path.GetFileNameWithoutExtension(path));
         return tune;
     }
 
     /// <summary>Out of the radio; the file stays.</summary>
-    public static void Remove(string path)
+    public void Remove(string path)
     {
-        GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths.Remove(path);
-        GameWorld.Self.musicDb.userConfigs.RemoveAll(tune => tune.path == path);
+        world.Data.gpd.musicSaves.localLoadedPaths.Remove(path);
+        world.musicDb.userConfigs.RemoveAll(tune => tune.path == path);
     }
 
     /// <summary>What he had the last time. A file that is gone from its folder or broken is named and forgotten; where the folder is away too, its drive may be back tomorrow.</summary>
-    public static async Task LoadKnown(CancellationToken token)
+    public async Task LoadKnown(CancellationToken token)
     {
-        List<string> paths = GameWorld.Self.Data.gpd.musicSaves.localLoadedPaths;
+        List<string> paths = world.Data.gpd.musicSaves.localLoadedPaths;
         foreach (string path in paths.ToArray())
         {
             bool isThere = await Open(path) != null;
@@ -48,9 +48,9 @@ public static class LocalAudioLoader
         }
     }
 
-    static async Task<CarMusicConfig?> Open(string path)
+    async Task<CarMusicConfig?> Open(string path)
     {
-        CarMusicDB db = GameWorld.Self.musicDb;
+        CarMusicDB db = world.musicDb;
         string title = Path.GetFileNameWithoutExtension(path);
         if (db.userConfigs.Find(tune => tune.path == path) is { } known) return known;
         if (await Task.Run(() => SoundClip.OpenTune(path)) is not { } clip) return null;

@@ -6,7 +6,7 @@ public sealed class Speakers(CarAssembler car)
     const string Folder = "accessories/speakers/";
 
     CarAssemblingContainer Container => car.Container;
-    static List<MultisocketPartData> Loose => GameWorld.Self.Data.gpd.looseSpeakers;
+    List<MultisocketPartData> Loose => car.world.Data.gpd.looseSpeakers;
 
     /// <summary>Without a uid it gets a new one.</summary>
     public static MusicCarPart? SpawnMultiSocketPart(string typeId, string? uid)

@@ -7,15 +7,15 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     {
         PlayerState state = player.state;
         Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
-        Fact facts = FactsOfDistance(state.DistanceToCastedObject) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
+        Fact facts = FactsOfDistance(state.DistanceToCastedObject, player.world.walking) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
         if (seen != null && held is ICarried thing) facts |= thing.FactsWith(seen, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
         if (player.Belt.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
         return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
     }
 
-    static Fact FactsOfDistance(float distance) =>
-        (distance <= GameWorld.Self.walking.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
+    static Fact FactsOfDistance(float distance, WalkingConfig config) =>
+        (distance <= config.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
 
     static Fact FactsOfHeld(Entity? held)
     {

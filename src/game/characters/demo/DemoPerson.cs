@@ -94,7 +94,7 @@ sealed class DemoPerson
             yield return Wait.For(Turn(() => spot));
             for (int frame = 0; frame < 12 && Player.state.entLookAt != entity; frame++) yield return Wait.Frame;
             if (IsHeldUp) i--;
-            isTooFar = Player.state.entLookAt == entity && Player.state.DistanceToCastedObject > GameWorld.Self.walking.InteractDistance;
+            isTooFar = Player.state.entLookAt == entity && Player.state.DistanceToCastedObject > Player.config.InteractDistance;
             if (Player.state.entLookAt == entity && !isTooFar) yield break;
         }
         throw new DemoFailure($"'{thing.Name}' at {thing.Transform.Position:0.0} cannot be seen from anywhere he can stand, such as {Feet:0.0}; in front of him is {PlayerVerbs.Name(Player.state.entLookAt)}");
@@ -129,7 +129,7 @@ sealed class DemoPerson
     {
         if (Player.state.flags.IsCrouching == wanted) yield break;
         yield return Wait.For(PlayerVerbs.Press(Key.C));
-        yield return Wait.Seconds(GameWorld.Self.walking.CrouchEnterTime + 0.1f);
+        yield return Wait.Seconds(Player.config.CrouchEnterTime + 0.1f);
     }
 
     /// <summary>Follows the way from corner to corner. What got in the way since is walked round.</summary>

@@ -12,7 +12,7 @@ sealed class DemoSight
     public DemoSight(Entity entity) => this.entity = entity;
 
     static PlayerController Player => PlayerVerbs.Player;
-    static float Reach => GameWorld.Self.walking.InteractDistance - 0.2f;
+    static float Reach => Player.config.InteractDistance - 0.2f;
 
     /// <summary>Seen from these eyes. One that is hard to miss, unless the thing shows only a thin edge.</summary>
     public bool FindSpot(Vector3 eyes, out Vector3 spot) => FindSpot(eyes, isThin: false, out spot) || FindSpot(eyes, isThin: true, out spot);
@@ -20,7 +20,7 @@ sealed class DemoSight
     /// <summary>A place to stand from where it can be seen, leaving out the first ones that did not work.</summary>
     public bool FindStand(DemoFloor floor, Vector3 from, int skipped, out Vector3 stand, out bool crouches)
     {
-        WalkingConfig config = GameWorld.Self.walking;
+        WalkingConfig config = Player.config;
         float eyes = Player.rotatable.Position.Y - Player.Transform.Position.Y + (Player.state.flags.IsCrouching ? config.CharacterHeight - config.CharacterHeightCrouch : 0);
         List<Vector3> places = [.. floor.StandsAround(entity.Transform.Position, from)];
         foreach (bool isThin in (bool[])[false, true])

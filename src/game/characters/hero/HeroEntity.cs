@@ -9,7 +9,7 @@ public class HeroEntity : Entity
 
     internal static readonly Collider[] OverlapsBuffer = new Collider[16];
 
-    internal GameWorld world = null!;
+    [Handed] internal readonly GameWorld world = null!;
 
     /// <summary>The room that others leave around him.</summary>
     public float agentRadius = 0.5f;

@@ -62,7 +62,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
 
     public void Init(GameWorld world, GameStateMachine? sm, CombinedPlayerCamera camera)
     {
-        (this.world, this.sm, this.camera) = (world, sm, camera);
+        (this.sm, this.camera) = (sm, camera);
         (world.player, world.attention) = (this, attention);
         characterController.Height = config.CharacterHeight;
         AddCommandsToMap();

@@ -10,7 +10,6 @@ public sealed class ScreensEntry : EntryPoint
 
     public override void Init(GameWorld world)
     {
-        this.world = world;
         ELanguage[] offered = [.. LocalizationsDB.LanguagesOf(Stage.Content)];
         world.Data.gpd = new GlobalPlayerData { playerName = "Mira", avatarIndex = 1, moneyAmount = 48250, playerEnergyPoints = 7, playerLevel = 5, playerExp = 5620 };
         world.menuCamController = orbit;

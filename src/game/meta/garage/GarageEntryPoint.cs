@@ -57,9 +57,9 @@ public sealed class GarageEntryPoint : EntryPoint
     }
 
     /// <summary>Where the player left; the hub when that is not to be found.</summary>
-    static string StateFor(GameStateMachine machine, LastMenuScreen screen)
+    string StateFor(GameStateMachine machine, LastMenuScreen screen)
     {
-        if (StateAfterRaceDialogue.IsWanted) return nameof(StateAfterRaceDialogue);
+        if (StateAfterRaceDialogue.IsWanted(world)) return nameof(StateAfterRaceDialogue);
         string tag = screen switch { LastMenuScreen.Cars => nameof(StateGarageCars), LastMenuScreen.Career => "StateCareerMenu", LastMenuScreen.Orders => "StateOrderSelect", _ => nameof(StateGarageMenu) };
         return machine.HasState(tag) ? tag : nameof(StateGarageMenu);
     }

@@ -11,7 +11,7 @@ public sealed class RateUsWindow : Component
     int chosen;
     bool isWaiting;
 
-    static RateUsData Data => GameWorld.Self.ds.GetOrLoad<RateUsData>();
+    RateUsData Data => world.ds.GetOrLoad<RateUsData>();
 
     public void Show(GameWorld world)
     {

@@ -5,7 +5,7 @@ namespace Kestrum;
 /// <summary>The settings. Each change counts at once; what a layout leaves out cannot be changed there.</summary>
 public sealed class SettingsUI : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] internal readonly GameWorld world = null!;
     public UIPage? page;
     public SwitchBtn? musicBtn, soundBtn;
     public Slider? musicSlider, soundSlider, moveSensSlider, rotationSensSlider, fieldOfView;

@@ -10,7 +10,7 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
     {
         (ui.ReturnCallback, ui.MenuCallback) = (Close, ToMenu);
         ui.InitAndShow();
-        GameWorld.Self.attention?.Take(this, Holds.Everything);
+        ui.world.attention?.Take(this, Holds.Everything);
         if (pauseGame) ui.Stage.Clock.Pause(this);
         return Task.CompletedTask;
     }
@@ -18,7 +18,7 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
     public override Task Exit(CancellationToken token)
     {
         GoOn();
-        GameWorld.Self.attention?.GiveBack(this);
+        ui.world.attention?.GiveBack(this);
         if (ui.IsAlive()) ui.HideAfterShow();
         return Task.CompletedTask;
     }
@@ -38,8 +38,8 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
             return;
         }
         GoOn();
-        GameWorld.Self.sceneService.SaveGame();
-        GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
+        ui.world.sceneService.SaveGame();
+        ui.world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
     void GoOn() => Stage.Current.Clock.GoOn(this);

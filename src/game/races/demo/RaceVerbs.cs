@@ -17,15 +17,16 @@ public static class RaceVerbs
         new("race to the finish", _ => ToTheFinish()) { Patience = Longest },
         new("shift to the finish", _ => Shift()),
         new("cut across to NUMBER percent", step => CutAcross(step.Number / 100)),
-        DemoVerb.Expect("racing", _ => GameWorld.Self.race is { IsRunning: true }, patience: 30),
-        DemoVerb.Expect("place NUMBER", step => GameWorld.Self.race is { } race && race.PlayerPlace == (int)step.Number),
-        DemoVerb.Expect("place NUMBER or better", step => GameWorld.Self.race is { } race && race.PlayerPlace <= (int)step.Number),
-        DemoVerb.Expect("off course", _ => GameWorld.Self.race is { playerRaceCar.RaceData.IsOffCourse: true }),
+        DemoVerb.Expect("racing", _ => Now is { IsRunning: true }, patience: 30),
+        DemoVerb.Expect("place NUMBER", step => Now is { } race && race.PlayerPlace == (int)step.Number),
+        DemoVerb.Expect("place NUMBER or better", step => Now is { } race && race.PlayerPlace <= (int)step.Number),
+        DemoVerb.Expect("off course", _ => Now is { playerRaceCar.RaceData.IsOffCourse: true }),
         DemoVerb.Expect("energy NUMBER", step => GameWorld.Self.Data.gpd.playerEnergyPoints == (int)step.Number),
-        DemoVerb.Expect("race over", _ => GameWorld.Self.race is { result: not null }, patience: 30),
+        DemoVerb.Expect("race over", _ => Now is { result: not null }, patience: 30),
     ];
 
-    static RaceDataContainer Race => GameWorld.Self.race ?? throw new DemoFailure("there is no race");
+    static RaceDataContainer? Now => GameWorld.Self.race;
+    static RaceDataContainer Race => Now ?? throw new DemoFailure("there is no race");
 
     internal static IEnumerator<Wait> ToTheFinish() => Race.raceMeta.raceType == ERaceType.DragRace ? Shift() : DriveWell();
 

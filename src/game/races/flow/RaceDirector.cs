@@ -151,7 +151,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     void Help(RaceCarAiView rival)
     {
         if (rival.Driver is not { Enabled: true, IsLost: true } driver) return;
-        RaceUtils.ReturnToTrack(rival, Setup!.Line);
+        RaceUtils.ReturnToTrack(Race!, rival, Setup!.Line);
         driver.IsFound();
     }
 }

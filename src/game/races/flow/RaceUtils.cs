@@ -6,9 +6,8 @@ public static class RaceUtils
     const float Drop = 0.3f;
 
     /// <summary>Back to where he last was on the line, at rest and looking ahead.</summary>
-    public static void ReturnToTrack(IRaceCar car, DrivingLine line)
+    public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
     {
-        RaceDataContainer race = GameWorld.Self.race!;
         RaceSplineData.Point reached = race.tracker.SplineProjector.GetSkippedPoint(car.RaceData.highestWaypointIndex - 1, 0);
         float along = FreePlace(race, car, line, line.Find(reached.position));
         car.WarpTo(line.Place(along, 0) + Vector3.UnitY * Drop, line.Forward(along).LookRotation());

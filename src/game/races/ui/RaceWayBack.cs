@@ -23,7 +23,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     public void GoBack()
     {
         if (Race is not { line: { } line } race) return;
-        RaceUtils.ReturnToTrack(race.playerRaceCar, line);
+        RaceUtils.ReturnToTrack(race, race.playerRaceCar, line);
         wrongFor = stoodFor = 0;
     }
 

@@ -14,7 +14,7 @@ public sealed class FirstLaunchUI : Component
     /// <summary>Comes in once there is a face or a name.</summary>
     [Authored] SlideElement _playSlideElement = null!;
 
-    GlobalPlayerData _playerData = null!;
+    [Handed] internal readonly GameWorld world = null!;
     Action? _playCallback, consentCallback;
     bool _didInit;
 
@@ -25,10 +25,9 @@ public sealed class FirstLaunchUI : Component
         privacyPolicyPopup.Active = true;
     }
 
-    public void Show(GameWorld world, Action playCallback)
+    public void Show(Action playCallback)
     {
         _playCallback = playCallback;
-        _playerData = world.Data.gpd;
         GarageWay.ShowThoseThatLeadSomewhere(_page);
         _page.Active = true;
         if (_didInit)
@@ -69,14 +68,14 @@ public sealed class FirstLaunchUI : Component
 
     void OnPickedNewAvatar()
     {
-        _playerData.avatarIndex = _pickingUI.currentSelected!.IntID;
+        world.Data.gpd.avatarIndex = _pickingUI.currentSelected!.IntID;
         TryShowPlay();
     }
 
     void OnNamed(string name)
     {
         if (name == "") return;
-        _playerData.playerName = name;
+        world.Data.gpd.playerName = name;
         TryShowPlay();
     }
 
@@ -93,7 +92,7 @@ public sealed class FirstLaunchUI : Component
 
     void Play()
     {
-        _playerData.firstLaunchHappened = true;
+        world.Data.gpd.firstLaunchHappened = true;
         _playCallback?.Invoke();
     }
 }

@@ -8,7 +8,7 @@ public sealed class StateFirstLaunch(FirstLaunchUI ui, InterSceneLoading loading
     public override Task Enter(CancellationToken token)
     {
         loadingUI.Hide();
-        ui.Show(GameWorld.Self, Play);
+        ui.Show(Play);
         ui.settingsBtn.AddMainCallback(Settings);
         return Task.CompletedTask;
     }
@@ -30,8 +30,8 @@ public sealed class StateFirstLaunch(FirstLaunchUI ui, InterSceneLoading loading
         }
         _playStarted = true;
         ui.Hide();
-        SkipTutorials(GameWorld.Self.Data.gpd, GameWorld.Self.gameConfig);
-        GameWorld.Self.sceneService.LoadAssembleScene(skipLoading: false);
+        SkipTutorials(ui.world.Data.gpd, ui.world.gameConfig);
+        ui.world.sceneService.LoadAssembleScene(skipLoading: false);
     }
 
     static void SkipTutorials(GlobalPlayerData player, GameConfig config)

@@ -6,15 +6,11 @@ public class Logic : Component
     /// <summary>The quest it belongs to.</summary>
     public string questId = "";
 
-    protected GameWorld world = null!;
+    [Handed] protected readonly GameWorld world = null!;
 
     [NotAuthored] public bool logicStarted { get; private set; }
 
-    public virtual void StartLogic()
-    {
-        world = GameWorld.Self;
-        logicStarted = true;
-    }
+    public virtual void StartLogic() => logicStarted = true;
 
     /// <summary>The quest was given up or has failed.</summary>
     public virtual void UnloadAsAbandoned() => Object.Destroy();

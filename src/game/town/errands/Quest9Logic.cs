@@ -50,9 +50,9 @@ public sealed class Quest9Logic : DeliveryLogic
         PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
     }
 
-    static IEnumerator<Wait> GoBack(NpcController captain, Vector3 place, Quaternion turn)
+    IEnumerator<Wait> GoBack(NpcController captain, Vector3 place, Quaternion turn)
     {
-        while (GameWorld.Self.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, captain.Transform.Position) < OutOfSight) yield return Wait.Seconds(1);
+        while (world.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, captain.Transform.Position) < OutOfSight) yield return Wait.Seconds(1);
         captain.Transform.SetPose(place, turn);
         captain.SettleHere();
     }

@@ -32,7 +32,7 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame
     [NotAuthored] public bool HandsFull { get; set; }
 
     /// <summary>As the player calls him.</summary>
-    public override string ShownName => world?.Data.gpd.GetNpcCustomName(entityUID) is { Length: > 0 } given ? given : nameId;
+    public override string ShownName => world.Data.gpd.GetNpcCustomName(entityUID) is { Length: > 0 } given ? given : nameId;
 
     Animator Moves => field ??= Object.Get<Animator>()!;
     Face? Looks => field ??= Object.Get<Face>();
@@ -59,7 +59,6 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame
 
     protected override void OnStarted()
     {
-        world = GameWorld.Self;
         if (!world.npcs.Contains(this)) world.npcs.Add(this);
         SettleHere();
         AnimateLooped(usually);

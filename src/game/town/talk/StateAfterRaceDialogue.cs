@@ -7,9 +7,9 @@ public sealed class StateAfterRaceDialogue(GameWorld world, GameStateMachine sm)
 
     CareerDialogueUI? _ui;
 
-    static TutorialData Passed => GameWorld.Self.Data.gpd.tutorialData;
+    TutorialData Passed => world.Data.gpd.tutorialData;
 
-    public static bool IsWanted => Passed is { firstCarPartInstalled: true, firstCarAssembleCompleted: false, afterRaceTutorDialogueFinished: false };
+    public static bool IsWanted(GameWorld world) => world.Data.gpd.tutorialData is { firstCarPartInstalled: true, firstCarAssembleCompleted: false, afterRaceTutorDialogueFinished: false };
 
     public override async Task Enter(CancellationToken token)
     {

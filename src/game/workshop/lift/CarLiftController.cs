@@ -15,9 +15,9 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     /// <summary>The player holds a button: the car stands on the platform and nowhere else.</summary>
     public void LockCarToLiftToMove(bool goingUp)
     {
-        GameWorld.Self.happenings.Tell(What.LiftUsed);
-        if (goingUp) GameWorld.Self.asmSounds?.PlayLiftUp();
-        else GameWorld.Self.asmSounds?.PlayLiftDown();
+        car.world.happenings.Tell(What.LiftUsed);
+        if (goingUp) car.world.asmSounds?.PlayLiftUp();
+        else car.world.asmSounds?.PlayLiftDown();
         view.SetCollidersState(true);
         WarpCarToLift();
     }
@@ -43,7 +43,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     }
 
     /// <summary>The car stays on the arms, whatever pushes it; only who drives it off makes it move by itself.</summary>
-    public void Release() => GameWorld.Self.asmSounds?.StopCurrentLiftSound();
+    public void Release() => car.world.asmSounds?.StopCurrentLiftSound();
 
     public void WarpCarToLift()
     {

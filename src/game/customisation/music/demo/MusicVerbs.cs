@@ -29,7 +29,7 @@ static class MusicVerbs
 
     static void AddAll(string folder)
     {
-        foreach (string file in Directory.GetFiles(folder)) Stage.Current.Tasks.Forget(LocalAudioLoader.Add(file));
+        foreach (string file in Directory.GetFiles(folder)) Stage.Current.Tasks.Forget(new LocalAudioLoader(GameWorld.Self).Add(file));
     }
 
     /// <summary>Pulls each wire with the mouse.</summary>

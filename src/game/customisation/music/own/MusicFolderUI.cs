@@ -96,7 +96,7 @@ public sealed class MusicFolderUI : Component
             Stage.Tasks.Forget(Add([file]));
             return;
         }
-        LocalAudioLoader.Remove(file);
+        new LocalAudioLoader(world).Remove(file);
         changed();
         ShowKnown();
     }
@@ -106,7 +106,7 @@ public sealed class MusicFolderUI : Component
     {
         var broken = new List<string>();
         foreach (string file in files)
-            if (await LocalAudioLoader.Add(file) == null)
+            if (await new LocalAudioLoader(world).Add(file) == null)
                 broken.Add(Path.GetFileName(file));
         changed();
         if (!this.IsAlive()) return;
