@@ -20,7 +20,7 @@ sealed class CarInPieces : IDisposable
         World.carsDb = GameContent.Shared.Asset<CarsDB>(CarsDB.File);
         World.kitsDataService = new KitsDataService(World.ds, World.Data.bonusData);
         World.carStatsService = new CarStatsService(GameContent.Shared.Asset<CarStatsDB>(CarStatsDB.File), World.carsDb, World.kitsDataService);
-        WorldState.GameMode = EGameMode.Assembling;
+        WorldState.Open(EGameMode.Assembling);
 
         test.AddFloor();
         Spawner = World.carSpawner = test.Add("spawner").Add<CarSpawner>();

@@ -14,7 +14,7 @@ public sealed class AnalyticsTests
         var told = new Notebook();
         var analytics = test.Add("analytics").Add<AnalyticsManager>();
         analytics.Events = told;
-        WorldState.GameMode = EGameMode.InitState;
+        WorldState.Open(EGameMode.InitState);
         try
         {
             analytics.SendEvent("car_purchased", new() { ["car_id"] = "Pip" });

@@ -45,7 +45,7 @@ public sealed class EnergyTests
         test.Stage.Clock.ReadLocalTime = () => now;
         GameWorld world = GameWorld.GetOrMake();
         (world.Data.gpd, world.Data.bonusData) = (new GlobalPlayerData { playerEnergyPoints = energy }, new PlayerBonuses());
-        WorldState.GameMode = mode;
+        WorldState.Open(mode);
         test.Add("game").Add<EnergyRestoreManager>().Init(world);
         return (world.Data.gpd, now);
     }

@@ -11,11 +11,20 @@ public enum EBlocked { Interaction = 1, Building = 2, Dialogue = 4, Buttons = 8 
 public sealed class WorldState
 {
     static readonly Dictionary<object, EBlocked> blockers = [];
+    static readonly List<(object Who, EGameMode Mode)> busy = new(4);
+    static EGameMode place;
     static EBlocked blocked;
     static bool isLeaving;
 
-    public static EGameMode GameMode;
-    public static bool AdBreakActive, IsSceneLoading;
+    /// <summary>What the player's place is for, unless he does something else there, such as pour or look into the settings.</summary>
+    public static EGameMode GameMode => busy.Count > 0 ? busy[^1].Mode : place;
+
+    /// <summary>The car is not his: what he does to it counts for no goal, and nothing of his own gets onto it.</summary>
+    public static bool WorksForCustomer => place == EGameMode.RepairOrder;
+
+    /// <summary>He has left for another place and is not there yet.</summary>
+    public static bool IsSceneLoading { get; private set; }
+    public static bool AdBreakActive;
 
     /// <summary>Whatever nobody needs right now leaves the screen to it.</summary>
     public static bool HasSomethingToSee;
@@ -26,14 +35,18 @@ public sealed class WorldState
     /// <summary>Commands on things in the world wait, and so does the assistant.</summary>
     public static bool InteractionBlocked => (blocked & EBlocked.Interaction) != 0;
 
+    /// <summary>Parts go on and come off.</summary>
+    public static bool MayBuild => !InteractionBlocked && !AssembleBlocked;
+
     /// <summary>He sits in his car.</summary>
     public static bool AssembleBlocked => (blocked & EBlocked.Building) != 0;
 
     /// <summary>Buttons are deaf: he has chosen where to go and is not there yet, or something is brought in.</summary>
     public static bool UIInputBlocked => isLeaving || (blocked & EBlocked.Buttons) != 0;
 
-    /// <summary>Cars use up nothing: in the garage and in races.</summary>
-    public static bool IgnoreCarLiquidsForStats;
+    /// <summary>Cars use up nothing: in the garage, in races, and where one only drives about.</summary>
+    public static bool IgnoreCarLiquidsForStats => place is EGameMode.Menu or EGameMode.Racing or EGameMode.FreeDrive;
+
     public static bool ShowRateUsOnMenuEnter;
     public static bool CarPopupActive, NoAdsPopupActive;
 
@@ -48,14 +61,26 @@ public sealed class WorldState
         Count();
     }
 
+    /// <summary>Where the player is now, this is what one does.</summary>
+    public static void Open(EGameMode mode) => place = mode;
+
+    /// <summary>Until who says so lets him go again, he does this instead.</summary>
+    public static void Do(object who, EGameMode mode)
+    {
+        busy.RemoveAll(one => one.Who == who);
+        busy.Add((who, mode));
+    }
+
     public static void LetGo(object who)
     {
+        busy.RemoveAll(one => one.Who == who);
         if (blockers.Remove(who)) Count();
     }
 
     /// <summary>Another place begins: whoever blocked something in the last one is gone.</summary>
     public static void LetGoOfAll()
     {
+        busy.Clear();
         blockers.Clear();
         Count();
     }
@@ -65,6 +90,20 @@ public sealed class WorldState
     {
         if (UIInputBlocked) return false;
         return isLeaving = true;
+    }
+
+    /// <summary>He is on his way to another place.</summary>
+    public static void SetOut(EGameMode to)
+    {
+        LetGoOfAll();
+        (place, IsSceneLoading) = (to, true);
+    }
+
+    /// <summary>It stands and can be seen.</summary>
+    public static void GetThere()
+    {
+        IsSceneLoading = false;
+        Arrive();
     }
 
     /// <summary>The new one is there, and its buttons answer.</summary>

@@ -8,6 +8,6 @@ public sealed class ShopKey : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         bool isPressed = Stage.Input.WasPressed(Key.Digit3) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.South);
-        if (isPressed && !WorldState.UIInputBlocked && world.attention?.IsFree(Holds.Mouse) != false) HeroUtils.EnterShopState(world.sm, EShopPage.None);
+        if (isPressed && world.OpensScreens) HeroUtils.EnterShopState(world.sm, EShopPage.None);
     }
 }

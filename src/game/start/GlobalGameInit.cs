@@ -135,7 +135,7 @@ public sealed partial class GlobalGameInit : Component
     {
         world = GameWorld.GetOrMake();
         world.gameInit = this;
-        WorldState.GameMode = EGameMode.InitState;
+        WorldState.Open(EGameMode.InitState);
     }
 
     void DataInit()

@@ -48,7 +48,7 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
 
     void ExitedLiquidPouring()
     {
-        WorldState.GameMode = EGameMode.Assembling;
+        WorldState.LetGo(subStateLiquid);
         Scene.assemblingUI?.Show();
     }
 }

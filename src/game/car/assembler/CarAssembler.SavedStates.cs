@@ -75,7 +75,7 @@ public sealed partial class CarAssembler
     {
         if (!data.IsAssembled || data.isAssembledFirstTime) return;
         data.isAssembledFirstTime = true;
-        if (WorldState.GameMode == EGameMode.RepairOrder || data.placeId == null) return;
+        if (WorldState.WorksForCustomer || data.placeId == null) return;
 
         bool isDoor = GameConstants.DoorsIds.Contains(data.placeId.ToLowerInvariant()), isWheel = GameConstants.WheelsRootIds.Contains(data.placeId);
         GameWorld.Self.happenings.Tell(isDoor ? What.DoorFinished : isWheel ? What.WheelFinished : What.PartFinished, data.placeId);

@@ -62,7 +62,7 @@ public sealed class NumberPlateView : Tool
 
     public override void Use(PlayerController player)
     {
-        if (!PlayerHands.MayBuild || player.car is not { } car || player.state.entLookAt is not AccessorySocket place) return;
+        if (!WorldState.MayBuild || player.car is not { } car || player.state.entLookAt is not AccessorySocket place) return;
         if (player.assembler!.Container.progress.Value < ProgressForPlate) PlayerMessages.Say("msg_assemble_car");
         else if (car.State.engineRunning) PlayerMessages.Say("msg_cant_assemble_car_running");
         else if (place.numberPlate != null) PlayerMessages.Say("msg_socket_occupied");

@@ -91,7 +91,7 @@ public sealed class StrobeLightView : Tool
 
     public override void Use(PlayerController player)
     {
-        if (!PlayerHands.MayBuild || player.car is not { } car) return;
+        if (!WorldState.MayBuild || player.car is not { } car) return;
         if (car.State.engineRunning) PlayerMessages.Say("msg_cant_assemble_car_running", 1);
         else if (!player.assembler!.Strobes.PossibleToInstallMoreStrobeLights()) PlayerMessages.Say("msg_max_strobes");
         else

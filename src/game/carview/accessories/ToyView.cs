@@ -46,7 +46,7 @@ public sealed class ToyView : Tool
 
     public override void Use(PlayerController player)
     {
-        if (!PlayerHands.MayBuild || player.car?.carData is not { } car || player.state.entLookAt is not AccessorySocket socket) return;
+        if (!WorldState.MayBuild || player.car?.carData is not { } car || player.state.entLookAt is not AccessorySocket socket) return;
         if (car.progress < Toys.MinProgressToAdd)
         {
             PlayerMessages.Say("msg_assemble_car", 1);

@@ -49,7 +49,7 @@ public sealed class PlayerBuilding(PlayerController player)
 
     void CommandInstall()
     {
-        if (!PlayerHands.MayBuild || player.state.HeldPart is not { } part) return;
+        if (!WorldState.MayBuild || player.state.HeldPart is not { } part) return;
         if (part.Flags.IsMultiSocket && player.state.entLookAt is MultiSocket socket) player.Hands.InstallIntoMultiSocket(part, socket);
         else if (player.state.entLookAt is CarPartGhost) InstallCarPart(part);
     }
@@ -85,7 +85,7 @@ public sealed class PlayerBuilding(PlayerController player)
 
     void CommandUninstall()
     {
-        if (!PlayerHands.MayBuild || player.state.entLookAt is not MainCarPart part) return;
+        if (!WorldState.MayBuild || player.state.entLookAt is not MainCarPart part) return;
         if (player.car?.State.engineRunning == true)
         {
             PlayerMessages.Say("msg_cant_assemble_car_running");

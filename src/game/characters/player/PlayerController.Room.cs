@@ -102,7 +102,7 @@ public sealed partial class PlayerController
         car.Tanks.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
-        state.flags.CanEnterCar = WorldState.GameMode != EGameMode.RepairOrder && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
+        state.flags.CanEnterCar = !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toCar < DistanceToCar;
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;

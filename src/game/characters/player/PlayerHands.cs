@@ -7,8 +7,6 @@ public sealed class PlayerHands(PlayerController player)
 
     Routine? snapRoutine;
 
-    public static bool MayBuild => !WorldState.InteractionBlocked && !WorldState.AssembleBlocked;
-
     /// <summary>He has stuck it onto his car; who likes can let him move it about there.</summary>
     public event Action<Entity>? Fitted;
 

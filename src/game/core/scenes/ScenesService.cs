@@ -48,7 +48,7 @@ public sealed class ScenesService
     /// <summary>The same scene from its beginning.</summary>
     public void ReloadScene()
     {
-        WorldState.IsSceneLoading = true;
+        WorldState.SetOut(WorldState.GameMode);
         stage.Scenes.Load(stage.Scenes.Active.Name);
     }
 
@@ -69,8 +69,7 @@ public sealed class ScenesService
     /// <summary>The new scene is ready to be seen, and its buttons answer: those of the last one went deaf when he left.</summary>
     public void HasArrived()
     {
-        WorldState.IsSceneLoading = false;
-        WorldState.Arrive();
+        WorldState.GetThere();
         stage.Scenes.MillisecondsAFrame = MillisecondsInPlay;
         stage.Drawing.IsHidden = false;
         SpareMemory.Share();
@@ -111,9 +110,7 @@ public sealed class ScenesService
     async Task Travel(string scene, EGameMode mode, bool skipLoading)
     {
         (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, World.regionSystem.Enabled);
-        WorldState.GameMode = mode;
-        WorldState.IsSceneLoading = true;
-        WorldState.LetGoOfAll();
+        WorldState.SetOut(mode);
         stage.Scenes.MillisecondsAFrame = MillisecondsWhenCovered;
         World.regionSystem.Stop();
         stage.Tweens.KillAll();
@@ -129,7 +126,7 @@ public sealed class ScenesService
             Clog.LogException(exception);
             if (_nextScene != scene) return;
             _nextScene = null;
-            WorldState.GameMode = modeBefore;
+            WorldState.Open(modeBefore);
             HasArrived();
             if (hadRegions) World.regionSystem.Activate();
             TroublePanel.Show("trouble_scene", exception);

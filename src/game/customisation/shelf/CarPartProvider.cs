@@ -25,7 +25,7 @@ public abstract class CarPartProvider : Usable, IPartShelf
     public abstract IReadOnlyList<IReadOnlyList<Ware>> Wares { get; }
 
     /// <summary>Nobody sticks things onto a customer's car.</summary>
-    public override Offer? MainNow => WorldState.GameMode == EGameMode.RepairOrder ? null : main;
+    public override Offer? MainNow => WorldState.WorksForCustomer ? null : main;
 
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;

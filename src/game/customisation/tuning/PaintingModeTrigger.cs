@@ -13,7 +13,7 @@ public sealed class PaintingModeTrigger : Usable
     CarView? car;
     PlayerController? player;
 
-    public override Offer? MainNow => WorldState.GameMode != EGameMode.RepairOrder && world.player?.car is { carData: not null } ? main : null;
+    public override Offer? MainNow => !WorldState.WorksForCustomer && world.player?.car is { carData: not null } ? main : null;
 
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;

@@ -52,7 +52,7 @@ public sealed class CarsDriveArenaTest : EntryPoint
     protected override async Task Open(CancellationToken token)
     {
         left = token;
-        (WorldState.GameMode, WorldState.IgnoreCarLiquidsForStats) = (EGameMode.FreeDrive, true);
+        WorldState.Open(EGameMode.FreeDrive);
         WorldState.Arrive();
         BringOwnSaves();
         Cars = [.. world.carsDb.meta.Keys];

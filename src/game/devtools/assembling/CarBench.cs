@@ -42,7 +42,7 @@ public sealed class CarBench : EntryPoint
         world.mainCarView = car;
         car.Assembler!.FetchLocalData();
         await car.Assembler.InitForAssembling(CancellationToken.None, updateStateProgress: true, hideDetached: false);
-        WorldState.GameMode = EGameMode.Assembling;
+        WorldState.Open(EGameMode.Assembling);
         Car = car;
     }
 }

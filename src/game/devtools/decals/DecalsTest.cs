@@ -24,7 +24,7 @@ public sealed class DecalsTest : EntryPoint
 
     protected override Task Open(CancellationToken token)
     {
-        WorldState.IgnoreCarLiquidsForStats = true;
+        WorldState.Open(EGameMode.Menu);
         world.menuCamController = view;
         world.carSpawner = spawner;
         spawner.Init(world);

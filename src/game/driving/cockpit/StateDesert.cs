@@ -5,7 +5,7 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBas
 {
     public override Task Enter(CancellationToken token)
     {
-        WorldState.GameMode = EGameMode.FreeDrive;
+        WorldState.Do(this, EGameMode.FreeDrive);
         Place.Object.Active = true;
         world.assemblingScene?.assemblingUI?.Show(); // the key
         PlayerMessages.Self?.SetTopPosition();
@@ -14,7 +14,7 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBas
 
     public override Task Exit(CancellationToken token)
     {
-        WorldState.GameMode = EGameMode.Assembling;
+        WorldState.LetGo(this);
         Place.Object.Active = false;
         world.assemblingScene?.assemblingUI?.Close();
         return Task.CompletedTask;

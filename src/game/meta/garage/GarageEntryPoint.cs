@@ -13,7 +13,7 @@ public sealed class GarageEntryPoint : EntryPoint
 
     protected override async Task Open(CancellationToken token)
     {
-        WorldState.IgnoreCarLiquidsForStats = true;
+        WorldState.Open(EGameMode.Menu);
         await Task.WhenAll(ShowCar(token), LoadUI(token));
         token.ThrowIfCancellationRequested();
         world.uis.ParentCanvas = ParentCanvas;
@@ -31,7 +31,6 @@ public sealed class GarageEntryPoint : EntryPoint
         token.ThrowIfCancellationRequested();
 
         WorldState.Arrive();
-        WorldState.GameMode = EGameMode.Menu;
         machine.EnterOnNewLayer(StateFor(machine, world.Data.gpd.lastMenuScreen), exitPreviousLayer: true, delay: 0);
         await Stage.Tasks.NextFrame(token);
     }

@@ -23,8 +23,6 @@ public sealed class SettingsUI : Component
     /// <summary>Leaves the game; all is saved.</summary>
     public MyButton? quitBtn;
 
-    EGameMode _prevGameState;
-
     public BasicSettingsEditor? Editor { get; private set; }
 
     /// <summary>Whoever opened it says what comes after.</summary>
@@ -32,8 +30,7 @@ public sealed class SettingsUI : Component
 
     public void InitAndShow()
     {
-        if (WorldState.GameMode != EGameMode.Settings) _prevGameState = WorldState.GameMode;
-        WorldState.GameMode = EGameMode.Settings;
+        WorldState.Do(this, EGameMode.Settings);
         Editor ??= new BasicSettingsEditor(world, this);
         Editor.Enable();
         closeBtn.AddMainCallback(OnReturn);
@@ -47,7 +44,7 @@ public sealed class SettingsUI : Component
 
     public void HideAfterShow()
     {
-        WorldState.GameMode = _prevGameState;
+        WorldState.LetGo(this);
         Editor?.Disable();
         if (page != null && Object.ActiveInTree) page.Close();
         else Off();

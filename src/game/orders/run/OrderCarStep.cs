@@ -8,7 +8,7 @@ public sealed class OrderCarStep : SceneStep
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         // From here on: what is on his car already is not the player's work, and counts for no goal.
-        WorldState.GameMode = EGameMode.RepairOrder;
+        WorldState.Open(EGameMode.RepairOrder);
         int index = Math.Max(world.repairOrdersData.currentOrderContainerID, 0);
         RepairOrder order = world.repairOrdersCfg.GetOrderByAbsoluteIndex(index) ?? throw new InvalidOperationException($"there is no order {index}");
         if (await world.carSpawner!.SpawnOrderCar(order.carID, world.assemblingScene!.carSpawnPoint, limitParts: false) is not { Assembler: { } car } view) throw new InvalidOperationException($"the car of {order.id} did not come");

@@ -18,6 +18,5 @@ public sealed class OrderStep : SceneStep
         order.InitCurrentOrder(world, work, Math.Max(world.repairOrdersData.currentOrderContainerID, 0), screen, customer);
         // As at the door: his work on the car would be gone.
         if (world.sm!.GetState(nameof(StateSettingsMenu)) is StateExtendedSettings settings) settings.WayHome = order.AskToLeave;
-        WorldState.GameMode = EGameMode.RepairOrder;
     }
 }

@@ -11,7 +11,8 @@ public abstract class RoadStep : SceneStep
     {
         world.ClearNulls();
         world.sm = machine = Object.GetOrAdd<GameStateMachine>();
-        (world.carSpawner, WorldState.IgnoreCarLiquidsForStats, WorldState.GameMode) = (carSpawner, true, mode);
+        WorldState.Open(mode);
+        world.carSpawner = carSpawner;
         carSpawner.Init(world);
         SceneObject shown = screen.Spawn();
         world.uis.ParentCanvas = shown.Get<Canvas>();

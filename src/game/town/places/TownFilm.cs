@@ -26,7 +26,7 @@ public sealed class TownFilm : Component
     static AssemblingUI? Screen => Stage.Current.Scenes.FindFirst<AssemblingUI>(includeInactive: true);
 
     /// <summary>Whoever drives, or has a screen open, has no eyes for it.</summary>
-    public bool CanBeSeen => world.attention is { } attention && attention.IsFree() && !WorldState.InteractionBlocked && world.player is { state.flags.IsInCar: false };
+    public bool CanBeSeen => world.IsPlayerFree && world.player is { state.flags.IsInCar: false };
 
     public void Begin()
     {

@@ -38,7 +38,7 @@ public abstract class HelpButton : Component, IEveryFrame
         ShowCount();
         ShowHolding();
         btn.SetColorInteractable(Hints.CanHelp && (Count != 0 || Sponsors.HaveTime));
-        if (!WorldState.UIInputBlocked && world.attention!.IsFree(Holds.Mouse)) ReadKey();
+        if (world.OpensScreens) ReadKey();
         fillImage.Fill = held > 0 && holdSeconds > 0 ? held / holdSeconds : Running;
     }
 

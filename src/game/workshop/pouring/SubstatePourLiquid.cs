@@ -22,7 +22,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         base.Enter(world, exitCallback);
         _state = world.pouring.pouringContext;
         ui = world.assemblingScene!.liquidPouringUI!;
-        WorldState.GameMode = EGameMode.Pouring;
+        WorldState.Do(this, EGameMode.Pouring);
         world.attention?.Take(this, Holds.Everything);
 
         tank.ShowAndReset();

@@ -135,7 +135,7 @@ public sealed class AssemblingTutorManager : Component
     /// <summary>He has earned a look at it. Whoever walks off, sits in or opens a screen has seen enough.</summary>
     IEnumerator<Wait> ShowFilm()
     {
-        if (finishAnimation == null || !IsFree) yield break;
+        if (finishAnimation == null || !world.IsPlayerFree) yield break;
         bool isOver = false;
         ui.sequence.Hide(animated: false);
         isTalking = true;
@@ -155,8 +155,6 @@ public sealed class AssemblingTutorManager : Component
         GiveBack();
     }
 
-    bool IsFree => world.attention!.IsFree() && !WorldState.InteractionBlocked;
-
     /// <summary>
     /// Once in a life, and never into a screen or a drive: it waits until the player stands there with nothing open. What is
     /// about building is not said over a finished car. Each line shows its thing, and the last thing stays.
@@ -164,7 +162,7 @@ public sealed class AssemblingTutorManager : Component
     IEnumerator<Wait> Talk(LevelDialogueData words, params SceneObject?[] shown)
     {
         if (Heard.Contains(words.Path)) yield break;
-        while (!IsFree) yield return Wait.Frame;
+        while (!world.IsPlayerFree) yield return Wait.Frame;
         if (Progress >= 1 && words != config.dialogue_well_done) yield break;
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);

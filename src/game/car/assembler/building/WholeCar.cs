@@ -159,6 +159,6 @@ public sealed class WholeCar(CarAssembler assembler)
         (carData.canDrive, carData.isAssembled) = (true, true);
         if (carData.assembledFirstTime) return;
         carData.assembledFirstTime = true;
-        if (WorldState.GameMode != EGameMode.RepairOrder) GameWorld.Self.happenings.Tell(What.CarFinished, carData.id.ToString());
+        if (!WorldState.WorksForCustomer) GameWorld.Self.happenings.Tell(What.CarFinished, carData.id.ToString());
     }
 }

@@ -14,7 +14,6 @@ public sealed class WorkStep : SceneStep
         if (scene.wheelBalancerControls is { } balancer) machine.RegisterState(new StateBalancing(world, machine, balancer));
         if (scene.settingsUI is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
 
-        WorldState.GameMode = EGameMode.Assembling;
         player.attention.GiveBack(Object);
         machine.EnterOnNewLayer<StateAssembling>();
         world.regionSystem.Activate();

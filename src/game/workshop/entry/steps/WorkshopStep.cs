@@ -15,8 +15,8 @@ public sealed class WorkshopStep : SceneStep
         carSpawner.Init(world);
         carSpawner.SetSpawnPoint(scene.carSpawnPoint);
         scene.garageDoors?.SetClosed();
-        WorldState.IgnoreCarLiquidsForStats = false;
         WorldState.LetGoOfAll();
+        WorldState.Open(EGameMode.Assembling);
         return Task.CompletedTask;
     }
 
