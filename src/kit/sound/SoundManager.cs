@@ -8,6 +8,9 @@ public sealed partial class SoundManager : Component, ISoundManager
 {
     const float MinVolumeDb = -80, MinVolumeForSlider = -25, SilentSlider = 0.05f;
 
+    /// <summary>In decibels. Four engines at full revs would otherwise bury the tune of a race.</summary>
+    const float CarsStepBack = 3;
+
     public SoundGroup groupSounds = SoundGroup.Sounds, groupMusic = SoundGroup.Music;
 
     /// <summary>Carries the sources.</summary>
@@ -58,7 +61,7 @@ public sealed partial class SoundManager : Component, ISoundManager
         if (!_isOnSound) return;
         Stage.Mixer[groupSounds].Volume = Level(val, _soundsSuppressMult);
         // Whoever listens to music in a car still wants to hear its engine.
-        Stage.Mixer[SoundGroup.Car].Volume = Level(val, 1);
+        Stage.Mixer[SoundGroup.Car].Volume = Level(val, 1) - CarsStepBack;
         Stage.Mixer[SoundGroup.Voices].Volume = hearsVoices ? Level(val, _soundsSuppressMult) : MinVolumeDb;
     }
 
