@@ -6,7 +6,7 @@ public sealed class AssemblingSoundsPlayer : Component
     public List<SoundID> installSounds = [], detachedSounds = [];
     public SoundID? liftUpSound, liftDownSound, liftStopped, standTurning, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3, surfaceDone;
     public SoundID? hoodOpened, hoodClosed, trunkOpened, trunkClosed, flapOpened, flapClosed;
-    public SoundID? capOpenSound, liquidPourSound, wireConnect, spark, snowball, purchaseSound, engineTurnover;
+    public SoundID? capOpenSound, liquidPourSound, wireConnect, nozzleInserted, spark, snowball, purchaseSound, engineTurnover;
 
     /// <summary>The last word of a bolt: small ones click, large ones crack. From small to large.</summary>
     public BoltSound[] boltSounds = [];
@@ -38,6 +38,7 @@ public sealed class AssemblingSoundsPlayer : Component
 
     public void PlayOpenCarDoor() => Play(openCarDoor);
     public void PlayPurchased() => Play(purchaseSound);
+    public void PlayNozzleInserted() => Play(nozzleInserted);
     public void PlayCarPartInstalled() => PlayOneOf(installSounds);
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
     public void PlayInstalled3() => Play(instalSound3);

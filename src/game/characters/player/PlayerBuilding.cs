@@ -96,7 +96,6 @@ public sealed class PlayerBuilding(PlayerController player)
             fitHelp?.OnRefusedToComeOff();
             return;
         }
-        player.world.asmSounds?.PlayCarPartDetached();
         TakePart(part);
     }
 

@@ -61,7 +61,6 @@ public sealed class PlayerHands(PlayerController player)
     public void PickupProp(Entity entity, PlaceableProp prop)
     {
         prop.PickUpAnimated(player.holdingPoint);
-        player.world.asmSounds?.PlayCarPartDetached();
         Hold(entity, prop);
     }
 
@@ -69,6 +68,7 @@ public sealed class PlayerHands(PlayerController player)
     internal void Hold(Entity entity, PlaceableProp prop)
     {
         SetHeldEntityMain(entity);
+        player.world.asmSounds?.PlayCarPartDetached();
         player.animator?.PlayGrabToIdle(prop);
     }
 
@@ -77,6 +77,7 @@ public sealed class PlayerHands(PlayerController player)
         SetHeldPartNull();
         part.PickedUp();
         SetHeldEntityMain(part);
+        player.world.asmSounds?.PlayCarPartDetached();
         player.animator?.PlayHoldCarPart(part, player.partsPoint);
         snapRoutine = part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(player.partsPoint));
     }
@@ -211,6 +212,7 @@ public sealed class PlayerHands(PlayerController player)
         if (player.state.entHeldMain is FuelFunnel funnel) funnel.PutIntoSlot(slot);
         else if (player.state.entHeldMain is FuelGun gun) gun.PutIntoSlot(slot);
         else return;
+        player.world.asmSounds?.PlayNozzleInserted();
         if (player.state.entHeldMain is FuelGun { homeSlot: var home } && home != slot) player.world.happenings.Tell(What.NozzleInserted);
         SetHoldNothing();
     }

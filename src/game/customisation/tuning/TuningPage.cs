@@ -83,7 +83,7 @@ public abstract class TuningPage : Component
             Refusal.Money(World, RLM.Translate(name), Price);
             return;
         }
-        SoundManager.Inst?.Play(World.audioClipsDb.carPurchaseSoundId, loop: false);
+        World.asmSounds?.PlayPurchased();
         Keep();
         DidUpdateAnyValue = false;
         ShowPrice();

@@ -174,7 +174,7 @@ public sealed class VinylsPage : TuningPage
                 PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_vinyl_off_car"));
                 return false;
         }
-        if (price > 0) SoundManager.Inst?.Play(World.audioClipsDb.carPurchaseSoundId, loop: false);
+        if (price > 0) World.asmSounds?.PlayPurchased();
         World.sceneService.SaveGame();
         return true;
     }

@@ -112,7 +112,7 @@ public sealed class VinylsShopUI : Component
         switch (service.TryPurchase(id, isUsingCoupon))
         {
             case EPurchaseResult.Success:
-                SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
+                world.asmSounds?.PlayPurchased();
                 world.sceneService.SaveGame();
                 New = id;
                 OnClickedCell?.Invoke(id);
