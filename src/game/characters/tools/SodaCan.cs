@@ -10,8 +10,9 @@ public sealed class SodaCan : Tool
 
     [NotAuthored] public bool isDrunk { get; private set; }
 
-    /// <summary>It can travel, and some wait for one.</summary>
-    public override bool CanUseOn(Entity? seen) => seen is not CarTrunk && !(seen is NpcController thirsty && thirsty.CanTakeItem(nameId));
+    /// <summary>It can travel, and nobody drinks instead of answering.</summary>
+    public override bool CanUseOn(Entity? seen) =>
+        seen is not (CarTrunk or HeroEntity) || seen is HeroEntity && GameWorld.Self.player!.state.DistanceToCastedObject >= HeroEntity.MaxDistanceToNpc;
 
     /// <summary>Whoever lets go of it before the end has had nothing.</summary>
     public override void Use(PlayerController player)
