@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// Where a demo can walk at this moment: round everything that lies about; when that did not work, through narrower gaps; and at
-/// last it pushes things aside.
+/// Where a demo can walk at this moment: round everything that lies about; when that did not work, through narrower gaps; then
+/// it pushes things aside, and at last it looks farther off for a gate.
 /// </summary>
 sealed class DemoFloor : IDisposable
 {
@@ -21,7 +21,7 @@ sealed class DemoFloor : IDisposable
         Vector3 span = Vector3.Abs(to - from);
         bool isOutside = climbs || span.Length() >= LongestRoomWay || IsOnOtherGround(from, to);
         climbs |= isOutside;
-        float up = climbs ? to.Y - from.Y : 0, hills = isOutside ? span.Length() * Hills : 0, margin = isOutside ? RoundHills : Margin;
+        float up = climbs ? to.Y - from.Y : 0, hills = isOutside ? span.Length() * Hills : 0, margin = isOutside ? RoundHills : MathF.Min(Margin * (1 + tries / 3), RoundHills);
         (level, reach) = (from.Y + up, climbs ? ReachOfStairs : ReachOfFloor);
         carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 + up / 2 };
         map = carrier.Add(new WalkMap
