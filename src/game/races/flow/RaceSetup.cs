@@ -33,7 +33,8 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
             await stage.Tasks.NextFrame(token);
             await AddRival(meta.rivals[i], i);
         }
-        if (meta.raceType == ERaceType.DragRace) LineUp();
+        race.tracker.LineUp(race.participants);
+        if (meta.raceType == ERaceType.DragRace) TakeLanes();
     }
 
     /// <summary>The player keeps his car, where it is.</summary>
@@ -95,7 +96,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
     }
 
     /// <summary>In a drag race the cars keep their lanes by themselves; what is left to do is shifting.</summary>
-    void LineUp()
+    void TakeLanes()
     {
         foreach (IRaceCar racer in race.participants)
         {

@@ -13,7 +13,8 @@ public sealed class FreeDriveStep : RoadStep
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         SceneObject shown = Begin(world, EGameMode.FreeDrive, out GameStateMachine machine);
-        shown.GetInTree<StatsUIUpdater>()!.Init(world);
+        StatsUIUpdater pocket = shown.GetInTree<StatsUIUpdater>()!;
+        pocket.Init(world);
         if (world.lightForNow is { } light) Stage.Scenes.FindFirst<DayTimes>()?.Become(light);
         world.lightForNow = null;
 
@@ -22,7 +23,7 @@ public sealed class FreeDriveStep : RoadStep
         car.EnterState(ECarViewState.Racing);
         PlayersCar.Tune(world, car);
         car.WarpNow(start.Position + Vector3.UnitY * Drop, start.Rotation);
-        machine.RegisterState(new StateFreeDriving(machine, car, drive, view));
+        machine.RegisterState(new StateFreeDriving(machine, car, drive, pocket.Object, view));
         if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
         machine.EnterOnNewLayer<StateFreeDriving>();
     }

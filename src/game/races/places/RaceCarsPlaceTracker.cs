@@ -39,6 +39,22 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         SplineProjector.SetLapsAndTotalLength(lapsCount);
     }
 
+    /// <summary>Everybody reads his place while he still waits on the grid.</summary>
+    public void LineUp(List<IRaceCar> racers)
+    {
+        foreach (IRaceCar racer in racers)
+        {
+            RacerData data = racer.RaceData;
+            data.Projection = SplineProjector.GetProjectionWholeSpline(racer.headPoint, isLap);
+            data.highestWaypointIndex = data.Projection.wpIndex;
+            if (!isLap) continue;
+            // Just before the line is the end of a lap, not the beginning of one.
+            if (data.Projection.percent < 0) (data.Projection.percent, data.highestWaypointIndex) = (data.Projection.percent + 1, Spline.points.Length - 1);
+            data.ignoreFirstLap = data.Projection.percent >= 0.5f;
+        }
+        foreach ((int place, IRaceCar racer) in racers.Order(Comparer<IRaceCar>.Create(static (a, b) => Compare(a.RaceData, b.RaceData))).Index()) racer.RaceData.Place = place + 1;
+    }
+
     /// <summary>The player comes first in the list; from then on it is sorted by places.</summary>
     public void BeginLapRace(List<IRaceCar> participants) => Begin(participants, 0);
 
@@ -96,16 +112,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
     {
         (participants, player, isActive, isOver, timeElapsed, sinceOver) = (racers, racers[0], true, false, 0, 0);
         (isTimed, TimeLeft, RaceMaxTime) = (totalTime > 0, totalTime, totalTime);
-        foreach (IRaceCar racer in racers)
-        {
-            RacerData data = racer.RaceData;
-            data.Projection = SplineProjector.GetProjectionWholeSpline(racer.headPoint, isLap);
-            data.highestWaypointIndex = data.Projection.wpIndex;
-            if (!isLap) continue;
-            // Just before the line is the end of a lap, not the beginning of one.
-            if (data.Projection.percent < 0) (data.Projection.percent, data.highestWaypointIndex) = (data.Projection.percent + 1, Spline.points.Length - 1);
-            data.ignoreFirstLap = data.Projection.percent >= 0.5f;
-        }
+        LineUp(racers);
         SortCars();
         for (int i = 0; i < racers.Count; i++) racers[i].RaceData.Place = i + 1;
     }

@@ -71,7 +71,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     public IEnumerable<(string Code, RegattaRound Round)> Known()
     {
         RegattaSaves saves = RegattaSaves.Of(world.ds);
-        IEnumerable<string> all = [.. saves.Chosen?.rounds ?? town, .. saves.own is { } own ? [own] : Array.Empty<string>()];
+        IEnumerable<string> all = [.. saves.Chosen?.rounds ?? (saves.room == RegattaSaves.Alone ? [] : town), .. saves.own is { } own ? [own] : Array.Empty<string>()];
         // A room that he sent away comes back with himself in it.
         foreach (string code in all.Distinct())
             if (RoundCode.Read(code) is { } known)

@@ -16,7 +16,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     /// <summary>Goes through the rooms.</summary>
     public Stepper RoomName = null!;
-    public MyButton copyIdBtn = null!, copyRoomBtn = null!, pasteRoomIdBtn = null!, newRoomBtn = null!, renameBtn = null!, backBtn = null!;
+    public MyButton copyIdBtn = null!, copyRoomBtn = null!, pasteRoomIdBtn = null!, newRoomBtn = null!, renameBtn = null!, closeRoomBtn = null!, backBtn = null!;
     public KickMemberApprovePanel kick = null!;
     public PlayerMessages messages = null!;
 
@@ -56,6 +56,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
         copyRoomBtn.AddMainCallback(CopyRoom);
         newRoomBtn.AddMainCallback(() => AskForName("", OpenRoom));
         renameBtn.AddMainCallback(() => AskForName(NameOf(Saves.Chosen!), Rename));
+        closeRoomBtn.AddMainCallback(() => kick.AskToClose(NameOf(Saves.Chosen!), CloseRoom));
         pasteRoomIdBtn.AddMainCallback(Paste);
         backBtn.AddMainCallback(Close);
     }
@@ -66,12 +67,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     void Enter(int room)
     {
-        RegattaSaves saves = Saves;
-        saves.room = room;
-        // Nobody ever came into those.
-        RegattaRoom? chosen = saves.Chosen;
-        saves.rooms.RemoveAll(one => one != chosen && one.rounds.Count == 0);
-        saves.room = chosen == null ? 0 : saves.rooms.IndexOf(chosen) + 1;
+        Saves.room = room + RegattaSaves.Alone;
         Fill();
     }
 
@@ -84,6 +80,14 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     void Rename(string name)
     {
         if (name != "") Saves.Chosen!.name = name;
+        Fill();
+    }
+
+    void CloseRoom()
+    {
+        RegattaSaves saves = Saves;
+        saves.rooms.Remove(saves.Chosen!);
+        saves.room = 0;
         Fill();
     }
 
@@ -106,10 +110,10 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     void Fill()
     {
         RegattaSaves saves = Saves;
-        RoomName.Options = [RLM.Translate("regatta_town"), .. saves.rooms.Select(NameOf)];
-        RoomName.SetQuietly(saves.Chosen == null ? 0 : saves.room);
+        RoomName.Options = [RLM.Translate("regatta_alone"), RLM.Translate("regatta_town"), .. saves.rooms.Select(NameOf)];
+        RoomName.SetQuietly(saves.room - RegattaSaves.Alone);
         copyRoomBtn.Object.Active = saves.Chosen is { } chosen && (saves.own != null || chosen.rounds.Count > 0);
-        renameBtn.Object.Active = saves.Chosen != null;
+        renameBtn.Object.Active = closeRoomBtn.Object.Active = saves.Chosen != null;
         int i = 0;
         foreach ((string code, RegattaRound round) in regatta.Known().OrderBy(static known => known.Round.seconds))
         {
@@ -132,7 +136,6 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
         RegattaSaves saves = Saves;
         saves.Chosen?.rounds.Remove(code);
         saves.away.Remove(code);
-        if (saves.Chosen is { rounds.Count: 0 } empty) (saves.room, _) = (0, saves.rooms.Remove(empty));
         Fill();
     }
 

@@ -6,19 +6,21 @@ namespace Kestrum;
 [SavedAs("Kestrum.RegattaSaves")]
 public sealed class RegattaSaves
 {
+    public const int Alone = -1;
+
     public string? own;
 
     /// <summary>From before there were rooms.</summary>
     public List<string> friends = [];
     public List<RegattaRoom> rooms = [];
 
-    /// <summary>Where he drives: 0 is the town's, the others follow.</summary>
+    /// <summary>Where he drives: 0 is the town's, the others follow. Alone, only his own best round comes along.</summary>
     public int room;
 
     /// <summary>Who does not drive along for now.</summary>
     public List<string> away = [];
 
-    /// <summary>Null in the town's, which nobody can change.</summary>
+    /// <summary>Null where nobody can be let in, such as in the town's.</summary>
     [JsonIgnore] public RegattaRoom? Chosen => room > 0 && room <= rooms.Count ? rooms[room - 1] : null;
 
     public void Open(RegattaRoom opened)
