@@ -44,6 +44,7 @@ public sealed class EngineHoistView : Entity, ICarried
         if (player.car is not { } car || System is not { } system) return;
         system.PickupHoist(player.holdingPointNoLean, car, player.Hands.SetHoldNothing);
         player.Hands.SetHeldEntityMain(this);
+        world.asmSounds?.PlayCarPartDetached();
         if (hands is { } handle) player.animator?.PlayHoldHandle(handle);
     }
 
