@@ -137,13 +137,55 @@ public sealed class KitShopTests
         Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, "vinyls/logo/ferry", car.View.visibleRoot.Transform.PointToWorld(new Vector3(-6, 0.7f, 1)), Vector3.UnitX));
         decals.ConfirmEdited();
 
-        car.Await(new KitsOnShow(car.View).Show(new KitShop(car.World, car.Rules).LookOf(EKitCategory.Spoilers, "clerk_street_spoiler")));
-        MeshView spoiler = Assert.Single(car.Part("spoiler").Object.GetInTree<MeshPainter>()!.data).renderer;
+        car.Await(new KitsOnShow(car.View).Show(new KitShop(car.World, car.Rules).LookOf(EKitCategory.Bumpers, "clerk_street_bumpers")));
+        MeshView bumper = Assert.Single(car.Part("bumper back").Object.GetInTree<MeshPainter>()!.data).renderer;
         Assert.True(SpinWait.SpinUntil(() =>
         {
             car.Run(0.02f);
-            return spoiler.Change(MeshPainter.Outside).OverlayMap != null;
+            return bumper.Change(MeshPainter.Outside).OverlayMap != null;
         }, TimeSpan.FromSeconds(20)));
+    }
+
+    /// <summary>Bumpers of one car share a place on its picture, and what lies on the lid below a wing would show on it, too.</summary>
+    [Fact]
+    public void OnlyTheFittedBumperWearsVinylsAndAWingHasItsOwn()
+    {
+        using var car = Finished(ECarID.Magpie, money: 5000);
+        car.World.ds.PushData(new VinylsSaves());
+        MeshView stock = Painted("bumper back");
+        var shop = new KitShop(car.World, car.Rules);
+        shop.TryPurchase("magpie_street_bumpers");
+        shop.TryPurchase("magpie_street_spoiler");
+        car.SetUpAgain();
+        car.Build("bumper front", "bumper back", "spoiler");
+        DecalsManager decals = car.View.decalsManager;
+        CarVinylSave saved = car.World.ds.GetData<VinylsSaves>()!.GetOrAdd(car.View.carId);
+        Show();
+
+        Stick(new Vector3(0.6f, 0.45f, -6), Vector3.UnitZ);
+        Stick(new Vector3(0.2f, 6, -1.95f), -Vector3.UnitY);
+        Show();
+
+        Texture? onBumper = Painted("bumper back").Change(MeshPainter.Outside).OverlayMap, onWing = Painted("spoiler").Change(MeshPainter.Outside).OverlayMap;
+        Assert.NotNull(onBumper);
+        Assert.NotNull(onWing);
+        Assert.NotSame(onBumper, onWing);
+        Assert.NotSame(stock, Painted("bumper back"));
+        Assert.Null(stock.Change(MeshPainter.Outside).OverlayMap);
+
+        MeshView Painted(string place) => car.Part(place).Object.GetInTree<MeshPainter>(includeInactive: true)!.data.First(static one => one.slots.Contains(MeshPainter.Outside)).renderer;
+
+        void Show()
+        {
+            Task shown = decals.InitDecals(saved);
+            while (!shown.IsCompleted) car.Run(0.02f);
+        }
+
+        void Stick(Vector3 from, Vector3 way)
+        {
+            Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, "vinyls/logo/ferry", car.View.visibleRoot.Transform.PointToWorld(from), way));
+            decals.ConfirmEdited();
+        }
     }
 
     [Fact]

@@ -62,6 +62,10 @@ public class VinylTests
         // It still leans as it did, only lying now: its upper side points across the car.
         Assert.InRange(moved.Up.X, 0.7f, 1);
 
+        // Down the front it stands as the hand has turned it, whichever way it came.
+        for (float forwards = 1.6f; forwards < 2.6f && moved.Normal.Z < 0.9f; forwards += 0.01f) decals.Move(ToWorld(car, new Vector3(0.4f, 0.9f, forwards + 3)), Vector3.Normalize(new Vector3(0, -0.1f, -1)));
+        if (moved.Normal.Z >= 0.9f) Assert.Equal(30, moved.Save.angle, 1f);
+
         Vector3 before = moved.Place;
         Assert.False(decals.Move(ToWorld(car, new Vector3(-6, 5, 0)), Vector3.UnitX));
         Assert.Equal(before, moved.Place);

@@ -20,7 +20,8 @@ public sealed class DecalsManager : Component, IEveryFrame
     const double MovesPerSecond = 30;
     const float MovesWithin = 25;
 
-    const string Glass = "glass";
+    const string Glass = "glass", Wing = "spoiler";
+    const int WingPicture = 512;
 
     /// <summary>In meters: of a door.</summary>
     const float MiddleHeight = 0.6f;
@@ -32,10 +33,17 @@ public sealed class DecalsManager : Component, IEveryFrame
     readonly List<Vinyl> activeDecals = new(4);
     readonly List<DecalGlass> glassSurfaces = [];
     readonly StickySurface body = new(MeshPainter.Outside, BodyPicture, BodyPicture);
+
+    /// <summary>It stands above the lid: what sticks on one must not run on to the other.</summary>
+    readonly StickySurface wing;
+    readonly Dictionary<Mesh, Mesh> spreadWings = [];
     readonly List<Overlay> overlays = [];
+    float lean;
     double moved;
     int timesBegun;
     bool hasMoving, hasSound, played;
+
+    public DecalsManager() => wing = new StickySurface(MeshPainter.Outside, WingPicture, WingPicture, SpreadWing);
 
     [NotAuthored] public CarView car = null!;
     [NotAuthored] public CarVinylSave? VinylsData { get; private set; }
@@ -49,7 +57,10 @@ public sealed class DecalsManager : Component, IEveryFrame
     public bool isEditing => Edited != null;
 
     /// <summary>All that the card keeps for this car.</summary>
-    public int Bytes => body.Bytes + glassSurfaces.Sum(static glass => glass.Surface.Bytes);
+    public int Bytes => Surfaces.Sum(static surface => surface.Bytes);
+
+    /// <summary>False once other parts have been put on.</summary>
+    public bool KnowsAllParts => PaintedPieces().Select(static piece => piece.View).SequenceEqual([.. body.Pieces.Select(static piece => piece.View), .. wing.Pieces.Select(static piece => piece.View)]);
 
     /// <summary>Puts on the car what its record says. Again when the car has got other parts.</summary>
     public async Task InitDecals(CarVinylSave data)
@@ -59,18 +70,18 @@ public sealed class DecalsManager : Component, IEveryFrame
         activeDecals.Clear();
         Edited = null;
         FindSurfaces();
-        foreach ((string id, DecalSave save) in data.bodyDecals) activeDecals.Add(new Vinyl(id, save) { Surface = body });
+        await Prepared;
+        if (!this.IsAlive() || timesBegun != begun) return;
+        foreach ((string id, DecalSave save) in data.bodyDecals) activeDecals.Add(new Vinyl(id, save) { Surface = SurfaceOf(save) });
         foreach ((string id, DecalSaveText text) in data.texts)
             if (text.general is { } save)
-                activeDecals.Add(new Vinyl(id, save) { Surface = body, Text = text });
+                activeDecals.Add(new Vinyl(id, save) { Surface = SurfaceOf(save), Text = text });
         activeDecals.Sort(static (a, b) => a.Save.hierarchyIndex.CompareTo(b.Save.hierarchyIndex));
         foreach (DecalGlass glass in glassSurfaces)
         {
             glass.Save = data.GetOrMakeGlassSave(glass.Id);
             foreach (DecalSave save in glass.Save.decals) activeDecals.Add(new Vinyl(NewId(), save) { Surface = glass.Surface, Glass = glass.Save });
         }
-        await body.Prepare();
-        if (!this.IsAlive() || timesBegun != begun) return;
         AddOlder(data);
         NoteMotion();
         foreach (StickySurface surface in Surfaces)
@@ -82,7 +93,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     }
 
     /// <summary>Until then nothing sticks to the paint.</summary>
-    public Task Prepared => body.Prepare();
+    public Task Prepared => Task.WhenAll(body.Prepare(), wing.Prepare());
 
     /// <summary>Begins with a new one near the middle of what a camera sees, or of the car in its picture. False when there is nothing that it sticks to.</summary>
     public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Camera eye, string? fontId = null, bool isNearMiddleOfCar = false)
@@ -91,7 +102,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         Vector2 middle = isNearMiddleOfCar ? new Vector2(seen.X, seen.Y) : Stage.Drawing.ScreenSize / 2;
         (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => eye.RayAt(middle + spot * Stage.Drawing.ScreenSize))];
         // Rather on a door than on the rim of a fender.
-        if (type is DecalType.OnBody or DecalType.Text) rays = [.. rays.Where(ray => MeetPaint(ray.From, ray.Way, out SkinHit hit) && hit.Cover > 0.7f), .. rays];
+        if (type is DecalType.OnBody or DecalType.Text) rays = [.. rays.Where(ray => MeetPaint(ray.From, ray.Way, out SkinHit hit) != null && hit.Cover > 0.7f), .. rays];
         return Array.Exists(rays, ray => MakeNewDecalAndStartEdit(type, imageId, ray.From, ray.Way, fontId));
     }
 
@@ -103,13 +114,13 @@ public sealed class DecalsManager : Component, IEveryFrame
         var made = new Vinyl(NewId(), save) { Surface = body, Text = type == DecalType.Text ? new DecalSaveText { general = save, fontId = fontId } : null };
         if (!Aim(made, from, way, isNew: true)) return false;
         activeDecals.Add(made);
-        Edited = made;
+        Edit(made);
         NoteMotion();
         Renew(made.Surface, made.Place, made.Reach);
         return true;
     }
 
-    public void Edit(Vinyl vinyl) => Edited = vinyl;
+    public void Edit(Vinyl vinyl) => (Edited, lean) = (vinyl, IsUpright(vinyl.Normal) ? vinyl.Save.angle : vinyl.Save.angle - 90 * MathF.Round(vinyl.Save.angle / 90));
 
     /// <summary>False while all of the edited one hangs in the air, below a sill or over a wheel, where nobody would ever see it.</summary>
     public bool Sticks()
@@ -133,13 +144,13 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>The uppermost one that such a ray meets.</summary>
     public Vinyl? FindAt(Vector3 from, Vector3 way)
     {
-        bool isGlass = MeetGlass(from, way, out Vector3 place, out Vector3 normal) != null;
-        if (MeetPaint(from, way, out SkinHit hit)) (isGlass, place, normal) = (false, hit.Place, hit.Normal);
-        else if (!isGlass) return null;
+        StickySurface? met = MeetGlass(from, way, out Vector3 place, out Vector3 normal)?.Surface;
+        if (MeetPaint(from, way, out SkinHit hit) is { } paint) (met, place, normal) = (paint, hit.Place, hit.Normal);
+        else if (met == null) return null;
         for (int i = activeDecals.Count - 1; i >= 0; i--)
         {
             Vinyl vinyl = activeDecals[i];
-            if (vinyl.IsOlder || vinyl.Surface != body != isGlass) continue;
+            if (vinyl.IsOlder || vinyl.Surface != met) continue;
             Vector3 offset = place - vinyl.Place, up = vinyl.Up;
             Vector2 half = Vector2.Abs(vinyl.Size) / 2;
             if (Vector3.Dot(normal, vinyl.Normal) > 0 && MathF.Abs(Vector3.Dot(offset, up)) < half.Y && MathF.Abs(Vector3.Dot(offset, Vector3.Cross(vinyl.Normal, up))) < half.X) return vinyl;
@@ -175,6 +186,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>Counter-clockwise, and larger by a factor. Sides that are stretched stay so.</summary>
     public void Turn(float degrees, float factor) => Change(save =>
     {
+        lean += degrees;
         factor = Math.Clamp(factor, ScaleMin / MathF.Min(save.sizeX, save.sizeY), MathF.Max(ScaleMax / MathF.Max(save.sizeX, save.sizeY), 1e-3f));
         (save.angle, save.sizeX, save.sizeY) = ((save.angle + degrees) % 360, save.sizeX * factor, save.sizeY * factor);
     });
@@ -201,7 +213,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         save.lastRayCastPosition = source.Place + Vector3.Cross(source.Normal, source.Up) * (source.Size.X * 0.25f);
         var made = new Vinyl(NewId(), save) { Surface = source.Surface, Glass = source.Glass, Text = source.Text == null ? null : new DecalSaveText { general = save, fontId = source.Text.fontId } };
         activeDecals.Add(made);
-        Edited = made;
+        Edit(made);
         Renew(made.Surface, made.Place, made.Reach);
         return true;
     }
@@ -274,7 +286,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         }
     }
 
-    IEnumerable<StickySurface> Surfaces => glassSurfaces.Select(static glass => glass.Surface).Prepend(body);
+    IEnumerable<StickySurface> Surfaces => [body, wing, .. glassSurfaces.Select(static glass => glass.Surface)];
 
     void NoteMotion()
     {
@@ -329,14 +341,15 @@ public sealed class DecalsManager : Component, IEveryFrame
                 save.sizeX = save.sizeY = MathF.Max(pane.Height, 0.2f) / (Vinyl.PictureSize * Vinyl.PixelSize);
             }
         }
-        else if (MeetPaint(from, way, out hit)) (place, normal) = (hit.Place, hit.Normal);
+        else if (MeetPaint(from, way, out hit) is { } paint) (place, normal, vinyl.Surface) = (hit.Place, hit.Normal, paint);
         else if (isNew || !Pass(vinyl, from, way, out place, out normal)) return false;
 
         (Vector3 up, Vector3 turned) = isNew ? default : (vinyl.Up, vinyl.Normal);
         (vinyl.Place, vinyl.Normal, save.decalPointIndex) = (place, normal, (int)VinylPoints.Of(place, normal));
         save.position = new Vector3((hit.TexturePlace - new Vector2(0.5f)) * BodyPicture, 0);
-        // Round an edge it goes on as it went.
-        if (!isNew) vinyl.Up = Vector3.Transform(up, Between(turned, normal));
+        // Round an edge it goes on as it went, but on a side it stands as straight as the hand has put it, whichever way it came.
+        if (!isNew && IsUpright(normal)) save.angle = lean;
+        else if (!isNew) vinyl.Up = Vector3.Transform(up, Between(turned, normal));
         else if (normal.Y > 0.7f) vinyl.Up = UpFor(car.Transform.DirectionToLocal(way));
         return true;
     }
@@ -351,7 +364,32 @@ public sealed class DecalsManager : Component, IEveryFrame
         return length < 1e-5f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis / length, MathF.Atan2(length, Vector3.Dot(from, to)));
     }
 
-    bool MeetPaint(Vector3 from, Vector3 way, out SkinHit hit) => body.Meet(InCar(from), car.visibleRoot.Transform.DirectionToLocal(way), out hit);
+    static bool IsUpright(Vector3 normal) => normal.Y < 0.7f;
+
+    StickySurface? MeetPaint(Vector3 from, Vector3 way, out SkinHit hit) => MeetPaintInCar(InCar(from), car.visibleRoot.Transform.DirectionToLocal(way), out hit);
+
+    StickySurface? MeetPaintInCar(Vector3 from, Vector3 way, out SkinHit hit)
+    {
+        bool isBody = body.Meet(from, way, out hit);
+        if (!wing.Meet(from, way, out SkinHit onWing) || isBody && Vector3.DistanceSquared(hit.Place, from) < Vector3.DistanceSquared(onWing.Place, from)) return isBody ? body : null;
+        hit = onWing;
+        return wing;
+    }
+
+    /// <summary>Where it was put; the record has no word for that.</summary>
+    StickySurface SurfaceOf(DecalSave save)
+    {
+        const float Near = 0.03f; // metres
+        (Vector3 place, Vector3 normal) = (save.lastRayCastPosition, save.rotation);
+        return wing.Meet(place + normal * Near, -normal, out SkinHit hit) && Vector3.Distance(hit.Place, place) < Near ? wing : body;
+    }
+
+    Mesh SpreadWing(Mesh mesh, string slot)
+    {
+        if (spreadWings.ContainsValue(mesh)) return mesh;
+        if (!spreadWings.TryGetValue(mesh, out Mesh? spread)) spreadWings[mesh] = spread = SpreadMesh.Make(mesh, slot, slot);
+        return spread;
+    }
 
     DecalGlass? MeetGlass(Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal)
     {
@@ -378,11 +416,9 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     void FindSurfaces()
     {
-        body.SetPieces(
-            from painter in car.Colors.colorSections[EColorSection.All].painters
-            from painted in painter.data
-            where painted.slots.Contains(MeshPainter.Outside)
-            select (painted.renderer, InCar(painted.renderer.Object)));
+        var painted = PaintedPieces().ToLookup(static piece => piece.IsWing, piece => (piece.View, InCar(piece.View.Object)));
+        body.SetPieces(painted[false]);
+        wing.SetPieces(painted[true]);
         if (glassSurfaces.Count > 0) return;
         var views = new List<MeshView>();
         car.visibleRoot.GetInTree(views, includeInactive: true);
@@ -393,6 +429,17 @@ public sealed class DecalsManager : Component, IEveryFrame
             if (view.Mesh is { } mesh && mesh.Slots.Any(static slot => slot.Name == Glass) && mesh.Bounds.Size.Length() > 0.35f)
                 glassSurfaces.Add(new DecalGlass(view, Glass, InCar(view.Object), GlassWidth, GlassHeight));
     }
+
+    /// <summary>Those that fill their places. Others lie in the same spots of the picture, so each would smear what sticks on the other.</summary>
+    IEnumerable<(MeshView View, bool IsWing)> PaintedPieces() =>
+        from painter in car.Colors.colorSections[EColorSection.All].painters
+        let part = painter.Object.GetUpwards<MainCarPart>(includeInactive: true)
+        let place = part == null ? null : car.Assembler?.GetPlaceId(part.ID)
+        where place == null || !car.Assembler!.Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) || parts.current == part
+        orderby place == Wing
+        from one in painter.data
+        where one.slots.Contains(MeshPainter.Outside)
+        select (one.renderer, place == Wing);
 
     /// <summary>The place in the car of something that belongs there, even while a door is open or a part lies on the floor.</summary>
     Matrix4x4 InCar(SceneObject piece)

@@ -50,7 +50,7 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
     /// <summary>Draws all within a ball anew, or everything without one.</summary>
     public void Stick(ReadOnlySpan<Overlay> vinyls, Vector3 middle = default, float radius = 0)
     {
-        if (vinyls.Length == 0)
+        if (vinyls.Length == 0 || pieces.Count == 0)
         {
             Free();
             return;
@@ -62,7 +62,7 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         if (!isNew) return;
         foreach ((MeshView view, _) in pieces)
             if (view.IsAlive())
-                view.Change(slot).OverlayMap = picture;
+                (view.Change(slot).OverlayMap, view.IsRolledOut) = (picture, IsBumper(view));
     }
 
     /// <summary>Nothing moves on it for now.</summary>
@@ -79,8 +79,10 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         if (picture == null) return;
         foreach ((MeshView view, _) in pieces)
             if (view.IsAlive())
-                view.Change(slot).OverlayMap = null;
+                (view.Change(slot).OverlayMap, view.IsRolledOut) = (null, false);
         picture.Free();
         picture = null;
     }
+
+    static bool IsBumper(MeshView view) => view.Object.GetUpwards<MainCarPart>(includeInactive: true)?.ID.Contains("bumper", StringComparison.Ordinal) == true;
 }

@@ -30,20 +30,24 @@ public sealed class KitsOnShow(CarView car)
             tried.Add(place);
         }
         // What was just made has never seen the player's spray gun, nor his vinyls.
-        int painted = Painted.Count;
         car.Colors.FillColorSections(assembler.Container.carData);
         car.Colors.PaintAllBodyColorsNoRevert();
-        if (Painted.Count != painted) car.ShowVinyls();
+        ShowVinyls();
         return true;
     }
-
-    List<MeshPainter> Painted => car.Colors.colorSections[EColorSection.All].painters;
 
     /// <summary>At once as it is saved, with everything off that is not on it yet.</summary>
     public void End()
     {
         wishes++;
         tried.Clear();
-        if (car.IsAlive()) car.Assembler!.Looks.ShowAsSaved();
+        if (!car.IsAlive()) return;
+        car.Assembler!.Looks.ShowAsSaved();
+        ShowVinyls();
+    }
+
+    void ShowVinyls()
+    {
+        if (!car.decalsManager.KnowsAllParts) car.ShowVinyls();
     }
 }
