@@ -47,15 +47,19 @@ public class AccessoryTests
     }
 
     [Theory]
-    [InlineData("Kapitän Pell", "KAPITAN PELL")]
+    [InlineData("Kapitän Pell", "KAPITÄN PELL")]
     [InlineData(" Straße-1! ", "STRASSE-1")]
-    [InlineData("Łódź, İzmir", "LODZ IZMIR")]
-    [InlineData("озеро", "OZERO")]
-    [InlineData("कमल", "KAMAL")]
-    [InlineData("کشتی", "KSHTI")]
-    [InlineData("서울 ७", "SEOUL 7")]
+    [InlineData("Łódź, İzmir", "ŁÓDŹ İZMIR")]
+    [InlineData("озеро", "ОЗЕРО")]
+    [InlineData("कमल", "कमल")]
+    [InlineData("کشتی", "کشتی")]
+    [InlineData("서울 ७", "서울 ७")]
     [InlineData("🙂", "")] // it keeps the text it came with
-    public void SignsSayWhatTheirLettersCan(string written, string shown) => Assert.Equal(shown, RaisedLetters.Spell(written));
+    public void SignsSayWhatWasWritten(string written, string shown)
+    {
+        using var test = new TestStage(GameContent.Shared);
+        Assert.Equal(shown, RaisedLetters.Spell(written));
+    }
 
     /// <summary>The next day everything lies where it was bought.</summary>
     [Fact]

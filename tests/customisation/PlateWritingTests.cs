@@ -1,5 +1,6 @@
 namespace Kestrum.Tests;
 
+[Collection(TheWorld.Name)]
 public class PlateWritingTests
 {
     /// <summary>&lt; and &gt; go along the plate, ^ and v turn a letter, - leaves one out, + brings one back, # takes back a typed one.</summary>
@@ -17,10 +18,12 @@ public class PlateWritingTests
     [InlineData("pe#x", "PX", 2)]
     [InlineData("p##x", "X", 1)]
     [InlineData(">x", "LX42", 2)]           // unless he has chosen a letter
-    [InlineData("ßé", "SSE", 3)]            // as near as the press comes
+    [InlineData("ßé", "SSÉ", 3)]
+    [InlineData("कि한ش", "कि한ش", 3)]          // every alphabet of the game
     [InlineData("☂★", "LK42", 0)]           // it has no such letters
     public void WhatAPlayerDoesWithAPlate(string steps, string text, int at)
     {
+        using var test = new TestStage(GameContent.Shared);
         List<CharData> sections = [.. "LK42".Select(letter => new CharData(true, letter))];
         var writing = new PlateWriting(sections);
 

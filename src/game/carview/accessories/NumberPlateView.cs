@@ -9,8 +9,13 @@ public sealed class NumberPlateView : Tool
     /// <summary>How much of a car must be there before it gets one.</summary>
     const float ProgressForPlate = 0.75f;
 
+    // Letters that were cut out may stand higher than capitals, but they stay within the rim.
+    const float Highest = 1.3f;
+
     readonly List<MeshPainter> painters = [];
     SceneObject? text;
+    TextShape? cut;
+    float cutSize;
 
     /// <summary>What stands on a new one.</summary>
     public string design = "LK 0417";
@@ -117,6 +122,8 @@ public sealed class NumberPlateView : Tool
             count++;
             if (i < section) before++;
         }
+        // Behind the last one there is room for another.
+        if (cut != null) return before < count ? -cut.PlaceOf(before) * cutSize : (cut.RunsLeft ? pitch : -pitch) - cut.PlaceOf(count - 1) * cutSize;
         // Whoever stands before it reads from his left to his right.
         return ((count - 1) / 2f - before) * pitch;
     }
@@ -125,12 +132,20 @@ public sealed class NumberPlateView : Tool
     {
         text?.Destroy();
         painters.Clear();
+        cut = null;
         text = Object.AddChild("text");
         text.Transform.LocalPosition = new Vector3(-middle.X, middle.Y - height / 2, front);
+        string written = string.Concat(characters.Where(static one => one.enabled).Select(static one => one.character));
+        if (!RaisedLetters.IsCast(written))
+        {
+            (MeshPainter painter, cut, cutSize) = RaisedLetters.Cut(text, alphabet, written, height, new Vector2(characters.Count * pitch, height * Highest));
+            painters.Add(painter);
+            return;
+        }
         for (int i = 0; i < characters.Count; i++)
         {
             char sign = char.ToUpperInvariant(characters[i].character);
-            if (characters[i].enabled && RaisedLetters.CanSpell(sign)) painters.Add(RaisedLetters.Add(text, alphabet, sign, -Aside(i), height, pitch));
+            if (characters[i].enabled && RaisedLetters.IsCast(sign)) painters.Add(RaisedLetters.Add(text, alphabet, sign, -Aside(i), height, pitch));
         }
     }
 }

@@ -4,6 +4,11 @@ namespace Kestrum;
 [Needs<MeshView>]
 public sealed class ToySign : Component
 {
+    const string Alphabet = "models/extras/letter ";
+
+    // Round letters reach a hair over the line that the others stand on.
+    const float Rim = 0.0005f;
+
     /// <summary>The material of the letters it came with, and what they lie within: its lower left and upper right corner, as seen from behind.</summary>
     public string replaces = "";
     public Vector2 from, to;
@@ -29,11 +34,16 @@ public sealed class ToySign : Component
 
         line = Object.AddChild("text");
         Vector2 room = to - from;
-        float pitch = MathF.Min(room.Y * RaisedLetters.Pitch, room.X / text.Length);
         line.Transform.LocalPosition = new Vector3((from.X + to.X) / 2, from.Y, front);
+        if (!RaisedLetters.IsCast(text))
+        {
+            RaisedLetters.Cut(line, Alphabet, text, room.Y, room).Painter.ApplyColor(letters);
+            return;
+        }
+        float pitch = MathF.Min(room.Y * RaisedLetters.Pitch, room.X / text.Length);
         for (int i = 0; i < text.Length; i++)
             if (text[i] != ' ')
-                RaisedLetters.Add(line, "models/extras/letter ", text[i], (i - (text.Length - 1) / 2f) * pitch, room.Y, pitch).ApplyColor(letters);
+                RaisedLetters.Add(line, Alphabet, text[i], (i - (text.Length - 1) / 2f) * pitch, room.Y, pitch).ApplyColor(letters);
     }
 
     /// <summary>Around the letters there may be a frame of the same color; that stays.</summary>
@@ -57,7 +67,7 @@ public sealed class ToySign : Component
         for (int i = triangle; i < triangle + 3; i++)
         {
             Vector3 corner = mesh.Vertices[mesh.Triangles[i]].Position;
-            if (corner.X < from.X || corner.X > to.X || corner.Y < from.Y || corner.Y > to.Y) return false;
+            if (corner.X < from.X - Rim || corner.X > to.X + Rim || corner.Y < from.Y - Rim || corner.Y > to.Y + Rim) return false;
         }
         return true;
     }

@@ -62,8 +62,7 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
     {
         switch (key)
         {
-            case InterfaceKey.Left: Do(writing!.PrevSection); return true;
-            case InterfaceKey.Right: Do(writing!.NextSection); return true;
+            case InterfaceKey.Left or InterfaceKey.Right: Do(key == InterfaceKey.Right == writing!.RunsLeft ? writing.PrevSection : writing.NextSection); return true;
             case InterfaceKey.Up: Turn(-1); return true;
             case InterfaceKey.Down: Turn(1); return true;
             case InterfaceKey.Erase: Do(writing!.Erase); return true;

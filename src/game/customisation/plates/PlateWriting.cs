@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>How a plate is written: letter by letter on wheels, or simply typed. Letters can be left out, but never all of them.</summary>
 public sealed class PlateWriting(List<CharData> sections)
 {
-    /// <summary>In the order of the wheels.</summary>
+    /// <summary>In the order of the wheels. Other letters are typed.</summary>
     public const string Signs = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ- ";
 
     /// <summary>The first letter that is typed replaces all that stood there, as in any text field.</summary>
@@ -40,6 +40,9 @@ public sealed class PlateWriting(List<CharData> sections)
         Set(CurrentIndex, SignAt(by));
     }
 
+    /// <summary>Urdu begins on the right.</summary>
+    public bool RunsLeft => Text.Any(static letter => letter is >= '\u0590' and <= '\u08ff');
+
     public void NextSection() => Go(1);
     public void PrevSection() => Go(-1);
 
@@ -65,7 +68,7 @@ public sealed class PlateWriting(List<CharData> sections)
         (CurrentIndex, isFresh) = (free, false);
     }
 
-    /// <summary>False for what no plate can show, not even without its dots.</summary>
+    /// <summary>False for what no plate can show.</summary>
     public bool Type(char letter)
     {
         string spelled = letter == ' ' ? " " : RaisedLetters.Spell($"{letter}");

@@ -15,11 +15,8 @@ public sealed class TextPicture : Texture
 
     public static TextPicture Write(Font font, string text)
     {
-        var letters = new RichText();
-        letters.Read(text, hasTags: false, null);
-        var layout = new TextLayout();
-        layout.Read(letters, font, 1, 0, hasFixedDigits: false);
-        Vector2 size = layout.Arrange(float.PositiveInfinity);
+        TextLayout layout = TextLayout.Of(font, text);
+        Vector2 size = layout.Size;
         float scale = MathF.Min(LetterSize, (Widest - 2 * Border) / MathF.Max(size.X, 0.01f));
         using var pen = new SKPathBuilder();
         foreach (TextLine line in layout.Lines)
