@@ -11,6 +11,11 @@ public sealed class Happenings(WorldData data) : IHanded<Happenings>
     /// <summary>Who belongs to a scene stops listening when that ends.</summary>
     public event Action<Happening>? Heard;
 
+    /// <summary>What is of interest only to who reads later how the game is played.</summary>
+    public event Action<string, Dictionary<string, object>?>? Noted;
+
+    public void Note(string what, Dictionary<string, object>? details = null) => Noted?.Invoke(what, details);
+
     public void Tell(What what, string subject = "", string second = "", int amount = 1)
     {
         Count(what, amount);

@@ -16,7 +16,7 @@ public sealed class RateUsWindow : Component
     public void Show(GameWorld world)
     {
         (this.world, isWaiting) = (world, false);
-        AnalyticsManager.Instance?.SendEvent("rate_app_prompted");
+        world.happenings.Note("rate_app_prompted");
         Object.Active = true;
         words.SetQuietly("");
         foreach (RateStar star in stars) star.CallbackClick = OnStar;
@@ -37,7 +37,7 @@ public sealed class RateUsWindow : Component
     void Reject()
     {
         if (isWaiting) return;
-        AnalyticsManager.Instance?.SendEvent("rate_app_refused");
+        world.happenings.Note("rate_app_refused");
         Data.SetAsRejected();
         Object.Active = false;
     }
@@ -50,7 +50,7 @@ public sealed class RateUsWindow : Component
     async Task Send()
     {
         isWaiting = true;
-        AnalyticsManager.Instance?.SendEvent("app_rated", new() { ["rating"] = chosen });
+        world.happenings.Note("app_rated", new() { ["rating"] = chosen });
         var review = new Dictionary<string, string> { ["stars"] = $"{chosen}", ["words"] = words.Text, ["game"] = $"{world.Data.gpd.gameVersion}" };
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(5));
         // On a bad day the town hears of it another time.

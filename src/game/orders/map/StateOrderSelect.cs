@@ -53,7 +53,7 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
         }
         WorldState.TryLeave();
         RepairOrder order = world.repairOrdersCfg.GetOrderByAbsoluteIndex(index)!;
-        AnalyticsManager.Instance?.SendEvent("repair_order_selected", new() { ["id"] = order.id, ["difficulty"] = $"{order.difficulty}", ["amount_of_details"] = $"{order.steps.Count}" });
+        world.happenings.Note("repair_order_selected", new() { ["id"] = order.id, ["difficulty"] = $"{order.difficulty}", ["amount_of_details"] = $"{order.steps.Count}" });
         world.sceneService.LoadRepairOrder(skipLoading: false);
     }
 

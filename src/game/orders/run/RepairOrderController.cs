@@ -90,7 +90,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         }));
     }
 
-    void DoAnalytics(float pay, bool isFirstTime) => AnalyticsManager.Instance?.SendEvent("repair_order_ended", new()
+    void DoAnalytics(float pay, bool isFirstTime) => world.happenings.Note("repair_order_ended", new()
     {
         ["id"] = Order.id, ["complete"] = isOrderComplete, ["rank"] = isOrderComplete ? $"{clock.Rank}" : "", ["difficulty"] = $"{Order.difficulty}",
         ["time"] = clock.SecondsSpent, ["reward_amount"] = pay, ["repeated"] = !isFirstTime,

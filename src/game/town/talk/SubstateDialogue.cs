@@ -78,7 +78,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
             if (world.mainCarView.IsAlive() && world.mainCarView.carData == car) CarUpkeep.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
             else car?.liquidFuel.amount01 = Math.Min(car.liquidFuel.amount01 + fuelForAdsAtGasStationPercent, 1);
             Tell("vendor_ad_watched", "isAdWatchedSuccessfully", true);
-        }, left: static () => Tell("vendor_ad_watched", "isAdWatchedSuccessfully", false));
+        }, left: () => Tell("vendor_ad_watched", "isAdWatchedSuccessfully", false));
     }
 
     void EnterShop()
@@ -90,7 +90,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
         }, UntilShop);
     }
 
-    static void Tell(string what, string how, bool isSo) => AnalyticsManager.Instance?.SendEvent(what, new() { [how] = isSo });
+    void Tell(string what, string how, bool isSo) => world.happenings.Note(what, new() { [how] = isSo });
 
     void LiquidCallback(ECarLiquidType type)
     {

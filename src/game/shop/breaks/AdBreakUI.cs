@@ -109,5 +109,5 @@ public sealed class AdBreakUI : Component, IEveryFrame
         Close();
     }
 
-    static void Tell(string name) => AnalyticsManager.Instance?.SendEvent(name, new() { ["placement"] = "default" });
+    void Tell(string name) => world.happenings.Note(name, new() { ["placement"] = "default" });
 }

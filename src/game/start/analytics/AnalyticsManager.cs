@@ -23,6 +23,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
     {
         Events = events;
         world.happenings.Heard += OnHappening;
+        world.happenings.Noted += SendEvent;
     }
 
     public void SendEvent(string id, Dictionary<string, object>? arguments = null)
@@ -81,6 +82,7 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
     protected override void OnDestroyed()
     {
         world.happenings.Heard -= OnHappening;
+        world.happenings.Noted -= SendEvent;
     }
 
     void OnHappening(Happening happening) => Told.Tell(happening, world, SendEvent);

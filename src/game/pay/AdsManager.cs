@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Sponsors do small favors for eight seconds of attention. Three cards wait; a new one comes every few minutes.</summary>
 public sealed class AdsManager : Component, IEveryFrame
 {
-    [Handed] readonly WorldData data = null!;
+    [Handed] readonly GameWorld world = null!;
 
     /// <summary>At once: the card is there, or there is none. Later: it was read, or sent away too early.</summary>
     public const int CODE_SUCCESS = 0, CODE_FAILED = 1;
@@ -31,11 +31,11 @@ public sealed class AdsManager : Component, IEveryFrame
         if (Waiting == mostWaiting) untilNext = newCardSeconds;
         Waiting--;
         Clog.Log($"[Sponsors] {placement}");
-        AnalyticsManager.Instance?.SendEvent("rewarded_watch_started", new() { ["placement"] = placement });
+        world.happenings.Note("rewarded_watch_started", new() { ["placement"] = placement });
         AdBreakManager.Instance?.ResetPeriodicTimer();
         card.Show(cardSeconds, wasRead =>
         {
-            if (wasRead) data.statsData.adsWatched++;
+            if (wasRead) world.Data.statsData.adsWatched++;
             else Waiting = Math.Min(Waiting + 1, mostWaiting); // he has not said his piece yet
             callback(wasRead ? CODE_SUCCESS : CODE_FAILED);
         });
