@@ -18,6 +18,8 @@ HUTS = ("#5f8f93", "#c8705a", "#d9ab5c", "#e7dcc3", "#6e8fa8", "#8d9f6e", "#d8a0
 ROOFS = ("#a9826e", "#8b8f91", "#9d7a68", "#7f888c")
 SAILS = ("#e9dcc0", "#d98d74", "#e9dcc0", "#7fa5a3")
 FIRMS = ("halvorn", "haddock", "bellamy", "gazette", "hotel", "tock", "ferry", "brack", "timm", "pump")
+# How many times larger than usual, and how far turned from whoever comes along.
+GIANTS = (("land_buoys/buoy red", 4.6, 0), ("land_swan", 6.0, 50), ("land_regatta/beach ball", 9.0, 0), ("land_buoys/buoy green", 6.0, 0), ("land_lighthouse", 0.85, 0), ("land_sloop", 2.6, 60), ("land_regatta/beach ball", 9.0, 90), ("land_swan", 6.0, -50), ("land_buoys/buoy red", 4.6, 0))
 # What gives way to a car, in kilograms.
 LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "bend left": 45, "bend right": 45} | {f"banner {firm}": 38 for firm in FIRMS}
 
@@ -32,13 +34,15 @@ class Place:
         self.files, self.count, self.lamps, self.taken = {}, {}, [], []
         self.rng = np.random.default_rng(41)
 
-    def put(self, file, use, e, n, turn=0.0, lift=0.0, solid=True, tilt=0.0, looks=None, far=0, z=None):
+    def put(self, file, use, e, n, turn=0.0, lift=0.0, solid=True, tilt=0.0, looks=None, far=0, z=None, scale=1.0):
         word = use.split("/")[-1].replace("land_", "")
         k = self.count[file, word] = self.count.get((file, word), 0) + 1
         z = (float(height(e, n)) if z is None else z) + lift
         text = f'  "+{word}{f" {k}" if k > 1 else ""}": {{ "use": "{"world" if use.startswith(("houses", "things")) else "models"}/{use}", "position": [{e:.2f}, {z:.2f}, {n:.2f}]'
         if turn or tilt:
             text += f', "angles": [0, {turn % 360:.1f}, {tilt:.0f}]'
+        if scale != 1:
+            text += f', "scale": {scale}'
         if word in LOOSE:
             text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}'
         elif solid and not use.startswith("things"):
@@ -151,10 +155,18 @@ def along(t):
 
 
 def landmarks(t):
-    """What one aims at: each bend of the rounds has a row of flags of its own behind its outer edge, and a boat that stands up."""
+    """What one aims at: straight ahead of each bend of the rounds stands something large that no other bend has, then flags, boats and pews."""
     line, half = LINES["full"], HALVES["full"]
     kinds = ("flag swimmers", "flag kestrum")
     hulls = (("land_sloop", 0.25), ("land_cutter", 0.3), ("land_rowboat", 0.0))
+    for (use, scale, turn), (a, b, way) in zip(GIANTS, bends("full")):
+        (p, _), (d, _) = line.at([a % line.length] * 2)
+        for far in range(20, 120, 2):
+            e, n = p + d * far
+            if plan.edge(e, n) > 16 + scale and t.free(e, n, 7 + scale):
+                t.put("course", use, e, n, turn_of(-d) + turn, -0.1 * scale, "as it looks", scale=scale)
+                t.taken += [(e + 4 * x, n + 4 * y) for x in (-1, 0, 1) for y in (-1, 0, 1)]
+                break
     for i, (a, b, way) in enumerate(bends("full")):
         long = b - a
         for k, s in enumerate(np.arange(a + 2, b + 22, max(11.0, (long + 20) / 7))):

@@ -114,7 +114,7 @@ def tyres():
     profile = [(0.20, 0.0), (r, 0.03), (r, 0.19), (0.23, 0.22)]
     for k in range(n):
         x = (k - (n - 1) / 2) * 0.69
-        mat = ("plain:white", "plain:tar", "plain:red", "plain:tar")[k % 4]
+        mat = ("plain:white", "plain:red")[k // 2 % 2]
         if kit.LOW:
             g += lathe([(r, 0), (r, 0.88), (0, 0.88)], 6, "z", (x, 0, 0), mat)
             continue
@@ -257,8 +257,8 @@ def gauge(fathoms):
 def bend(way):
     """Boards that point round a bend, nailed onto old rudders."""
     def make():
-        g = box((2.5, 0.06, 0.94), (0, 0, 1.25), 0, "plain:plank") + picture(f"prints/bend {way}", 2.42, 0.88, (0, -0.035, 1.25))
-        return g + join(*[stick((x, 0.06, -0.4), (x, 0.06, 1.75), 0.055, "plain:white", 5) for x in (-0.95, 0.95)]), [((-1.2, -0.05, 0), (1.2, 0.1, 1.7))]
+        g = box((4.9, 0.06, 1.80), (0, 0, 1.75), 0, "plain:plank") + picture(f"prints/bend {way}", 4.8, 1.72, (0, -0.035, 1.75))
+        return g + join(*[stick((x, 0.08, -0.4), (x, 0.08, 2.75), 0.075, "plain:white", 5) for x in (-1.9, 1.9)]), [((-2.4, -0.05, 0), (2.4, 0.12, 2.7))]
     return make
 
 

@@ -117,10 +117,6 @@ void main()
 
     float open = meaning < 1.5 ? shade.r : 1.0;
     fallen = ambientLight(normal, world);
-#ifdef FIGURE
-    // Faces matter more than shade: some light always comes from where one looks.
-    fallen += 1.4 * mix(openAmbient[0].rgb, ambient[0].rgb, float(isInRoom(world)));
-#endif
     fallen *= open;
     // Also those that are off: with a loop that ends early, two take as long as all eight do without.
     for (int i = 0; i < 8; i++)
