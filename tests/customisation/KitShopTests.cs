@@ -131,11 +131,11 @@ public sealed class KitShopTests
     {
         using var car = Finished(ECarID.Clerk, money: 0);
         car.World.ds.PushData(new VinylsSaves());
-        DecalsManager decals = car.View.decalsManager;
-        Task shown = decals.InitDecals(car.World.ds.GetData<VinylsSaves>()!.GetOrAdd(car.View.carId));
+        DecalsManager vinyls = car.View.decalsManager;
+        Task shown = vinyls.InitDecals(car.World.ds.GetData<VinylsSaves>()!.GetOrAdd(car.View.carId));
         while (!shown.IsCompleted) car.Run(0.02f);
-        Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, "vinyls/logo/ferry", car.View.visibleRoot.Transform.PointToWorld(new Vector3(-6, 0.7f, 1)), Vector3.UnitX));
-        decals.ConfirmEdited();
+        Assert.True(vinyls.MakeNewDecalAndStartEdit(DecalType.OnBody, "vinyls/logo/ferry", car.View.visibleRoot.Transform.PointToWorld(new Vector3(-6, 0.7f, 1)), Vector3.UnitX));
+        vinyls.ConfirmEdited();
 
         car.Await(new KitsOnShow(car.View).Show(new KitShop(car.World, car.Rules).LookOf(EKitCategory.Bumpers, "clerk_street_bumpers")));
         MeshView bumper = Assert.Single(car.Part("bumper back").Object.GetInTree<MeshPainter>()!.data).renderer;
@@ -158,7 +158,7 @@ public sealed class KitShopTests
         shop.TryPurchase("magpie_street_spoiler");
         car.SetUpAgain();
         car.Build("bumper front", "bumper back", "spoiler");
-        DecalsManager decals = car.View.decalsManager;
+        DecalsManager vinyls = car.View.decalsManager;
         CarVinylSave saved = car.World.ds.GetData<VinylsSaves>()!.GetOrAdd(car.View.carId);
         Show();
 
@@ -177,14 +177,14 @@ public sealed class KitShopTests
 
         void Show()
         {
-            Task shown = decals.InitDecals(saved);
+            Task shown = vinyls.InitDecals(saved);
             while (!shown.IsCompleted) car.Run(0.02f);
         }
 
         void Stick(Vector3 from, Vector3 way)
         {
-            Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, "vinyls/logo/ferry", car.View.visibleRoot.Transform.PointToWorld(from), way));
-            decals.ConfirmEdited();
+            Assert.True(vinyls.MakeNewDecalAndStartEdit(DecalType.OnBody, "vinyls/logo/ferry", car.View.visibleRoot.Transform.PointToWorld(from), way));
+            vinyls.ConfirmEdited();
         }
     }
 

@@ -22,7 +22,7 @@ public class VinylTests
     public void VinylsStayWhereTheyWereStuckOn(ECarID id)
     {
         using var car = new CarInPieces(id);
-        (DecalsManager decals, CarVinylSave saved) = (car.View.decalsManager, new CarVinylSave());
+        (DecalsManager vinyls, CarVinylSave saved) = (car.View.decalsManager, new CarVinylSave());
         Show(car, saved);
 
         (Vector3 From, DecalPoint Side)[] sides =
@@ -33,59 +33,59 @@ public class VinylTests
         {
             Vector3 way = side switch { DecalPoint.TopFront => -Vector3.UnitY, DecalPoint.Rear => Vector3.UnitZ, _ => new Vector3(-MathF.Sign(from.X), 0, 0) };
             // Somewhere between lamps and plates.
-            Assert.True(Enumerable.Range(0, 8).Any(step => decals.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, from + new Vector3(0, 0.04f * step, 0)), way)), $"no paint on the {side} of the {id}");
-            Assert.Equal(side, (DecalPoint)decals.Edited!.Save.decalPointIndex);
-            decals.ConfirmEdited();
+            Assert.True(Enumerable.Range(0, 8).Any(step => vinyls.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, from + new Vector3(0, 0.04f * step, 0)), way)), $"no paint on the {side} of the {id}");
+            Assert.Equal(side, (DecalPoint)vinyls.Edited!.Save.decalPointIndex);
+            vinyls.ConfirmEdited();
         }
-        Vector3[] places = [.. decals.ActiveVinyls.Select(vinyl => vinyl.Place)];
+        Vector3[] places = [.. vinyls.ActiveVinyls.Select(vinyl => vinyl.Place)];
 
         Show(car, RecordText.Copy(saved));
 
-        Assert.Equal(places, decals.ActiveVinyls.Select(vinyl => vinyl.Place));
+        Assert.Equal(places, vinyls.ActiveVinyls.Select(vinyl => vinyl.Place));
     }
 
     [Fact]
     public void AVinylIsDraggedRoundAnEdgeAndCannotFallOffTheCar()
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        DecalsManager decals = car.View.decalsManager;
+        DecalsManager vinyls = car.View.decalsManager;
         Show(car, new CarVinylSave());
-        Assert.False(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, new Vector3(-6, 4, 0)), Vector3.UnitX));
-        Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX));
-        decals.Turn(30, 1.5f);
+        Assert.False(vinyls.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, new Vector3(-6, 4, 0)), Vector3.UnitX));
+        Assert.True(vinyls.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX));
+        vinyls.Turn(30, 1.5f);
 
         // Over the top of the fender onto the hood.
-        for (float height = 0.7f; height < 1.5f; height += 0.01f) decals.Move(ToWorld(car, new Vector3(-6, height + 3, 1)), Vector3.Normalize(new Vector3(6, -3.1f, 0)));
-        Vinyl moved = decals.Edited!;
+        for (float height = 0.7f; height < 1.5f; height += 0.01f) vinyls.Move(ToWorld(car, new Vector3(-6, height + 3, 1)), Vector3.Normalize(new Vector3(6, -3.1f, 0)));
+        Vinyl moved = vinyls.Edited!;
         Assert.InRange(moved.Normal.Y, 0.7f, 1);
         Assert.InRange(Vector3.Dot(moved.Up, moved.Normal), -0.001f, 0.001f);
         // It still leans as it did, only lying now: its upper side points across the car.
         Assert.InRange(moved.Up.X, 0.7f, 1);
 
         // Down the front it stands as the hand has turned it, whichever way it came.
-        for (float forwards = 1.6f; forwards < 2.6f && moved.Normal.Z < 0.9f; forwards += 0.01f) decals.Move(ToWorld(car, new Vector3(0.4f, 0.9f, forwards + 3)), Vector3.Normalize(new Vector3(0, -0.1f, -1)));
+        for (float forwards = 1.6f; forwards < 2.6f && moved.Normal.Z < 0.9f; forwards += 0.01f) vinyls.Move(ToWorld(car, new Vector3(0.4f, 0.9f, forwards + 3)), Vector3.Normalize(new Vector3(0, -0.1f, -1)));
         if (moved.Normal.Z >= 0.9f) Assert.Equal(30, moved.Save.angle, 1f);
 
         Vector3 before = moved.Place;
-        Assert.False(decals.Move(ToWorld(car, new Vector3(-6, 5, 0)), Vector3.UnitX));
+        Assert.False(vinyls.Move(ToWorld(car, new Vector3(-6, 5, 0)), Vector3.UnitX));
         Assert.Equal(before, moved.Place);
-        decals.StopAndDelete();
-        Assert.Empty(decals.ActiveVinyls);
+        vinyls.StopAndDelete();
+        Assert.Empty(vinyls.ActiveVinyls);
     }
 
     [Fact]
     public void AWindowTakesThree()
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        (DecalsManager decals, CarVinylSave saved) = (car.View.decalsManager, new CarVinylSave());
+        (DecalsManager vinyls, CarVinylSave saved) = (car.View.decalsManager, new CarVinylSave());
         Show(car, saved);
         (Vector3 from, Vector3 way) = (ToWorld(car, new Vector3(0, 1.15f, 6)), -Vector3.UnitZ);
         for (int i = 0; i < 3; i++)
         {
-            Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.OnGlass, Ferry, from, way));
-            decals.ConfirmEdited();
+            Assert.True(vinyls.MakeNewDecalAndStartEdit(DecalType.OnGlass, Ferry, from, way));
+            vinyls.ConfirmEdited();
         }
-        Assert.False(decals.MakeNewDecalAndStartEdit(DecalType.OnGlass, Ferry, from, way));
+        Assert.False(vinyls.MakeNewDecalAndStartEdit(DecalType.OnGlass, Ferry, from, way));
         Assert.Equal(3, saved.glassDecals["windshield"].decals.Count);
     }
 
@@ -94,36 +94,36 @@ public class VinylTests
     public void WordsCostMoneyAndADroppedChangeIsGone()
     {
         using var car = new CarInPieces(ECarID.Clerk);
-        (DecalsManager decals, GameWorld world) = (car.View.decalsManager, car.World);
+        (DecalsManager vinyls, GameWorld world) = (car.View.decalsManager, car.World);
         Show(car, new CarVinylSave());
         int price = world.economy.textVinylPrice;
         world.Data.gpd.moneyAmount = 2 * price;
 
-        Assert.True(decals.MakeNewDecalAndStartEdit(DecalType.Text, "Kestrum", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay"));
-        VinylInHand words = new(world, decals, isNew: true);
+        Assert.True(vinyls.MakeNewDecalAndStartEdit(DecalType.Text, "Kestrum", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay"));
+        VinylInHand words = new(world, vinyls, isNew: true);
         Assert.Equal((price, EPurchaseResult.Success, price), (words.Price, words.TryKeep(), (int)world.purse.Money));
-        Vinyl kept = Assert.Single(decals.ActiveVinyls);
+        Vinyl kept = Assert.Single(vinyls.ActiveVinyls);
 
-        decals.Edit(kept);
-        words = new VinylInHand(world, decals, isNew: false);
-        decals.Change(save => save.color = new Color(1, 0, 0));
+        vinyls.Edit(kept);
+        words = new VinylInHand(world, vinyls, isNew: false);
+        vinyls.Change(save => save.color = new Color(1, 0, 0));
         Assert.Equal((true, 0), (words.HasChanged, words.Price)); // paint is free
-        decals.Change(save => save.imageId = "Lake");
+        vinyls.Change(save => save.imageId = "Lake");
         Assert.Equal(price, words.Price);
         words.Drop();
         Assert.Equal(("Kestrum", true, price), (kept.Save.imageId, kept.Save.color != new Color(1, 0, 0), (int)world.purse.Money));
 
-        decals.Edit(kept);
-        words = new VinylInHand(world, decals, isNew: false);
-        decals.Change(save => save.imageId = "Lake");
+        vinyls.Edit(kept);
+        words = new VinylInHand(world, vinyls, isNew: false);
+        vinyls.Change(save => save.imageId = "Lake");
         world.purse.TryPay(1);
         Assert.Equal(EPurchaseResult.NotEnoughMoney, words.TryKeep());
-        Assert.Same(kept, decals.Edited); // still in his hand
+        Assert.Same(kept, vinyls.Edited); // still in his hand
         words.Drop();
 
-        decals.MakeNewDecalAndStartEdit(DecalType.Text, "Pike", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay");
-        new VinylInHand(world, decals, isNew: true).Drop();
-        Assert.Single(decals.ActiveVinyls);
+        vinyls.MakeNewDecalAndStartEdit(DecalType.Text, "Pike", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay");
+        new VinylInHand(world, vinyls, isNew: true).Drop();
+        Assert.Single(vinyls.ActiveVinyls);
     }
 
     [Theory]

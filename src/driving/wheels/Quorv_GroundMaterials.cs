@@ -25,6 +25,7 @@ public sealed class Quorv_GroundMaterials : Asset, IChecked
     }
 }
 
+/// <summary>How tyres hold and sound on one kind of ground.</summary>
 [Authored]
 public sealed class GroundMaterialFrictions
 {
@@ -50,6 +51,7 @@ public sealed class GroundMaterialFrictions
     public Template skidmark = null!;
 }
 
+/// <summary>Which ground lies where on a painted terrain.</summary>
 [Authored]
 public sealed class TerrainFrictions
 {

@@ -13,6 +13,7 @@ public interface IHanded<T> where T : class, IHanded<T>
     static abstract T ToHand { get; }
 }
 
+/// <summary>Fills what components list as <see cref="HandedAttribute">handed</see>.</summary>
 static class Handing
 {
     static readonly ConcurrentDictionary<Type, (FieldInfo Field, Func<object> Get)[]> known = new();

@@ -32,6 +32,7 @@ public sealed class CarMusicSaves
     }
 }
 
+/// <summary>One tune, and whether he may play it.</summary>
 public sealed class MusicRecordSave
 {
     public string? id;

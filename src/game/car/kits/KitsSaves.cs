@@ -26,6 +26,7 @@ public sealed class KitsSaves
     public string AsString() => $"KitsSaves: {savesPerCar.Count} cars with bought kits, {chosenKitsPerCar.Count} with chosen ones";
 }
 
+/// <summary>Of one car: which tuning parts are his, and which are on it.</summary>
 public sealed class ShopKitsSaves
 {
     public readonly Dictionary<string, ShopKitStateSave> states = new(4);

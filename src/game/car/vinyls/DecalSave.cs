@@ -1,7 +1,9 @@
 namespace Kestrum;
 
+/// <summary>Where a vinyl sticks, or what it is instead of a picture.</summary>
 public enum DecalType { OnBody, OnGlass, Text, Equalizer }
 
+/// <summary>How a vinyl moves.</summary>
 public enum DecalAnimationType { None, Heartbeat, FadePulse, Rotation, Flex, DecalGlow = 10 }
 
 /// <summary>One vinyl in its place. On a window, positions and sizes are those of the picture on the glass.</summary>

@@ -16,6 +16,7 @@ public sealed class VinylsSaves
     }
 }
 
+/// <summary>A vinyl of the shop: whether it is his.</summary>
 public sealed class VinylMetaSave
 {
     public string? id;
@@ -25,6 +26,7 @@ public sealed class VinylMetaSave
     public VinylMetaSave(string id, bool isPurchased) => (this.id, this.isPurchased) = (id, isPurchased);
 }
 
+/// <summary>A shelf of the shop's vinyls.</summary>
 [Authored]
 public sealed class VinylCategorySave
 {

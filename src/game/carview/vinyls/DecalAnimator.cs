@@ -1,9 +1,9 @@
 namespace Kestrum;
 
 /// <summary>How a vinyl looks at one moment, compared with how it was stuck on: its size, how far it has turned in degrees, and how opaque it is.</summary>
-public readonly record struct DecalMotion(Vector2 Scale, float Angle, float Opacity)
+public readonly record struct VinylMotion(Vector2 Scale, float Angle, float Opacity)
 {
-    public static readonly DecalMotion None = new(Vector2.One, 0, 1);
+    public static readonly VinylMotion None = new(Vector2.One, 0, 1);
 }
 
 /// <summary>Moves vinyls that are alive. All that do the same do it together.</summary>
@@ -26,9 +26,9 @@ public static class DecalAnimator
         return false;
     }
 
-    public static DecalMotion At(DecalSave save, double seconds)
+    public static VinylMotion At(DecalSave save, double seconds)
     {
-        DecalMotion motion = DecalMotion.None;
+        VinylMotion motion = VinylMotion.None;
         foreach (DecalAnimationSave one in save.animationsApplied)
             if (one.active)
                 motion = one.type switch

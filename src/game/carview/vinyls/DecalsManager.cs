@@ -316,7 +316,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         double now = Stage.Clock.Seconds;
         foreach (Vinyl vinyl in activeDecals)
             if (vinyl.Surface == surface)
-                overlays.Add(vinyl.Stick(DecalAnimator.Moves(vinyl.Save) ? DecalAnimator.At(vinyl.Save, now) : DecalMotion.None));
+                overlays.Add(vinyl.Stick(DecalAnimator.Moves(vinyl.Save) ? DecalAnimator.At(vinyl.Save, now) : VinylMotion.None));
         surface.Stick(CollectionsMarshal.AsSpan(overlays), middle, radius);
     }
 

@@ -66,7 +66,7 @@ public sealed class Vinyl(string id, DecalSave save)
         }
     }
 
-    public Overlay Stick(in DecalMotion motion)
+    public Overlay Stick(in VinylMotion motion)
     {
         Vector2 size = Size * motion.Scale;
         Color color = save.color;

@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>Finds what is saved of the long goals.</summary>
 public static class ChallengeDataService
 {
     /// <summary>Goals are looked up by the uid of their file.</summary>

@@ -15,6 +15,7 @@ public sealed class ChallengesSaves
     }
 }
 
+/// <summary>One long goal, not what a race asks for besides.</summary>
 [Authored]
 public sealed class ChallengeSave
 {

@@ -74,6 +74,7 @@ public sealed class CareerData
     }
 }
 
+/// <summary>What the player has done of a chapter.</summary>
 [Authored]
 public sealed class CareerChapter
 {
@@ -81,6 +82,7 @@ public sealed class CareerChapter
     public List<LevelData> levels = [];
 }
 
+/// <summary>What he has done at one host, who holds several races.</summary>
 [Authored]
 public sealed class LevelData
 {
@@ -107,6 +109,7 @@ public sealed class LevelData
     }
 }
 
+/// <summary>His record in one race.</summary>
 [Authored]
 public sealed class RaceData
 {
@@ -125,6 +128,7 @@ public sealed class RaceData
         $"Best Place: {bestPlace}, Completed Count: {completedCount}, Attempted Count: {attemptedCount}, Best Time: {bestTimeInSec:F2} sec, Challenges: {challenges.Count} \n";
 }
 
+/// <summary>Something that the race asked for besides.</summary>
 [Authored]
 public sealed class ChallengeCompleteData
 {

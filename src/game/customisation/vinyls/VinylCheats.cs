@@ -23,8 +23,8 @@ sealed class VinylCheats(GameWorld world)
 
         async Task Stick()
         {
-            DecalsManager decals = Car.decalsManager;
-            await decals.InitDecals(world.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
+            DecalsManager vinyls = Car.decalsManager;
+            await vinyls.InitDecals(world.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
             string[] ids = [.. world.vinylsDb.vinylsData.Keys];
             var chance = new Random(5);
             int made = 0;
@@ -33,11 +33,11 @@ sealed class VinylCheats(GameWorld world)
                 float round = chance.NextSingle() * MathF.Tau;
                 Vector3 aim = Car.Transform.PointToWorld(new Vector3((chance.NextSingle() - 0.5f) * 1.2f, 0.4f + chance.NextSingle() * 0.8f, (chance.NextSingle() - 0.5f) * 3.6f));
                 Vector3 from = aim + new Vector3(MathF.Cos(round) * 5, chance.NextSingle() * 4, MathF.Sin(round) * 5);
-                if (!decals.MakeNewDecalAndStartEdit(DecalType.OnBody, ids[made * 7 % ids.Length], from, Vector3.Normalize(aim - from))) continue;
-                decals.ConfirmEdited();
+                if (!vinyls.MakeNewDecalAndStartEdit(DecalType.OnBody, ids[made * 7 % ids.Length], from, Vector3.Normalize(aim - from))) continue;
+                vinyls.ConfirmEdited();
                 made++;
             }
-            Stage.Current.Log.Info($"{made} vinyls, {decals.Bytes / 1e6f:F1} MB");
+            Stage.Current.Log.Info($"{made} vinyls, {vinyls.Bytes / 1e6f:F1} MB");
         }
     }
 
@@ -46,25 +46,25 @@ sealed class VinylCheats(GameWorld world)
     {
         (string id, VinylMetaData meta) = world.vinylsDb.vinylsData.FirstOrDefault(one => one.Key.EndsWith($"/{name}", StringComparison.Ordinal));
         if (id == null) throw new DemoFailure($"there is no vinyl '{name}'");
-        DecalsManager decals = Car.decalsManager;
-        if (decals.VinylsData == null) await decals.InitDecals(world.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
+        DecalsManager vinyls = Car.decalsManager;
+        if (vinyls.VinylsData == null) await vinyls.InitDecals(world.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId));
         DecalType type = meta.category == EVinylCategory.Equalizer ? DecalType.Equalizer : DecalType.OnBody;
-        if (!decals.MakeNewDecalAndStartEdit(type, id, Stage.Current.Drawing.Camera!)) throw new DemoFailure("there is no car where one looks");
-        decals.ConfirmEdited();
+        if (!vinyls.MakeNewDecalAndStartEdit(type, id, Stage.Current.Drawing.Camera!)) throw new DemoFailure("there is no car where one looks");
+        vinyls.ConfirmEdited();
     }
 
     /// <summary>Drags one of them about for a while, and tells what a frame of that costs here and on all processors.</summary>
     public async Task<string> MeasureDragging(bool lowest = false)
     {
         const int Frames = 240;
-        DecalsManager decals = Car.decalsManager;
-        Vinyl dragged = lowest ? decals.ActiveVinyls[0] : decals.ActiveVinyls[^1];
+        DecalsManager vinyls = Car.decalsManager;
+        Vinyl dragged = lowest ? vinyls.ActiveVinyls[0] : vinyls.ActiveVinyls[^1];
         Vector3 place = Car.visibleRoot.Transform.PointToWorld(dragged.Place), way = -Car.visibleRoot.Transform.DirectionToWorld(dragged.Normal), side = Car.visibleRoot.Transform.DirectionToWorld(dragged.Up);
         (double still, double stillHere) = await Time(static _ => { });
-        decals.Edit(dragged);
-        (double moving, double here) = await Time(frame => decals.Move(place - way + side * (0.2f * MathF.Sin(frame * 0.1f)), way));
-        decals.ConfirmEdited();
-        return string.Create(CultureInfo.InvariantCulture, $"{here - stillHere:F2} ms a frame, {moving - still:F2} over all threads; {decals.Bytes / 1e6f:F1} MB");
+        vinyls.Edit(dragged);
+        (double moving, double here) = await Time(frame => vinyls.Move(place - way + side * (0.2f * MathF.Sin(frame * 0.1f)), way));
+        vinyls.ConfirmEdited();
+        return string.Create(CultureInfo.InvariantCulture, $"{here - stillHere:F2} ms a frame, {moving - still:F2} over all threads; {vinyls.Bytes / 1e6f:F1} MB");
 
         // Others may need the processors, too, so that a clock would tell more of them.
         static async Task<(double All, double Here)> Time(Action<int> work)

@@ -155,8 +155,8 @@ static class EveningVerbs
         for (int i = 0; i < TriesForEach && !IsAway(); i++)
         {
             yield return Wait.For(InterfaceVerbs.Click(button));
-            yield return Wait.For(DemoHome.Until(() => IsAway() || DemoHome.Find<FuelPopup>() != null, $"'{button.Path}' leads nowhere"));
-            if (!IsAway()) yield return Wait.For(GetEnergy(DemoHome.Find<FuelPopup>()!.Object.Get<PopupWidget>()!, IsAway));
+            yield return Wait.For(DemoHome.Until(() => IsAway() || DemoHome.Find<EnergyPopup>() != null, $"'{button.Path}' leads nowhere"));
+            if (!IsAway()) yield return Wait.For(GetEnergy(DemoHome.Find<EnergyPopup>()!.Object.Get<PopupWidget>()!, IsAway));
         }
         yield return Wait.For(DemoHome.Until(() => IsAway() && Game.HasArrived, $"he never got away from '{before}'", 1200));
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 public static class Refusal
 {
     /// <summary>After a sponsor has given what was missing, <paramref name="goOn"/> does what he had wanted.</summary>
-    public static void Energy(GameWorld world, int needed, Action? goOn = null) => Show<FuelPopup>(world, "ui_popup_fuel", popup => popup.Show(world, needed, goOn));
+    public static void Energy(GameWorld world, int needed, Action? goOn = null) => Show<EnergyPopup>(world, "ui_popup_fuel", popup => popup.Show(world, needed, goOn));
 
     public static void Money(GameWorld world, string thing, float price) => Show<MoneyPopup>(world, "ui_popup_money", popup => popup.Show(world, thing, price));
 

@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>Keeps what is saved of the career as long as the career itself.</summary>
 public static class CareerDataService
 {
     /// <summary>Gives everything that the career has a record, however old the save is; what is there stays as it is.</summary>

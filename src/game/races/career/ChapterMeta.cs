@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>A part of the career, which is a row of hosts.</summary>
 [Authored]
 public sealed class ChapterMeta
 {

@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>Be in front before so much of the lap is over.</summary>
 public sealed class Challenge_GetAheadAtLastPercent : ChallengeData
 {
     /// <summary>Of the lap, 0 to 1: later it does not count.</summary>

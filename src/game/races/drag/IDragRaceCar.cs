@@ -1,5 +1,6 @@
 namespace Kestrum;
 
+/// <summary>What the display for shifting reads from a car.</summary>
 public interface IGearShiftTarget
 {
     float GetRpm();
@@ -13,6 +14,7 @@ public interface IGearShiftTarget
     bool ShiftGearUp();
 }
 
+/// <summary>A well-timed shift makes it faster, a bad one slower.</summary>
 public interface IDragRaceCar : IGearShiftTarget
 {
     void AddBonusPower();

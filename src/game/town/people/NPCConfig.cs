@@ -30,6 +30,7 @@ public sealed class NPCConfig : Asset, IChecked
     }
 }
 
+/// <summary>A talk, and when it is the one to have.</summary>
 [Authored]
 public sealed class DialogueEntry
 {

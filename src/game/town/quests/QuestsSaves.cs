@@ -17,6 +17,7 @@ public sealed class QuestsSaves
     public QuestSave? GetSave(string id) => questSaveMap.GetValueOrDefault(id);
 }
 
+/// <summary>How far the player is with a quest.</summary>
 public sealed class QuestSave
 {
     public string? id;
@@ -67,6 +68,7 @@ public sealed class ObjectiveSave
     public bool completed;
 }
 
+/// <summary>What he has found of the things that lie about for one quest.</summary>
 public sealed class CollectedLootSave
 {
     public readonly List<LootPieceSave> items = new(4);

@@ -270,7 +270,7 @@ sealed class Simplifier
             int first = triangles.Count;
             int[] left = [.. Enumerable.Range(part.First, part.Count).Where(i => corners[i - i % 3] >= 0).Select(i => corners[i])];
             // Panes and overlays are drawn one over the other, in the order they came.
-            bool isSolid = part.Slot >= original.Slots.Count || original.Slots[part.Slot].Material.Kind is not (MaterialKind.Glass or MaterialKind.Decal);
+            bool isSolid = part.Slot >= original.Slots.Count || original.Slots[part.Slot].Material.Kind is not (MaterialKind.Glass or MaterialKind.Veil);
             foreach (int corner in isSolid ? TriangleOrder.For(left, vertices.Length) : left)
                 triangles.Add(numbers.TryGetValue(corner, out int number) ? number : numbers[corner] = numbers.Count);
             if (triangles.Count > first) parts.Add(new MeshPart(part.Slot, first, triangles.Count - first));

@@ -17,7 +17,7 @@
 #endif
 
 // What fades as a whole does so once it is finished: a faint light is no faint colour. Only what glows adds to what is behind.
-#if defined(DECAL) && !defined(GLOWING)
+#if defined(VEIL) && !defined(GLOWING)
 #define FADED(light) light
 #define FINISHED(light) (light) * opacity
 #else
@@ -288,7 +288,7 @@ void main()
     own = asLight(picture.rgb);
     opacity = picture.a;
 #endif
-#if defined(CUTOUT) || defined(DECAL)
+#if defined(CUTOUT) || defined(VEIL)
     opacity *= color.a;
 #endif
 #ifdef CUTOUT
@@ -326,7 +326,7 @@ void main()
     light += min(textureLod(surroundings, vec3(mirrored.x, -mirrored.y, mirrored.z), roughness * dullest).rgb * back, vec3(4.0)) * (mirrored.w * exposure * mirroredShare(mirrored.xyz + eye.xyz));
 #endif
     light += sunlit.rgb * (sunlight() * sunnier * (own + shine));
-#ifdef DECAL
+#ifdef VEIL
     light = FADED(light);
 #else
     opacity = 1.0;
@@ -336,7 +336,7 @@ void main()
 #endif
     // How far ahead it lies does for how far away.
     light = FINISHED(shown(mix(FADED(vec3(airRed, airGreen, airBlue)), light, fade(airThickness / gl_FragCoord.w))));
-#ifdef DECAL
+#ifdef VEIL
     pixel = vec4(light, opacity);
 #else
     pixel = vec4(light, brightness(light));
@@ -492,11 +492,11 @@ void main()
 #endif
 
     float opacity = 1.0;
-#if defined(GLASS) || defined(DECAL)
+#if defined(GLASS) || defined(VEIL)
     opacity = base.a;
     light = FADED(light);
 #endif
-#ifdef DECAL
+#ifdef VEIL
     gloss = FADED(gloss);
 #endif
     light += gloss;
@@ -526,7 +526,7 @@ void main()
     vec3 finished = FINISHED(shown(light));
 #endif
     pixel = vec4(finished, brightness(finished));
-#if defined(DECAL)
+#if defined(VEIL)
     pixel.a = opacity;
 #elif defined(GLASS)
     // What mirrors strongly hides what is behind it.

@@ -54,7 +54,7 @@ static class VinylVerbs
 
     static IEnumerator<Wait> Drag(Func<VinylHandles, Vector2> where, Func<VinylHandles, Vector2> way)
     {
-        if (Stage.Current.Scenes.FindFirst<VinylHandles>() is not { Decals.Edited: not null } handles) throw new DemoFailure("there is no vinyl in his hand");
+        if (Stage.Current.Scenes.FindFirst<VinylHandles>() is not { Vinyls.Edited: not null } handles) throw new DemoFailure("there is no vinyl in his hand");
         yield return Wait.For(Pull(where(handles), way(handles)));
     }
 

@@ -19,7 +19,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     Grip grip;
     Vector2 middle;
 
-    [NotAuthored] public DecalsManager Decals { get; set; } = null!;
+    [NotAuthored] public DecalsManager Vinyls { get; set; } = null!;
     [NotAuthored] public MenuCameraController? View { get; set; }
 
     /// <summary>A click on another one that sticks there.</summary>
@@ -51,11 +51,11 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
             case Grip.Middle: Move(middle + pointer.Delta); return;
             case Grip.Corner when before.Length() > 8 && now.Length() > 8:
                 float turned = MathF.Atan2(before.X * now.Y - before.Y * now.X, Vector2.Dot(before, now)) * (180 / MathF.PI);
-                Decals.Turn(turned, now.Length() / before.Length());
+                Vinyls.Turn(turned, now.Length() / before.Length());
                 break;
             case Grip.Right or Grip.Top:
                 Vector2 axis = Vector2.Normalize(places[grip == Grip.Right ? 4 : 5] - middle);
-                if (Vector2.Dot(before, axis) is var from and > 8 && Vector2.Dot(now, axis) is var to and > 8) Decals.Stretch(to / from, isAcross: grip == Grip.Right);
+                if (Vector2.Dot(before, axis) is var from and > 8 && Vector2.Dot(now, axis) is var to and > 8) Vinyls.Stretch(to / from, isAcross: grip == Grip.Right);
                 break;
         }
         Changed?.Invoke();
@@ -67,7 +67,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     {
         if (grip != Grip.Camera) return;
         (Vector3 from, Vector3 way) = Eye.RayAt(pointer.Position);
-        if (Decals.FindAt(from, way) is { } vinyl && vinyl != Decals.Edited) Clicked?.Invoke(vinyl);
+        if (Vinyls.FindAt(from, way) is { } vinyl && vinyl != Vinyls.Edited) Clicked?.Invoke(vinyl);
     }
 
     void IPointerWheel.WheelTurns(Pointer pointer)
@@ -77,19 +77,19 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
             View?.Zoom(pointer.Wheel.Y);
             return;
         }
-        Decals.Turn(0, MathF.Pow(WheelFactor, pointer.Wheel.Y));
+        Vinyls.Turn(0, MathF.Pow(WheelFactor, pointer.Wheel.Y));
         Changed?.Invoke();
     }
 
     /// <summary>The left stick carries it, or the keys with which one walks; R and T turn it, G and F size it, and with Shift only its width.</summary>
     void IEveryFrame.EveryFrame(float seconds)
     {
-        bool isOn = Decals?.Edited != null && Rect.Canvas is { Enabled: true };
+        bool isOn = Vinyls?.Edited != null && Rect.Canvas is { Enabled: true };
         frame.Enabled = isOn;
         foreach (Rect knob in knobs) knob.Object.Active = isOn;
         if (!isOn) return;
         FollowKeys(Stage.Clock.RealFrameSeconds);
-        Follow(Decals!.Edited!);
+        Follow(Vinyls!.Edited!);
     }
 
     void FollowKeys(float seconds)
@@ -108,8 +108,8 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         if (way != Vector2.Zero) Move(middle + way * (StickSpeed * seconds));
         if (turn == 0 && grow == 0) return;
         float factor = MathF.Pow(GrowSpeed, grow * seconds);
-        if (isWidth) Decals.Stretch(factor, isAcross: true);
-        Decals.Turn(turn * TurnSpeed * seconds, isWidth ? 1 : factor);
+        if (isWidth) Vinyls.Stretch(factor, isAcross: true);
+        Vinyls.Turn(turn * TurnSpeed * seconds, isWidth ? 1 : factor);
         Changed?.Invoke();
 
         float Held(Key key) => input.IsHeld(key) ? 1 : 0;
@@ -118,8 +118,8 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     void Move(Vector2 screen)
     {
         (Vector3 from, Vector3 way) = Eye.RayAt(screen);
-        if (Decals.Move(from, way)) Changed?.Invoke();
-        Follow(Decals.Edited!);
+        if (Vinyls.Move(from, way)) Changed?.Invoke();
+        Follow(Vinyls.Edited!);
     }
 
     void Follow(Vinyl vinyl)
@@ -140,13 +140,13 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
 
     Vector2 OnScreen(Vector3 inCar)
     {
-        Vector3 seen = Eye.ToScreen(Decals.car.visibleRoot.Transform.PointToWorld(inCar));
+        Vector3 seen = Eye.ToScreen(Vinyls.car.visibleRoot.Transform.PointToWorld(inCar));
         return new Vector2(seen.X, seen.Y);
     }
 
     Grip GripAt(Vector2 place)
     {
-        if (Decals.Edited == null) return Grip.Camera;
+        if (Vinyls.Edited == null) return Grip.Camera;
         float near = Near * Rect.Canvas!.Scale;
         for (int i = 0; i < places.Length; i++)
             if (Vector2.Distance(places[i], place) < near)

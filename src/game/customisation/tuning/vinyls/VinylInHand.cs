@@ -4,34 +4,34 @@ namespace Kestrum;
 public sealed class VinylInHand
 {
     readonly GameWorld world;
-    readonly DecalsManager decals;
+    readonly DecalsManager vinyls;
     readonly string before;
     readonly string? font;
 
-    public VinylInHand(GameWorld world, DecalsManager decals, bool isNew)
+    public VinylInHand(GameWorld world, DecalsManager vinyls, bool isNew)
     {
-        (this.world, this.decals, IsNew) = (world, decals, isNew);
-        (before, FirstWords, font) = (RecordText.Write(Decal.Save), Decal.Save.imageId, Decal.Text?.fontId);
+        (this.world, this.vinyls, IsNew) = (world, vinyls, isNew);
+        (before, FirstWords, font) = (RecordText.Write(Held.Save), Held.Save.imageId, Held.Text?.fontId);
     }
 
     public bool IsNew { get; }
 
     /// <summary>What stood there when he took it up.</summary>
     public string? FirstWords { get; }
-    public bool HasChanged => IsNew || RecordText.Write(Decal.Save) != before;
+    public bool HasChanged => IsNew || RecordText.Write(Held.Save) != before;
 
     /// <summary>Letters are cut for the player: he pays when there are new ones.</summary>
-    public int Price => Decal is { Text: { } text } vinyl && (IsNew || (FirstWords, font) != (vinyl.Save.imageId, text.fontId)) ? world.economy.textVinylPrice : 0;
+    public int Price => Held is { Text: { } text } vinyl && (IsNew || (FirstWords, font) != (vinyl.Save.imageId, text.fontId)) ? world.economy.textVinylPrice : 0;
 
-    Vinyl Decal => decals.Edited!;
+    Vinyl Held => vinyls.Edited!;
 
     /// <summary>It stays on the car. What he cannot pay for stays in his hand.</summary>
     public EPurchaseResult TryKeep()
     {
-        if (!decals.Sticks()) return EPurchaseResult.Failed;
+        if (!vinyls.Sticks()) return EPurchaseResult.Failed;
         if (!world.purse.TryPay(Price)) return EPurchaseResult.NotEnoughMoney;
-        if (IsNew) world.happenings.Tell(What.VinylPlaced, Decal.Save.imageId ?? "");
-        decals.ConfirmEdited();
+        if (IsNew) world.happenings.Tell(What.VinylPlaced, Held.Save.imageId ?? "");
+        vinyls.ConfirmEdited();
         return EPurchaseResult.Success;
     }
 
@@ -40,22 +40,22 @@ public sealed class VinylInHand
     {
         if (IsNew)
         {
-            decals.StopAndDelete();
+            vinyls.StopAndDelete();
             return;
         }
         Revert();
-        decals.ConfirmEdited();
+        vinyls.ConfirmEdited();
     }
 
     /// <summary>As it was when he took it up.</summary>
     public void Revert()
     {
         var was = RecordText.Read<DecalSave>(before);
-        decals.Change(save =>
+        vinyls.Change(save =>
         {
             save.Copy(was);
             save.animationsApplied.AddRange(was.animationsApplied);
-            if (Decal.Text is { } text) text.fontId = font;
+            if (Held.Text is { } text) text.fontId = font;
         });
     }
 }

@@ -18,16 +18,16 @@ public sealed class VinylTools : Component
     [Authored] Stepper typeface = null!;
     [Authored] List<string> typefaces = [];
 
-    DecalsManager decals = null!;
+    DecalsManager vinyls = null!;
 
     public event Action? Confirmed, Removed;
 
     [NotAuthored] public VinylInHand InHand { get; private set; } = null!;
 
-    public void Show(DecalsManager decals, bool isNew)
+    public void Show(DecalsManager vinyls, bool isNew)
     {
-        (this.decals, InHand) = (decals, new VinylInHand(world, decals, isNew));
-        Vinyl vinyl = decals.Edited!;
+        (this.vinyls, InHand) = (vinyls, new VinylInHand(world, vinyls, isNew));
+        Vinyl vinyl = vinyls.Edited!;
         Object.Active = true;
         bool isText = vinyl.Text != null, isOnBody = vinyl.Glass == null;
         (colorTab.IsOn, effectsTab.IsOn, lettersTab.IsOn) = (false, false, isText);
@@ -39,13 +39,13 @@ public sealed class VinylTools : Component
     /// <summary>Who has new letters in his hand wants to write.</summary>
     public void TakeKeys()
     {
-        if (InHand.IsNew && decals.Edited?.Text != null) Stage.Interface.Focus.Take(userTextInput);
+        if (InHand.IsNew && vinyls.Edited?.Text != null) Stage.Interface.Focus.Take(userTextInput);
         else Stage.Interface.Focus.Take(confirmBtn.Object.Get<Button>());
     }
 
     public void ShowPrice()
     {
-        if (decals.Edited == null) return;
+        if (vinyls.Edited == null) return;
         if (InHand.Price is > 0 and var price) confirmText.TranslatePrintWithReplace("vinyls_done_for", price.ToString("N0", RLM.Culture));
         else confirmText.TranslatePrintNow("vinyls_done");
     }
@@ -59,19 +59,19 @@ public sealed class VinylTools : Component
 
     protected override void OnCreated()
     {
-        flipDecalBtn.AddMainCallback(() => decals.FlipCurrentDecal());
-        layerUpBtn.AddMainCallback(() => decals.LayerUp());
-        layerDownBtn.AddMainCallback(() => decals.LayerDown());
+        flipDecalBtn.AddMainCallback(() => vinyls.FlipCurrentDecal());
+        layerUpBtn.AddMainCallback(() => vinyls.LayerUp());
+        layerDownBtn.AddMainCallback(() => vinyls.LayerDown());
         duplicateDecalBtn.AddMainCallback(Duplicate);
         btnRevert.AddMainCallback(Revert);
         closeBtn.AddMainCallback(() => Removed?.Invoke());
         confirmBtn.AddMainCallback(() => Confirmed?.Invoke());
 
-        picker.ColorUpdated += color => decals.Change(save => save.color = color with { A = save.color.a });
-        opacity.Changed.Add(value => decals.Change(save => save.color.a = value));
-        glowPicker.ColorUpdated += color => decals.Change(save => save.glowColor = color);
-        glowSize.Changed.Add(value => decals.Change(save => save.glowSize01 = value));
-        glowStrength.Changed.Add(value => decals.Change(save => save.glowStrength01 = value));
+        picker.ColorUpdated += color => vinyls.Change(save => save.color = color with { A = save.color.a });
+        opacity.Changed.Add(value => vinyls.Change(save => save.color.a = value));
+        glowPicker.ColorUpdated += color => vinyls.Change(save => save.glowColor = color);
+        glowSize.Changed.Add(value => vinyls.Change(save => save.glowSize01 = value));
+        glowStrength.Changed.Add(value => vinyls.Change(save => save.glowStrength01 = value));
         glow.Changed.Add(ToggleGlow);
         foreach (AnimationToggle one in animations) one.Changed += Animate;
         userTextInput.Changed.Add(Write);
@@ -80,7 +80,7 @@ public sealed class VinylTools : Component
 
     void ShowValues()
     {
-        if (decals.Edited is not { } vinyl) return;
+        if (vinyls.Edited is not { } vinyl) return;
         DecalSave save = vinyl.Save;
         picker.SetColor(save.color);
         opacity.Put(save.color.a);
@@ -101,7 +101,7 @@ public sealed class VinylTools : Component
 
     void ToggleGlow(bool isOn)
     {
-        decals.Change(save =>
+        vinyls.Change(save =>
         {
             save.hasGlow = isOn;
             if (save.glowSize01 == 0) (save.glowSize01, save.glowStrength01, save.glowColor) = (0.5f, 0.7f, new Color(0.24f, 0.85f, 0.94f));
@@ -112,7 +112,7 @@ public sealed class VinylTools : Component
     /// <summary>What beats cannot stretch as well.</summary>
     void Animate(DecalAnimationType type, bool isOn)
     {
-        decals.Change(save =>
+        vinyls.Change(save =>
         {
             save.animationsApplied.RemoveAll(one => one.type == type || isOn && Sizes(one.type) && Sizes(type));
             if (isOn) save.animationsApplied.Add(new DecalAnimationSave { type = type, active = true });
@@ -124,21 +124,21 @@ public sealed class VinylTools : Component
 
     void Write(string text)
     {
-        decals.Change(save => save.imageId = text);
+        vinyls.Change(save => save.imageId = text);
         ShowPrice();
     }
 
     void ChooseTypeface(int number)
     {
-        decals.Change(_ => decals.Edited!.Text!.fontId = typefaces[number]);
+        vinyls.Change(_ => vinyls.Edited!.Text!.fontId = typefaces[number]);
         ShowPrice();
     }
 
     void Duplicate()
     {
-        if (InHand.Price > 0 || !decals.DuplicateCurrentDecal()) return;
-        world.happenings.Tell(What.VinylPlaced, decals.Edited!.Save.imageId ?? "");
-        Show(decals, isNew: true);
+        if (InHand.Price > 0 || !vinyls.DuplicateCurrentDecal()) return;
+        world.happenings.Tell(What.VinylPlaced, vinyls.Edited!.Save.imageId ?? "");
+        Show(vinyls, isNew: true);
     }
 
     [Handed] readonly GameWorld world = null!;

@@ -8,16 +8,16 @@ public sealed class VinylsLibraryUI : Component
     /// <summary>Says that there is none.</summary>
     [Authored] SceneObject nothing = null!;
 
-    DecalsManager decals = null!;
+    DecalsManager vinyls = null!;
 
     public event Action<Vinyl>? OnDecalSelected;
 
-    public void Show(DecalsManager decals)
+    public void Show(DecalsManager vinyls)
     {
-        this.decals = decals;
+        this.vinyls = vinyls;
         Object.Active = true;
         cells.OnDisable();
-        foreach (Vinyl vinyl in decals.ActiveVinyls)
+        foreach (Vinyl vinyl in vinyls.ActiveVinyls)
         {
             if (vinyl.IsOlder) continue;
             SelectableCell cell = cells.AddOneCell(vinyl.Text == null ? 0 : 1);
@@ -40,7 +40,7 @@ public sealed class VinylsLibraryUI : Component
     {
         if (cells.currentSelected is not SelectableCell { ID: var id }) return;
         cells.NullSelected();
-        foreach (Vinyl vinyl in decals.ActiveVinyls)
+        foreach (Vinyl vinyl in vinyls.ActiveVinyls)
             if (vinyl.Id == id)
             {
                 OnDecalSelected?.Invoke(vinyl);

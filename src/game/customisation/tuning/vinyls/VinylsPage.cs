@@ -22,14 +22,14 @@ public sealed class VinylsPage : TuningPage
     /// <summary>In meters from the paint, to see well what one does.</summary>
     const float WorkingDistance = 2.4f;
 
-    DecalsManager decals = null!;
+    DecalsManager vinyls = null!;
     float? distanceBefore;
 
     public override string? ObstacleOf(CarView car) => car.carData is { progress: >= 0.9999f } ? null : "tuning_unfinished";
 
     public override bool StepBack()
     {
-        if (decals?.Edited == null) return false;
+        if (vinyls?.Edited == null) return false;
         if (question.Active) GoOn();
         else if (tools.InHand.HasChanged) Ask();
         else Drop();
@@ -38,16 +38,16 @@ public sealed class VinylsPage : TuningPage
 
     protected override void Begin()
     {
-        decals = Car.decalsManager;
-        (handles.Decals, handles.View) = (decals, Screen.Camera);
-        if (decals.VinylsData == null) Stage.Tasks.Forget(decals.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId)));
+        vinyls = Car.decalsManager;
+        (handles.Vinyls, handles.View) = (vinyls, Screen.Camera);
+        if (vinyls.VinylsData == null) Stage.Tasks.Forget(vinyls.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId)));
         Screen.ShowWholeCar();
         ShowShelf();
     }
 
     protected override void End()
     {
-        if (decals.Edited != null) Drop();
+        if (vinyls.Edited != null) Drop();
         Screen.SetWide(this, false);
     }
 
@@ -92,7 +92,7 @@ public sealed class VinylsPage : TuningPage
     void ShowKind()
     {
         typefaces.Active = text.IsOn;
-        if (mine.IsOn) library.Show(decals);
+        if (mine.IsOn) library.Show(vinyls);
         else library.Object.Active = false;
         if (picture.IsOn || glass.IsOn) shop.Show(isForGlass: glass.IsOn);
         else shop.Object.Active = false;
@@ -100,18 +100,18 @@ public sealed class VinylsPage : TuningPage
 
     void StartEdit(DecalType type, string id, string? font = null)
     {
-        if (decals.Prepared is { IsCompleted: false } preparing)
+        if (vinyls.Prepared is { IsCompleted: false } preparing)
         {
             Stage.Tasks.Forget(StartWhen(preparing, type, id, font));
             return;
         }
-        if (decals.MakeNewDecalAndStartEdit(type, id, Stage.Drawing.Camera!, font, isNearMiddleOfCar: true))
+        if (vinyls.MakeNewDecalAndStartEdit(type, id, Stage.Drawing.Camera!, font, isNearMiddleOfCar: true))
         {
-            if (IsOneColor(type, id)) decals.Change(save => save.color = Contrast());
+            if (IsOneColor(type, id)) vinyls.Change(save => save.color = Contrast());
             Edit(isNew: true);
             return;
         }
-        bool isFull = type is DecalType.OnGlass or DecalType.Equalizer && decals.GlassSurfaces.Any(static pane => pane.Save!.decals.Count >= DecalsManager.MaxDecalsOnGlass);
+        bool isFull = type is DecalType.OnGlass or DecalType.Equalizer && vinyls.GlassSurfaces.Any(static pane => pane.Save!.decals.Count >= DecalsManager.MaxDecalsOnGlass);
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(isFull ? "msg_glass_full" : "msg_vinyl_off_car"));
     }
 
@@ -120,14 +120,14 @@ public sealed class VinylsPage : TuningPage
     {
         CarView wanted = Car;
         await preparing;
-        if (Object.ActiveInTree && Car == wanted && decals.Edited == null) StartEdit(type, id, font);
+        if (Object.ActiveInTree && Car == wanted && vinyls.Edited == null) StartEdit(type, id, font);
     }
 
     /// <summary>What he had in his hand before stays where it is, if it is paid for.</summary>
     void TakeUp(Vinyl vinyl)
     {
-        if (decals.Edited != null && !KeepEdited()) return;
-        decals.Edit(vinyl);
+        if (vinyls.Edited != null && !KeepEdited()) return;
+        vinyls.Edit(vinyl);
         Edit(isNew: false);
     }
 
@@ -135,10 +135,10 @@ public sealed class VinylsPage : TuningPage
     {
         shelf.Active = false;
         Screen.SetWide(this, true, "tuning_vinyls");
-        tools.Show(decals, isNew);
+        tools.Show(vinyls, isNew);
         if (Screen.Camera is not { } camera) return;
         distanceBefore ??= camera.GetTargetCoords().Z;
-        camera.SetTargetCoords(LookAt(decals.Edited!, camera.GetTargetCoords()));
+        camera.SetTargetCoords(LookAt(vinyls.Edited!, camera.GetTargetCoords()));
     }
 
     /// <summary>Nearer, and round the car when it is on another side.</summary>
@@ -153,7 +153,7 @@ public sealed class VinylsPage : TuningPage
 
     void Press()
     {
-        bool isFresh = tools.InHand.Price > 0 || decals.Edited!.Save.imageId == shop.New;
+        bool isFresh = tools.InHand.Price > 0 || vinyls.Edited!.Save.imageId == shop.New;
         if (!KeepEdited()) return;
         ShowShelf();
         if (!isFresh) return;
@@ -181,8 +181,8 @@ public sealed class VinylsPage : TuningPage
 
     void Remove()
     {
-        if (!tools.InHand.IsNew) World.happenings.Tell(What.VinylRemoved, decals.Edited!.Save.imageId ?? "");
-        decals.StopAndDelete();
+        if (!tools.InHand.IsNew) World.happenings.Tell(What.VinylRemoved, vinyls.Edited!.Save.imageId ?? "");
+        vinyls.StopAndDelete();
         World.sceneService.SaveGame();
         ShowShelf();
     }

@@ -8,7 +8,7 @@ sealed class VinylSceneCheats(GameWorld world)
     /// <summary>Puts any car into the booth, and goes there if need be.</summary>
     public async Task TryVinylsOn(ECarID car)
     {
-        if (Booth == null) await new SceneCheats(world).Go("decals");
+        if (Booth == null) await new SceneCheats(world).Go("livery");
         await Booth!.ShowCar(car);
     }
 

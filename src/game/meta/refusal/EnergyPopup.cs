@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>Too little energy: a sponsor has some, the shop has some, and it comes back by itself.</summary>
 [Needs<PopupWidget>]
-public sealed class FuelPopup : Component, IEveryFrame
+public sealed class EnergyPopup : Component, IEveryFrame
 {
     [Authored] Label text = null!, given = null!, waitingTime = null!;
 
