@@ -123,7 +123,7 @@ public sealed class NumberPlateView : Tool
             if (i < section) before++;
         }
         // Behind the last one there is room for another.
-        if (cut != null) return before < count ? -cut.PlaceOf(before) * cutSize : (cut.RunsLeft ? pitch : -pitch) - cut.PlaceOf(count - 1) * cutSize;
+        if (cut != null) return before < count ? -cut.PlaceOf(before) * cutSize : (cut.Size.X * cutSize + pitch) / (cut.RunsLeft ? 2 : -2);
         // Whoever stands before it reads from his left to his right.
         return ((count - 1) / 2f - before) * pitch;
     }

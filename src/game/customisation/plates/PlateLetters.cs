@@ -51,10 +51,10 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
         if (!writing!.Type(letter)) Refused?.Invoke();
     });
 
-    /// <summary>Brings the keyboard on the screen, where there is no other.</summary>
+    /// <summary>Brings the keyboard on the screen, where there is no other. What stood there is replaced, as with real keys: a full plate would take no letter.</summary>
     public void Lend()
     {
-        typed.SetQuietly(writing!.Text);
+        typed.SetQuietly("");
         Stage.Interface.LendsKeyboard?.Invoke(typed);
     }
 
