@@ -52,6 +52,21 @@ public class PlaceTrackerTests
         Assert.Equal((1, 1), (player.RaceData.Lap, overs));
     }
 
+    /// <summary>He flies off the outside of the bend, comes back further on, and has his lap.</summary>
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(0.9f)]
+    public void WhoeverFliesOffAndDrivesAsFarHasLeftNothingOut(float leaves)
+    {
+        Begin(Lines.Circle(), laps: 2, player: 0, rival: 0.98f);
+        Drive(0, leaves, 10);
+        Drive(leaves, leaves + 0.2f, 5, aside: 35);
+        Assert.True(player.RaceData.IsOffCourse);
+        Drive(leaves + 0.2f, 1.3f, 10);
+        Assert.Equal((1, false), (player.RaceData.Lap, player.RaceData.IsOffCourse));
+        Assert.InRange(player.RaceData.Way, 1.27f, 1.33f);
+    }
+
     [Fact]
     public void ASprintEndsAtItsLastPoint()
     {
@@ -147,12 +162,12 @@ public class PlaceTrackerTests
         if (isLap) tracker.BeginLapRace([this.player, this.rival]);
     }
 
-    void Drive(float from, float to, float seconds)
+    void Drive(float from, float to, float seconds, float aside = 0)
     {
         int steps = (int)MathF.Round(seconds / Step);
         for (int i = 1; i <= steps; i++)
         {
-            player.headPoint = Lines.On(from + (to - from) * i / steps);
+            player.headPoint = Lines.On(from + (to - from) * i / steps, 64 + aside);
             tracker.Step(Step);
         }
     }

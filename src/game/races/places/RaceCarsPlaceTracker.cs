@@ -5,7 +5,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
 {
     const int MostPointsAStep = 4;
 
-    /// <summary>Metres. Whoever passes the line's points farther away has taken a short cut.</summary>
+    /// <summary>Metres. Whoever passes the line's points farther away has left the course.</summary>
     const float FurthestAside = 25;
 
     bool isLap, isActive, isOver, isTimed;
@@ -45,6 +45,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         foreach (IRaceCar racer in racers)
         {
             RacerData data = racer.RaceData;
+            data.Head = racer.headPoint;
             data.Projection = SplineProjector.GetProjectionWholeSpline(racer.headPoint, isLap);
             data.highestWaypointIndex = data.Projection.wpIndex;
             if (!isLap) continue;
@@ -121,7 +122,8 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
     {
         RacerData data = racer.RaceData;
         Vector3 head = racer.headPoint;
-        bool crossed = Advance(data, head);
+        Measure(data, head);
+        bool crossed = data.IsOffCourse && ComeBack(data, head) || Advance(data, head);
         // Off the course, none of the points he could be near lies ahead of him: he stays where he left it.
         if (!data.IsOffCourse) data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
         if (crossed) CountLap(racer);

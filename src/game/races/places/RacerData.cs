@@ -7,8 +7,15 @@ public sealed class RacerData : RaceSplineUserData
 
     public int NitroUsedCount;
 
-    /// <summary>He left the way and has to come back to where he did; until then nothing counts.</summary>
+    /// <summary>He left the way. Until he is back where he did, or has driven as far as the others, nothing counts.</summary>
     public bool IsOffCourse;
+
+    /// <summary>He is on the way again, but has left out some of it.</summary>
+    public bool HasCutAcross;
+
+    /// <summary>Metres since he passed the last point of the way, and where he is now.</summary>
+    public float Driven;
+    public Vector3 Head;
 
     /// <summary>Laps that lie behind him, with the part of this one; below 0 before the start.</summary>
     public float Way => IsFinished ? Lap : ignoreFirstLap ? Projection.percent - 1 : Lap + Projection.percent;

@@ -42,7 +42,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         stoodFor = MathF.Abs(car.speed) < Stands && race.tracker.GetTimeElapsed() > SaidFor ? stoodFor + seconds : 0;
         bool isLost = data.IsOffCourse || car.Transform.Up.Y < 0.6f;
         Show(offer, isLost || stoodFor > UntilSaid);
-        Say(wrongFor > UntilSaid ? "race_wrong_way" : data.IsOffCourse ? "race_off_course" : "");
+        Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : "");
         if (offer.Active && Quorv_InputManager.Instance.WantsBackToRoad) GoBack();
     }
 

@@ -102,7 +102,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         }
         bool wasInTime = elapsed <= parSeconds;
         elapsed += seconds;
-        if (wasInTime && elapsed > parSeconds) prize.Zero();
+        if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
         Remember(seconds);
         foreach (RoundDriver other in drivers) other.Show(elapsed);
         if (!player.IsAlive() || !player.HasAuthority || (player.Transform.Position - Transform.Position).XZDistance2() > EndsBeyond * EndsBeyond) Stop();
@@ -255,6 +255,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     void ShowNext()
     {
         for (int i = 0; i < gates.Count; i++) gates[i].SetVisibleActive(i == next);
-        progress.ShowProgressPoints(next, gates.Count + 1);
+        if (next > 0) progress.UpdateProgressPoints(next, gates.Count + 1);
+        else progress.ShowProgressPoints(0, gates.Count + 1);
     }
 }

@@ -27,12 +27,47 @@ public sealed class WidgetTimer : Component, IEveryFrame
     }
 }
 
-/// <summary>"3 / 8".</summary>
-public sealed class WidgetProgress : Component
+/// <summary>A text that lights up when what it says has changed.</summary>
+public abstract class TextOutputWidget : Component
 {
+    const float AnimTime = 0.2f;
+
+    Routine? _sequence;
+
     public Label text = null!;
 
+    /// <summary>Of good news and of bad ones; and of none.</summary>
+    public Color good, bad, usual = Color.White;
+
+    protected void Animate(Color color)
+    {
+        _sequence?.Stop();
+        _sequence = StartRoutine(ThereAndBack(color));
+    }
+
+    protected override void OnEnabled() => text.Color = usual;
+
+    IEnumerator<Wait> ThereAndBack(Color color)
+    {
+        for (float time = 0; time < 2 * AnimTime; time += Stage.Clock.FrameSeconds)
+        {
+            text.Color = Color.Mix(usual, color, 1 - MathF.Abs(time / AnimTime - 1));
+            yield return Wait.Frame;
+        }
+        text.Color = usual;
+    }
+}
+
+/// <summary>"3 / 8".</summary>
+public sealed class WidgetProgress : TextOutputWidget
+{
     public void ShowProgressPoints(int done, int all) => text.Text = $"{done} / {all}";
+
+    public void UpdateProgressPoints(int done, int all)
+    {
+        ShowProgressPoints(done, all);
+        Animate(good);
+    }
 }
 
 /// <summary>What it is about, for as long as one needs to read it.</summary>
@@ -119,12 +154,17 @@ public sealed class WidgetShowMessage : Component
 }
 
 /// <summary>What is still to be won.</summary>
-public sealed class WidgetReward : Component
+public sealed class WidgetReward : TextOutputWidget
 {
-    public Label text = null!;
-
     public void ShowTotalReward(int amount) => text.Text = $"${amount}";
     public void Zero() => text.Text = "-";
+
+    /// <summary>It was still to be had a moment ago.</summary>
+    public void Lose()
+    {
+        Zero();
+        Animate(bad);
+    }
 }
 
 /// <summary>Where the player came in.</summary>

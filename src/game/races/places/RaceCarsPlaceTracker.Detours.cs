@@ -1,0 +1,35 @@
+namespace Kestrum;
+
+/// <summary>Who may go on from where he comes back to the course.</summary>
+public sealed partial class RaceCarsPlaceTracker
+{
+    const float LongestStep = 5; // metres; whoever is put back on the road did not drive there
+    const float AsFar = 0.95f;
+
+    void Measure(RacerData data, Vector3 head)
+    {
+        float moved = (head - data.Head).XZDistance();
+        // Driving to and fro leads nowhere.
+        if (moved < LongestStep) data.Driven = data.IsOffCourse ? data.Driven + moved : (head - Spline.points[Near(Math.Max(data.highestWaypointIndex - 1, 0))].position).XZDistance();
+        data.Head = head;
+    }
+
+    /// <summary>Who flew off and drove at least as far as the others left nothing out. True when the line was on his way.</summary>
+    bool ComeBack(RacerData data, Vector3 head)
+    {
+        int last = Spline.points.Length - 1, from = data.highestWaypointIndex, to = isLap ? from + last / 2 : last, nearest = -1;
+        float least = FurthestAside * FurthestAside, left = Spline.points[Near(Math.Max(from - 1, 0))].percent;
+        data.HasCutAcross = false;
+        for (int index = from; index <= to && !data.HasCutAcross; index++)
+        {
+            RaceSplineData.Point point = Spline.points[Near(index)];
+            float skipped = point.percent - left, away = (point.position - head).XZDistance2();
+            if (away >= least) continue;
+            if ((skipped < 0 ? skipped + 1 : skipped) * TrackLength * AsFar <= data.Driven) (nearest, least) = (index, away);
+            else data.HasCutAcross = nearest < 0;
+        }
+        if (nearest < 0) return false;
+        (data.highestWaypointIndex, data.IsOffCourse) = (nearest, false);
+        return from > 0 && (nearest - 1) / last > (from - 1) / last;
+    }
+}
