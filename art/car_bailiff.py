@@ -10,9 +10,6 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 import car_platform  # noqa: E402
-import shapes  # noqa: E402
-
-shapes.DETAIL = 0.45 if "--low" in sys.argv else 1.0
 car_platform.TRACK, car_platform.ARCHES = {"f": 0.748, "r": 0.752}, {"f": 0.805, "r": 0.810}
 car_platform.RIM, car_platform.TYRE, car_platform.BRAKES = 0.218, 0.215, 1.22
 car_platform.PIPES, car_platform.PIPE, car_platform.EYES = 2, 1.25, 1.110
@@ -47,18 +44,15 @@ lean_back = curve([0, 0.15, 0.45, 0.540, 0.590, 1], [0.045, -0.016, -0.030, -0.0
 def arch_outline(y):
     """Wheel opening, a little squared."""
     corners = [(-0.370, 0), (-0.367, 0.41), (-0.245, 0.652), (0.235, 0.652), (0.367, 0.41), (0.370, 0)]
-    return fillet([(y + a, b) for a, b in corners], (0, 0.13, 0.16, 0.16, 0.13, 0), 5 if fine() else 2)
+    return arch_curve(y, corners, (0, 0.13, 0.16, 0.16, 0.13, 0))
 
 
-ARCHES = either(*[polygon(arch_outline(y)) for y in (FRONT_AXLE, REAR_AXLE)])
+ARCHES = wheel_openings(arch_outline)
 
 
 def body_shape(p):
     """Straight box to lower body; the ends reach out over the bumpers' edge."""
-    x, y, t = p[:, 0], p[:, 1], p[:, 2] / 0.70
-    s = np.abs(x) / 0.83
-    nose, tail = np.clip((-1.5 - y) / 0.6, 0, 1), np.clip((y - 1.5) / 0.6, 0, 1)
-    top = np.clip(t, 0, 1)**8
+    x, y, t, s, nose, tail, top = parts_of_box(p)
     ridge = np.clip((0.40 - 0.14 * nose - np.abs(x)) / 0.05, 0, 1)  # the raised middle of the bonnet runs into the grille
     z = sill(y) + t * (deck(y) - sill(y)) + top * 0.020 * (1 - s**2)
     z += top * 0.014 * ridge * ridge * (3 - 2 * ridge) * (y < -0.8)
@@ -79,7 +73,7 @@ def cabin_shape(p):
     return np.stack([x, y, base + h * (roof - base)], 1)
 
 
-ARCH_LINES = [y + d for y in (FRONT_AXLE, REAR_AXLE) for d in np.linspace(-0.45, 0.45, 15 if fine() else 5)]
+ARCH_LINES = lines_at_arches()
 BODY = round_box_skin(lines(-0.83, 0.83, 0.12, 0.06, 3, (-0.40, -0.35, -0.26, -0.21, 0.21, 0.26, 0.35, 0.40)),
                       lines(-2.1, 2.1, 0.12, 0.10, 4, ARCH_LINES), lines(0, 0.70, 0.070, 0.05, 3, (0.3780, 0.4130, 0.4445, 0.5005, 0.5250)),
                       (0.06, 0.10, 0.05), "z").bend(body_shape)
@@ -181,17 +175,9 @@ def build_lamps():
     back += panel(BODY, grow(tail, -0.0015), 0.020, 0.002, "cover", "plastic_black", False, 1) + seal(BODY, tail, 0.008, 0.004, "gloss_black")
     back += box((0.30, 0.04, 0.12), (0.540, 2.010, 0.755), 0.01, "plastic_grey")
 
-    for side in SIDES:
-        o = part(f"light f{side}", sided(side, head), sided(side, (0.48, -1.98, z)), kind="light")
-        bolts(o, sided(side, [(x, -1.94, 0.72) for x in (0.30, 0.66)]), (0, 0, 1), 8)
-        lamp(o, "low beam", sided(side, spots[1]), "low beam", (0, -1, 0))
-        lamp(o, "high beam", sided(side, spots[0]), "high beam", (0, -1, 0))
-        turn = part(f"indicator f{side}", sided(side, corner), sided(side, (0.77, -1.96, z)), o)
-        lamp(turn, "lamp", sided(side, (0.78, -1.97, z)), "turn", sided(side, (0.6, -0.8, 0)))
-        o = part(f"lights back {side}", sided(side, back), sided(side, (0.6, 2.04, 0.755)), kind="light")
-        bolts(o, sided(side, [(x, 1.97, 0.755) for x in (0.44, 0.66)]), (0, -1, 0), 8)
-        for light, x, h in (("tail", 0.60, 0.80), ("brake", 0.44, 0.72), ("reverse", 0.57, 0.72), ("turn", 0.70, 0.72)):
-            lamp(o, light, sided(side, (x, 2.08, h)), light, (0, 1, 0))
+    hang_lamps(head, corner, back, spots, (0.78, -1.97, z), ((0.48, -1.98, z), (0.77, -1.96, z), (0.6, 2.04, 0.755)),
+               ([(x, -1.94, 0.72) for x in (0.30, 0.66)], [(x, 1.97, 0.755) for x in (0.44, 0.66)]),
+               [(light, (x, 2.08, h)) for light, x, h in (("tail", 0.60, 0.80), ("brake", 0.44, 0.72), ("reverse", 0.57, 0.72), ("turn", 0.70, 0.72))])
 
 
 def bright_line(view, z):

@@ -29,12 +29,12 @@ SCREEN = common(polygon([(-0.680, 0.935), (0.680, 0.935), (0.600, 1.362), (-0.60
 def arch_outline(y):
     """Round wheel opening."""
     corners = [(-0.372, 0), (-0.370, 0.42), (-0.245, 0.655), (0.245, 0.655), (0.370, 0.42), (0.372, 0)]
-    return fillet([(y + a, b) for a, b in corners], (0, 0.17, 0.20, 0.20, 0.17, 0), 5 if fine() else 2)
+    return arch_curve(y, corners, (0, 0.17, 0.20, 0.20, 0.17, 0))
 
 
 def lower_skin(tail, bow=0.05):
     """Lower body that ends at `tail`."""
-    arches = either(*[polygon(arch_outline(y)) for y in (FRONT_AXLE, REAR_AXLE)])
+    arches = wheel_openings(arch_outline)
     width = curve([-2.1, -1.7, -0.8, 0.6, tail - 0.45, tail], [0.905, 0.975, 1, 1, 0.990, 0.955])
 
     def shape(p):
@@ -52,7 +52,7 @@ def lower_skin(tail, bow=0.05):
         q[:, 0] += np.sign(x) * flare * 0.022 * (s > 0.9)
         return q
 
-    arch_lines = [y + d for y in (FRONT_AXLE, REAR_AXLE) for d in np.linspace(-0.45, 0.45, 15 if fine() else 5)]
+    arch_lines = lines_at_arches()
     arch_lines = [y for y in arch_lines if y < tail - 0.12]
     return round_box_skin(lines(-0.83, 0.83, 0.12, 0.07, 3, (-0.52, -0.44, -0.36, 0.36, 0.44, 0.52)),
                           lines(-2.1, tail, 0.12, 0.11, 4, arch_lines), lines(0, 0.70, 0.070, 0.06, 3),

@@ -9,9 +9,6 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 import car_platform  # noqa: E402
-import shapes  # noqa: E402
-
-shapes.DETAIL = 0.45 if "--low" in sys.argv else 1.0
 car_platform.REAR_AXLE, car_platform.REAR_SEAT = 1.05, 0.70
 car_platform.FUEL_TANK, car_platform.SILENCER = 1.37, (1.43, 0.24)
 car_platform.SPEAKERS, car_platform.AMPLIFIER = (-0.04, 1.225, 0.612), (-0.04, 1.465, 0.612)

@@ -9,9 +9,6 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 import car_platform  # noqa: E402
-import shapes  # noqa: E402
-
-shapes.DETAIL = 0.45 if "--low" in sys.argv else 1.0
 car_platform.REAR_AXLE, car_platform.REAR_SEAT = 1.05, 0.70
 car_platform.FUEL_TANK, car_platform.SILENCER = 1.37, (1.43, 0.24)
 car_platform.SPEAKERS, car_platform.AMPLIFIER = (-0.04, 1.225, 0.612), (-0.04, 1.465, 0.612)
@@ -104,8 +101,8 @@ DOOR = polygon([(-0.72, 0.27), (0.52, 0.27), (0.545, 0.70), (0.525, 0.93), (0.52
                 (-0.620, 0.985), (-0.72, 0.89)], (0.05, 0.06, 0.2, 0.2, 0.05, 0.07, 0.05, 0.04))
 WINDOW = polygon([(-0.600, 0.932), (0.480, 0.932), (0.480, 1.298), (-0.175, 1.298)], (0.03, 0.03, 0.05, 0.05))
 QUARTER = polygon([(0.585, 0.932), (1.090, 0.932), (0.965, 1.270), (0.585, 1.296)], (0.03, 0.05, 0.06, 0.05))
-FRONT = common(below("y", -1.62), below("z", LAMP_LOW - 0.003), outside(either(*[polygon(arch_outline(y)) for y in (FRONT_AXLE, REAR_AXLE)])))
-BACK = common(beyond("y", 1.38), below("z", TAIL_LOW - 0.003), outside(either(*[polygon(arch_outline(y)) for y in (FRONT_AXLE, REAR_AXLE)])))
+FRONT = common(below("y", -1.62), below("z", LAMP_LOW - 0.003), outside(wheel_openings(arch_outline)))
+BACK = common(beyond("y", 1.38), below("z", TAIL_LOW - 0.003), outside(wheel_openings(arch_outline)))
 NOSE = common(below("y", -1.88), below("z", NOSE_TOP), beyond("z", LAMP_LOW - 0.003))
 GATE = common(
     polygon([(-0.535, TAIL_LOW), (0.535, TAIL_LOW), (0.535, 0.868), (0.640, 0.925), (0.560, 1.298), (-0.560, 1.298),

@@ -10,9 +10,6 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 import car_platform  # noqa: E402
-import shapes  # noqa: E402
-
-shapes.DETAIL = 0.45 if "--low" in sys.argv else 1.0
 car_platform.SPEAKERS, car_platform.AMPLIFIER = (0, 0.950, 0.628), (0, 1.230, 0.628)
 car_platform.NITRO = (0.500, 1.060, 0.710)
 from car_brumbel import *  # noqa: E402,F403

@@ -1,4 +1,9 @@
 """Measures in which cars on the platform differ. A car script sets its own before it imports `car_body`."""
+import sys
+
+import shapes
+
+shapes.DETAIL = 0.45 if "--low" in sys.argv else 1.0
 
 REAR_AXLE = 1.27
 REAR_SEAT = 0.86  # middle of its cushion

@@ -10,9 +10,6 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 import car_platform  # noqa: E402
-import shapes  # noqa: E402
-
-shapes.DETAIL = 0.45 if "--low" in sys.argv else 1.0
 car_platform.TRACK, car_platform.ARCHES = {"f": 0.760, "r": 0.788}, {"f": 0.850, "r": 0.875}
 car_platform.RIM, car_platform.TYRE, car_platform.BRAKES, car_platform.CALIPERS = 0.226, 0.225, 1.26, "caliper"
 car_platform.EYES, car_platform.DASHBOARD, car_platform.PIPES = 1.048, 0.022, 2
@@ -49,18 +46,15 @@ lean_front = curve([0, 0.22, 0.46, 0.62, 0.80, 1], [0.040, 0, -0.022, -0.010, 0.
 def arch_outline(y):
     """Round wheel opening."""
     corners = [(-0.374, 0), (-0.372, 0.42), (-0.250, 0.655), (0.250, 0.655), (0.372, 0.42), (0.374, 0)]
-    return fillet([(y + a, b) for a, b in corners], (0, 0.19, 0.21, 0.21, 0.19, 0), 5 if fine() else 2)
+    return arch_curve(y, corners, (0, 0.19, 0.21, 0.21, 0.19, 0))
 
 
-ARCHES = either(*[polygon(arch_outline(y)) for y in (FRONT_AXLE, REAR_AXLE)])
+ARCHES = wheel_openings(arch_outline)
 
 
 def body_shape(p):
     """Straight box to lower body: its sides swell round the wheels and the tail ends in a lip."""
-    x, y, t = p[:, 0], p[:, 1], p[:, 2] / 0.70
-    s = np.abs(x) / 0.83
-    nose, tail = np.clip((-1.5 - y) / 0.6, 0, 1), np.clip((y - 1.5) / 0.6, 0, 1)
-    top = np.clip(t, 0, 1)**8
+    x, y, t, s, nose, tail, top = parts_of_box(p)
     dome = np.clip((0.42 - np.abs(x)) / 0.10, 0, 1)
     fade = np.clip((-0.95 - y) / 0.15, 0, 1) * np.clip((y + 2.02) / 0.6, 0, 1)
     z = sill(y) + t * (deck(y) - sill(y)) + top * 0.020 * (1 - s**2)
@@ -86,7 +80,7 @@ def cabin_shape(p):
     return np.stack([x, y, z], 1)
 
 
-ARCH_LINES = [y + d for y in (FRONT_AXLE, REAR_AXLE) for d in np.linspace(-0.45, 0.45, 15 if fine() else 5)]
+ARCH_LINES = lines_at_arches()
 BODY = round_box_skin(lines(-0.83, 0.83, 0.12, 0.07, 3, (-0.42, -0.37, -0.32, 0.32, 0.37, 0.42)),
                       lines(-2.1, 2.1, 0.12, 0.11, 4, ARCH_LINES), lines(0, 0.70, 0.070, 0.07, 3, (0.4935, 0.5195)), (0.07, 0.11, 0.06),
                       "z").bend(body_shape)
@@ -190,17 +184,9 @@ def build_lamps():
     back += panel(BODY, grow(tail, -0.0015), 0.020, 0.002, "cover", "plastic_black", False, 1)
     back += box((0.44, 0.04, 0.06), (0.400, 1.960, 0.752), 0.01, "plastic_grey")
 
-    for side in SIDES:
-        o = part(f"light f{side}", sided(side, g), sided(side, (0.48, -1.95, 0.582)), kind="light")
-        bolts(o, sided(side, [(x, BODY.at("front", x, 0.60)[0][1] + 0.080, 0.65) for x in (0.34, 0.62)]), (0, 0, 1), 8)
-        lamp(o, "low beam", sided(side, spots[1]), "low beam", (0, -1, 0))
-        lamp(o, "high beam", sided(side, spots[0]), "high beam", (0, -1, 0))
-        turn = part(f"indicator f{side}", sided(side, corner), sided(side, (0.75, -1.93, 0.582)), o)
-        lamp(turn, "lamp", sided(side, (0.77, -1.94, 0.582)), "turn", sided(side, (0.6, -0.8, 0)))
-        o = part(f"lights back {side}", sided(side, back), sided(side, (0.45, 1.98, 0.752)), kind="light")
-        bolts(o, sided(side, [(x, 1.93, 0.752) for x in (0.25, 0.58)]), (0, -1, 0), 8)
-        for light, x, z in (("reverse", 0.27, 0.73), ("tail", 0.35, 0.774), ("brake", 0.60, 0.774), ("turn", 0.41, 0.73)):
-            lamp(o, light, sided(side, (x, 2.03, z)), light, (0, 1, 0))
+    hang_lamps(g, corner, back, spots, (0.77, -1.94, 0.582), ((0.48, -1.95, 0.582), (0.75, -1.93, 0.582), (0.45, 1.98, 0.752)),
+               ([(x, BODY.at("front", x, 0.60)[0][1] + 0.080, 0.65) for x in (0.34, 0.62)], [(x, 1.93, 0.752) for x in (0.25, 0.58)]),
+               [(light, (x, 2.03, z)) for light, x, z in (("reverse", 0.27, 0.73), ("tail", 0.35, 0.774), ("brake", 0.60, 0.774), ("turn", 0.41, 0.73))])
 
 
 def build_bumpers():

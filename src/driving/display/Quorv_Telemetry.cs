@@ -47,15 +47,12 @@ public sealed class Quorv_Telemetry : Component, IEveryFrame
 
     void ShowInputs(Quorv_CarController car)
     {
-        throttle_P.Text = texts.Exact("Player Throttle: ", car.throttleInput_P);
-        steer_P.Text = texts.Exact("Player Steer: ", car.steerInput_P);
-        brake_P.Text = texts.Exact("Player Brake: ", car.brakeInput_P);
-        handbrake_P.Text = texts.Exact("Player Handbrake: ", car.handbrakeInput_P);
-        clutch_P.Text = texts.Exact("Player Clutch: ", car.clutchInput_P);
-        throttle_V.Text = texts.Exact("Vehicle Throttle: ", car.throttleInput_V);
-        steer_V.Text = texts.Exact("Vehicle Steer: ", car.steerInput_V);
-        brake_V.Text = texts.Exact("Vehicle Brake: ", car.brakeInput_V);
-        handbrake_V.Text = texts.Exact("Vehicle Handbrake: ", car.handbrakeInput_V);
-        clutch_V.Text = texts.Exact("Vehicle Clutch: ", car.clutchInput_V);
+        ShowInput("Throttle: ", throttle_P, car.throttleInput_P, throttle_V, car.throttleInput_V);
+        ShowInput("Steer: ", steer_P, car.steerInput_P, steer_V, car.steerInput_V);
+        ShowInput("Brake: ", brake_P, car.brakeInput_P, brake_V, car.brakeInput_V);
+        ShowInput("Handbrake: ", handbrake_P, car.handbrakeInput_P, handbrake_V, car.handbrakeInput_V);
+        ShowInput("Clutch: ", clutch_P, car.clutchInput_P, clutch_V, car.clutchInput_V);
     }
+
+    void ShowInput(string name, Label driver, float wanted, Label vehicle, float made) => (driver.Text, vehicle.Text) = (texts.Exact(name, wanted, "Player "), texts.Exact(name, made, "Vehicle "));
 }
