@@ -48,6 +48,7 @@ sealed class TextReader(ScreenAlbum? album = null)
         foreach ((Label label, Area area, Area seen) in written)
         {
             if (label.Written.Shrink < Smallest) Add(label, $"shrinks to {label.Written.Shrink:0.00}");
+            else if (label.CutsWords) Add(label, "goes on in the next line in the middle of a word");
             else if (area.Within(screen.Grown(Slack)) != area) Add(label, "leaves the screen");
             else if (label.Object.GetUpwards<ScrollView>() == null && area.Within(seen.Grown(Slack)) != area) Add(label, "is cut");
             foreach ((Label other, Area otherArea, Area otherSeen) in written)
