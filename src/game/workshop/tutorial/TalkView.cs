@@ -6,8 +6,10 @@ public sealed class TalkView : Component
 {
     // What people look at lies near the top of a thing; the lower part of the picture belongs to the words.
     const float BelowTop = 0.35f, Lower = 0.16f, Nearest = 0.9f, ForEachMeter = 0.5f, LeastShare = 0.6f;
-    const float FaceAboveNeck = 0.1f, FaceAboveMiddle = 0.18f, FromFace = 1.5f, NearFace = 1.1f, NearestFace = 0.85f, Shoulder = 0.18f;
+    const float FaceAboveNeck = 0.1f, FaceAboveMiddle = 0.18f, FromFace = 1.5f, NearFace = 1.1f, NearestFace = 0.85f;
 
+    // Boards and gutters reach past the walls that they hang on.
+    static readonly float[] shoulders = [0.45f, 0.18f];
     static readonly float[] lifts = [0.05f, 0.4f, 0.75f];
     static readonly float[] asides = [0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f, 1.4f, -1.4f, 1.75f, -1.75f];
 
@@ -40,12 +42,13 @@ public sealed class TalkView : Component
         foreach (float lift in lifts)
         {
             Vector3 way = Vector3.Normalize(Vector3.Normalize((eyes - face) with { Y = 0 }) with { Y = lift });
-            foreach (float distance in (ReadOnlySpan<float>)[usual, NearestFace])
-                foreach (float aside in asides)
-                {
-                    Vector3 turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside)), across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, turned)) * Shoulder;
-                    if (IsFree(person, face, turned, distance) && IsFree(person, face + across, turned, distance) && IsFree(person, face - across, turned, distance)) return face + turned * distance;
-                }
+            foreach (float shoulder in shoulders)
+                foreach (float distance in (ReadOnlySpan<float>)[usual, NearestFace])
+                    foreach (float aside in asides)
+                    {
+                        Vector3 turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside)), across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, turned)) * shoulder;
+                        if (IsFree(person, face, turned, distance) && IsFree(person, face + across, turned, distance) && IsFree(person, face - across, turned, distance)) return face + turned * distance;
+                    }
         }
         return null;
     }
