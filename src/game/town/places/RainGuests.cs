@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class RainGuests : Component, IEveryFrame
 {
     const float ComesFrom = 27, Strolls = 1.5f, FirstWord = 30, BetweenWords = 6.2f, Hears = 45, ThenThePort = 5.5f;
-    const float OutOfSight = 60, Above = 12, LatestPort = 200, BetweenDancers = 2.5f, UntilClear = 9, ThenHome = 20;
+    const float OutOfSight = 60, Above = 12, LatestPort = 200, BetweenDancers = 2.5f, UntilNextJoins = 19, UntilClear = 9, ThenHome = 20;
 
     /// <summary>A place for each, called by his name, in the order in which they speak.</summary>
     public SceneObject places = null!;
@@ -21,12 +21,12 @@ public sealed class RainGuests : Component, IEveryFrame
 
     /// <summary>From here it comes down.</summary>
     public Transform sky = null!;
-    public TownFilm opening = null!;
+    public TownFilm arrival = null!, opening = null!;
 
     /// <summary>When it is over: the picture that one shows to others.</summary>
     public TownFilm goodbye = null!;
 
-    /// <summary>Who cannot stand still then, by their names. All others clap.</summary>
+    /// <summary>Who cannot stand still then, by their names. All others clap first.</summary>
     public List<string> dancers = [];
 
     readonly List<Guest> guests = [];
@@ -45,6 +45,8 @@ public sealed class RainGuests : Component, IEveryFrame
         foreach (SceneObject place in places.Children)
             if (world.npcs.Find(one => one.IsAlive() && one.entityUID == place.Name) is { npcState.Flags: { IsInCar: false, IsWorking: false, FellOnGround: false } } person)
                 guests.Add(new Guest(person, place.Transform, FindWayIn(place.Transform), shore, umbrellas[guests.Count % umbrellas.Count], sky));
+        // Whoever has just pulled the lever looks at a wall.
+        if (IsNear(Hears) && arrival.CanBeSeen) arrival.Begin();
         StartRoutine(Speak());
     }
 
@@ -73,8 +75,17 @@ public sealed class RainGuests : Component, IEveryFrame
         if (IsNear(Hears)) opening.Begin();
         foreach (Guest guest in guests.ToArray())
         {
-            guest.Celebrate(dancers);
+            guest.Celebrate(dancers.Contains(guest.Person.entityUID));
             yield return Wait.Seconds(BetweenDancers / guests.Count);
+        }
+        // One after another gives in to the music, and at the end nobody stands still.
+        foreach (Guest guest in guests.ToArray())
+        {
+            if (dancers.Contains(guest.Person.entityUID)) continue;
+            yield return Wait.Seconds(UntilNextJoins);
+            while (WorldState.IsDialogue) yield return Wait.Frame;
+            if (!AreHere) yield break;
+            guest.Celebrate(dances: true);
         }
     }
 
@@ -135,9 +146,9 @@ public sealed class RainGuests : Component, IEveryFrame
         }
 
         /// <summary>Until he goes home. Whoever is spoken to stops for that.</summary>
-        public void Celebrate(List<string> dancers)
+        public void Celebrate(bool dances)
         {
-            if (Person.IsAlive()) Person.AnimateLooped(dancers.Contains(Person.entityUID) ? "dance" : "Clap");
+            if (Person.IsAlive()) Person.AnimateLooped(dances ? "dance" : "Clap");
         }
 
         public void GoHome()

@@ -30,6 +30,8 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (target != named) Meet(target);
         bool leads = target != null && target.Object.IsAlive() && !quests.IsPlayerBuilding && !IsCarFirst(quests);
         if (world.assemblingScene is { } workshop) workshop.isLedElsewhere = leads;
+        // Nobody is sent away from what there is to see.
+        leads = leads && (!WorldState.HasSomethingToSee || Vector3.Distance(target!.Position, camera.Transform.Position) < Earshot);
         // Who looks at it reads its name there.
         if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt) next.Hide();
         else next.Show(camera, panels, Above(target!), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : offers, thing?.nameId ?? "", waitsAtBorder: true);
