@@ -5,7 +5,11 @@ static class KitsCheck
 {
     public static void Run(ECarID car, KitsDB kits, Complaints complaints)
     {
-        foreach (BodyKitsItemData item in kits.kitsShopDb.shopMeta.Values) RLM.CheckText(complaints, "kits", item.name);
+        foreach (BodyKitsItemData item in kits.kitsShopDb.shopMeta.Values)
+        {
+            RLM.CheckText(complaints, "kits", item.name);
+            if (item.category != EKitCategory.Nitro) RLM.CheckText(complaints, "kits", $"{item.name}_about");
+        }
         foreach ((string uid, PartInstallConfig part) in kits.configsMap)
             try
             {
