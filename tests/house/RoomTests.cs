@@ -39,6 +39,17 @@ public class RoomTests
         if (upwards.Length > StillLookUp) Assert.Fail($"{upwards.Length} places look up the stairs, {StillLookUp} did before:\n{string.Join("\n", upwards)}");
     }
 
+    /// <summary>So many places still reach for the whole game instead of being handed it, most of them demos. The number only falls.</summary>
+    const int StillReach = 66;
+
+    [Fact]
+    public void WhoNeedsTheWorldIsHandedIt()
+    {
+        string[] reaching = [.. HouseCode.Read.Value.NamesIn("src/game").Where(static found => found.Named is IPropertySymbol { Name: "Self", ContainingType.Name: nameof(GameWorld) })
+            .Select(static found => $"{found.Place.SyntaxTree.FilePath}:{found.Place.GetLocation().GetLineSpan().StartLinePosition.Line + 1}").Order()];
+        if (reaching.Length > StillReach) Assert.Fail($"{reaching.Length} places read GameWorld.Self, {StillReach} did before:\n{string.Join("\n", reaching)}");
+    }
+
     static string RoomOf(string game, SyntaxTree file) =>
         Path.GetRelativePath(game, file.FilePath).Split(Path.DirectorySeparatorChar) is [var room, _, ..] ? room : "";
 }

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Knows which records there are: loads each, or makes it for a new player, and writes them all whenever the player may be
-/// about to leave.
+/// about to leave. The account is brought up to date by <see cref="ScenesService.SaveGame"/>.
 /// </summary>
 public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IApplicationQuit
 {
