@@ -293,7 +293,7 @@ def write(t, folder):
 def shine(t, folder):
     """Light below the masts and the glow of their lamps, for all those that are too many to be lamps."""
     import artkit
-    from artkit import Geo, clean_scene, export, part, textured, triangle_count
+    from artkit import clean_scene, export, shine_at_night, triangle_count
     from land_terrain import to_space
     import bpy
 
@@ -320,17 +320,7 @@ def shine(t, folder):
     r = np.hypot(x - 0.5, y - 0.5) * 2
     pool = (np.clip(1 - r, 0, 1)**1.5)[..., None] * np.array((1.0, 0.78, 0.50)) * 0.42
     glow = (np.clip(1 - r, 0, 1)**3)[..., None] * np.array((1.0, 0.82, 0.56))
-    m = textured("night_glow", np.hstack([pool, glow]), 1.0)
-    node = next(k for k in m.node_tree.nodes if k.type == "TEX_IMAGE")
-    p = m.node_tree.nodes["Principled BSDF"].inputs
-    m.node_tree.links.remove(p["Base Color"].links[0])
-    m.node_tree.links.new(node.outputs[0], p["Emission"])
-    p["Base Color"].default_value, p["Emission Strength"].default_value = (0, 0, 0, 1), 1.0
-    for (i, j), faces in sorted(tiles.items()):
-        v = np.concatenate([q for q, _ in faces])
-        g = Geo(v, [range(4 * k, 4 * k + 4) for k in range(len(faces))], "night_glow")
-        g.uv = {k: place for k, (_, place) in enumerate(faces)}
-        part(f"lights {i} {j}", g, tuple(v.mean(0)), kind="light")
+    shine_at_night(np.hstack([pool, glow]), tiles)
     print("lamps", len(t.lamps), "triangles", triangle_count(bpy.context.scene.objects))
     export(folder / "pan_lights.glb", export_image_format="JPEG")
 

@@ -6,7 +6,6 @@ marshals, banners, masts with harbor lamps, and what is left of a ship.
 Writes pan_things.glb with a .low.glb, and pan_boards.glb. Each thing looks to -y.
 """
 import math
-import os
 import sys
 from pathlib import Path
 
@@ -316,12 +315,7 @@ def prints():
 
 
 def write(folder, low, draft):
-    import bpy
-
-    kit.LOW, shapes.DETAIL = low, 0.5 if low else 1.0
-    clean_scene()
-    Prints.all.clear()
-    artkit.TEXTURED.clear()
+    begin_things(low)
     for name, kind in SLOTS.items():
         a = drawn(kind)
         if name == "sail":
@@ -329,25 +323,10 @@ def write(folder, low, draft):
             a = np.clip(a * np.where(x % 2, 1.02, 0.86)[None, :, None], 0, 1)
         textured(name, a, {"tin": 0.6}.get(kind, 0.85), {"sail": 6.0}.get(name, 1.6))
     prints()
-    made = []
-    for k, (name, build_) in enumerate(THINGS.items()):
-        g, solids = build_()
-        o = thing(name, g, fine=0 if name.split()[0] in ("banner", "gauge", "bend", "laps", "tyres", "ribs", "stand") else 2.4, kind="thing")
-        for i, (lo, hi) in enumerate(solids if not low else ()):
-            solid(o, lo, hi, f"{name}.solid {i}" if i else None)
-        o.location = (30.0 * (k % 6), 70.0 * (k // 6), 0)
-        made.append(o)
-        print(f"  {name}: {triangle_count([o])}", end="")
-    print()
+    made = set_out(THINGS, lambda name: 0 if name.split()[0] in ("banner", "gauge", "bend", "laps", "tyres", "ribs", "stand") else 2.4, (30.0, 70.0))
     if not draft:
         shade(made, 1.2, 8 if low else 20)
-    bpy.context.scene["apart"] = True  # each thing stands alone
-    path = folder / f"pan_things{'.low' if low else ''}.glb"
-    export(path, export_image_format="JPEG")
-    if low:
-        slim(path, pictures=False)
-    print(path.name, round(os.path.getsize(path) / 1e6, 2), "MB", flush=True)
-    kit.LOW, shapes.DETAIL = False, 1.0
+    write_things(folder, "pan_things")
 
 
 def main():

@@ -5,7 +5,6 @@
 Writes town_things.glb, town_signs.glb and town_trees.glb, with a .low.glb beside the first. Each thing looks to -y.
 """
 import math
-import os
 import sys
 from pathlib import Path
 
@@ -376,36 +375,16 @@ SIGNS = {**{f"sign {n}": lambda n=n: wayside(n) for n in BOARDS}, **{f"street {n
 
 
 def write(folder, file, builders, low, draft):
-    import bpy
-
-    kit.LOW, shapes.DETAIL = low, 0.5 if low else 1.0
-    clean_scene()
-    Prints.all.clear()
-    artkit.TEXTURED.clear()
+    begin_things(low)
     if file == "town_signs":
         prints()
     elif file == "town_things":
         leaves, shade_ = cloud(256, 0.75, 21), cloud(256, 1.4, 22)
         textured("hedge", np.clip(0.30 + 1.15 * (leaves - 0.42) + 0.2 * (shade_ - 0.5), 0.08, 1)[..., None] * np.array((0.56, 0.66, 0.34)), 0.95, 1.5)
-    made = []
-    for k, (name, build_) in enumerate(builders.items()):
-        g, solids = build_()
-        o = thing(name, g, fine=0 if file == "town_signs" else 2.2, kind="thing")
-        for i, (lo, hi) in enumerate(solids if not low else ()):
-            solid(o, lo, hi, f"{name}.solid {i}" if i else None)
-        o.location = (9.0 * (k % 6), 4.0 * (k // 6), 0)
-        made.append(o)
-        print(f"  {name}: {triangle_count([o])}", end="")
-    print()
+    made = set_out(builders, lambda name: 0 if file == "town_signs" else 2.2, (9.0, 4.0))
     if not draft and file != "town_signs":
         shade(made, 0.9, 10 if low else 24)
-    bpy.context.scene["apart"] = True  # each thing stands alone
-    path = folder / f"{file}{'.low' if low else ''}.glb"
-    export(path, export_image_format="JPEG")
-    if low:
-        slim(path, pictures=False)
-    print(path.name, round(os.path.getsize(path) / 1e6, 2), "MB", flush=True)
-    kit.LOW, shapes.DETAIL = False, 1.0
+    write_things(folder, file)
 
 
 def main():
