@@ -183,6 +183,19 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHasSeveralJobsAsksForTheOneThatHasWaitedLongest()
+    {
+        QuestSystem quests = world.questSystem = Open(isChain: false, Quest("bell", Step(EObjective.SubmitToNpc)), Quest("lamps", Step(EObjective.SubmitToNpc)));
+        quests.GetQuestSave("bell")!.timesCompleted = 2;
+        quests.GetQuestSave("lamps")!.timesCompleted = 1;
+        Assert.Equal((false, true), (IsOffered("bell"), IsOffered("lamps")));
+        quests.TakeQuestWithLogic(quests.GetQuestConfig("lamps")!);
+        Assert.True(IsOffered("bell"));
+
+        bool IsOffered(string quest) => new PlayerCondition { type = EPlayerCondition.QuestAvailable, targetStr = quest }.CheckPlayerCondition(world);
+    }
+
+    [Fact]
     public void AnOldSaveGoesOn()
     {
         saves = RecordText.Read<QuestsSaves>("""

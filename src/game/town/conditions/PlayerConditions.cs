@@ -22,12 +22,12 @@ public static class PlayerConditions
         EPlayerCondition.ThisNpcOutsideCar => npc is { npcState.Flags.IsInCar: false },
         EPlayerCondition.ThisNpcDistanceToCar => npc.IsAlive() && world.mainCarView.IsAlive()
             && Vector3.DistanceSquared(npc.Transform.Position, world.mainCarView.Transform.Position) <= condition.targetNum * condition.targetNum,
+        EPlayerCondition.QuestAvailable => world.questSystem?.IsQuestOffered(condition.targetStr) == true,
         _ => condition.HoldsFor(world.questSystem?.GetQuestSave(condition.targetStr)),
     };
 
     static bool HoldsFor(this PlayerCondition condition, QuestSave? quest) => condition.type switch
     {
-        EPlayerCondition.QuestAvailable => quest is { status: EQuestStatus.PossibleToStart },
         EPlayerCondition.QuestStarted => quest is { IsRunning: true },
         // Whoever was helped remembers it, also when the quest comes round.
         EPlayerCondition.QuestCompleted => quest is { hasBeenEverCompleted: true },

@@ -74,6 +74,8 @@ public sealed partial class QuestSystem
         if (finished.Length == 0) return;
         // Those that have waited longest go first, so that everybody has his turn.
         int least = finished.Min(static save => save.timesCompleted);
+        // Nobody asks for a third time while others wait for their second. Whoever likes none of those has one more to choose.
+        if (least > quests.Keys.Min(id => GetQuestSave(id)!.timesCompleted) && quests.Keys.Count(IsQuestAvailable) > 1) return;
         finished = [.. finished.Where(save => save.timesCompleted == least)];
         finished[Random.Shared.Next(finished.Length)].Refresh();
     }

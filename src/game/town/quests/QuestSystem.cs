@@ -46,6 +46,17 @@ public sealed partial class QuestSystem : IDisposable
     public QuestSave? GetQuestSave(string? id) => id == null ? null : saves.GetSave(id);
 
     public bool IsQuestAvailable(string id) => GetQuestSave(id) is { status: EQuestStatus.PossibleToStart };
+
+    /// <summary>Whoever has several jobs to give asks for the one that has waited longest.</summary>
+    public bool IsQuestOffered(string id)
+    {
+        if (GetQuestConfig(id) is not { } quest || !IsQuestAvailable(id)) return false;
+        int times = GetQuestSave(id)!.timesCompleted;
+        foreach (QuestNode other in quests.Values)
+            if (other.Giver == quest.Giver && IsQuestAvailable(other.questId) && GetQuestSave(other.questId)!.timesCompleted < times)
+                return false;
+        return true;
+    }
     public bool IsQuestStarted(string id) => GetQuestSave(id) is { IsRunning: true };
     public bool IsQuestSubmittable(string id) => GetQuestSave(id) is { status: EQuestStatus.ReadyToSubmit };
     public bool IsQuestCompleted(string id) => GetQuestSave(id) is { status: EQuestStatus.Completed };
