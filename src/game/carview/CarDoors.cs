@@ -37,7 +37,7 @@ public sealed class CarDoors(CarView car)
 
     public void OpenDriverDoor()
     {
-        DriverDoor?.ForceOpen();
+        if (DriverDoor is { Flags.IsInstalled: true } door) door.ForceOpen();
         UpdateDoorStates();
     }
 

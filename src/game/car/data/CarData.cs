@@ -27,6 +27,10 @@ public sealed class CarData : INitroBottle
 
     /// <summary>0 to 1.</summary>
     public float progress;
+
+    /// <summary>As it is shown: nearly done is not done.</summary>
+    public static int PercentOf(float progress) => progress >= 1 ? 100 : Math.Min((int)MathF.Round(progress * 100), 99);
+
     public bool canDrive, canPaint;
     public bool burnoutSmokeHasBeenPainted, grilleHasBeenPainted, windowsHaveBeenPainted, wheelsHaveBeenPainted, lightsHaveBeenPainted;
     public readonly CarAdsFlags adsFlags = new();

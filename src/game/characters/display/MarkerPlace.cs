@@ -36,8 +36,10 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
 
         bool isAside = MathF.Abs(place.X - wanted.X) > half.X;
         if (isAside) place.Y = MathF.Max(place.Y, screen.Y / 2 + AboveButtons);
-        // Two panels may push it to and fro; then it stays with the second.
-        if (!StepAside(ref place, half, screen, whole.Canvas.Scale, panels)) StepAside(ref place, half, screen, whole.Canvas.Scale, panels);
+        Vector2 atFirst = place;
+        // Between panels it may be pushed to and fro; then it looks for the nearest place clear of all.
+        if (!StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !IsClear(place, half, whole.Canvas.Scale, panels))
+            place = NearestClear(atFirst, half, screen, whole.Canvas.Scale, panels) ?? place;
         // Whole pixels: a marker that trembles draws the eye.
         return new MarkerPlace(new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), thing, seen.Z, !isAside ? 0 : wanted.X < place.X ? -1 : 1);
     }
@@ -48,10 +50,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         bool isClear = true;
         foreach (ClearOfMarkers panel in panels)
         {
-            if (!panel.IsRunning) continue;
-            Area covered = panel.Rect.OnScreen;
-            Vector2 least = covered.Min / scale - half - new Vector2(Gap), most = covered.Max / scale + half + new Vector2(Gap);
-            if (covered.Size.X <= 0 || covered.Size.Y <= 0 || place.X <= least.X || place.Y <= least.Y || place.X >= most.X || place.Y >= most.Y) continue;
+            if (!IsCovering(panel, half, scale, out Vector2 least, out Vector2 most) || place.X <= least.X || place.Y <= least.Y || place.X >= most.X || place.Y >= most.Y) continue;
             isClear = false;
             float left = least.X < half.X ? float.MaxValue : place.X - least.X, right = most.X > screen.X - half.X ? float.MaxValue : most.X - place.X;
             float down = least.Y < half.Y ? float.MaxValue : place.Y - least.Y, up = most.Y > screen.Y - half.Y ? float.MaxValue : most.Y - place.Y;
@@ -59,5 +58,40 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
             else place.Y = down < up ? least.Y : most.Y;
         }
         return isClear;
+    }
+
+    /// <summary>Below, above, left or right of one of them.</summary>
+    static Vector2? NearestClear(Vector2 wanted, Vector2 half, Vector2 screen, float scale, List<ClearOfMarkers> panels)
+    {
+        Vector2? nearest = null;
+        foreach (ClearOfMarkers panel in panels)
+        {
+            if (!IsCovering(panel, half, scale, out Vector2 least, out Vector2 most)) continue;
+            foreach (Vector2 place in (ReadOnlySpan<Vector2>)[wanted with { X = least.X }, wanted with { X = most.X }, wanted with { Y = least.Y }, wanted with { Y = most.Y }])
+            {
+                if (nearest is { } known && Vector2.Distance(place, wanted) >= Vector2.Distance(known, wanted)) continue;
+                bool isInside = place.X >= half.X && place.Y >= half.Y && place.X <= screen.X - half.X && place.Y <= screen.Y - half.Y;
+                if (isInside && IsClear(place, half, scale, panels)) nearest = place;
+            }
+        }
+        return nearest;
+    }
+
+    static bool IsClear(Vector2 place, Vector2 half, float scale, List<ClearOfMarkers> panels)
+    {
+        foreach (ClearOfMarkers panel in panels)
+            if (IsCovering(panel, half, scale, out Vector2 least, out Vector2 most) && place.X > least.X && place.Y > least.Y && place.X < most.X && place.Y < most.Y)
+                return false;
+        return true;
+    }
+
+    /// <summary>Between these two the middle of a marker would lie over it.</summary>
+    static bool IsCovering(ClearOfMarkers panel, Vector2 half, float scale, out Vector2 least, out Vector2 most)
+    {
+        (least, most) = (default, default);
+        if (!panel.IsRunning) return false;
+        Area covered = panel.Rect.OnScreen;
+        (least, most) = (covered.Min / scale - half - new Vector2(Gap), covered.Max / scale + half + new Vector2(Gap));
+        return covered.Size is { X: > 0, Y: > 0 };
     }
 }

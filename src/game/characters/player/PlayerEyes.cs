@@ -7,6 +7,10 @@ public sealed class PlayerEyes(PlayerController player)
     const float DistanceDirtyFlagMinDistance = 0.2f;
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
+    // Two rings around the dot, as wide as a thumb on an outstretched arm.
+    const int LooksAround = 6, LooksAside = 2 * LooksAround;
+    const float Aside = 0.026f, Small = 0.9f;
+
     readonly Hit[] hits = new Hit[32];
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
     bool prevCastMissed;
@@ -25,9 +29,24 @@ public sealed class PlayerEyes(PlayerController player)
 
     internal void RayCast()
     {
-        player.state.lastRay = GetRay();
-        if (WhatIsAt(player.state.lastRay.From, player.state.lastRay.Way) is { } found) OnHitEntity(found.Hit, found.Entity!);
+        (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
+        if ((WhatIsAt(from, way) ?? WhatLiesBeside(from, way)) is { } found) OnHitEntity(found.Hit, found.Entity!);
         else HandleMiss();
+    }
+
+    /// <summary>Small things are meant by whoever points almost at them with empty hands.</summary>
+    (Hit Hit, Entity? Entity)? WhatLiesBeside(Vector3 from, Vector3 way)
+    {
+        if (player.state.HoldsSomething() || player.state.flags.IsInCar) return null;
+        Vector3 right = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)), up = Vector3.Cross(right, way);
+        for (int look = 0; look < LooksAside; look++)
+        {
+            (float sine, float cosine) = MathF.SinCos(look * MathF.Tau / LooksAround);
+            Vector3 aside = (right * cosine + up * sine) * (look < LooksAround ? Aside : 2 * Aside);
+            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } } } found
+                && found.Hit.Distance <= player.config.InteractDistance && found.Hit.Collider.Bounds.Size.Length() < Small) return found;
+        }
+        return null;
     }
 
     /// <summary>Whoever carries a part sees through doors and walls where it goes; everybody else does not.</summary>
@@ -62,6 +81,8 @@ public sealed class PlayerEyes(PlayerController player)
         {
             if (!one.Entity.IsAlive()) return null;
             if (one.Entity == player.state.entHeldMain) continue;
+            // The wheel hides the shaft from whoever carries it there.
+            if (one.Entity is WheelBalancerControls { wheelBalancerSlot: { isWheelAttached: false } shaft } && player.state.HeldPart is { Flags.isWheel: true }) return (one.Hit, shaft);
             bool isThrough = one.Entity switch
             {
                 CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > player.config.InteractDistance,

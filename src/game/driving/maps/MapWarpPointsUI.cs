@@ -38,7 +38,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
                 made.button.AddMainCallback(() => OnTpClicked(place));
                 pins.Add(made);
             }
-        foreach (MapPin one in pins) one.Show(isKnown: IsKnown(one.Shown));
+        ShowWhatIsKnown();
     }
 
     /// <summary>Takes note of where he gets to.</summary>
@@ -47,8 +47,16 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         if ((untilLook -= seconds) > 0 || world is not { player: { } player, ds: { } data }) return;
         untilLook = SecondsBetweenLooks;
         foreach (PlaceOnMap place in places)
-            if ((place.Place - player.Transform.Position).XZDistance2() < Arrives * Arrives && !IsKnown(place))
-                PlacesSeen.Of(data).places.Add(place.name);
+        {
+            if ((place.Place - player.Transform.Position).XZDistance2() >= Arrives * Arrives || IsKnown(place)) continue;
+            PlacesSeen.Of(data).places.Add(place.name);
+            ShowWhatIsKnown();
+        }
+    }
+
+    void ShowWhatIsKnown()
+    {
+        foreach (MapPin one in pins) one.Show(isKnown: IsKnown(one.Shown));
     }
 
     bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(world.ds).places.Contains(place.name) || place.hasFuel && world.mainCarView?.carData?.liquidFuel.amount01 <= CarUpkeep.Low;

@@ -16,7 +16,7 @@ public sealed class GarageMenuUI : Component
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         ECarID own = world.Data.gpd.carId;
         CarMetaData car = world.carsDb.meta[own];
-        int built = (int)(CarsDataService.GetCarData(world, own)!.progress * 100);
+        int built = CarData.PercentOf(CarsDataService.GetCarData(world, own)!.progress);
         carBuilt.Text = built < 100 ? $"{car.ShortName} {RLM.Percent(built)}" : car.ShortName;
         (int owned, int total) = CarOffers.Count(world.carsDb, world.Data.gpd, world.ds.GetData<PlayerCarsData>());
         carsOwned.Text = RLM.TranslateInsert2("cars_count", $"{owned}", $"{total}");

@@ -49,7 +49,7 @@ public sealed class FirstLaunchUI : Component
             cell.Object.Name = $"face {number + 1}";
             cell.image.Sprite = world.avatarsDb.LoadSprite(number);
         }
-        Stage.Interface.Focus.Take(_pickingUI.allOptions[0].Object.Get<Control>());
+        Stage.Interface.Focus.Take(IsWrittenByKeys ? _inputField : _pickingUI.allOptions[0].Object.Get<Control>());
     }
 
     public void Hide() => _page.Active = false;
@@ -66,10 +66,14 @@ public sealed class FirstLaunchUI : Component
         consentCallback?.Invoke();
     }
 
+    /// <summary>Then he can simply begin to type, whenever he likes.</summary>
+    bool IsWrittenByKeys => Stage.Input.Device == InputDevice.Keyboard;
+
     void OnPickedNewAvatar()
     {
         world.Data.gpd.avatarIndex = _pickingUI.currentSelected!.IntID;
         TryShowPlay();
+        if (IsWrittenByKeys) Stage.Interface.Focus.Take(_inputField);
     }
 
     void OnNamed(string name)
@@ -79,10 +83,12 @@ public sealed class FirstLaunchUI : Component
         TryShowPlay();
     }
 
-    /// <summary>Who has written his name presses the same key once more.</summary>
+    /// <summary>Whoever wrote with the keys on the screen still has to see the button.</summary>
     void GoOn(string name)
     {
-        if (_playSlideElement.Object.ActiveInTree) Stage.Interface.Focus.Take(_btnPlay.Object.Get<Control>());
+        if (!_playSlideElement.Object.ActiveInTree) return;
+        if (IsWrittenByKeys) Play();
+        else Stage.Interface.Focus.Take(_btnPlay.Object.Get<Control>());
     }
 
     void TryShowPlay()

@@ -41,7 +41,8 @@ public sealed class MarkerUI : CanvasComponent
         }
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels);
         // Who aims at it reads there what he can do; the marker would only cover it.
-        bool isAimedAt = place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || thingMeant != null && thingMeant == world.player?.state.entLookAt;
+        bool isAimedAt = thingMeant != null ? thingMeant == world.player?.state.entLookAt && place.Depth < Reach
+            : place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;
         if (isAimedAt)
         {
             SetShown(plate, false);

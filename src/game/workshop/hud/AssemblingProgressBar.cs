@@ -40,8 +40,7 @@ public sealed class AssemblingProgressBar : Component
     void OnChanged(float progress)
     {
         line.SetProgress(progress);
-        // Nearly done is not done.
-        int now = progress >= 1 ? 100 : Math.Min((int)MathF.Round(progress * 100), 99);
+        int now = CarData.PercentOf(progress);
         if (now != percent) progressText.Text = RLM.Percent(percent = now);
         foreach (AssemblingRewardData waiting in rewards)
             if (progress >= waiting.at && waiting.Claim(_container!.carData))

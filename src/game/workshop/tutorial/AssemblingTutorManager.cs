@@ -119,7 +119,9 @@ public sealed class AssemblingTutorManager : Component
         bool isShown = false;
         while (Progress < KnowsTheButton)
         {
-            bool isWanted = !isTalking && world.player!.state.mainCommand is ECommand.Grab or ECommand.Install;
+            PlayerState player = world.player!.state;
+            // Not on the many other things that lie around: it would seem to ask for those.
+            bool isWanted = !isTalking && (player.mainCommand == ECommand.Install || player.mainCommand == ECommand.Grab && (player.entLookAt is Wrench || player.entLookAt == _assembler.Container.nextPartToAssemble));
             if (isWanted && !isShown)
             {
                 ui.hand.On();

@@ -61,7 +61,7 @@ public sealed class CarsShopUI : Component
             cell.Show(pictures[id], car.ShortName, offer switch
             {
                 ECarOffer.ForSale => car.purchaseCost.ToString("N0", RLM.Culture),
-                ECarOffer.Yours when !isReady => RLM.Percent((int)(progress * 100)),
+                ECarOffer.Yours when !isReady => RLM.Percent(CarData.PercentOf(progress)),
                 _ => "",
             });
             cell.ShowState(isLocked: offer == ECarOffer.Later, isOwned: isReady);

@@ -56,7 +56,7 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         ECarOffer offer = CarOffers.StateOf(world, carId);
         carNameText.Text = car.viewName;
         about.TranslatePrintNow($"car_{carId}_about".ToLowerInvariant());
-        int built = (int)(CarsDataService.GetCarData(world, carId)!.progress * 100);
+        int built = CarData.PercentOf(CarsDataService.GetCarData(world, carId)!.progress);
         string state = offer switch
         {
             ECarOffer.Yours when built >= 100 => RLM.Translate("car_ready"),
