@@ -16,8 +16,6 @@ public class OrderRulesTests
     {
         var clock = new OrderClock(secondsAllowed: 900);
         clock.Tick(seconds);
-        clock.IsStopped = true;
-        clock.Tick(900);
 
         Assert.Equal(rank, clock.Rank);
         Assert.Equal(leftOfIt, clock.LeftOfRank, 0.01f);

@@ -8,7 +8,6 @@ public sealed class OrderClock(float secondsAllowed)
     public float SecondsAllowed { get; } = secondsAllowed;
     public float SecondsSpent { get; private set; }
     public float SecondsLeft => MathF.Max(SecondsAllowed - SecondsSpent, 0);
-    public bool IsStopped { get; set; }
 
     public OrderRank Rank => RankAfter(SecondsSpent / SecondsAllowed);
 
@@ -17,10 +16,7 @@ public sealed class OrderClock(float secondsAllowed)
 
     float ThirdsLeft => SecondsLeft / SecondsAllowed * Thirds;
 
-    public void Tick(float seconds)
-    {
-        if (!IsStopped) SecondsSpent += seconds;
-    }
+    public void Tick(float seconds) => SecondsSpent += seconds;
 
     /// <summary>For who tries things out.</summary>
     public void Set(float secondsLeft) => SecondsSpent = SecondsAllowed - secondsLeft;

@@ -34,8 +34,6 @@ public sealed class RepairOrderController : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (isOrderComplete) return;
-        // Whoever reads a popup is not at work.
-        clock.IsStopped = screen.IsAsking;
         clock.Tick(seconds);
         if (guidance.Think(seconds)) screen.ShowShare();
         screen.ShowClock();

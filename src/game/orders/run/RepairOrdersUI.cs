@@ -20,8 +20,6 @@ public sealed class RepairOrdersUI : Component
     OrderRank shownRank;
     int shownSeconds = -1;
 
-    public bool IsAsking => leave.Object.Active;
-
     RepairOrder Order => run.work.Order;
 
     public void Begin(RepairOrderController run)
