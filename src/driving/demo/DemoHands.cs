@@ -86,6 +86,7 @@ public static class DemoHands
             Key.Enter => Stage.Current.Interface.Focus.Control?.Object,
             Key.Escape => InterfaceVerbs.WayBack?.Object,
             Key.Space => InterfaceVerbs.Find("shift") ?? InterfaceVerbs.Find(atTheWheel[key].Screen),
+            Key.H => InterfaceVerbs.Find("unhitch") ?? InterfaceVerbs.Find(atTheWheel[key].Screen),
             _ when (Walks() ? onFoot : atTheWheel).TryGetValue(key, out var other) => InterfaceVerbs.Find(other.Screen) ?? (onFoot.TryGetValue(key, out var hand) ? InterfaceVerbs.Find(hand.Screen) : null),
             _ => null,
         };
