@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>The player kneels before a thing in pieces and puts one after the other where it belongs.</summary>
 public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput input, PlayerController player, KneelingUI ui) : StateBase(sm)
 {
-    const float Reach = 3;
+    /// <summary>A share of the screen's height.</summary>
+    const float Fingertip = 0.1f;
 
     AssembledProp? _currentProp;
 
@@ -38,8 +39,8 @@ public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput in
     void OnTouch(Vector2? point)
     {
         if (_currentProp is not { } prop) return;
-        PropPartView? piece = point is { } at ? PieceAt(at) : prop.Parts.Find(static one => !one.IsInstalled);
-        if (piece == null || !prop.Parts.Contains(piece) || piece.IsInstalled) return;
+        PropPartView? piece = point is { } at ? PieceAt(prop, at) : prop.Parts.Find(static one => !one.IsInstalled);
+        if (piece == null) return;
         piece.PlayInstallAnimation();
         player.world.asmSounds?.PlayCarPartInstalled();
         if (!prop.IsFullyAssembled()) return;
@@ -47,10 +48,22 @@ public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput in
         ExitState();
     }
 
-    PropPartView? PieceAt(Vector2 point)
+    /// <summary>The one whose shape is nearest. Some are as thin as a rod, and fingers are not.</summary>
+    PropPartView? PieceAt(AssembledProp prop, Vector2 point)
     {
-        (Vector3 from, Vector3 way) = player.Stage.Drawing.Camera!.RayAt(point);
-        return player.Stage.Physics.Ray(from, way, Reach, new HitFilter(LayerMask.All, WithTriggers: true), out Hit hit) ? hit.Object.Get<PropPartView>() : null;
+        Camera eye = player.Stage.Drawing.Camera!;
+        (PropPartView? nearest, float least) = (null, Fingertip * player.Stage.Drawing.ScreenSize.Y);
+        foreach (PropPartView piece in prop.Parts)
+        {
+            if (piece.IsInstalled || piece.Object.Get<MeshView>()?.Mesh is not { } mesh) continue;
+            foreach (ref readonly MeshVertex corner in mesh.Vertices)
+            {
+                Vector3 seen = eye.ToScreen(piece.Transform.PointToWorld(corner.Position));
+                float away = Vector2.Distance(new Vector2(seen.X, seen.Y), point);
+                if (seen.Z > 0 && away < least) (nearest, least) = (piece, away);
+            }
+        }
+        return nearest;
     }
 
     void ExitState()
