@@ -9,6 +9,9 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     const float Earshot = 120;
     const float OverHeads = 1.95f, OverThings = 0.3f;
 
+    /// <summary>The cosine of how near to a face a mark may hang.</summary>
+    const float Face = 1.6f, BesideFace = 0.97f;
+
     [Authored] QuestPin next = null!;
     [Authored] List<QuestPin> people = [];
     [Authored] Sprite offers = null!, waits = null!;
@@ -33,7 +36,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         // Nobody is sent away from what there is to see.
         leads = leads && (!WorldState.HasSomethingToSee || Vector3.Distance(target!.Position, camera.Transform.Position) < Earshot);
         // Who looks at it reads its name there.
-        if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt) next.Hide();
+        if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt || HidesFace(camera.Transform.Position, Above(target!))) next.Hide();
         else next.Show(camera, panels, Above(target!), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : offers, thing?.nameId ?? "", waitsAtBorder: true);
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
@@ -45,6 +48,11 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him.</summary>
     bool IsCarFirst(QuestSystem quests) =>
         world is { assemblingScene.nextMarker.active: true, player: { } player } && (quests.trackedQuest == null || player.state.HeldPart != null || player.IsInWorkshop);
+
+    /// <summary>Of whoever he looks at, when the way leads on behind him.</summary>
+    bool HidesFace(Vector3 eyes, Vector3 mark) =>
+        world.player is { state.entLookAt: NpcController person } && person.IsAlive()
+            && Vector3.Dot(Vector3.Normalize(mark - eyes), Vector3.Normalize(person.Transform.Position + Face * Vector3.UnitY - eyes)) > BesideFace;
 
     Vector3 Above(Transform place) => place.Position + Vector3.UnitY * (place == named && thing is not (null or NpcController) ? OverThings : OverHeads);
 
