@@ -22,6 +22,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// </summary>
     public List<DriveSwitch> switches = [];
 
+    /// <summary>As many of them as there is room for beside the dials.</summary>
+    public int mostSwitches = 12;
+
     /// <summary>Fingers have no keys: behind it are those that are not usual.</summary>
     [Authored] MyButton more = null!;
 
@@ -63,11 +66,14 @@ public sealed class SeatDisplay : Component, IEveryFrame
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         bool hasFingers = Stage.Input.Device == InputDevice.Touch;
+        int room = mostSwitches;
         foreach (DriveSwitch one in switches)
         {
             one.Follow(car);
-            bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && (one.IsUsual || !isNew);
-            Show(one.Object, one.IsFitted && (isOffered || one.IsInUse));
+            bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && room > 0 && (one.IsUsual || !isNew);
+            bool isShown = one.IsFitted && (isOffered || one.IsInUse);
+            Show(one.Object, isShown);
+            if (isShown) room--;
             one.ShowWord(one.IsInUse || isNew && one.IsUsual);
         }
         Show(more.Object, hasFingers);
