@@ -10,6 +10,9 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
     public WheelBalancerSlot wheelBalancerSlot = null!;
     public Transform wheelCover = null!, shaft = null!;
     public Vector3 coverOpen = new(270, 0, 0);
+
+    /// <summary>Not all the way down, or nobody sees the wheel that he balances.</summary>
+    public Vector3 coverAtWork = new(312, 0, 0);
     public SceneObject virtualCam = null!;
     public BalancingUIComponents balancingUI = null!;
     public SoundID? wheelBalancer;
@@ -25,7 +28,7 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
 
     public void CloseWheelCover()
     {
-        wheelCover.TurnLocallyTo(Vector3.Zero, CoverSeconds);
+        wheelCover.TurnLocallyTo(coverAtWork, CoverSeconds);
         spins = true;
     }
 
