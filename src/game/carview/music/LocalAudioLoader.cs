@@ -4,14 +4,17 @@ namespace Kestrum;
 public sealed class LocalAudioLoader(GameWorld world)
 {
     /// <summary>Null when it makes no sound; nothing has changed then.</summary>
-    public async Task<CarMusicConfig?> Add(string path)
+    public async Task<CarMusicConfig?> Add(string path) => (await AddAll([path])).Count == 0 ? world.musicDb.userConfigs.Find(tune => tune.path == path) : null;
+
+    /// <summary>Returns those that make no sound.</summary>
+    public async Task<HashSet<string>> AddAll(IReadOnlyCollection<string> files)
     {
-        if (await Open(path) is not { } tune) return null;
+        HashSet<string> silent = await Open(files), added = [.. files.Where(file => !silent.Contains(file))];
         List<string> paths = world.Data.gpd.musicSaves.localLoadedPaths;
-        paths.Remove(path);
-        paths.Add(path);
-        world.happenings.Tell(What.TuneAdded, Path.GetFileNameWithoutExtension(path));
-        return tune;
+        paths.RemoveAll(added.Contains);
+        paths.AddRange(added);
+        foreach (string path in added) world.happenings.Tell(What.TuneAdded, Path.GetFileNameWithoutExtension(path));
+        return silent;
     }
 
     /// <summary>Out of the radio; the file stays.</summary>
@@ -25,11 +28,10 @@ public sealed class LocalAudioLoader(GameWorld world)
     public async Task LoadKnown(CancellationToken token)
     {
         List<string> paths = world.Data.gpd.musicSaves.localLoadedPaths;
-        foreach (string path in paths.ToArray())
+        HashSet<string> silent = await Open([.. paths]);
+        if (token.IsCancellationRequested) return;
+        foreach (string path in silent)
         {
-            bool isThere = await Open(path) != null;
-            if (token.IsCancellationRequested) return;
-            if (isThere) continue;
             Clog.LogError($"Failed to load clip from '{path}'");
             if (HasFiles(Path.GetDirectoryName(path))) paths.Remove(path);
         }
@@ -48,14 +50,22 @@ public sealed class LocalAudioLoader(GameWorld world)
         }
     }
 
-    async Task<CarMusicConfig?> Open(string path)
+    /// <summary>All at once: some bring thousands, and would wait a frame for each. Returns those that make no sound.</summary>
+    async Task<HashSet<string>> Open(IReadOnlyCollection<string> files)
     {
+        const int AtOnce = 4;
         CarMusicDB db = world.musicDb;
-        string title = Path.GetFileNameWithoutExtension(path);
-        if (db.userConfigs.Find(tune => tune.path == path) is { } known) return known;
-        if (await Task.Run(() => SoundClip.OpenTune(path)) is not { } clip) return null;
-        CarMusicConfig made = db.localLoadedConfig.For(clip, title, path);
-        db.userConfigs.Add(made);
-        return made;
+        HashSet<string?> known = [.. db.userConfigs.Select(static tune => tune.path)];
+        string[] wanted = [.. files.Where(file => !known.Contains(file))];
+        SoundClip?[] clips = await Task.Run(() => wanted.AsParallel().AsOrdered().WithDegreeOfParallelism(AtOnce).Select(SoundClip.OpenTune).ToArray());
+        // Somebody may have brought the same ones meanwhile.
+        known = [.. db.userConfigs.Select(static tune => tune.path)];
+        HashSet<string> silent = [];
+        for (int i = 0; i < wanted.Length; i++)
+        {
+            if (clips[i] is not { } clip) silent.Add(wanted[i]);
+            else if (known.Add(wanted[i])) db.userConfigs.Add(db.localLoadedConfig.For(clip, Path.GetFileNameWithoutExtension(wanted[i]), wanted[i]));
+        }
+        return silent;
     }
 }

@@ -177,8 +177,9 @@ public sealed class DecalsManager : Component, IEveryFrame
     public void Change(Action<DecalSave> change)
     {
         if (Edited is not { } vinyl) return;
-        float reach = vinyl.Reach;
+        (float reach, float angle) = (vinyl.Reach, vinyl.Save.angle);
         change(vinyl.Save);
+        lean += vinyl.Save.angle - angle;
         NoteMotion();
         Renew(vinyl.Surface, vinyl.Place, MathF.Max(reach, vinyl.Reach));
     }
@@ -186,7 +187,6 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>Counter-clockwise, and larger by a factor. Sides that are stretched stay so.</summary>
     public void Turn(float degrees, float factor) => Change(save =>
     {
-        lean += degrees;
         factor = Math.Clamp(factor, ScaleMin / MathF.Min(save.sizeX, save.sizeY), MathF.Max(ScaleMax / MathF.Max(save.sizeX, save.sizeY), 1e-3f));
         (save.angle, save.sizeX, save.sizeY) = ((save.angle + degrees) % 360, save.sizeX * factor, save.sizeY * factor);
     });

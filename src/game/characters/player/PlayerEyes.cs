@@ -177,5 +177,5 @@ public sealed class PlayerEyes(PlayerController player)
     }
 
     internal static bool IsGhostOf(MainCarPart held, CarPartGhost ghost) =>
-        ghost.originalCarPart == held || !held.Flags.broken && ghost.originalCarPart.ID == held.ID && ghost.originalCarPart.PlaceID == held.PlaceID;
+        !held.Flags.broken && (ghost.originalCarPart == held || ghost.originalCarPart.ID == held.ID && ghost.originalCarPart.PlaceID == held.PlaceID);
 }

@@ -9,8 +9,13 @@ namespace Kestrum.Platform;
 /// </summary>
 public sealed class Lawn : Component, ILateFrame
 {
-    const int PlantedInAFrame = 64;
+    const int PlantedInAFrame = 64, LookedAtInAFrame = 24;
     const float Above = 40, Below = 80, Sunk = 0.04f;
+
+    /// <summary>What stands lower than that above a tuft lies on it.</summary>
+    const float Blade = 0.7f;
+
+    static readonly HitFilter heavy = new(LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.RaceCar, Layer.Wheel), WithTriggers: false);
 
     /// <summary>In metres: the near version up to the first, the simple one up to the second.</summary>
     public float Near = 13, Far = 42;
@@ -49,6 +54,7 @@ public sealed class Lawn : Component, ILateFrame
         if (rings.Length == 0 || isLow != wasLow) Prepare(isLow);
         int left = PlantedInAFrame;
         foreach (Ring ring in rings) ring.Follow(this, camera.Transform.Position, ref left);
+        rings[0].Flatten(Stage.Physics);
     }
 
     (byte[] Weights, int Width, int Height) Read()
@@ -101,7 +107,7 @@ public sealed class Lawn : Component, ILateFrame
         readonly int side;
         readonly MeshView[] tufts;
         readonly (int East, int North)[] places;
-        int next;
+        int next, nextFlat;
 
         public Ring(SceneObject parent, Mesh[] kinds, float gap, float from, float to, float sway)
         {
@@ -120,6 +126,18 @@ public sealed class Lawn : Component, ILateFrame
                 if (places[next] == wanted) continue;
                 places[next] = wanted;
                 if (Grow(lawn, tufts[next], wanted.Item1, wanted.Item2, eye.Y)) left--;
+            }
+        }
+
+        /// <summary>No blades stand up through the floor of a parked car. They do again when it has gone.</summary>
+        public void Flatten(Physics physics)
+        {
+            for (int looked = 0, seen = 0; looked < LookedAtInAFrame && seen < tufts.Length; seen++, nextFlat = (nextFlat + 1) % tufts.Length)
+            {
+                MeshView tuft = tufts[nextFlat];
+                if (tuft.Mesh == null) continue;
+                tuft.Enabled = !physics.Ray(tuft.Transform.Position, Vector3.UnitY, Blade, heavy, out _);
+                looked++;
             }
         }
 

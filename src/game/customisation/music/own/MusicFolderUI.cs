@@ -1,12 +1,14 @@
 namespace Kestrum;
 
 /// <summary>Leads through the folders of the machine to tunes. What is no music by its content is not even shown.</summary>
-public sealed class MusicFolderUI : Component
+public sealed class MusicFolderUI : Component, IEveryFrame
 {
     [Handed] readonly GameWorld world = null!;
 
-    /// <summary>Rows take time to make; the last one brings the next of them.</summary>
-    const int ShownAtOnce = 300;
+    /// <summary>Rows take time to make; the last one brings the next of them as soon as it is seen.</summary>
+    const int ShownAtOnce = 60;
+
+    const int MostNamed = 5;
 
     [Authored] Template row = null!;
     [Authored] SceneObject list = null!, empty = null!;
@@ -33,6 +35,11 @@ public sealed class MusicFolderUI : Component
     public static string OwnIn(GameWorld world) => Path.Combine(world.gameInit.Saves.Path, "music");
 
     List<string> Known => world.Data.gpd.musicSaves.localLoadedPaths;
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        if (more.IsAlive() && more.Object.Get<Rect>()!.OnScreen.Max.Y > view.Rect.OnScreen.Min.Y && more.Object.Get<Rect>()!.OnScreen.Min.Y < view.Rect.OnScreen.Max.Y) ShowMore();
+    }
 
     void Show(Action whenChanged)
     {
@@ -73,10 +80,11 @@ public sealed class MusicFolderUI : Component
     {
         if (more.IsAlive()) more.Object.DestroyNow();
         more = null;
+        HashSet<string> known = [.. Known];
         int shown = folders.Count + tunes.Count, next = Math.Min(shown + ShownAtOnce, inside.Count);
         foreach ((string path, bool isFolder) in inside[shown..next])
             if (isFolder) folders.Add(AddRow(folder, Path.GetFileName(path), () => Enter(path)));
-            else tunes.Add((AddRow(Known.Contains(path) ? added : tune, Path.GetFileName(path), () => Press(path)), path));
+            else tunes.Add((AddRow(known.Contains(path) ? added : tune, Path.GetFileName(path), () => Press(path)), path));
         if (next < inside.Count) more = AddRow(folder, RLM.TranslateInsert("music_more_files", $"{inside.Count - next}"), ShowMore);
     }
 
@@ -104,19 +112,17 @@ public sealed class MusicFolderUI : Component
     /// <summary>Those that are broken are named, all others come along.</summary>
     async Task Add(string[] files)
     {
-        var broken = new List<string>();
-        foreach (string file in files)
-            if (await new LocalAudioLoader(world).Add(file) == null)
-                broken.Add(Path.GetFileName(file));
+        HashSet<string> broken = await new LocalAudioLoader(world).AddAll(files);
         changed();
         if (!this.IsAlive()) return;
-        note.Text = broken.Count > 0 ? RLM.TranslateInsert("msg_music_file_bad", string.Join(", ", broken)) : "";
+        note.Text = broken.Count > 0 ? RLM.TranslateInsert("msg_music_file_bad", string.Join(", ", broken.Take(MostNamed).Select(Path.GetFileName))) : "";
         ShowKnown();
     }
 
     void ShowKnown()
     {
-        foreach ((PictureCell cell, string file) in tunes) cell.Show(Known.Contains(file) ? added : tune, Path.GetFileName(file));
+        HashSet<string> known = [.. Known];
+        foreach ((PictureCell cell, string file) in tunes) cell.Show(known.Contains(file) ? added : tune, Path.GetFileName(file));
     }
 
     static (string[] Folders, string[] Tunes) Read(string path)
