@@ -120,7 +120,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         return true;
     }
 
-    public void Edit(Vinyl vinyl) => (Edited, lean) = (vinyl, IsUpright(vinyl.Normal) ? vinyl.Save.angle : vinyl.Save.angle - 90 * MathF.Round(vinyl.Save.angle / 90));
+    public void Edit(Vinyl vinyl) => (Edited, lean) = (vinyl, LeanOf(vinyl));
 
     /// <summary>False while all of the edited one hangs in the air, below a sill or over a wheel, where nobody would ever see it.</summary>
     public bool Sticks()
@@ -362,6 +362,15 @@ public sealed class DecalsManager : Component, IEveryFrame
         Vector3 axis = Vector3.Cross(from, to);
         float length = axis.Length();
         return length < 1e-5f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis / length, MathF.Atan2(length, Vector3.Dot(from, to)));
+    }
+
+    /// <summary>On a hood, which slopes a little to all sides, nothing is ever quite straight.</summary>
+    static float LeanOf(Vinyl vinyl)
+    {
+        const float Slope = 25; // degrees
+        if (IsUpright(vinyl.Normal)) return vinyl.Save.angle;
+        float rest = vinyl.Save.angle - 90 * MathF.Round(vinyl.Save.angle / 90);
+        return MathF.Abs(rest) < Slope ? 0 : rest;
     }
 
     static bool IsUpright(Vector3 normal) => normal.Y < 0.7f;

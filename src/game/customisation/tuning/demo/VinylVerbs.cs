@@ -10,10 +10,11 @@ static class VinylVerbs
     public static IEnumerable<DemoVerb> All =>
     [
         new("carry the vinyl TEXT", step => Drag(static handles => handles.Middle, _ => Way(step.Text))),
-        new("carry the vinyl onto TEXT", step => CarryOnto(Car.Assembler?.Container.TryGetCurrentCarPart(step.Text) ?? throw new DemoFailure($"the car has no '{step.Text}'"))),
+        new("carry the vinyl onto TEXT", step => CarryOnto(PartOf(step.Text))),
         new("pull its corner TEXT", step => Drag(static handles => handles.Corner, _ => Way(step.Text))),
         new("drag it about TEXT", step => DragAbout(Stage.Current.Scenes.FindFirst<PartMovementMenu>() ?? throw new DemoFailure("nothing is being placed"), Way(step.Text))),
         new("turn the car by TEXT", step => Pull(Stage.Current.Drawing.ScreenSize * new Vector2(0.46f, 0.4f), Way(step.Text))),
+        new("turn the car to TEXT", step => TurnTo(PartOf(step.Text))),
         new("mix the color TEXT", step => Mix(step.Text)),
         new("slide THING to NUMBER", step => Click((step.Thing.Get<Slider>() ?? step.Thing.GetInTree<Slider>())!, new Vector2(step.Number / 100, 0.5f))),
         .. Photographer.Verbs,
@@ -21,6 +22,8 @@ static class VinylVerbs
     ];
 
     static CarView Car => GameWorld.Self.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+
+    static MainCarPart PartOf(string place) => Car.Assembler?.Container.TryGetCurrentCarPart(place) ?? throw new DemoFailure($"the car has no '{place}'");
 
     /// <summary>Shares of the screen, to the right and up.</summary>
     static Vector2 Way(string text) => text.Split(',') is [var right, var up]
@@ -58,14 +61,48 @@ static class VinylVerbs
         yield return Wait.For(Pull(where(handles), way(handles)));
     }
 
-    /// <summary>Onto the middle of a hood or a door, below its window, wherever the camera has it.</summary>
+    /// <summary>Onto the middle of a hood, the blade of a wing or a door, below its window, wherever the camera has it.</summary>
     static IEnumerator<Wait> CarryOnto(MainCarPart part)
     {
-        const float BelowWindow = 0.18f;
+        const float BelowWindow = 0.18f, OnWing = -0.42f;
         Bounds bounds = part.Object.Get<MeshView>()!.Mesh!.Bounds;
-        Vector3 middle = part.Transform.PointToWorld(bounds.Center - Vector3.UnitY * (bounds.Size.Y * BelowWindow));
+        Vector3 middle = part.Transform.PointToWorld(bounds.Center - Vector3.UnitY * (bounds.Size.Y * (part.PlaceID == "spoiler" ? OnWing : BelowWindow)));
         Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(middle);
-        return Drag(static handles => handles.Middle, handles => new Vector2(seen.X, seen.Y) - handles.Middle);
+        var place = new Vector2(seen.X, seen.Y);
+        return Stage.Current.Input.Device == InputDevice.Gamepad ? Steer(place) : Drag(static handles => handles.Middle, handles => place - handles.Middle);
+    }
+
+    /// <summary>With the left stick of a pad.</summary>
+    static IEnumerator<Wait> Steer(Vector2 place)
+    {
+        const float Near = 10, Careful = 80;
+        VinylHandles handles = Stage.Current.Scenes.FindFirst<VinylHandles>() ?? throw new DemoFailure("there is no vinyl in his hand");
+        while (place - handles.Middle is var way && way.Length() > Near)
+        {
+            Stage.Current.Input.ReportSticks(way / MathF.Max(way.Length(), Careful), default, 0, 0);
+            yield return Wait.Frame;
+        }
+        Stage.Current.Input.ReportSticks(default, default, 0, 0);
+    }
+
+    /// <summary>Drags beside it until that side looks at him.</summary>
+    static IEnumerator<Wait> TurnTo(MainCarPart part)
+    {
+        const float Enough = 12, PerScreen = 400; // degrees
+        for (float off = Off(); MathF.Abs(off) > Enough; off = Off())
+        {
+            yield return Wait.For(Pull(Stage.Current.Drawing.ScreenSize * new Vector2(0.5f, 0.25f), new Vector2(Math.Clamp(-off / PerScreen, -0.2f, 0.2f), 0) * Stage.Current.Drawing.ScreenSize));
+            yield return Wait.Seconds(0.5f);
+        }
+
+        float Off()
+        {
+            Vector3 middle = Car.visibleRoot.Transform.Position;
+            float off = YawOf(Stage.Current.Drawing.Camera!.Transform.Position - middle) - YawOf(part.Transform.PointToWorld(part.Object.Get<MeshView>()!.Mesh!.Bounds.Center) - middle);
+            return (off + 540) % 360 - 180;
+        }
+
+        static float YawOf(Vector3 way) => MathF.Atan2(way.X, way.Z) * (180 / MathF.PI);
     }
 
     static IEnumerator<Wait> DragAbout(PartMovementMenu menu, Vector2 way)
