@@ -69,7 +69,7 @@ static class VinylVerbs
         Vector3 middle = part.Transform.PointToWorld(bounds.Center - Vector3.UnitY * (bounds.Size.Y * (part.PlaceID == "spoiler" ? OnWing : BelowWindow)));
         Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(middle);
         var place = new Vector2(seen.X, seen.Y);
-        return Stage.Current.Input.Device == InputDevice.Gamepad ? Steer(place) : Drag(static handles => handles.Middle, handles => place - handles.Middle);
+        return DemoHands.HasPad ? Steer(place) : Drag(static handles => handles.Middle, handles => place - handles.Middle);
     }
 
     /// <summary>With the left stick of a pad.</summary>

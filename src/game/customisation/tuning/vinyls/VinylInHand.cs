@@ -57,6 +57,6 @@ public sealed class VinylInHand
             save.animationsApplied.AddRange(was.animationsApplied);
             if (Held.Text is { } text) text.fontId = font;
         });
-        decals.Edit(Decal);
+        vinyls.Edit(Held);
     }
 }
