@@ -50,8 +50,10 @@ def seen(o, tree):
     ways = [Vector((math.cos(a) * math.cos(h), math.sin(a) * math.cos(h), math.sin(h))) for h in (0.04, 0.35, 0.8) for a in np.arange(14) * 2 * math.pi / 14] + [Vector((0, 0, 1))]
     out = []
     for p in o.data.polygons:
-        at = p.center + p.normal * (0.045 if p.material_index == 0 and 0.3 < p.center.z < 0.85 else 0.004)
-        out.append(o.data.materials[p.material_index] is not None and any(p.normal.dot(w) > 0.06 and tree.ray_cast(at, w, 6.0)[0] is None for w in ways))
+        lift = p.normal * (0.045 if p.material_index == 0 and 0.3 < p.center.z < 0.85 else 0.004)
+        # A small thing before the middle of a large panel hides no more than itself.
+        places = [p.center + lift] + ([(p.center + o.data.vertices[i].co * 3) / 4 + lift for i in p.vertices] if p.area > 0.0015 else [])
+        out.append(o.data.materials[p.material_index] is not None and any(p.normal.dot(w) > 0.06 and tree.ray_cast(at, w, 6.0)[0] is None for at in places for w in ways))
     return out
 
 
