@@ -24,6 +24,9 @@ public sealed class RaceFinishUI : RaceFinishPage
     public List<RaceFinishLine> lines = [];
     public CountingLabel sum = null!;
 
+    /// <summary>All that speaks of money and levels. Who races as a favor gets his thanks elsewhere.</summary>
+    public List<SceneObject> pay = [];
+
     /// <summary>For a new level, and for the last win of the career.</summary>
     public RaceMoment moment = null!;
 
@@ -47,6 +50,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         for (int i = 0; i < lines.Count; i++)
             if (i < challenges.Count) lines[i].Wait();
             else lines[i].Object.Active = false;
+        foreach (SceneObject line in pay) line.Active = race.raceMode != RaceMode.Quest;
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
         nextHost.Active = result.HasOpenedLevel;
