@@ -37,6 +37,7 @@ public sealed class RegattaSaves
             saves.rooms.Insert(0, new RegattaRoom { rounds = saves.friends });
             saves.friends = [];
         }
+        if (saves.room > saves.rooms.Count) saves.room = 0;
         return saves;
     }
 }
