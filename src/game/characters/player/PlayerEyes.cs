@@ -30,24 +30,30 @@ public sealed class PlayerEyes(PlayerController player)
     internal void RayCast()
     {
         (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
-        if ((WhatIsAt(from, way) ?? WhatLiesBeside(from, way)) is { } found) OnHitEntity(found.Hit, found.Entity!);
+        (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
+        // With a part in the hands, there is nothing to be done with those that sit already.
+        if (found == null || player.state.HeldPart != null && found is { Entity: MainCarPart { Flags: { IsInstalled: true, isDoor: false } } }) found = WhatLiesBeside(from, way) ?? found;
+        if (found is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
         else HandleMiss();
     }
 
-    /// <summary>Small things are meant by whoever points almost at them with empty hands.</summary>
+    /// <summary>Whoever points almost at a small thing means it, and so does he who brings a part almost to its place.</summary>
     (Hit Hit, Entity? Entity)? WhatLiesBeside(Vector3 from, Vector3 way)
     {
-        if (player.state.HoldsSomething() || player.state.flags.IsInCar) return null;
+        if (player.state.HoldsSomething() && player.state.HeldPart == null || player.state.flags.IsInCar) return null;
         Vector3 right = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)), up = Vector3.Cross(right, way);
         for (int look = 0; look < LooksAside; look++)
         {
             (float sine, float cosine) = MathF.SinCos(look * MathF.Tau / LooksAround);
             Vector3 aside = (right * cosine + up * sine) * (look < LooksAround ? Aside : 2 * Aside);
-            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } } } found
-                && found.Hit.Distance <= player.config.InteractDistance && found.Hit.Collider.Bounds.Size.Length() < Small) return found;
+            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: { } thing } found && found.Hit.Distance <= player.config.InteractDistance && IsMeant(thing, found.Hit)) return found;
         }
         return null;
     }
+
+    bool IsMeant(Entity thing, Hit hit) => player.state.HeldPart is { } held
+        ? thing is CarPartGhost ghost && IsGhostOf(held, ghost)
+        : thing is GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } } && hit.Collider.Bounds.Size.Length() < Small;
 
     /// <summary>Whoever carries a part sees through doors and walls where it goes; everybody else does not.</summary>
     void Collect(ReadOnlySpan<Hit> found)
@@ -81,8 +87,7 @@ public sealed class PlayerEyes(PlayerController player)
         {
             if (!one.Entity.IsAlive()) return null;
             if (one.Entity == player.state.entHeldMain) continue;
-            // The wheel hides the shaft from whoever carries it there.
-            if (one.Entity is WheelBalancerControls { wheelBalancerSlot: { isWheelAttached: false } shaft } && player.state.HeldPart is { Flags.isWheel: true }) return (one.Hit, shaft);
+            if (one.Entity is WheelBalancerControls { wheelBalancerSlot: var shaft } && FindMeantAt(shaft) is { } meant) return (one.Hit, meant);
             bool isThrough = one.Entity switch
             {
                 CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > player.config.InteractDistance,
@@ -97,6 +102,11 @@ public sealed class PlayerEyes(PlayerController player)
         }
         return null;
     }
+
+    /// <summary>A wheel hides the shaft from whoever carries it there; once it is balanced, the machine hides the wheel.</summary>
+    Entity? FindMeantAt(WheelBalancerSlot shaft) =>
+        !shaft.isWheelAttached ? player.state.HeldPart is { Flags.isWheel: true } ? shaft : null
+        : shaft.carPart is { Flags.isBalanced: true } wheel && !player.state.HoldsSomething() ? wheel : null;
 
     /// <summary>What slid under a hood is found without lifting that.</summary>
     (Hit Hit, Entity? Entity)? FindBelow((Hit Hit, Entity? Entity) cover)

@@ -6,7 +6,7 @@ public sealed class WorkshopMemory : Component
     const float LowestPlace = -2;
 
     /// <summary>Who comes home without a door finds it there: a part that was lost on the road is brought back overnight.</summary>
-    const float FarthestPart = 60;
+    const float FarthestPart = 60, OnShaft = 0.2f;
 
     readonly List<PlaceableProp> props = [];
     GameWorld world = null!;
@@ -41,12 +41,23 @@ public sealed class WorkshopMemory : Component
                 if (place.isInTrunk && car.trunk is { } trunk) trunk.Put(part, place.position, place.angles);
                 else if (((Vector3)place.position).Length() < FarthestPart) part.WarpTo(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
             }
+        HangOnBalancer(car, around);
         foreach (DoorCarPart door in car.Doors.allDoors)
             if (door.Flags.IsInstalled && around.openDoors.Contains(door.PlaceID))
                 door.SetOpenAngle(true);
         car.Doors.UpdateDoorStates();
         foreach (string placeId in around.balancedWheels) car.Assembler!.GetCurrentPart(placeId)?.Flags.isBalanced = true;
         car.Quorv.Damage?.BendAgain(around.hits);
+    }
+
+    /// <summary>The machine must know of the wheel that was left on it.</summary>
+    void HangOnBalancer(CarView car, CarSurroundings around)
+    {
+        if (world.assemblingScene?.wheelBalancerControls?.wheelBalancerSlot is not { } shaft) return;
+        foreach (string placeId in GameConstants.WheelsRootIds)
+            if (car.Assembler!.GetCurrentPart(placeId) is { Flags.IsInstalled: false } wheel && around.looseParts.TryGetValue(placeId, out SavedPlace place)
+                && !place.isInTrunk && Vector3.Distance(origin.PointToWorld(place.position), shaft.attachementPoint.Position) < OnShaft)
+                shaft.Attach(wheel);
     }
 
     void Restore(PlaceableProp prop, SavedPlace place)
