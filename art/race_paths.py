@@ -10,6 +10,7 @@ import numpy as np
 import race_lines
 
 ROW, BESIDE = 8.0, 1.2  # between two cars behind each other, and from the line to both columns
+AIM = 60.0  # metres behind the start line that a car on the grid looks at: whoever only steps on the gas stays on the road
 DRAG_LANES = (-2.5, 2.5, -7.5, 7.5)
 QUAY_LANES = (-1.6, 1.6, -4.8, 4.8)
 
@@ -42,6 +43,7 @@ def grid(path):
     if path.name in ("quay", "quarter", "half"):
         return [(p - way * 3.2 + right * x, turn) for x in (QUAY_LANES if path.name == "quay" else DRAG_LANES)]
     out = []
+    goal = np.array([np.interp(AIM, path.s, c) for c in path.points.T])
     # The player begins last, but not where nobody who leads can be passed.
     for k in (1, 3, 2, 0) if path.name == "market" else (3, 2, 1, 0):
         back, aside = 6 + ROW * k, BESIDE
@@ -55,8 +57,8 @@ def grid(path):
             if path.name == "market":  # before the quay comes a bend
                 ring = race_lines.town.RING
                 q, w = (a[0] for a in ring.at(ring.near(*p) - back))
-        r = np.array((w[1], -w[0]))
-        out.append((q + r * (aside if k % 2 else -aside), math.degrees(math.atan2(*w))))
+        q = q + np.array((w[1], -w[0])) * (aside if k % 2 else -aside)
+        out.append((q, math.degrees(math.atan2(*(goal - q)))))
     return out
 
 
