@@ -35,8 +35,8 @@ public sealed class Quest6Logic : DeliveryLogic
             if (slot.isOccupied && !(slot.placedEntity is GenericHeldProp tier && tier.IsAlive() && !tier.prop.isHeld))
                 slot.RemoveEntity();
         int now = Standing;
-        // With full hands one reaches for the free place on top, else for the tier that lies there.
-        int reached = told == slots.Count ? -1 : world.player?.state.HoldsSomething() == true ? now : now - 1;
+        // With a tier in his hands one reaches for the free place on top, with nothing for the tier that lies there. Umbrellas are no cake.
+        int reached = told == slots.Count ? -1 : world.player?.state.HoldsSomething() != true ? now - 1 : world.player.state.entHeldMain is GenericHeldProp held && props.Contains(held) ? now : -1;
         for (int i = 0; i < slots.Count; i++) slots[i].SetInteractable(i == reached);
         StackUp();
         if (now == told) return;
