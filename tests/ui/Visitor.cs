@@ -87,10 +87,11 @@ sealed class Visitor : IDemoGame
         if (GameWorld.Self.player is not { DoMove: true } player || player.state.HoldsSomething()) yield break;
         var things = new List<Entity>();
         stage.Scenes.FindAll(things);
-        things.RemoveAll(thing => thing == player || thing is CarPart and not DoorCarPart && thing.Object.Name != "seat l" || Vector3.Distance(thing.Transform.Position, player.Transform.Position) > Near);
+        things.RemoveAll(thing => thing == player || thing is CarPart and not DoorCarPart || Vector3.Distance(thing.Transform.Position, player.Transform.Position) > Near);
+        if (player.assembler?.GetCurrentPart("door fl") is { } door) yield return new Deed("the driver's seat", () => (door.Flags.isOpen || Use("door fl", Key.E, state => state.mainCommand)) && Use("seat l", Key.E, state => state.mainCommand));
         // One of each kind.
         Entity[] kinds = [.. things.OrderBy(thing => thing.Object.Name).DistinctBy(thing => (thing.GetType(), thing.type, thing is NpcController ? thing.nameId : ""))];
-        foreach (Entity thing in kinds.Where((thing, i) => thing is DoorCarPart || thing.Object.Name == "seat l" || i % Things.Step == Things.First))
+        foreach (Entity thing in kinds.Where((thing, i) => thing is DoorCarPart || i % Things.Step == Things.First))
         {
             string name = thing.Object.Name;
             yield return new Deed($"{name} with E", () => Use(name, Key.E, state => state.mainCommand));
@@ -191,8 +192,10 @@ sealed class Visitor : IDemoGame
         var things = new List<Entity>();
         stage.Scenes.FindAll(things);
         wanted = things.Find(thing => thing.Object.Name == name)?.Object;
-        if (wanted == null || outOfSight.Contains(name)) return false;
-        if (!Run("expect seen")) outOfSight.Add(name);
+        if (wanted == null || outOfSight.Contains(name) || !IsInWorld) return false;
+        bool isSeen = Run("expect seen");
+        if (!IsInWorld) return true; // on the way there he came to a door that asks him something
+        if (!isSeen) outOfSight.Add(name);
         else if (!work.Contains(command(GameWorld.Self.player!.state))) return Use(key);
         return false;
     }

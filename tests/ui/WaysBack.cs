@@ -131,7 +131,8 @@ public sealed class WaysBack : IDisposable
         if (!seen.Add(here) || way.Count == MostSteps) return;
         reader?.Read(here.ToString());
         if (visitor.Trouble() is { } trouble) Blame($"shows {here}, where {trouble}");
-        foreach (Deed deed in visitor.Deeds().ToArray())
+        // What a page offers as it opens may be gone when he has chosen something else there.
+        foreach (Deed deed in visitor.Deeds().OrderByDescending(deed => departures.Any(deed.Name.EndsWith)).ToArray())
         {
             if (stays && departures.Any(deed.Name.EndsWith)) continue;
             // What leads nowhere does so with full hands too.
