@@ -87,7 +87,7 @@ public sealed class PlayerEyes(PlayerController player)
         {
             if (!one.Entity.IsAlive()) return null;
             if (one.Entity == player.state.entHeldMain) continue;
-            if (one.Entity is WheelBalancerControls { wheelBalancerSlot: var shaft } && FindMeantAt(shaft) is { } meant) return (one.Hit, meant);
+            if (one.Entity is Usable machine && machine.FindMeantBy(player) is { } meant) return (one.Hit, meant);
             bool isThrough = one.Entity switch
             {
                 CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > player.config.InteractDistance,
@@ -102,11 +102,6 @@ public sealed class PlayerEyes(PlayerController player)
         }
         return null;
     }
-
-    /// <summary>A wheel hides the shaft from whoever carries it there; once it is balanced, the machine hides the wheel.</summary>
-    Entity? FindMeantAt(WheelBalancerSlot shaft) =>
-        !shaft.isWheelAttached ? player.state.HeldPart is { Flags.isWheel: true } ? shaft : null
-        : shaft.carPart is { Flags.isBalanced: true } wheel && !player.state.HoldsSomething() ? wheel : null;
 
     /// <summary>What slid under a hood is found without lifting that.</summary>
     (Hit Hit, Entity? Entity)? FindBelow((Hit Hit, Entity? Entity) cover)

@@ -13,6 +13,9 @@ public abstract class Usable : Entity
     public abstract void Use(PlayerController player);
     public virtual void UseOther(PlayerController player) { }
 
+    /// <summary>What somebody means who looks at it with what he has in his hands, when that is not the machine itself.</summary>
+    public virtual Entity? FindMeantBy(PlayerController player) => null;
+
     public override void Check(Complaints complaints)
     {
         base.Check(complaints);

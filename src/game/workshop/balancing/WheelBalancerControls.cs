@@ -26,6 +26,11 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
         else PlayerMessages.Say("prompt_no_wheel_attached", 1);
     }
 
+    /// <summary>A wheel hides the shaft from whoever carries it there; once it is balanced, the machine hides the wheel.</summary>
+    public override Entity? FindMeantBy(PlayerController player) =>
+        !wheelBalancerSlot.isWheelAttached ? player.state.HeldPart is { Flags.isWheel: true } ? wheelBalancerSlot : null
+        : wheelBalancerSlot.carPart is { Flags.isBalanced: true } wheel && !player.state.HoldsSomething() ? wheel : null;
+
     public void CloseWheelCover()
     {
         wheelCover.TurnLocallyTo(coverAtWork, CoverSeconds);
