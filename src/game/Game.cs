@@ -131,7 +131,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         // Loading took so many frames or others. Unless the first step of physics falls into the first frame, a car that is driven
         // with the same keys takes another way each time.
         while (stage.Clock.StepShare > 0.01f) window.RunFrame(DemoFrame);
-        DemoHands.Walks = static () => GameWorld.Self.player is { state.flags.IsInCar: false } player && player.IsAlive();
+        DemoHands.Walks = static () => GameWorld.Self.player is { state.flags.IsInCar: false };
         DemoRun run = DemoRun.Start(script, this, options.AfterLine);
         for (int frame = 0; wanted.Count > 0 || (!run.IsDone && RestartsAfterLine == 0); frame++)
         {

@@ -16,5 +16,6 @@ public class WorldStateTests
         Assert.Equal(EGameMode.Settings, WorldState.GameMode);
         WorldState.LetGo(settings);
         Assert.Equal(EGameMode.RepairOrder, WorldState.GameMode);
+        WorldState.Open(default);
     }
 }

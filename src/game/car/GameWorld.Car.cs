@@ -17,7 +17,7 @@ public sealed partial class GameWorld
     public CarSpawner? carSpawner;
 
     /// <summary>The player's car in the loaded scene.</summary>
-    public CarView? mainCarView;
+    public CarView? mainCarView { get => field.IsAlive() ? field : null; set; }
 
     static T Read<T>(string path) where T : Asset => Stage.Current.Content.Asset<T>(path);
 }

@@ -37,7 +37,7 @@ public sealed partial class CarView : ICarParts
 
     bool ICarParts.TurnKey()
     {
-        if (!Quorv.IsPlayers || world.player is not { } player || !player.IsAlive() || !player.state.flags.IsInCar) return false;
+        if (!Quorv.IsPlayers || world.player is not { } player || !player.state.flags.IsInCar) return false;
         player.Seat.CommandToggleEngine();
         return true;
     }

@@ -4,8 +4,8 @@ public sealed partial class GameWorld
 {
     public WalkingConfig walking { get => field ??= Read<WalkingConfig>("config/walking"); set; }
 
-    /// <summary>The garage menu has none.</summary>
-    public PlayerController? player;
+    /// <summary>The garage menu has none. Whose scene is gone is none any more.</summary>
+    public PlayerController? player { get => field.IsAlive() ? field : null; set; }
     public CombinedPlayerCamera? playerCamera;
     public Attention? attention;
 
@@ -20,5 +20,5 @@ public sealed partial class GameWorld
     /// <summary>A key may open another screen.</summary>
     public bool OpensScreens => attention?.IsFree(Holds.Mouse) != false && !WorldState.UIInputBlocked;
 
-    public CarView? GetPlayerCar() => player.IsAlive() ? player.car : null;
+    public CarView? GetPlayerCar() => player?.car;
 }

@@ -5,7 +5,7 @@ namespace Kestrum;
 
 public sealed partial class GameWorld
 {
-    static readonly FieldInfo[] references = typeof(GameWorld).GetFields(BindingFlags.Instance | BindingFlags.Public);
+    static readonly FieldInfo[] references = typeof(GameWorld).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
 
     public readonly Happenings happenings;
 

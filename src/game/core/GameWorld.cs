@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Where everybody finds everybody: services, configuration, and the objects of the loaded scenes. Each subsystem adds
-/// its own fields in a file of its own. References to objects of a past scene stay until it is cleared, so test them
+/// its own fields in a file of its own. Other references to objects of a past scene stay until it is cleared, so test them
 /// with IsAlive.
 /// </summary>
 public sealed partial class GameWorld : IHanded<GameWorld>

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Cheats("Trinkets", "car-toy")]
 sealed class TrinketCheats(GameWorld world)
 {
-    PlayerController Player => world.player is { assembler: not null } player && player.IsAlive() ? player : throw new DemoFailure("nobody with a car is here");
+    PlayerController Player => world.player is { assembler: not null } player ? player : throw new DemoFailure("nobody with a car is here");
 
     public void GiveToy(EToyType toy = EToyType.Dice) => Give(Player.assembler!.Toys.SpawnToy(toy, Player.Transform.Position, Quaternion.Identity));
     public void GiveLight(EStrobeType light = EStrobeType.Strobe2) => Give(Player.assembler!.Strobes.SpawnStrobe(light, Player.Transform.Position, Quaternion.Identity));

@@ -9,6 +9,6 @@ public sealed class MeasuredFrom : Component
     {
         Vector3 place = Transform.Position;
         if (Stage.Physics.Ray(place, -Vector3.UnitY, 50, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
-        if (world.player is { } player && player.IsAlive()) player.SetPoint(place, Transform.Rotation);
+        if (world.player is { } player) player.SetPoint(place, Transform.Rotation);
     }
 }

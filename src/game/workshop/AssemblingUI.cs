@@ -71,7 +71,7 @@ public sealed class AssemblingUI : Component, ILateFrame
 
     public void LateFrame(float seconds)
     {
-        if (!world.player.IsAlive()) return;
+        if (world.player == null) return;
         PlayerState state = world.player.state;
         middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && world.player.car is { State.engineRunning: false });
         marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar && !WorldState.HasSomethingToSee;

@@ -3,7 +3,7 @@ namespace Kestrum;
 [Cheats("Car", "car-body")]
 sealed class CarCheats(GameWorld world)
 {
-    CarView Shown => world.mainCarView is { carData: not null } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+    CarView Shown => world.mainCarView is { carData: not null } car ? car : throw new DemoFailure("there is no car here");
     CarAssembler Assembler => Shown.Assembler ?? throw new DemoFailure("nobody can build this car");
 
     /// <summary>Whole, full and charged, without the prizes for it.</summary>
@@ -68,7 +68,7 @@ sealed class CarCheats(GameWorld world)
         return data;
     }
 
-    Task BringHere() => world.mainCarView.IsAlive() ? new SceneCheats(world).Go(Stage.Current.Scenes.Active.Name) : Task.CompletedTask;
+    Task BringHere() => world.mainCarView != null ? new SceneCheats(world).Go(Stage.Current.Scenes.Active.Name) : Task.CompletedTask;
 
     void Fill(ECarLiquidType liquid, int percent)
     {

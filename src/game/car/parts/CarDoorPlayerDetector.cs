@@ -9,7 +9,7 @@ sealed class CarDoorPlayerDetector(CarDoor door)
 
     /// <summary>It would touch him there, and does not do so already.</summary>
     public bool PlayerDetected(Quaternion next) =>
-        door.world.player is { state.flags.IsInCar: false } player && player.IsAlive() && door.Object.GetInTree<MeshView>() is { Mesh: { } mesh } view
+        door.world.player is { state.flags.IsInCar: false } player && door.Object.GetInTree<MeshView>() is { Mesh: { } mesh } view
         && Touches(player, view, mesh.Bounds, next) && !Touches(player, view, mesh.Bounds, door.Transform.LocalRotation);
 
     bool Touches(PlayerController player, MeshView view, Bounds panel, Quaternion turned)

@@ -40,7 +40,7 @@ static class PlayerVerbs
     static bool AreVoicesOn => Stage.Current.Mixer[SoundGroup.Voices].Volume > MixerGroup.Silence;
 
     internal static PlayerController Player =>
-        GameWorld.Self.player is { } player && player.IsAlive() ? player : throw new DemoFailure("nobody is on foot in this scene");
+        GameWorld.Self.player ?? throw new DemoFailure("nobody is on foot in this scene");
 
     /// <summary>Of several things with that name, the nearest one that can be handled.</summary>
     internal static SceneObject Find(DemoStep step) => FindEntity(step.Text)?.Object ?? step.Thing;

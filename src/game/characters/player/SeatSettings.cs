@@ -6,7 +6,7 @@ public sealed class SeatSettings : Component
     [Handed] readonly GameWorld world = null!;
     [Authored] Slider across = null!, height = null!;
 
-    PlayerController? Seated => world.player is { state.flags.IsInCar: true } player && player.IsAlive() ? player : null;
+    PlayerController? Seated => world.player is { state.flags.IsInCar: true } player ? player : null;
 
     protected override void OnCreated()
     {

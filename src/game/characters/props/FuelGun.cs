@@ -49,7 +49,7 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
     public void GoHome()
     {
         if (currentSlot == homeSlot) return;
-        if (world.player is { } player && player.IsAlive() && player.state.entHeldMain == this) player.Hands.SetHoldNothing();
+        if (world.player is { } player && player.state.entHeldMain == this) player.Hands.SetHoldNothing();
         PutIntoSlot(homeSlot);
     }
 

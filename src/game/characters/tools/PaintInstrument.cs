@@ -105,7 +105,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     /// <summary>Whoever holds the button down before he aims at anything means it as well.</summary>
     void BeginWhenItGetsThere(float seconds)
     {
-        bool isWanted = world.player is { } player && player.IsAlive() && player.state.entHeldMain == this && player.DoRaycast && player.HoldsMain;
+        bool isWanted = world.player is { } player && player.state.entHeldMain == this && player.DoRaycast && player.HoldsMain;
         waited = isWanted ? waited + seconds : 0;
         if (waited > LongerThanAPress && CanUseOn(world.player!.state.entLookAt)) Use(world.player);
     }

@@ -20,7 +20,7 @@ public sealed class RegionSystem : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (!world.player.IsAlive()) return;
+        if (world.player == null) return;
         Vector3 at = world.player.Transform.Position;
         // A scene that goes takes its markers along, so the last ones come first.
         for (int i = world.placeMarkers.Count - 1; i >= 0 && i < world.placeMarkers.Count; i--)

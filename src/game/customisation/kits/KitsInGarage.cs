@@ -23,6 +23,6 @@ public sealed class KitsInGarage : SceneStep
     {
         await Stage.Tasks.Delay(QuietMilliseconds, token);
         await onShow.Changing;
-        if (!token.IsCancellationRequested && world.mainCarView is { Assembler: { } assembler } car && car.IsAlive()) await assembler.Kits.LoadModels();
+        if (!token.IsCancellationRequested && world.mainCarView is { Assembler: { } assembler }) await assembler.Kits.LoadModels();
     }
 }

@@ -20,7 +20,7 @@ public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, Car
         await onShow.Changing;
         if (token.IsCancellationRequested) return;
         WorldState.Arrive();
-        if (menu == null || world.mainCarView is not { carData: not null } car || !car.IsAlive())
+        if (menu == null || world.mainCarView is not { carData: not null } car)
         {
             OnReturn();
             return;
@@ -41,7 +41,7 @@ public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, Car
     {
         if (menu.IsAlive()) menu.Object.Active = false;
         inTheWay.Show();
-        if (world.mainCarView is not { Assembler: { } assembler } car || !car.IsAlive()) return Task.CompletedTask;
+        if (world.mainCarView is not { Assembler: { } assembler } car) return Task.CompletedTask;
         assembler.Looks.ShowAsSaved();
         car.EnterState(ECarViewState.Menu);
         return Task.CompletedTask;

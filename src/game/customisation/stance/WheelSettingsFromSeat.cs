@@ -12,7 +12,7 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
 
     bool hasDriven;
 
-    PlayerController? Player => world.player is { } player && player.IsAlive() ? player : null;
+    PlayerController? Player => world.player;
 
     public void Open()
     {

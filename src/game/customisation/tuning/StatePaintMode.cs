@@ -50,7 +50,7 @@ public sealed class StatePaintMode(GameWorld world, GameStateMachine sm, ThingsI
         WorldState.Arrive();
     }
 
-    bool IsThere => world.mainCarView is { ViewState: ECarViewState.Menu } shown && shown.IsAlive() && shown.carId == world.Data.gpd.carId;
+    bool IsThere => world.mainCarView is { ViewState: ECarViewState.Menu } shown && shown.carId == world.Data.gpd.carId;
 
     void Return()
     {

@@ -17,7 +17,7 @@ static class PathTester
         SceneObject goal = Scenes.Active.Roots.Select(root => root.Name == thing ? root : root.FindBelow(thing)).FirstOrDefault(static found => found != null)
             ?? throw new DemoFailure($"there is no '{thing}' here");
         WalkMap map = Scenes.FindFirst<WalkMap>() ?? throw new DemoFailure("nobody knows the ways here; the scene has no WalkMap");
-        Vector3 from = Floor(map, GameWorld.Self.player.IsAlive() ? GameWorld.Self.player.Transform.Position : Stage.Current.Drawing.Camera!.Transform.Position);
+        Vector3 from = Floor(map, GameWorld.Self.player?.Transform.Position ?? Stage.Current.Drawing.Camera!.Transform.Position);
         status = map.FindPath(from, Floor(map, goal.Transform.Position), corners);
         DebugViews.Set(Draw, status != PathStatus.Invalid);
         float length = 0;

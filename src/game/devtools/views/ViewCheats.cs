@@ -98,7 +98,7 @@ sealed class ViewCheats(GameWorld world)
     void Paths(Sketch sketch)
     {
         const float Step = 0.5f;
-        Vector3 feet = world.player is { } player && player.IsAlive() ? player.Transform.Position : sketch.Eye;
+        Vector3 feet = world.player is { } player ? player.Transform.Position : sketch.Eye;
         foreach (WalkMap map in Find(maps))
         {
             for (float x = -Room; x <= Room; x += Step)

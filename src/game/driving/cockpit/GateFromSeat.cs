@@ -24,7 +24,7 @@ public sealed class GateFromSeat : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isNear = Gate is { } gate && world.mainCarView is { } car && car.IsAlive() && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach;
+        bool isNear = Gate is { } gate && world.mainCarView is { } car && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach;
         if (offer.Active != isNear) offer.Active = isNear;
         if (!isNear) return;
         if (Gate!.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = Gate.State ? "command_closegaragedoors" : "command_opengaragedoors");

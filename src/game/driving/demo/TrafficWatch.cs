@@ -72,6 +72,6 @@ static class TrafficWatch
         Vector3 place = line.Place(along, aside) + 0.4f * Vector3.UnitY;
         Quorv_CarController car = GameWorld.Self.mainCarView is { } own ? own.Quorv : DemoDriver.Car;
         Quorv.Transport(car, place, line.Forward(along).LookRotation() * askew);
-        if (GameWorld.Self.player is { } player && player.IsAlive()) player.SetPoint(line.Place(along, MathF.Sign(aside) * Beside) + Vector3.UnitY, line.Forward(along).LookRotation());
+        if (GameWorld.Self.player is { } player) player.SetPoint(line.Place(along, MathF.Sign(aside) * Beside) + Vector3.UnitY, line.Forward(along).LookRotation());
     }
 }

@@ -77,7 +77,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     string? WhyNot(PlaceOnMap place)
     {
         if (!IsKnown(place)) return "map_not_seen";
-        if (world.mainCarView is not { State.isInsideGarage: false, Assembler.CanDrive: true } car || !car.IsAlive()) return "map_no_car";
+        if (world.mainCarView is not { State.isInsideGarage: false, Assembler.CanDrive: true } car) return "map_no_car";
         if (car.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) return "map_towing";
         // Some are paid for the drive, not for being there.
         return map.IsObjectiveDriven && map.Objective is { } job && (job.Position - place.Place).XZDistance2() < IsJob * IsJob ? "map_job_drives" : null;

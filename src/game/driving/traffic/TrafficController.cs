@@ -150,8 +150,8 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     void LookForPlayer()
     {
         (player.IsAway, parked.IsAway) = (player.IsAway || world?.player == null, parked.IsAway || world?.mainCarView == null);
-        CarView? own = world?.mainCarView is { } main && main.IsAlive() ? main : null;
-        if (world?.player is { } person && person.IsAlive() && !person.state.flags.IsInCar)
+        CarView? own = world?.mainCarView;
+        if (world?.player is { } person && !person.state.flags.IsInCar)
         {
             Road.Follow(player, person.Transform.Position, default);
             (player.IsOnFoot, player.HalfLength, player.HalfWidth) = (true, 0.3f, 0.3f);

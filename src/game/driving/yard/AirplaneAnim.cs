@@ -46,7 +46,7 @@ public sealed class AirplaneAnim : Component, IEveryFrame
     {
         if (!IsLooping)
         {
-            if (world.player is { } player && player.IsAlive() && (player.Transform.Position - runway.Transform.Position).XZDistance2() < wakesWithin * wakesWithin) StartAnimLoop();
+            if (world.player is { } player && (player.Transform.Position - runway.Transform.Position).XZDistance2() < wakesWithin * wakesWithin) StartAnimLoop();
             return;
         }
         if (!airplaneModel.Active) return;

@@ -49,7 +49,7 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
     public void EveryFrame(float seconds)
     {
         // It waits for the car: who has one will want to tell of it.
-        Transform? who = world.mainCarView.IsAlive() ? world.mainCarView.Transform : world.player.IsAlive() ? world.player.Transform : null;
+        Transform? who = world.mainCarView?.Transform ?? world.player?.Transform;
         OnPlayerProximityChanged(who != null && Vector3.DistanceSquared(who.Position, _initialPosition) < triggerDistance * triggerDistance);
         if (!_playerNearby) return;
 
@@ -68,7 +68,7 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
     {
         if (_currentState != TrainState.Moving) return;
         Transform.Position += Transform.Forward * (trainSpeed * seconds);
-        if (world.player is { state.flags.IsInCar: false } player && player.IsAlive()) PutAside(player);
+        if (world.player is { state.flags.IsInCar: false } player) PutAside(player);
     }
 
     void SetOut()

@@ -121,7 +121,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     void OnRealtimeLights(bool isOn)
     {
         Player.isRealtimeLight = isOn;
-        if (world.mainCarView.IsAlive()) world.mainCarView.Lights.ToggleRealtimeLights(isOn);
+        world.mainCarView?.Lights.ToggleRealtimeLights(isOn);
     }
 
     void OnMoveSpeedChange(float share) =>

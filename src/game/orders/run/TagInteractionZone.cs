@@ -13,7 +13,7 @@ public sealed class TagInteractionZone : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (world.player is not { } player || !player.IsAlive()) return;
+        if (world.player is not { } player) return;
         Vector3 place = Transform.PointToLocal(player.Transform.Position);
         bool was = isInside;
         isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2;

@@ -48,7 +48,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (world.player is not { } player || !player.IsAlive()) return;
+        if (world.player is not { } player) return;
         foreach ((Transform stands, _, Face looks) in people)
         {
             looks.LookAt = player.Transform.Position + eyesOfThePlayer;

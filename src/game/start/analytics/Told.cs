@@ -54,7 +54,7 @@ static class Told
                 send("on_quest_completed", new() { ["quest"] = told.Subject, ["isComplete"] = true, ["isStoryLine"] = told.Amount == 1 });
                 if (told.Amount > 1) send("on_quest_repeated", new() { ["questId"] = told.Subject, ["count"] = told.Amount - 1 });
                 break;
-            case What.BroughtBack when world.player is { } player && player.IsAlive():
+            case What.BroughtBack when world.player is { } player:
                 Vector3 place = player.Transform.Position;
                 send("on_player_fell_from_map", new() { ["x"] = place.X, ["y"] = place.Y, ["z"] = place.Z });
                 break;

@@ -20,7 +20,7 @@ public static class PlayerConditions
         EPlayerCondition.NpcNotWorking => npc is { npcState.Flags.IsWorking: false },
         EPlayerCondition.ThisNpcInCar => npc is { npcState.Flags.IsInCar: true },
         EPlayerCondition.ThisNpcOutsideCar => npc is { npcState.Flags.IsInCar: false },
-        EPlayerCondition.ThisNpcDistanceToCar => npc.IsAlive() && world.mainCarView.IsAlive()
+        EPlayerCondition.ThisNpcDistanceToCar => npc.IsAlive() && world.mainCarView != null
             && Vector3.DistanceSquared(npc.Transform.Position, world.mainCarView.Transform.Position) <= condition.targetNum * condition.targetNum,
         EPlayerCondition.QuestAvailable => world.questSystem?.IsQuestOffered(condition.targetStr) == true,
         _ => condition.HoldsFor(world.questSystem?.GetQuestSave(condition.targetStr)),

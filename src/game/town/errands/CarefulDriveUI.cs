@@ -73,7 +73,7 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
 
     void Listen()
     {
-        if (world.mainCarView is not { } now || now == car || !now.IsAlive()) return;
+        if (world.mainCarView is not { } now || now == car) return;
         if (car.IsAlive()) car.CollisionCallback -= CheckCollision;
         car = now;
         car.CollisionCallback += CheckCollision;

@@ -68,7 +68,7 @@ public abstract class DeliveryLogic : QuestLogic
 
     protected override void Watch()
     {
-        GenericHeldProp? held = world.player.IsAlive() ? world.player.state.entHeldMain as GenericHeldProp : null;
+        GenericHeldProp? held = world.player?.state.entHeldMain as GenericHeldProp;
         if (held != carried && (carried = held) != null && props.Contains(held!)) TellWhoSawIt(held!);
         if (!isLoading && Save is { } save && world.mainCarView is { trunk: { } trunk }) save.inTrunk = trunk.CountItems(props[0].nameId);
     }

@@ -16,7 +16,7 @@ public sealed class Quest9Logic : DeliveryLogic
     {
         if (Cluster == 0 || usualPlace != null || npc is not { } captain) return;
         usualPlace = (captain.Transform.Position, captain.Transform.Rotation);
-        if (world.player.IsAlive() && Vector3.Distance(world.player.Transform.Position, captain.Transform.Position) < SeenWalking) StartRoutine(WalkOn(captain));
+        if (world.player != null && Vector3.Distance(world.player.Transform.Position, captain.Transform.Position) < SeenWalking) StartRoutine(WalkOn(captain));
         else PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
     }
 
@@ -52,7 +52,7 @@ public sealed class Quest9Logic : DeliveryLogic
 
     IEnumerator<Wait> GoBack(NpcController captain, Vector3 place, Quaternion turn)
     {
-        while (world.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, captain.Transform.Position) < OutOfSight) yield return Wait.Seconds(1);
+        while (world.player is { } player && Vector3.Distance(player.Transform.Position, captain.Transform.Position) < OutOfSight) yield return Wait.Seconds(1);
         captain.Transform.SetPose(place, turn);
         captain.SettleHere();
     }

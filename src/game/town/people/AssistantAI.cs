@@ -30,7 +30,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
     [Handed] readonly GameWorld world = null!;
-    CarAssembler? Assembler => world.mainCarView.IsAlive() ? world.mainCarView.Assembler : null;
+    CarAssembler? Assembler => world.mainCarView?.Assembler;
     NpcController npc => field ??= Object.Get<NpcController>()!;
     MovementAgent agent => field ??= Object.Get<MovementAgent>()!;
     Animator Moves => field ??= Object.Get<Animator>()!;

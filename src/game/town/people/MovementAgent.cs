@@ -115,7 +115,7 @@ public sealed class MovementAgent : Component
         foreach (NpcController other in world.npcs)
             if (other != hero && other.IsAlive() && other.Object.ActiveInTree)
                 away += AwayFrom(other);
-        if (world.player.IsAlive()) away += AwayFrom(world.player);
+        if (world.player != null) away += AwayFrom(world.player);
         correctionTimeout = away != default ? CorrectionTimer : MathF.Max(correctionTimeout - seconds, 0);
         // Whoever stands on the very spot is not walked round for ever.
         return distance < 1 ? default : away.LengthSquared() > 1 ? Vector3.Normalize(away) : away;

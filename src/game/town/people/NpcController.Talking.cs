@@ -62,7 +62,7 @@ public sealed partial class NpcController
     public void Remark(string line, float earshot = Earshot)
     {
         Looks?.Say(RLM.Translate(line));
-        if (world.player.IsAlive() && Vector3.DistanceSquared(world.player.Transform.Position, Transform.Position) < earshot * earshot)
+        if (world.player != null && Vector3.DistanceSquared(world.player.Transform.Position, Transform.Position) < earshot * earshot)
             PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(ShownName, RemarkSeconds, 1), new PrintMsgArgs(line));
     }
 

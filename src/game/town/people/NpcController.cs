@@ -39,8 +39,8 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (world.player is not { } player || !player.IsAlive() || npcState.Flags.FellOnGround) return;
-        if (world.mainCarView is { } car && car.IsAlive()) WatchOutFor(car);
+        if (world.player is not { } player || npcState.Flags.FellOnGround) return;
+        if (world.mainCarView is { } car) WatchOutFor(car);
         Vector3 way = (player.Transform.Position - Transform.Position) with { Y = 0 };
         bool notices = way.LengthSquared() < Squared(greetDistance * (hasNoticed ? Forgets : 1)), faces = notices || state.flags.isTalking;
         if (Looks != null) Looks.LookAt = faces ? player.Transform.Position + eyesOfThePlayer : null;

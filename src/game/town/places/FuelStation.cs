@@ -37,7 +37,7 @@ public sealed class FuelStation : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isNear = world.player is { } player && player.IsAlive() && placeMarker.CheckInside(player.Transform.Position);
+        bool isNear = world.player is { } player && placeMarker.CheckInside(player.Transform.Position);
         if (isNear != isInside)
         {
             isInside = isNear;

@@ -102,7 +102,7 @@ public sealed class RainGuests : Component, IEveryFrame
         lanterns.Active = false;
     }
 
-    bool IsNear(float metres) => world.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, places.Transform.Position) < metres;
+    bool IsNear(float metres) => world.player is { } player && Vector3.Distance(player.Transform.Position, places.Transform.Position) < metres;
 
     /// <summary>From the side on which he will stand, as far as there is a way.</summary>
     Vector3 FindWayIn(Transform place)

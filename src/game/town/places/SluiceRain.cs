@@ -167,7 +167,7 @@ public sealed class SluiceRain : Component, IEveryFrame
         bow.Color = bow.Color with { A = shown };
     }
 
-    bool IsNear() => world.player is { } player && player.IsAlive() && Vector3.Distance(player.Transform.Position, puddle.Transform.Position) < Sees;
+    bool IsNear() => world.player is { } player && Vector3.Distance(player.Transform.Position, puddle.Transform.Position) < Sees;
 
     void Fall(float share)
     {

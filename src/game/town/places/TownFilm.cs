@@ -86,11 +86,11 @@ public sealed class TownFilm : Component
         WorldState.LetGo(this);
         camera.Object.Active = false;
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
-        if (world.player.IsAlive()) world.player.animator?.ShowHands(true);
+        world.player?.animator?.ShowHands(true);
         Screen?.film.AnimateOut(null);
     }
 
-    CarView? NearbyCar() => world.mainCarView is { } car && car.IsAlive() && Vector3.Distance(car.Transform.Position, Transform.Position) < FarthestCar ? car : null;
+    CarView? NearbyCar() => world.mainCarView is { } car && Vector3.Distance(car.Transform.Position, Transform.Position) < FarthestCar ? car : null;
 
     /// <summary>Between two pictures, unless it has something behind it or somebody stands there.</summary>
     void DriveUp(CarView car)

@@ -38,7 +38,7 @@ public sealed class QuestTargets
     public float DistanceTo(Transform place) => Vector3.Distance(Here, place.Position);
 
     /// <summary>Its trunk, if it has one.</summary>
-    Transform? Car => world.mainCarView is { } car && car.IsAlive() ? car.trunk?.Transform ?? car.Transform : null;
+    Transform? Car => world.mainCarView is { } car ? car.trunk?.Transform ?? car.Transform : null;
 
     static Transform? Find<T>(List<T> things, Func<T, string, bool> isMeant, string id) where T : Component
     {
@@ -65,9 +65,9 @@ public sealed class QuestTargets
     bool IsNearerThan(Transform car, Transform where) =>
         DistanceTo(where) is > OnFoot and var far && DistanceTo(car) < far;
 
-    Vector3 Here => world.player.IsAlive() ? world.player.Transform.Position : default;
+    Vector3 Here => world.player?.Transform.Position ?? default;
 
-    bool Holds(string item) => world.player.IsAlive() && world.player.state.entHeldMain is { } held && IsMeant(held, item);
+    bool Holds(string item) => world.player?.state.entHeldMain is { } held && IsMeant(held, item);
 
     /// <param name="slot">What stands there has arrived; anywhere else it has only been put down.</param>
     Transform? NearestFree(string item, string slot = "")

@@ -75,7 +75,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
         {
             new Reward { energy = energyForAds }.Give(world);
             // He may have driven off meanwhile, or gone home.
-            if (world.mainCarView.IsAlive() && world.mainCarView.carData == car) CarUpkeep.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
+            if (world.mainCarView != null && world.mainCarView.carData == car) CarUpkeep.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
             else car?.liquidFuel.amount01 = Math.Min(car.liquidFuel.amount01 + fuelForAdsAtGasStationPercent, 1);
             Tell("vendor_ad_watched", "isAdWatchedSuccessfully", true);
         }, left: () => Tell("vendor_ad_watched", "isAdWatchedSuccessfully", false));

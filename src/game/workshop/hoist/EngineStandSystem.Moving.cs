@@ -97,7 +97,7 @@ public sealed partial class EngineStandSystem
     void StayOutOfWalls(float seconds)
     {
         const float Fastest = 6;
-        if (world.player is not { } player || !player.IsAlive()) return;
+        if (world.player is not { } player) return;
         Vector3 back = hoist.WayOut(player.Object);
         if (back == Vector3.Zero) return;
         player.characterController.Move(back * Math.Min(1, Fastest * seconds / back.Length()), seconds);

@@ -34,7 +34,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         onShow.Show(world.Data.gpd.carId);
         await onShow.Changing;
         if (token.IsCancellationRequested) return;
-        if (world.mainCarView is not { Assembler: { } assembler } shown || !shown.IsAlive())
+        if (world.mainCarView is not { Assembler: { } assembler } shown)
         {
             Clog.LogError("there is no car to try kits on");
             GoBack();

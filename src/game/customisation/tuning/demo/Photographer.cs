@@ -18,7 +18,7 @@ static class Photographer
     static void Stand(Vector3 from, Vector3 what)
     {
         Leave();
-        CarView car = GameWorld.Self.mainCarView is { } shown && shown.IsAlive() ? shown : throw new DemoFailure("there is no car here");
+        CarView car = GameWorld.Self.mainCarView ?? throw new DemoFailure("there is no car here");
         Camera usual = Stage.Current.Drawing.Camera!;
         camera = car.Object.AddChild("photographer");
         camera.Transform.LocalPosition = from;

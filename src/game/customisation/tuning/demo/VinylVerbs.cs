@@ -21,7 +21,7 @@ static class VinylVerbs
         DemoVerb.Expect("vinyls NUMBER", step => Car.decalsManager.ActiveVinyls.Count == (int)step.Number),
     ];
 
-    static CarView Car => GameWorld.Self.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+    static CarView Car => GameWorld.Self.mainCarView ?? throw new DemoFailure("there is no car here");
 
     static MainCarPart PartOf(string place) => Car.Assembler?.Container.TryGetCurrentCarPart(place) ?? throw new DemoFailure($"the car has no '{place}'");
 

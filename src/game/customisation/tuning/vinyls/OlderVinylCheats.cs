@@ -7,7 +7,7 @@ sealed class OlderVinylCheats(GameWorld world)
     static VinylEditor? editor;
     static CarView? edited;
 
-    CarView Car => world.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+    CarView Car => world.mainCarView ?? throw new DemoFailure("there is no car here");
 
     public Task AddOlderVinyl(string picture = "vinyls/logo/ferry") => Do(editor => { if (!editor.TryAdd(VinylType.Image, picture)) throw new DemoFailure("this car is full"); });
     public Task AddOlderText(string words = "I like cats") => Do(editor => { if (!editor.TryAdd(VinylType.Text, words)) throw new DemoFailure("this car is full"); });

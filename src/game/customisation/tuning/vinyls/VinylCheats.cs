@@ -7,7 +7,7 @@ namespace Kestrum;
 [Cheats("Vinyls", "tune-vinyl")]
 sealed class VinylCheats(GameWorld world)
 {
-    CarView Car => world.mainCarView is { } car && car.IsAlive() ? car : throw new DemoFailure("there is no car here");
+    CarView Car => world.mainCarView ?? throw new DemoFailure("there is no car here");
 
     [Owned]
     public void OwnAllVinyls()
