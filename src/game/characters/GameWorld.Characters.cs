@@ -7,7 +7,6 @@ public sealed partial class GameWorld
     /// <summary>The garage menu has none. Whose scene is gone is none any more.</summary>
     public PlayerController? player { get => field.IsAlive() ? field : null; set; }
     public CombinedPlayerCamera? playerCamera;
-    public Attention? attention;
 
     // What sub-scenes and quests bring along.
     public readonly List<LiquidCanister> canisters = new(4);

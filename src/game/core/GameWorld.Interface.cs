@@ -5,6 +5,9 @@ public sealed partial class GameWorld
     public AvatarsDB avatarsDb = null!;
     public UIDB uiDb = null!;
 
+    /// <summary>Of the player; the garage menu has none.</summary>
+    public Attention? attention;
+
     /// <summary>Shows the car in the garage's menus.</summary>
     public MenuCameraController? menuCamController;
 }
