@@ -101,7 +101,7 @@ car parson estate "#1D1F24"
 car magpie coupe "#1E5F66" 0.6
 car bailiff bailiff "#6A1F2C" 0.5
 car nettle nettle "#3F7A3A" 0.3
-car jackdaw roadster "#6E7F8C" 0.6
+car jackdaw roadster "#1F4F8F" 0.6
 car shrike shrike "#A9643C" 0.75
 
 # What the packs of the shop show, and the screens between two places.
