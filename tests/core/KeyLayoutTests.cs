@@ -13,7 +13,8 @@ public sealed class KeyLayoutTests
         layout.Put(Key.E, Key.C); // where the Q has gone meanwhile
         layout.Learn(Key.Q, 'a'); // on a French keyboard
         Assert.Equal((Key.C, Key.E, Key.Q), (layout.MeaningOf(Key.Q), layout.MeaningOf(Key.C), layout.MeaningOf(Key.E)));
-        Assert.Equal("A C W Mouse", KeySigns.Of("C E W Mouse"));
+        layout.Learn(Key.Space, 'w'); // with the W held down
+        Assert.Equal("A C W Mouse Space", KeySigns.Of("C E W Mouse Space"));
 
         var saves = new ControlSaves();
         saves.Remember(layout);

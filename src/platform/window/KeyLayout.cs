@@ -30,7 +30,8 @@ public sealed class KeyLayout
     public void Learn(Key place, char letter)
     {
         letter = char.ToUpperInvariant(letter);
-        if (!char.IsLetter(letter) || letters.GetValueOrDefault(place) == letter) return;
+        // With a letter held down, its next one may come just when another key is pressed that has none.
+        if (place is Key.Space or >= Key.Escape || !char.IsLetter(letter) || letters.GetValueOrDefault(place) == letter) return;
         letters[place] = letter;
         Version++;
     }

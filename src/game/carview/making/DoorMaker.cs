@@ -16,6 +16,12 @@ static class DoorMaker
                 openAngles = closed * Quaternion.CreateFromAxisAngle(notes.Axis("hinge"), notes.Number("open") * MathF.PI / 180),
             });
             car.View.Doors.allDoors.Add(part);
+            // Its own place is the hinge, where whoever aims meets the fender.
+            if (part.Object.Get<MeshView>()?.Mesh is { } mesh)
+            {
+                part.VisualCenter = part.Object.AddChild("middle").Transform;
+                part.VisualCenter.LocalPosition = mesh.Bounds.Center;
+            }
         }
         car.View.Doors.DriverDoor = car.Parts.GetValueOrDefault("door fl") as DoorCarPart;
         car.View.Doors.hood = car.Parts.GetValueOrDefault("hood") as DoorCarPart;
