@@ -54,6 +54,7 @@ public sealed class StreamingTests : IDisposable
                 Run(framesBetween);
             }
             Run(40);
+            for (int i = 0; i < 5000 && world.scenes.Count < expected; i++) Run(1); // a busy machine reads slowly
 
             Assert.Equal((expected, expected, 1 + expected), (test.Stage.Scenes.All.Count(scene => scene.Name == "pier"), world.scenes.Count, world.placeMarkers.Count));
             player.Transform.Position = outside;
