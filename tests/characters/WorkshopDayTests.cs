@@ -53,6 +53,31 @@ public sealed class WorkshopDayTests : IDisposable
         });
     }
 
+    /// <summary>Keys take the next piece by themselves; mouse and fingers point at one.</summary>
+    [Fact]
+    public void AThingInPiecesIsPutTogetherByPointingAtThem()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "start quest quest_weather"
+            cheat "stand at 860 266 180"
+            wait 0.5
+            hold key W for 2
+            wait 1.5
+            """);
+        AssembledProp machine = Stage.Current.Scenes.FindFirst<AssembledProp>()!;
+        Assert.True(machine.VirtualCamera.Active);
+        foreach (PropPartView piece in machine.Parts)
+        {
+            Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(piece.Transform.Position);
+            Stage.Current.Input.ReportPointer(new Vector2(seen.X, seen.Y), default);
+            game.Do("press key LeftButton");
+            Assert.True(piece.IsInstalled, piece.Object.Name);
+        }
+        Assert.False(machine.VirtualCamera.Active);
+    }
+
     [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()
     {
