@@ -57,11 +57,11 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
 
     int PlaceOf(IRaceCar racer) => Math.Clamp(racer.RaceData.Place > 0 ? racer.RaceData.Place : race!.participants.IndexOf(racer) + 1, 1, numbers.Length);
 
-    /// <summary>What the one behind needs to where the other is.</summary>
+    /// <summary>What the one ahead needed for the way between them: whoever stops for a moment is not a minute behind at once.</summary>
     static float GapTo(RaceDataContainer race, IRaceCar other)
     {
-        float metres = (race.playerRaceCar.RaceData.Way - other.RaceData.Way) * race.tracker.TrackLength;
-        IRaceCar behind = metres > 0 ? other : race.playerRaceCar;
-        return metres / MathF.Max(MathF.Abs(behind.quorv.speed) / 3.6f, Slow);
+        float own = race.playerRaceCar.RaceData.Way, others = other.RaceData.Way, length = race.tracker.TrackLength;
+        float pace = MathF.Max(own, others) * length / MathF.Max(race.tracker.GetTimeElapsed(), 1);
+        return (own - others) * length / MathF.Max(pace, Slow);
     }
 }

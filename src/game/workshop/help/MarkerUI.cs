@@ -69,7 +69,7 @@ public sealed class MarkerUI : CanvasComponent
     static void ShowDistance(Label distance, Camera camera, Vector3 target)
     {
         SetShown(distance.Object, Vector3.DistanceSquared(camera.Transform.Position, target) > DistanceFrom * DistanceFrom);
-        if (distance.Object.Active) distance.Text = MarkerPlace.HowFar(camera, target);
+        if (distance.Object.Active) distance.Text = MarkerPlace.HowFar(camera.Transform.Position, target);
     }
 
     void Refresh()

@@ -5,6 +5,7 @@ public sealed class QuestPin : CanvasComponent
 {
     const float Reach = 3, Aimed = 90;
 
+    [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!, distance = null!;
@@ -30,9 +31,12 @@ public sealed class QuestPin : CanvasComponent
         SetShown(toLeft, place.Side < 0);
         SetShown(toRight, place.Side > 0);
         icon.Sprite = how;
-        distance.Text = MarkerPlace.HowFar(camera, at);
+        distance.Text = MarkerPlace.HowFar(Eyes(camera), at);
         Write(name);
     }
+
+    /// <summary>The camera behind his car swings round with every turn, and he comes no nearer by it.</summary>
+    Vector3 Eyes(Camera camera) => world.player is { state.flags.IsInCar: true } player ? player.Transform.Position : camera.Transform.Position;
 
     void Write(string name)
     {
