@@ -378,8 +378,8 @@ public sealed class DecalsManager : Component, IEveryFrame
     StickySurface? MeetPaint(Vector3 from, Vector3 way, out SkinHit hit)
     {
         (Vector3 start, StickySurface? met) = (InCar(from), MeetPaintInCar(InCar(from), car.visibleRoot.Transform.DirectionToLocal(way), out hit));
-        // A wing can be seen through the windows, but nobody reaches it from there.
-        return met == wing && MeetGlass(from, way, out Vector3 pane, out _) != null && Vector3.DistanceSquared(start, pane) < Vector3.DistanceSquared(start, hit.Place) ? null : met;
+        // A lid and its wing can be seen through the windows, but nobody reaches them from there.
+        return met != null && MeetGlass(from, way, out Vector3 pane, out _) != null && Vector3.DistanceSquared(start, pane) < Vector3.DistanceSquared(start, hit.Place) ? null : met;
     }
 
     StickySurface? MeetPaintInCar(Vector3 from, Vector3 way, out SkinHit hit)

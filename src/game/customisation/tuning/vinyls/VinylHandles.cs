@@ -149,7 +149,8 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         if (Vinyls.Edited == null) return Grip.Camera;
         float near = Near * Rect.Canvas!.Scale;
         for (int i = 0; i < places.Length; i++)
-            if (Vector2.Distance(places[i], place) < near)
+            // One that is small on the screen is still carried by its middle.
+            if (Vector2.Distance(places[i], place) < MathF.Min(near, Vector2.Distance(middle, place)))
                 return i < 4 ? Grip.Corner : i == 4 ? Grip.Right : Grip.Top;
         return IsInside(place) ? Grip.Middle : Grip.Camera;
     }
