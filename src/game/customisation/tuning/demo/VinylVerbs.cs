@@ -75,11 +75,13 @@ static class VinylVerbs
     /// <summary>With the left stick of a pad.</summary>
     static IEnumerator<Wait> Steer(Vector2 place)
     {
-        const float Near = 10, Careful = 80;
+        const float Near = 12, Careful = 80, Least = 0.4f, Patience = 12; // pixels and seconds
         VinylHandles handles = Stage.Current.Scenes.FindFirst<VinylHandles>() ?? throw new DemoFailure("there is no vinyl in his hand");
+        double end = Stage.Current.Clock.Seconds + Patience;
         while (place - handles.Middle is var way && way.Length() > Near)
         {
-            Stage.Current.Input.ReportSticks(way / MathF.Max(way.Length(), Careful), default, 0, 0);
+            if (Stage.Current.Clock.Seconds > end) throw new DemoFailure($"the vinyl stays {way} away");
+            Stage.Current.Input.ReportSticks(Vector2.Normalize(way) * Math.Clamp(way.Length() / Careful, Least, 1), default, 0, 0);
             yield return Wait.Frame;
         }
         Stage.Current.Input.ReportSticks(default, default, 0, 0);
