@@ -139,8 +139,8 @@ def along(t):
                 first = a if way_on > 0 else b
                 for k in range(3):
                     s = first + way_on * (10 + 11 * k)
-                    (e, n), _, d = beside(name, s % line.length, side * (off + 2.2))
-                    if t.free(e, n, 1.8) and plan.edge(e, n) > 9:
+                    (e, n), _, d = beside(name, s % line.length, side * (off + 3.1))
+                    if t.free(e, n, 2.9) and plan.edge(e, n) > 9:
                         (_, _), _, d0 = beside(name, (first - way_on * 25) % line.length, side)
                         bend_way = "right" if way * way_on > 0 else "left"
                         t.put("course", f"pan_things/bend {bend_way}", e, n, turn_of(-d0 * way_on), far=380)
