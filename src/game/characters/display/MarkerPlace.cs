@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float Depth, int Side)
 {
-    const float Border = 65, BelowTop = 216, AboveBottom = 200, AboveThing = 64, Gap = 12;
+    const float Border = 65, BelowTop = 216, AboveBottom = 200, AboveThing = 84, Gap = 12;
 
     /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
     const float AboveButtons = 120;

@@ -9,7 +9,7 @@ public sealed class PlayerEyes(PlayerController player)
 
     // Two rings around the dot, as wide as a thumb on an outstretched arm.
     const int LooksAround = 6, LooksAside = 2 * LooksAround;
-    const float Aside = 0.026f, Small = 0.9f;
+    const float Aside = 0.035f, Small = 0.9f;
 
     readonly Hit[] hits = new Hit[32];
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
@@ -31,8 +31,8 @@ public sealed class PlayerEyes(PlayerController player)
     {
         (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
         (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
-        // With a part in the hands, there is nothing to be done with those that sit already.
-        if (found == null || player.state.HeldPart != null && found is { Entity: MainCarPart { Flags: { IsInstalled: true, isDoor: false } } }) found = WhatLiesBeside(from, way) ?? found;
+        // With a part in the hands, there is nothing to be done with the body and those that sit already.
+        if (found == null || player.state.HeldPart != null && found is { Entity: CarBase or MainCarPart { Flags: { IsInstalled: true, isDoor: false } } }) found = WhatLiesBeside(from, way) ?? found;
         if (found is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
         else HandleMiss();
     }
