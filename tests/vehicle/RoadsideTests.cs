@@ -22,6 +22,28 @@ public class RoadsideTests
         Assert.False(buoy.Active);
     }
 
+    [Fact]
+    public void AParkedCarIsShovedAsideAndParkedAgainOnceNobodySeesIt()
+    {
+        using TestDrive drive = OnTheMove(40);
+        SceneObject parked = drive.Stage.Scenes.Active.Add("parked"), view = drive.Stage.Scenes.Active.Add("view");
+        Vector3 place = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0.8f, 0, 15);
+        parked.Transform.Position = place;
+        parked.Add(new Body());
+        parked.Add(new ParkedCar());
+        parked.Add(new BoxCollider { Center = new Vector3(0, 0.62f, 0), Size = new Vector3(1.84f, 1, 4.2f) });
+        view.Transform.Position = place;
+        view.Add(new Camera());
+
+        drive.Run(4);
+        Assert.True(Vector3.Distance(place, parked.Transform.Position) > 2);
+        drive.Run(20);
+        Assert.True(Vector3.Distance(place, parked.Transform.Position) > 2);
+        view.Transform.Position = place + new Vector3(500, 0, 0);
+        drive.Run(20);
+        Assert.InRange(Vector3.Distance(place, parked.Transform.Position), 0, 0.1f);
+    }
+
     [Theory]
     [InlineData("street_lamp", 5, false)] // a bump
     [InlineData("street_lamp", 60, true)]
