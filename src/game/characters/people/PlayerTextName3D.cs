@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Over the head of whoever the player looks at floats his name, so the middle of the screen is free for his face.</summary>
 public sealed class PlayerTextName3D : Component, ILateFrame
 {
-    const float OverHead = 0.36f, OverFeet = 2.05f, Border = 0.93f;
+    const float OverHead = 0.5f, OverFeet = 2.05f, Border = 0.93f;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] Label text = null!;

@@ -13,6 +13,9 @@ public sealed class DragRaceCamera : Component, ILateFrame
 
     public void AddOffsetMultiplier(float offsetMultiplier, float duration) => (most, seconds, elapsed) = (offsetMultiplier, duration, 0);
 
+    // Its first picture may be taken before it follows.
+    protected override void OnEnabled() => LateFrame(0);
+
     public void LateFrame(float frame)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
