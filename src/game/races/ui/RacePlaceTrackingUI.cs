@@ -60,6 +60,7 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
     /// <summary>What the one ahead needed for the way between them: whoever stops for a moment is not a minute behind at once.</summary>
     static float GapTo(RaceDataContainer race, IRaceCar other)
     {
+        if (race.playerRaceCar.RaceData is { IsFinished: true } mine && other.RaceData is { IsFinished: true } theirs) return theirs.FinishTime - mine.FinishTime;
         float own = race.playerRaceCar.RaceData.Way, others = other.RaceData.Way, length = race.tracker.TrackLength;
         float pace = MathF.Max(own, others) * length / MathF.Max(race.tracker.GetTimeElapsed(), 1);
         return (own - others) * length / MathF.Max(pace, Slow);
