@@ -195,9 +195,13 @@ public sealed class PlayerSeat(PlayerController player)
         Vector3 place = BesideSeat(view, player.state.seatIndex);
         for (int seat = 0; !HasRoom(place) && seat <= view.Seats.seats.Count; seat++)
             place = seat < view.Seats.seats.Count ? BesideSeat(view, seat) : view.Transform.Position - Vector3.Normalize(view.Transform.Right.XZPlane()) * BesideCar;
-        if (player.Stage.Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 5, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
+        // On a steep slope the ground beside the car may be far above its wheels; whoever is put below it falls for ever.
+        if (FindFloor(place, above: 1, out Hit floor) || FindFloor(place, above: 6, out floor)) place = floor.Point;
         player.SetPoint(place, view.Transform.Rotation);
     }
+
+    bool FindFloor(Vector3 place, float above, out Hit floor) =>
+        player.Stage.Physics.Ray(place + above * Vector3.UnitY, -Vector3.UnitY, above + 4, new HitFilter(LayerMask.Walkable, WithTriggers: false), out floor);
 
     Vector3 BesideSeat(CarView view, int seat)
     {
