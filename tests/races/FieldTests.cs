@@ -32,6 +32,18 @@ public class FieldTests
     }
 
     [Fact]
+    public void ParkedCarsStayOnSteepStreets()
+    {
+        using var field = new Field("hill", ECarID.Magpie, behind: 1);
+        List<ParkedCar> parked = [];
+        foreach (SceneObject root in Stage.Current.Scenes.Active.Roots) root.GetInTree(parked, includeInactive: true);
+        Vector3[] before = [.. parked.Select(car => car.Transform.Position)];
+        field.Run(3);
+        Assert.NotEmpty(parked);
+        Assert.All(parked.Zip(before), car => Assert.InRange(Vector3.Distance(car.First.Transform.Position, car.Second), 0, 0.1f));
+    }
+
+    [Fact]
     public void TheSameRaceEndsTheSameWithoutGarbage()
     {
         Vector3[] first = Places(), second = Places();

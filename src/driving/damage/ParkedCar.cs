@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<Body>]
 public sealed class ParkedCar : Component, IContactBegin
 {
-    const float Kilograms = 800, Braking = 3, OwnerComesEvery = 8, FarAway = 60;
+    const float Kilograms = 800, OwnerComesEvery = 8, FarAway = 60;
     static readonly Vector3 room = new(1.7f, 0.5f, 4), middle = new(0, 0.9f, 0);
 
     readonly Collider[] found = new Collider[1];
@@ -12,17 +12,19 @@ public sealed class ParkedCar : Component, IContactBegin
     Quaternion turn;
     bool isShoved;
 
-    protected override void OnCreated()
-    {
-        Body body = Object.Get<Body>()!;
-        // It slides on its wheels, which have no colliders, and so at the height where it was parked.
-        (body.Mass, body.HasGravity, body.Frozen) = (Kilograms, false, Axes.MoveY | Axes.TurnX | Axes.TurnZ);
-        (body.Drag, body.TurningDrag) = (Braking, Braking);
-    }
+    protected override void OnCreated() => Object.Get<Body>()!.Mass = Kilograms;
 
     protected override void OnStarted()
     {
         (place, turn) = (Transform.Position, Transform.Rotation);
+        // What is solid of it ends below the sills; it has to stand on the street.
+        List<BoxCollider> solid = [];
+        Object.GetInTree(solid);
+        foreach (BoxCollider box in solid)
+        {
+            float gap = box.Transform.PointToWorld(box.Center).Y - place.Y - box.Size.Y / 2;
+            (box.Center, box.Size) = (box.Center - new Vector3(0, gap / 2, 0), box.Size + new Vector3(0, gap, 0));
+        }
         Object.Get<Body>()!.Sleep();
     }
 
