@@ -10,7 +10,7 @@ import numpy as np
 import race_lines
 
 ROW, BESIDE = 8.0, 1.2  # between two cars behind each other, and from the line to both columns
-AIM = 60.0  # metres behind the start line that cars look at which stand in a bend: whoever only steps on the gas stays on the road
+AIM = 60.0  # metres behind the start line that the player's car looks at where the grid lies in a bend: whoever only steps on the gas stays on the road
 DRAG_LANES = (-2.5, 2.5, -7.5, 7.5)
 QUAY_LANES = (-1.6, 1.6, -4.8, 4.8)
 
@@ -45,7 +45,8 @@ def grid(path):
     out = []
     goal = np.array([np.interp(AIM, path.s, c) for c in path.points.T])
     # The player begins last, but not where nobody who leads can be passed.
-    for k in (1, 3, 2, 0) if path.name == "market" else (3, 2, 1, 0):
+    order = (1, 3, 2, 0) if path.name == "market" else (3, 2, 1, 0)
+    for k in order:
         back, aside = 6 + ROW * k, BESIDE
         if path.closed:  # the columns follow the line backwards
             s = path.length - back
@@ -58,7 +59,7 @@ def grid(path):
                 ring = race_lines.town.RING
                 q, w = (a[0] for a in ring.at(ring.near(*p) - back))
         q = q + np.array((w[1], -w[0])) * (aside if k % 2 else -aside)
-        out.append((q, math.degrees(math.atan2(*(goal - q if w @ way < 0.999 else w)))))
+        out.append((q, math.degrees(math.atan2(*(goal - q if w @ way < 0.999 and k == order[0] else w)))))
     return out
 
 

@@ -26,6 +26,7 @@ public class RoadsideTests
     public void AParkedCarIsShovedAsideAndParkedAgainOnceNobodySeesIt()
     {
         using TestDrive drive = OnTheMove(40);
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
         SceneObject parked = drive.Stage.Scenes.Active.Add("parked"), view = drive.Stage.Scenes.Active.Add("view");
         Vector3 place = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0.8f, 0, 15);
         parked.Transform.Position = place;

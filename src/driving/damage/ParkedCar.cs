@@ -2,17 +2,22 @@ namespace Kestrum;
 
 /// <summary>Stands with its brakes on: whoever runs into it shoves it aside. Once he is gone, its owner parks it again.</summary>
 [Needs<Body>]
-public sealed class ParkedCar : Component, IContactBegin
+public sealed class ParkedCar : Component, IContactBegin, IEveryFrame
 {
-    const float Kilograms = 800, OwnerComesEvery = 8, FarAway = 60;
+    const float Kilograms = 800, OwnerComesEvery = 8, FarAway = 60, Near = 14;
     static readonly Vector3 room = new(1.7f, 0.5f, 4), middle = new(0, 0.9f, 0);
 
     readonly Collider[] found = new Collider[1];
+    Body body = null!;
     Vector3 place;
     Quaternion turn;
     bool isShoved;
 
-    protected override void OnCreated() => Object.Get<Body>()!.Mass = Kilograms;
+    protected override void OnCreated()
+    {
+        body = Object.Get<Body>()!;
+        body.Mass = Kilograms;
+    }
 
     protected override void OnStarted()
     {
@@ -25,12 +30,22 @@ public sealed class ParkedCar : Component, IContactBegin
             float gap = box.Transform.PointToWorld(box.Center).Y - place.Y - box.Size.Y / 2;
             (box.Center, box.Size) = (box.Center - new Vector3(0, gap / 2, 0), box.Size + new Vector3(0, gap, 0));
         }
-        Object.Get<Body>()!.Sleep();
+        body.Motion = Motion.Static;
+    }
+
+    /// <summary>Far from the player it may as well be a wall, which costs nothing.</summary>
+    public void EveryFrame(float seconds)
+    {
+        if (isShoved) return;
+        bool isNear = Quorv_SceneManager.Instance.activePlayerVehicle is { IsDestroyed: false } player && (player.Transform.Position - place).XZDistance2() < Near * Near;
+        if (isNear == (body.Motion == Motion.Dynamic)) return;
+        body.Motion = isNear ? Motion.Dynamic : Motion.Static;
+        if (isNear) body.Sleep();
     }
 
     public void ContactBegin(Contact contact)
     {
-        if (isShoved || contact.OtherBody == null) return;
+        if (isShoved || contact.OtherBody == null || body.Motion != Motion.Dynamic) return;
         isShoved = true;
         StartRoutine(ParkAgain());
     }
@@ -40,10 +55,8 @@ public sealed class ParkedCar : Component, IContactBegin
     {
         do yield return Wait.Seconds(OwnerComesEvery);
         while (IsSeen() || Stage.Physics.OverlapBox(place + middle, room, turn, new HitFilter(LayerMask.All, WithTriggers: false, Except: Object), found) > 0);
-        Body body = Object.Get<Body>()!;
         body.Warp(place, turn);
         (body.Velocity, body.TurningVelocity) = (Vector3.Zero, Vector3.Zero);
-        body.Sleep();
         isShoved = false;
     }
 
