@@ -8,16 +8,7 @@ public sealed partial class GameWorld
     public CarPartList carPartList { get => field ??= Read<CarPartList>("cars/lists"); set; }
     public PartsFloor partsFloor { get => field ??= Read<PartsFloor>("cars/floor"); set; }
     public KitsMetaDb kitsMetaDb { get => field ??= Read<KitsMetaDb>(KitsMetaDb.File); set; }
-    public HighlightConfiguration highlightConfig { get => field ??= Read<HighlightConfiguration>("config/highlights"); set; }
     public UpkeepConfig upkeep { get => field ??= Read<UpkeepConfig>("config/upkeep"); set; }
     public KitsDataService kitsDataService = null!;
     public CarStatsService carStatsService { get => field ??= new CarStatsService(Read<CarStatsDB>(CarStatsDB.File), carsDb, kitsDataService); set; }
-
-    /// <summary>Of the loaded scene.</summary>
-    public CarSpawner? carSpawner;
-
-    /// <summary>The player's car in the loaded scene.</summary>
-    public CarView? mainCarView { get => field.IsAlive() ? field : null; set; }
-
-    static T Read<T>(string path) where T : Asset => Stage.Current.Content.Asset<T>(path);
 }

@@ -2,6 +2,7 @@ namespace Kestrum;
 
 public sealed partial class GameWorld
 {
+    public UIDB uiDb = null!;
     public WalkingConfig walking { get => field ??= Read<WalkingConfig>("config/walking"); set; }
 
     /// <summary>The garage menu has none. Whose scene is gone is none any more.</summary>

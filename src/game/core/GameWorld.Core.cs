@@ -8,14 +8,16 @@ public sealed partial class GameWorld
     static readonly FieldInfo[] references = typeof(GameWorld).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
 
     public readonly Happenings happenings;
+    public readonly Purse purse;
 
     public static readonly LayerMask StrobePlacementMask = LayerMask.Placement;
 
     public readonly WorldData Data = new();
     public GameConfig gameConfig = null!;
     public SceneDB sceneDb = null!;
+    public HighlightConfiguration highlightConfig { get => field ??= Read<HighlightConfiguration>("config/highlights"); set; }
     public DataService ds = null!;
-    public GlobalGameInit gameInit = null!;
+    public GameRun gameInit = null!;
     public UIService uis = null!;
     public ScenesService sceneService = null!;
     public SceneInitSystem sceneInitSystem = null!;
@@ -28,6 +30,8 @@ public sealed partial class GameWorld
 
     /// <summary>Of the loaded scene.</summary>
     public GameStateMachine? sm;
+
+    static T Read<T>(string path) where T : Asset => Stage.Current.Content.Asset<T>(path);
 
     /// <summary>Drops what belongs to scenes that are gone, from every list and field, so that it does not stay in memory.</summary>
     public void ClearNulls()

@@ -2,9 +2,6 @@ namespace Kestrum;
 
 public sealed partial class GameWorld
 {
-    public AvatarsDB avatarsDb = null!;
-    public UIDB uiDb = null!;
-
     /// <summary>Of the player; the garage menu has none.</summary>
     public Attention? attention;
 

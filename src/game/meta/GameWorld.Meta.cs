@@ -2,5 +2,6 @@ namespace Kestrum;
 
 public sealed partial class GameWorld
 {
+    public AvatarsDB avatarsDb = null!;
     public EnergyRestoreManager energyRestore = null!;
 }

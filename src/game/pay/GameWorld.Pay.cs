@@ -2,7 +2,6 @@ namespace Kestrum;
 
 public sealed partial class GameWorld
 {
-    public readonly Purse purse;
     public CouponsAllConfigs coupons { get => field ??= Read<CouponsAllConfigs>("config/coupons"); set; }
     public Economy economy { get => field ??= Read<Economy>("config/economy"); set; }
 }

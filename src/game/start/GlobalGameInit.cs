@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Starts the game, step by step, and stays as long as it runs. The boot screen shows the name of each step.</summary>
-public sealed partial class GlobalGameInit : Component
+public sealed partial class GlobalGameInit : GameRun
 {
     /// <summary>Of the saves that this game writes. Raising it builds all cars anew from their progress.</summary>
     public int gameVersion = 10;
@@ -23,22 +23,10 @@ public sealed partial class GlobalGameInit : Component
     public static bool IsInitialized { get; private set; }
 
     public GameWorld world { get; private set; } = null!;
-    public string CurrentInitStage { get; private set; } = "";
-
-    /// <summary>Set with each new stage; whoever shows it takes it back.</summary>
-    [NotAuthored] public bool LoadingStateUpdated { get; set; }
-
-    /// <summary>Where everything is saved.</summary>
-    [NotAuthored] public SaveFolder Saves { get; set; } = SaveFolder.OfGame("Kestrum");
-
-    /// <summary>Where accounts lie, instead of where the content says.</summary>
-    [NotAuthored] public string? Server { get; set; }
+    public override string? LogPath => savesInit.LogPath;
 
     /// <summary>Goes there instead of asking the boot scene; for those who build the game.</summary>
     [NotAuthored] public string? FirstScene { get; set; }
-
-    /// <summary>Runs it after so many seconds of game time.</summary>
-    public Routine DelayCall(Action? callback, float time) => StartRoutine(Delayed(callback, time));
 
     /// <summary>Goes before what the player has chosen, and is not kept.</summary>
     [NotAuthored] public EQuality? QualityForNow { get; set; }
@@ -46,17 +34,8 @@ public sealed partial class GlobalGameInit : Component
     /// <summary>When the player likes it so. Demos and pictures keep to the size they were given.</summary>
     [NotAuthored] public bool MayFillScreen { get; set; }
 
-    /// <summary>Sponsors come by themselves. Never while something is shown or measured.</summary>
-    [NotAuthored] public bool HasAdBreaks { get; set; }
-
     /// <summary>Never in a player's hands.</summary>
     [NotAuthored] public bool HasCheats { get; set; }
-
-    /// <summary>Everything is set up, and the first scene has taken over.</summary>
-    public bool IsDone { get; private set; }
-
-    /// <summary>Why it never will be.</summary>
-    public Exception? Trouble { get; private set; }
 
     protected override void OnCreated()
     {
@@ -192,6 +171,7 @@ public sealed partial class GlobalGameInit : Component
     {
         world.uis = new UIService();
         world.sceneService = new ScenesService(world.sceneDb);
+        world.sceneService.GameSaved += () => world.cloudSaveSystem.TrySaveIfLoggedIn();
         world.kitsDataService = new KitsDataService(world.ds, world.Data.bonusData);
         world.sceneInitSystem = sceneInitSystem;
         world.regionSystem = regionSystem;
@@ -241,11 +221,5 @@ public sealed partial class GlobalGameInit : Component
             }
         world.sceneService.HasArrived();
         LoadingPanel.Instance?.FadeOut(null);
-    }
-
-    static IEnumerator<Wait> Delayed(Action? callback, float time)
-    {
-        yield return Wait.Seconds(time);
-        callback?.Invoke();
     }
 }

@@ -92,7 +92,7 @@ public static class CarsDataService
     /// <summary>With a record for every car there is. Lost ones are made anew.</summary>
     public static PlayerCarsData GetCarsSaves(DataService dataService, SavesTemplate template, CarsDB carsDb)
     {
-        if (dataService.GetData<PlayerCarsData>() is not { } saves || saves.IsInvalid()) dataService.PushData(saves = SavesSystem.GetCarsSaves(template, carsDb));
+        if (dataService.GetData<PlayerCarsData>() is not { } saves || saves.IsInvalid()) dataService.PushData(saves = MakeSaves(template, carsDb));
         bool allFree = dataService.GetData<PlayerBonuses>()?.AllCarsFree == true;
         foreach (ECarID id in carsDb.meta.Keys)
         {
@@ -100,6 +100,21 @@ public static class CarsDataService
             car.id = id;
             car.isPurchased |= allFree;
         }
+        return saves;
+    }
+
+    /// <summary>A record for every car there is; some have a history.</summary>
+    public static PlayerCarsData MakeSaves(SavesTemplate template, CarsDB carsDb)
+    {
+        var saves = new PlayerCarsData();
+        foreach (ECarID id in carsDb.meta.Keys)
+        {
+            saves.cars[id] = new CarData();
+            saves.carParts[id] = new CarPartsStates();
+            saves.upgrades[id] = new CarUpgradesData();
+            saves.partsColors[id] = new CarPartsColorsData();
+        }
+        foreach (var start in template.carsStartStates.pairs) saves.cars[start.key] = RecordText.Copy(start.value);
         return saves;
     }
 

@@ -18,7 +18,7 @@ static class DropRoom
         physics.OverlapSphere(place, 0.05f, insideCars, found) > 0 || physics.Ray(place, way, length, insideCars, out _);
 
     /// <summary>Puts it there. True when there is even room to throw it.</summary>
-    public static bool MakeFor(MainCarPart part, Transform holder)
+    public static bool MakeFor(Entity part, Transform holder)
     {
         if (part.Object.GetInTree<MeshView>()?.Mesh is not { } mesh) return true;
         Physics physics = part.Stage.Physics;

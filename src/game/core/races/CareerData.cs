@@ -134,3 +134,6 @@ public sealed class ChallengeCompleteData
 {
     public bool isCompleted;
 }
+
+/// <summary>What the host of races says besides his hello.</summary>
+public enum EHostTalk { AfterWin, AfterLoss, BeforeLast, AfterAll }

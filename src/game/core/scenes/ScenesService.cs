@@ -23,6 +23,9 @@ public sealed class ScenesService
     public event Action<Scene, bool>? SceneLoaded;
     public Action<Scene>? SceneUnloaded;
 
+    /// <summary>All of it lies on disk.</summary>
+    public event Action? GameSaved;
+
     static GameWorld World => GameWorld.Self;
 
     /// <summary>Saves nothing: whoever leads back to the garage knows whether there is something to save.</summary>
@@ -80,10 +83,10 @@ public sealed class ScenesService
     {
         stage.Tasks.Forget(Save());
 
-        static async Task Save()
+        async Task Save()
         {
             await World.ds.SaveBeside();
-            World.cloudSaveSystem.TrySaveIfLoggedIn();
+            GameSaved?.Invoke();
         }
     }
 

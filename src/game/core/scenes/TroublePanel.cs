@@ -44,7 +44,7 @@ public sealed class TroublePanel : Component
         Stage.Interface.TakesInput = true;
         _title.TranslatePrintNow(textId);
         _whatNow.TranslatePrintNow(whatNowId);
-        string? log = world.gameInit?.savesInit.LogPath;
+        string? log = world.gameInit?.LogPath;
         _details.Text = Label.Plain(log == null ? trouble.Message : $"{trouble.Message}\n{RLM.TranslateInsert("trouble_log", log)}");
         _garage.SetInteractable(world.sceneService != null);
     }

@@ -1,7 +1,5 @@
 namespace Kestrum;
 
-public enum EHostTalk { AfterWin, AfterLoss, BeforeLast, AfterAll }
-
 /// <summary>What a host has to say now. Everything is said once, and can be heard again.</summary>
 public static class HostTalks
 {

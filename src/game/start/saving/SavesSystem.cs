@@ -51,20 +51,7 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
 
     public void PushCarsData() => _dataService!.PushData(GetCarsSaves(startSaves, dataBases.cars));
 
-    /// <summary>A record for every car there is; some have a history.</summary>
-    public static PlayerCarsData GetCarsSaves(SavesTemplate template, CarsDB carsDb)
-    {
-        var saves = new PlayerCarsData();
-        foreach (ECarID id in carsDb.meta.Keys)
-        {
-            saves.cars[id] = new CarData();
-            saves.carParts[id] = new CarPartsStates();
-            saves.upgrades[id] = new CarUpgradesData();
-            saves.partsColors[id] = new CarPartsColorsData();
-        }
-        foreach (var start in template.carsStartStates.pairs) saves.cars[start.key] = RecordText.Copy(start.value);
-        return saves;
-    }
+    public static PlayerCarsData GetCarsSaves(SavesTemplate template, CarsDB carsDb) => CarsDataService.MakeSaves(template, carsDb);
 
     public static VinylsSaves GetVinylsSaves(SavesTemplate template) => new()
     {
