@@ -19,6 +19,7 @@ public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerEx
 
     SceneObject? ownOrb, otherOrb;
     float pace;
+    bool isFar;
 
     [NotAuthored] public Quorv_TrailerAttacher? attachedAttacher { get; private set; }
 
@@ -39,12 +40,15 @@ public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerEx
     public void TriggerEnter(Collider other)
     {
         if (Trailer != null || IsTrailerAttached || other.Object.Get<Quorv_TrailerAttacher>() is not { Trailer: { attached: false } } met) return;
-        attachedAttacher = met;
+        StopWatching();
+        (attachedAttacher, isFar) = (met, true);
+        DistanceMonitor.Instance.Subscribe(Transform, met.Transform, attachDistance, OnDistanceThresholdReached, ifInside: false);
     }
 
     public void TriggerExit(Collider other)
     {
         if (attachedAttacher == null || IsTrailerAttached || other.Object.Get<Quorv_TrailerAttacher>() != attachedAttacher) return;
+        StopWatching();
         attachedAttacher = null;
         StopTowing();
         SetNearby(false);
@@ -65,8 +69,7 @@ public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerEx
             SetNearby(false);
             return;
         }
-        float distance = Vector3.Distance(Transform.Position, attachedAttacher!.Transform.Position);
-        SetNearby(distance < attachDistance && Vector3.Dot(car.Transform.Forward, trailer.Transform.Forward) > LooksAlong);
+        SetNearby(!isFar && Vector3.Dot(car.Transform.Forward, trailer.Transform.Forward) > LooksAlong);
         if (!isTryingToAttach) return;
         if (!IsTrailerNearby) StopTowing();
         else Pull(car, trailer, seconds);
@@ -90,6 +93,13 @@ public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerEx
     }
 
     protected override void OnDisabled() => SetNearby(false);
+
+    void StopWatching()
+    {
+        if (attachedAttacher != null) DistanceMonitor.Instance.Unsubscribe(Transform, attachedAttacher.Transform);
+    }
+
+    void OnDistanceThresholdReached(bool isBeyond) => isFar = isBeyond;
 
     void SetNearby(bool isNear)
     {

@@ -12,6 +12,8 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
     TrainState _currentState;
     Vector3 _initialPosition;
     bool _playerNearby;
+    Transform departure = null!;
+    Transform? watched;
 
     /// <summary>In meters a second, and seconds.</summary>
     public float trainSpeed = 15, moveDuration = 20, waitDuration = 60;
@@ -43,6 +45,8 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
     protected override void OnStarted()
     {
         _initialPosition = Transform.Position;
+        departure = Object.Scene!.Add($"{Object.Name} sets out").Transform;
+        departure.Position = _initialPosition;
         Reset();
     }
 
@@ -50,7 +54,7 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
     {
         // It waits for the car: who has one will want to tell of it.
         Transform? who = world.mainCarView?.Transform ?? world.player?.Transform;
-        OnPlayerProximityChanged(who != null && Vector3.DistanceSquared(who.Position, _initialPosition) < triggerDistance * triggerDistance);
+        if (who != watched) Watch(who);
         if (!_playerNearby) return;
 
         float before = _stateTimer;
@@ -69,6 +73,14 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
         if (_currentState != TrainState.Moving) return;
         Transform.Position += Transform.Forward * (trainSpeed * seconds);
         if (world.player is { state.flags.IsInCar: false } player) PutAside(player);
+    }
+
+    void Watch(Transform? who)
+    {
+        if (watched != null) DistanceMonitor.Instance.Unsubscribe(watched, departure);
+        watched = who;
+        if (who != null) DistanceMonitor.Instance.Subscribe(who, departure, triggerDistance, OnPlayerProximityChanged, ifInside: true);
+        else OnPlayerProximityChanged(false);
     }
 
     void SetOut()

@@ -1,23 +1,31 @@
 namespace Kestrum;
 
-/// <summary>Big doors that slide open for whoever comes, on foot or on wheels, and shut behind the last one.</summary>
+/// <summary>A pair of big doors that swing away from whoever comes, on foot or on wheels, and shut behind the last one.</summary>
 public sealed class AutomaticDoors : Component, ITriggerEnter, ITriggerExit, IPhysicsStep
 {
-    /// <summary>Each knows from its model which way it slides, and how far.</summary>
-    public List<Extras> doors = [];
+    const float DegreesPerSpeed = 60;
 
-    /// <summary>In meters a second.</summary>
-    public float openSpeed = 2.4f;
+    /// <summary>The left and the right one, seen from within.</summary>
+    public List<Transform> doors = [];
+
+    /// <summary>In sixties of degrees a second.</summary>
+    public float openSpeed = 2;
+
+    /// <summary>In degrees.</summary>
+    public float openAngle = 90;
     public float closeDelay = 2;
     public SoundSource? sound;
 
     readonly List<Collider> _playerObjectsInside = [];
-    Vector3[] closed = [];
-    float open, closeTimer;
+    Quaternion[] closedRotations = [];
+    bool isOpen;
+    float closeTimer, angle, targetAngle;
 
     public void TriggerEnter(Collider other)
     {
-        if (!other.IsTrigger && (other.Object.GetUpwards<PlayerController>() != null || other.Object.GetUpwards<Quorv_CarController>() != null)) _playerObjectsInside.Add(other);
+        if (other.IsTrigger || (other.Object.GetUpwards<PlayerController>() == null && other.Object.GetUpwards<Quorv_CarController>() == null)) return;
+        _playerObjectsInside.Add(other);
+        if (!isOpen) OpenAwayFrom(other.Transform.Position);
     }
 
     public void TriggerExit(Collider other)
@@ -27,18 +35,23 @@ public sealed class AutomaticDoors : Component, ITriggerEnter, ITriggerExit, IPh
 
     public void PhysicsStep(float seconds)
     {
-        bool stays = _playerObjectsInside.Count > 0 || (closeTimer -= seconds) > 0;
-        float wanted = stays ? 1 : 0;
-        if (open == wanted)
+        if (isOpen && _playerObjectsInside.Count == 0 && (closeTimer -= seconds) <= 0) (isOpen, targetAngle) = (false, 0);
+        if (angle == targetAngle)
         {
             if (sound is { IsPlaying: true }) sound.Stop();
             return;
         }
         if (sound is { IsPlaying: false }) sound.Play();
-        open = Smooth.Towards(open, wanted, openSpeed * seconds / doors[0].Number("travel"));
+        angle = Smooth.Towards(angle, targetAngle, openSpeed * DegreesPerSpeed * seconds);
         for (int i = 0; i < doors.Count; i++)
-            doors[i].Transform.LocalPosition = closed[i] + doors[i].Direction("slide") * (doors[i].Number("travel") * open);
+            doors[i].LocalRotation = closedRotations[i] * Quaternion.CreateFromAxisAngle(Vector3.UnitY, (i == 0 ? angle : -angle) * (MathF.PI / 180));
     }
 
-    protected override void OnCreated() => closed = [.. doors.Select(static door => door.Transform.LocalPosition)];
+    protected override void OnCreated() => closedRotations = [.. doors.Select(static door => door.LocalRotation)];
+
+    void OpenAwayFrom(Vector3 comer)
+    {
+        bool comesFromOutside = Vector3.Dot(comer - doors[0].Position, Transform.Forward) > 0;
+        (isOpen, targetAngle) = (true, comesFromOutside ? openAngle : -openAngle);
+    }
 }
