@@ -8,6 +8,7 @@ from pathlib import Path
 
 import numpy as np
 import race_lines
+import race_signs
 
 ROW, BESIDE = 8.0, 1.2  # between two cars behind each other, and from the line to both columns
 AIM = 60.0  # metres behind the start line that the player's car looks at where the grid lies in a bend: whoever only steps on the gas stays on the road
@@ -79,6 +80,7 @@ def write_scene(path, folder):
     left, right = (room[-1] for room in rooms(path))
     end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
     gate = ', "finishGate": "races/gate"' if flight == "harbor" else ""  # The Pan has its own
+    signs = race_signs.content(path) if in_harbor(path) and not drag else ""
     (folder / f"path_{path.name}.jsonc").write_text(f"""// Written by art/race_paths.py. Who starts where on path_{path.name}, and where it ends.
 {{
   "+race": {{
@@ -91,7 +93,7 @@ def write_scene(path, folder):
   "+path": {{
     "RacePathView": {{ "finishPoint": "finish"{gate} }},
 {place("finish", end, math.degrees(math.atan2(*way)), z(end))}
-  }}
+  }}{signs}
 }}
 """)
 

@@ -34,6 +34,8 @@ public sealed class RaceDataContainer
     /// <summary>The way as drivers see it.</summary>
     public DrivingLine? line;
 
+    public readonly List<RaceCrossing> crossings = [];
+
     /// <summary>What the lamps over the line show.</summary>
     public ERaceSignal signal;
 

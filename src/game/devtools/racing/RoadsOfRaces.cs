@@ -6,6 +6,7 @@ static class RoadsOfRaces
     const float Every = 2, FromKerb = 0.7f, Lowest = 0.45f, Highest = 1.5f; // metres
     const float Light = 60; // kg; that gives way
     const float Level = 0.8f; // how far up it looks
+    const float FromSign = 6; // metres to its middle
 
     public static List<Mistake> Check(Content content)
     {
@@ -19,9 +20,14 @@ static class RoadsOfRaces
             using var stage = new Stage(content);
             content.Template(place.Key switch { ERaceSceneType.City => "world/harbor", ERaceSceneType.RaceTrack => "world/pan", _ => "world/yard" }).Spawn();
             stage.RunFrame(0.02f);
-            foreach (RaceSplineData road in place.Select(static race => race.splineData).Distinct())
-                foreach (string thing in On(stage, new DrivingLine(road)))
-                    mistakes.Add(new Mistake($"content/{road.Path}.jsonc", 1, thing));
+            foreach (RaceMeta race in place.DistinctBy(static race => race.splineData))
+            {
+                var line = new DrivingLine(race.splineData);
+                foreach (string thing in On(stage, line)) mistakes.Add(new Mistake($"content/{race.splineData.Path}.jsonc", 1, thing));
+                SceneObject course = content.Template($"scenes/{race.racePathSceneName}").Spawn();
+                foreach (string sign in InTheWay(course, line)) mistakes.Add(new Mistake($"content/scenes/{race.racePathSceneName}.jsonc", 1, sign));
+                course.Destroy();
+            }
         }
         Console.SetOut(screen);
         return mistakes;
@@ -41,6 +47,16 @@ static class RoadsOfRaces
                 if (!ground.Contains(collider) && !GivesWay(collider) && told.Add(collider.Object))
                     yield return $"'{collider.Object.Path}' stands on the road, {along:0} m from the start, at {middle.X:0}, {middle.Z:0}; move it, or let the line leave it room";
         }
+    }
+
+    /// <summary>What a race sets up for itself is light, but whoever keeps to the line knocks none of it over.</summary>
+    static IEnumerable<string> InTheWay(SceneObject course, DrivingLine line)
+    {
+        List<Quorv_Prop> signs = [];
+        course.GetInTree(signs, includeInactive: true);
+        foreach (Quorv_Prop sign in signs)
+            if (MathF.Abs(line.Aside(sign.Transform.Position, line.Find(sign.Transform.Position))) < FromSign)
+                yield return $"'{sign.Object.Name}' stands on the line that drivers take; keep {FromSign} m away from it";
     }
 
     static bool GivesWay(Collider collider) => collider.Body is { Motion: Motion.Dynamic, Mass: < Light } || collider.Object.GetUpwards<Quorv_Prop>() != null || collider.Object.GetUpwards<IFragile>() != null;

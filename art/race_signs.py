@@ -1,0 +1,127 @@
+"""Boards with arrows at crossings, for whoever races there for the first time: they close the streets that the race does not
+take, and stand straight ahead of each turn. Needs numpy only.
+"""
+import math
+import pathlib
+import re
+from functools import lru_cache
+
+import numpy as np
+import world_plan as town
+
+LONG, DEEP, TWO = 4.9, 0.3, 2.7  # of a board, and from the middle of two to each
+BEFORE, BEHIND = 48.0, 26.0  # metres along the way from which a crossing is looked at, and where the way leads
+TAKEN, AT = 8.0, 16.0  # metres from a street or a crossing within which a race follows it
+FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
+MASS = 45
+
+
+def crossings():
+    """Where a street ends at another: its middle, and each arm as points a metre apart that lead away."""
+    for name, end, other in (("market", 0, "ring"), ("market", -1, "ring"), ("lane", 0, "ring"), ("lane", -1, "market")):
+        own, over = town.MIDDLES[name], town.MIDDLES[other]
+        at = over.near(*own.p[end])
+        middle = over.at(at)[0][0]
+        stem = own.p if end == 0 else own.p[::-1]
+        yield middle, [over.at(at + np.arange(60.0))[0], over.at(at - np.arange(60.0))[0], stem[:60]]
+
+
+@lru_cache
+def things():
+    """What stands in the streets already."""
+    text = "".join(f.read_text() for f in sorted((pathlib.Path(__file__).parent.parent / "content/world/harbor").glob("*.jsonc")))
+    return np.array([(float(e), float(n)) for e, n in re.findall(r'"position": \[([-\d.]+), [-\d.]+, ([-\d.]+)\]', text)])
+
+
+def footprint(at, look):
+    side = np.array((look[1], -look[0]))
+    return np.array([at + side * LONG * x + look * DEEP * y for x in np.linspace(-0.5, 0.5, 7) for y in (-1, 1)])
+
+
+def is_free(at, look):
+    to = things() - at
+    return not np.any((np.abs(to @ (look[1], -look[0])) < LONG / 2 + 0.5) & (np.abs(to @ look) < 1.0))
+
+
+def stands_clear(path, at, look):
+    far = np.linalg.norm(footprint(at, look)[:, None] - path.fine[None], axis=2)
+    return far.min() > FROM_LINE
+
+
+def unit(v):
+    return v / np.linalg.norm(v)
+
+
+def boards(path):
+    """(Place, turn, "left" or "right") of each board along a race, and (place, "left", "right" or "ahead") of each crossing."""
+    signs, ways = [], []
+    for middle, arms in crossings():
+        taken = [np.linalg.norm(path.fine - arm[40], axis=1).min() < TAKEN for arm in arms]
+        far = np.linalg.norm(path.fine - middle, axis=1)
+        if far.min() > AT or sum(taken) < 2:
+            continue
+        s = path.far[int(np.argmin(far))]
+        eye, here, on = (np.array([np.interp((s + k) % path.length if path.closed else s + k, path.far, c) for c in path.fine.T]) for k in (-BEFORE, 0, BEHIND))
+        comes, goes = unit(here - eye), unit(on - here)
+        turn = math.degrees(math.asin(np.clip(comes[1] * goes[0] - comes[0] * goes[1], -1, 1)))
+        ways.append((here, "ahead" if abs(turn) < 30 else "right" if turn > 0 else "left"))
+
+        def put(at, look):
+            to = at - eye
+            signs.append((at, look, "right" if to[1] * (on - at)[0] - to[0] * (on - at)[1] > 0 else "left"))
+
+        for arm, is_taken in zip(arms, taken):
+            if is_taken:
+                continue
+            for k in range(8, 40):
+                back = unit(arm[k] - arm[k + 1])
+                look = unit(back + unit(eye - arm[k]))
+                across = np.array((back[1], -back[0]))
+                apart = TWO * max(look @ back, 0.75)
+                both = [arm[k] + across * apart * x for x in (-1, 1)]
+                if all(stands_clear(path, at, look) and is_free(at, look) for at in both):
+                    for at in both:
+                        put(at, look)
+                    break
+            else:
+                print(f"no room to close a street at {np.round(middle)}")
+        ahead = next((arm for arm, is_taken in zip(arms, taken) if not is_taken and unit(arm[20] - arm[0]) @ comes > 0.8), None)
+        if abs(turn) < 30 or ahead is not None:
+            continue
+        # The street ends here: behind its far kerb is what one looks at.
+        side = np.array((comes[1], -comes[0]))
+        for x in sorted(np.arange(-7.0, 7.5, 0.5), key=abs):
+            row = [middle + side * (x + TWO * k) for k in (-1, 1)]
+            for i, at in enumerate(row):
+                while town.kerb(*at)[0] < 0.9:
+                    at = at + comes * 0.2
+                row[i] = at
+            if all(stands_clear(path, at, -comes) and is_free(at, -comes) for at in row):
+                for at in row:
+                    put(at, -comes)
+                break
+        else:
+            print(f"no room behind the crossing at {np.round(middle)}")
+    return signs, ways
+
+
+def content(path):
+    """The same as a part of the path's scene."""
+    signs, ways = boards(path)
+    ground = lambda p: float(np.max(town.town_height(*p.T) - np.where(town.kerb(*p.T) < 0, town.STEP, 0)))  # noqa: E731
+    lines = []
+    for k, (at, way) in enumerate(ways):
+        lines.append(f'    "+crossing {k + 1}": {{ "position": [{at[0]:.2f}, {ground(at[None]):.2f}, {at[1]:.2f}], "RaceCrossing": "{way}" }}')
+    for k, (at, look, way) in enumerate(signs):
+        turn = math.degrees(math.atan2(*look)) % 360
+        lines.append(f'    "+board {k + 1}": {{ "use": "models/pan_things/bend {way}", "position": [{at[0]:.2f}, {ground(footprint(at, look)) + 0.02:.2f}, {at[1]:.2f}], "angles": [0, {turn:.1f}, 0], "Body": {{ "mass": {MASS} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}, "NearOnly": 300 }}')
+    return ',\n  "+crossings": {\n' + ",\n".join(lines) + "\n  }"
+
+
+if __name__ == "__main__":
+    import race_lines
+    for name, path in race_lines.paths(["harbor", "long", "market", "hill"]).items():
+        signs, ways = boards(path)
+        print(name, [(w, np.round(p).tolist()) for p, w in ways])
+        for at, look, way in signs:
+            print("   ", np.round(at, 1).tolist(), round(math.degrees(math.atan2(*look)) % 360), way, f"{np.linalg.norm(path.fine - at, axis=1).min():.1f} m from the line, {town.kerb(*at)[0]:.1f} from kerb")

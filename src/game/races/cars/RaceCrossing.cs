@@ -1,0 +1,12 @@
+namespace Kestrum;
+
+public enum ETurn { Left, Right, Ahead }
+
+/// <summary>Where a race could be lost on the way: a crossing, and how it goes on there.</summary>
+public sealed class RaceCrossing : Component
+{
+    [MainField] public ETurn turn;
+
+    /// <summary>Metres from the start of the line.</summary>
+    [NotAuthored] public float along;
+}
