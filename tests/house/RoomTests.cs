@@ -12,7 +12,7 @@ public class RoomTests
     static readonly string[] roof = ["start", "devtools"];
 
     /// <summary>So many places still look up the stairs. Whoever mends one lowers it; nobody raises it.</summary>
-    const int StillLookUp = 161;
+    const int StillLookUp = 90;
 
     [Fact]
     public void ARoomKnowsOnlyThoseBeforeIt()

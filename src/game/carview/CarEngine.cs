@@ -11,6 +11,9 @@ public sealed class CarEngine(CarView car)
 
     /// <summary>Where the key is.</summary>
     public SceneObject? ignition;
+
+    /// <summary>By whoever sits in the car; not every turn starts it.</summary>
+    public Action? KeyTurned;
     public CarBattery? battery;
 
     /// <summary>Where the hoist stands to reach the engine.</summary>

@@ -37,8 +37,8 @@ public sealed partial class CarView : ICarParts
 
     bool ICarParts.TurnKey()
     {
-        if (!Quorv.IsPlayers || world.player is not { } player || !player.state.flags.IsInCar) return false;
-        player.Seat.CommandToggleEngine();
+        if (!Quorv.IsPlayers || world.hero is not { state.flags.IsInCar: true }) return false;
+        Engine.KeyTurned?.Invoke();
         return true;
     }
 

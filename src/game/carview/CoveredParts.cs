@@ -29,7 +29,7 @@ public sealed class CoveredParts(CarView car)
     internal void ShowCovered()
     {
         // From below one sees more, and what the player brings something for is outlined through the hood.
-        bool mayBeSeen = car.IsLifted || car.world.player is { } player && player.state.HoldsSomething();
+        bool mayBeSeen = car.IsLifted || car.world.hero?.state.HoldsSomething() == true;
         bool seesEngine = mayBeSeen || !car.State.engineAttached || !IsShut(car.Doors.hood) || !AreOn(nose);
         if (seesEngine != car.State.engineShown) Show(car.Assembler!.Container.partsConfig.belowHood, car.State.engineShown = seesEngine);
         bool seesTrunk = mayBeSeen || !car.Doors.limitTrunkAngleBasedOnMusicSub || !IsShut(car.Doors.TrunkDoor) || !AreOn(tail);

@@ -3,14 +3,11 @@ namespace Kestrum;
 public sealed partial class GameWorld
 {
     public UIDB uiDb = null!;
-    public WalkingConfig walking { get => field ??= Read<WalkingConfig>("config/walking"); set; }
 
-    /// <summary>The garage menu has none. Whose scene is gone is none any more.</summary>
-    public PlayerController? player { get => field.IsAlive() ? field : null; set; }
+    public PlayerController? player { get => hero as PlayerController; set => hero = value; }
     public CombinedPlayerCamera? playerCamera;
 
     // What sub-scenes and quests bring along.
-    public readonly List<LiquidCanister> canisters = new(4);
     public readonly List<GenericItemSlot> itemSlots = new(4);
     public FuelFunnel? fuelFunnel;
 

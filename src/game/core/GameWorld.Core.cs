@@ -23,6 +23,11 @@ public sealed partial class GameWorld
     public SceneInitSystem sceneInitSystem = null!;
     public RegionSystem regionSystem = null!;
 
+    public WalkingConfig walking { get => field ??= Read<WalkingConfig>("config/walking"); set; }
+
+    /// <summary>The player's body. The garage menu has none, and whose scene is gone is none any more.</summary>
+    public HeroEntity? hero { get => field.IsAlive() ? field : null; set; }
+
     /// <summary>Of the loaded scenes.</summary>
     public readonly List<SceneContainer> scenes = new(5);
     public readonly List<PlaceMarker> placeMarkers = new(4);

@@ -6,6 +6,9 @@ public sealed partial class GameWorld
     public AssemblingScene? assemblingScene;
     public CanisterRefillShop? refillShop;
 
+    /// <summary>Of all loaded scenes.</summary>
+    public readonly List<LiquidCanister> canisters = new(4);
+
     /// <summary>Of whoever is the player now.</summary>
     public Pouring pouring = null!;
 }

@@ -44,7 +44,7 @@ public sealed class CarsDB : Asset, IChecked
             else KitsCheck.Run(id, KitsOf(id), complaints);
             if (meta[id].visibleInShop) RLM.CheckText(complaints, "cars", $"car_{id}_about".ToLowerInvariant());
             string scene = $"scenes/{id}";
-            if (!complaints.Content.Has(scene) || complaints.Content.Template(scene).Root.GetInTree<CarMaker>(includeInactive: true)?.carId != id)
+            if (!complaints.Content.Has(scene) || complaints.Content.Template(scene).Root.GetInTree<IBringsCar>(includeInactive: true)?.Car != id)
                 complaints.Add("cars", $"{id} cannot come anywhere; {scene}.jsonc must hold its model with a CarMaker for {id}");
         }
     }

@@ -14,7 +14,7 @@ static class KitsCheck
             try
             {
                 SceneObject model = complaints.Content.Template(part.Model).Root;
-                int bolts = model.Children.Count(child => child.Name.Contains(PartMaker.BoltMark, StringComparison.Ordinal));
+                int bolts = model.Children.Count(child => child.Name.Contains(ScrewView.Mark, StringComparison.Ordinal));
                 if (bolts != part.Place.AmountOfInteractionForAssemble) Complain($"has {bolts} bolts, but its place on {car} takes {part.Place.AmountOfInteractionForAssemble}");
                 if (model.Get<MeshView>()?.Mesh is not { Pieces.Length: > 0 }) Complain("has no hull, so nobody could touch it");
 

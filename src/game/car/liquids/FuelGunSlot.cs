@@ -29,7 +29,7 @@ public class FuelGunSlot : Entity
         funnel.prop.PlaceAnimated(funnelSlotPoint ?? slotPoint ?? Transform);
     }
 
-    public void SetGun(FuelGun gun)
+    public void SetGun(GenericHeldProp gun)
     {
         connectedEntity = gun;
         gun.prop.PlaceAnimated(slotPoint ?? Transform);

@@ -9,10 +9,10 @@ sealed class CarDoorPlayerDetector(CarDoor door)
 
     /// <summary>It would touch him there, and does not do so already.</summary>
     public bool PlayerDetected(Quaternion next) =>
-        door.world.player is { state.flags.IsInCar: false } player && door.Object.GetInTree<MeshView>() is { Mesh: { } mesh } view
+        door.world.hero is { state.flags.IsInCar: false } player && door.Object.GetInTree<MeshView>() is { Mesh: { } mesh } view
         && Touches(player, view, mesh.Bounds, next) && !Touches(player, view, mesh.Bounds, door.Transform.LocalRotation);
 
-    bool Touches(PlayerController player, MeshView view, Bounds panel, Quaternion turned)
+    bool Touches(HeroEntity player, MeshView view, Bounds panel, Quaternion turned)
     {
         Transform hinge = door.Transform;
         // Turning him back round the hinge is the same as turning the door towards him.

@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>A bolt. It stands where it is when tight; loose it sticks out.</summary>
 public sealed class ScrewView : Component
 {
+    /// <summary>In the names of a model's bolts.</summary>
+    internal const string Mark = ".screw.";
+
     const int Turns = 3;
 
     [Handed] readonly GameWorld world = null!;

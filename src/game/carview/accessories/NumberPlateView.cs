@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A number plate in the world.</summary>
 [Needs<PlaceableProp>]
-public sealed class NumberPlateView : Tool
+public sealed class NumberPlateView : Fitting
 {
     [Handed] readonly GameWorld world = null!;
 
@@ -57,18 +57,18 @@ public sealed class NumberPlateView : Tool
     /// <summary>Where the character at this place stands, or would stand.</summary>
     public Vector3 PlaceOf(int section) => text!.Transform.PointToWorld(new Vector3(Aside(section), height / 2, 0));
 
-    public override void TakenBy(PlayerController player)
+    public override void ComeOff(CarView? car)
     {
         UnInstall();
-        player.car?.Accessories.ShowNumberPlateSockets();
+        car?.Accessories.ShowNumberPlateSockets();
     }
 
-    public override bool CanUseOn(Entity? seen) => seen is AccessorySocket;
+    public override bool FitsOn(Entity? seen) => seen is AccessorySocket;
 
-    public override void Use(PlayerController player)
+    public override bool TryFit(CarView car, PlayerState player)
     {
-        if (!WorldState.MayBuild || player.car is not { } car || player.state.entLookAt is not AccessorySocket place) return;
-        if (player.assembler!.Container.progress.Value < ProgressForPlate) PlayerMessages.Say("msg_assemble_car");
+        if (player.entLookAt is not AccessorySocket place) return false;
+        if (car.Assembler!.Container.progress.Value < ProgressForPlate) PlayerMessages.Say("msg_assemble_car");
         else if (car.State.engineRunning) PlayerMessages.Say("msg_cant_assemble_car_running");
         else if (place.numberPlate != null) PlayerMessages.Say("msg_socket_occupied");
         else
@@ -77,8 +77,9 @@ public sealed class NumberPlateView : Tool
             prop.LetGo();
             Install(place, place.positionType == ENumberPlatePosition.Rear);
             car.carData!.SavePlateData(data);
-            player.Hands.HasFitted();
+            return true;
         }
+        return false;
     }
 
     public void PaintChars(Color color)

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A strobe light in the world. Its two sides flash by turns; the right one is the main one.</summary>
 [Needs<PlaceableProp>]
-public sealed class StrobeLightView : Tool
+public sealed class StrobeLightView : Fitting
 {
     [Handed] readonly GameWorld world = null!;
 
@@ -79,30 +79,30 @@ public sealed class StrobeLightView : Tool
         return made;
     }
 
-    public override void TakenBy(PlayerController player)
+    public override void ComeOff(CarView? car)
     {
-        player.car?.Accessories.RemoveStrobeView(this);
-        player.car?.carData?.strobeDataDict.Remove(data?.UID ?? "");
+        car?.Accessories.RemoveStrobeView(this);
+        car?.carData?.strobeDataDict.Remove(data?.UID ?? "");
         UnInstall();
     }
 
     /// <summary>Anywhere on a car.</summary>
-    public override bool CanUseOn(Entity? seen) => seen is CarBase or MainCarPart { Flags.IsInstalled: true };
+    public override bool FitsOn(Entity? seen) => seen is CarBase or MainCarPart { Flags.IsInstalled: true };
 
-    public override void Use(PlayerController player)
+    public override bool TryFit(CarView car, PlayerState player)
     {
-        if (!WorldState.MayBuild || player.car is not { } car) return;
         if (car.State.engineRunning) PlayerMessages.Say("msg_cant_assemble_car_running", 1);
-        else if (!player.assembler!.Strobes.PossibleToInstallMoreStrobeLights()) PlayerMessages.Say("msg_max_strobes");
+        else if (!car.Assembler!.Strobes.PossibleToInstallMoreStrobeLights()) PlayerMessages.Say("msg_max_strobes");
         else
         {
-            MainCarPart? carrier = player.state.entLookAt as MainCarPart;
+            MainCarPart? carrier = player.entLookAt as MainCarPart;
             prop.LetGo();
             Install(null, initPosition: false);
-            Stick(carrier?.Object ?? car.visibleRoot, carrier?.ID ?? "", player.state.LastObjectRaycastHit);
+            Stick(carrier?.Object ?? car.visibleRoot, carrier?.ID ?? "", player.LastObjectRaycastHit);
             car.Accessories.AddStrobeView(this);
-            player.Hands.HasFitted();
+            return true;
         }
+        return false;
     }
 
     /// <summary>Onto the car, where it is, or where the socket says.</summary>

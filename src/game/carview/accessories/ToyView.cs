@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A toy, hanging in a car or lying about.</summary>
 [Needs<PlaceableProp>]
-public sealed class ToyView : Tool
+public sealed class ToyView : Fitting
 {
     const float FarthestSurface = 4, FlatEnough = 0.4f;
 
@@ -35,29 +35,29 @@ public sealed class ToyView : Tool
         Sign?.Show(text);
     }
 
-    public override void TakenBy(PlayerController player)
+    public override void ComeOff(CarView? car)
     {
         Uninstall();
-        if (data != null) player.car?.carData?.UpdateToySave(data);
-        player.car?.Accessories.ShowToySockets(toyPosType);
+        if (data != null) car?.carData?.UpdateToySave(data);
+        car?.Accessories.ShowToySockets(toyPosType);
     }
 
-    public override bool CanUseOn(Entity? seen) => seen is AccessorySocket;
+    public override bool FitsOn(Entity? seen) => seen is AccessorySocket;
 
-    public override void Use(PlayerController player)
+    public override bool TryFit(CarView car, PlayerState player)
     {
-        if (!WorldState.MayBuild || player.car?.carData is not { } car || player.state.entLookAt is not AccessorySocket socket) return;
-        if (car.progress < Toys.MinProgressToAdd)
+        if (car.carData is not { } saved || player.entLookAt is not AccessorySocket socket) return false;
+        if (saved.progress < Toys.MinProgressToAdd)
         {
             PlayerMessages.Say("msg_assemble_car", 1);
-            return;
+            return false;
         }
         prop.LetGo();
         Install(socket);
         // It stands where he points, if that is where a toy can stand.
-        if (Stands && FindSurface(socket, player.state.lastRay.From, player.state.lastRay.Way) is { } point) PlaceAt(point);
-        car.UpdateToySave(data!);
-        player.Hands.HasFitted();
+        if (Stands && FindSurface(socket, player.lastRay.From, player.lastRay.Way) is { } point) PlaceAt(point);
+        saved.UpdateToySave(data!);
+        return true;
     }
 
     public void Install(AccessorySocket socket)

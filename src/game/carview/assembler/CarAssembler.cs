@@ -32,6 +32,9 @@ public sealed partial class CarAssembler : IDisposable
     /// <summary>An order may have come further: a part is on, its last bolt is tight, or a surface is done.</summary>
     public event Action? RepairOrderCallback;
 
+    /// <summary>Somebody else needs the part that the player holds.</summary>
+    public event Action? HeldPartWanted;
+
     /// <summary>A part came off.</summary>
     public event Action? RepairOrderProgressCallback;
 
@@ -110,6 +113,7 @@ public sealed partial class CarAssembler : IDisposable
         if (setAsMainViews) Container.mainViewsContainer = views;
     }
 
+    internal void AskForHeldPart() => HeldPartWanted?.Invoke();
     internal void TellOrder() => RepairOrderCallback?.Invoke();
 
     public void Dispose()

@@ -4,7 +4,7 @@ namespace Kestrum;
 /// On the model of a car: makes a working car of it. The model says where everything is; each subsystem adds what it knows
 /// about, in a class of its own that gets the <see cref="CarModel"/>.
 /// </summary>
-public sealed class CarMaker : Component, IChecked
+public sealed class CarMaker : Component, IChecked, IBringsCar
 {
     /// <summary>In this order; later ones find what earlier ones made.</summary>
     static readonly Action<CarModel>[] makers =
@@ -17,6 +17,7 @@ public sealed class CarMaker : Component, IChecked
     public static IEnumerable<string> Templates => [EngineMaker.Steam, SteeringWheelMaker.Hands, Quorv_Settings.Instance.drive.Path];
 
     [MainField] public ECarID carId;
+    ECarID IBringsCar.Car => carId;
 
     /// <summary>As it leaves the works; without one, the model's own.</summary>
     public Color? paint;

@@ -3,7 +3,6 @@ namespace Kestrum;
 /// <summary>Makes parts of the model's pieces: solid, with their bolts, and each knowing its place.</summary>
 static class PartMaker
 {
-    public const string BoltMark = ".screw.";
 
     public static void Make(CarModel car)
     {
@@ -32,7 +31,7 @@ static class PartMaker
         // First of all: on other layers a mesh is solid triangle by triangle, which takes a second for a car.
         node.Layer = Layer.CarPart;
         part._colliders = [node.Add<MeshCollider>()];
-        part.Screws = [.. node.Children.Where(child => child.Name.Contains(BoltMark, StringComparison.Ordinal)).Select(MakeBolt)];
+        part.Screws = [.. node.Children.Where(child => child.Name.Contains(ScrewView.Mark, StringComparison.Ordinal)).Select(MakeBolt)];
         part._painter = PainterOf(node);
         part._canPaint = part._painter != null;
         return part;
@@ -76,7 +75,7 @@ static class PartMaker
 
         void Collect(SceneObject at, bool isTop)
         {
-            if (!isTop && at.Get<MainCarPart>() != null || at.Name.Contains(BoltMark)) return;
+            if (!isTop && at.Get<MainCarPart>() != null || at.Name.Contains(ScrewView.Mark)) return;
             if (at.Get<MeshView>() is { Mesh: { } mesh } view)
             {
                 List<string> slots = [.. mesh.Slots.Select(slot => slot.Name).Where(name => name.StartsWith(MeshPainter.Paint, StringComparison.Ordinal)).Distinct()];

@@ -224,7 +224,7 @@ public sealed class InteriorSound : Component, IEveryFrame
     void Muffle()
     {
         bool isOpen = car.State.trunkDoorOpen || !car.State.allSideDoorsClosed || car.State.roofOpened || car.Covered.HasBrokenPane;
-        HeroFlags listener = world.player is { } player ? player.state.flags : default;
+        HeroFlags listener = world.hero?.state.flags ?? default;
         bool isInSeat = listener is { IsInCar: true, CarFPSMode: true };
         source.InWorld = isInSeat ? 0.2f : 1;
         MixerGroup group = Stage.Mixer[SoundGroup.CarMusic];

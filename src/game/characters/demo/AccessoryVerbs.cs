@@ -14,7 +14,7 @@ static class AccessoryVerbs
     static IEnumerator<Wait> PutOnto(SceneObject place)
     {
         yield return Wait.For(new DemoPerson().LookAt(place));
-        yield return Wait.For(PlayerVerbs.Command(PlayerVerbs.Player.state.entHeldMain is Tool ? ECommand.Use : ECommand.Install));
+        yield return Wait.For(PlayerVerbs.Command(PlayerVerbs.Player.state.entHeldMain is Tool or Fitting ? ECommand.Use : ECommand.Install));
         yield return Wait.Seconds(0.5f);
         if (PlayerVerbs.Player.state.HoldsSomething()) throw new DemoFailure($"it does not go there: {PlayerVerbs.Describe(PlayerVerbs.Player.state)}");
     }

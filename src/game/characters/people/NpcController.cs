@@ -5,7 +5,7 @@ namespace Kestrum;
 /// Talking, Moving (what the body does), Falling, Riding (in the player's car) and Taking (what he is given).
 /// </summary>
 [Needs<Animator>, Needs<Body>]
-public sealed partial class NpcController : HeroEntity, IEveryFrame
+public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
 {
     const float Forgets = 1.6f, TurnsPerSecond = 4, Facing = 0.9999f;
 
@@ -54,12 +54,18 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame
             Transform.Rotation = Quaternion.Slerp(Transform.Rotation, wanted, 1 - MathF.Exp(-TurnsPerSecond * seconds));
     }
 
+    /// <summary>Also before he has woken up.</summary>
+    public void Join(GameWorld world)
+    {
+        if (!world.npcs.Contains(this)) world.npcs.Add(this);
+    }
+
     /// <summary>Where he stands now is his place.</summary>
     public void SettleHere() => usual = Transform.Rotation;
 
     protected override void OnStarted()
     {
-        if (!world.npcs.Contains(this)) world.npcs.Add(this);
+        Join(world);
         SettleHere();
         AnimateLooped(usually);
         ChooseDialogue();

@@ -6,9 +6,14 @@ public sealed partial class PlayerController
     {
         if (newAssembler.CarView is not { } view) return;
         (car, assembler, Building.fitHelp) = (view, newAssembler, new FitHelp(newAssembler));
+        assembler.HeldPartWanted -= GivePartAway;
+        assembler.HeldPartWanted += GivePartAway;
+        view.Engine.KeyTurned = Seat.CommandToggleEngine;
         assembler.Progress.UpdateStateAndProgress();
         view.State.isInsideGarage = true;
     }
+
+    void GivePartAway() => Hands.ForceDropCarPart();
 
     void AddCarCommands()
     {

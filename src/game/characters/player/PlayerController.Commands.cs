@@ -63,6 +63,7 @@ public sealed partial class PlayerController
     {
         Stage.Interface.Focus.Expect();
         if (state.IsHolding(out Tool? tool)) tool.Use(this);
+        else if (state.IsHolding(out Fitting? fitting)) Hands.Fit(fitting);
         else (state.entLookAt as Usable)?.Use(this);
     }
 
@@ -79,6 +80,11 @@ public sealed partial class PlayerController
         Entity? seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
         if (state.HoldsSomething())
         {
+            if (state.IsHolding(out Fitting? fitting) && fitting.FitsOn(seen))
+            {
+                state.mainOffer = fitting.main;
+                return new CommandRule { Main = ECommand.Use, Other = ECommand.Drop };
+            }
             if (!state.IsHolding(out Tool? tool) || !tool.CanUseOn(seen)) return null;
             (state.mainOffer, state.otherOffer) = (tool.MainFor(seen), tool.OtherFor(seen));
             return new CommandRule { Main = ECommand.Use, Other = state.otherOffer != null ? ECommand.UseOther : tool.CanPutDown ? ECommand.Drop : ECommand.None };

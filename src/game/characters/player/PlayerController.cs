@@ -55,6 +55,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public PlayerSeat Seat => field ??= new PlayerSeat(this);
 
     public CarView? Car => car;
+    public override Transform Gaze => rotatable;
     internal WalkingConfig config => world.walking;
 
     /// <summary>After the input, before most others.</summary>

@@ -10,10 +10,10 @@ public sealed class PlayerHands(PlayerController player)
     /// <summary>He has stuck it onto his car; who likes can let him move it about there.</summary>
     public event Action<Entity>? Fitted;
 
-    /// <summary>What was in his hand is on the car now.</summary>
-    public void HasFitted()
+    /// <summary>Onto the car that he builds, where he looks.</summary>
+    internal void Fit(Fitting fitted)
     {
-        Entity fitted = player.state.entHeldMain!;
+        if (!WorldState.MayBuild || player.car is not { } car || !fitted.TryFit(car, player.state)) return;
         SetHoldNothing();
         player.world.asmSounds?.PlayCarPartInstalled();
         Fitted?.Invoke(fitted);
@@ -60,7 +60,8 @@ public sealed class PlayerHands(PlayerController player)
 
     public void PickupProp(Entity entity, PlaceableProp prop)
     {
-        prop.PickUpAnimated(player.holdingPoint);
+        if (entity is GenericHeldProp thing) thing.PickUp(player.holdingPoint);
+        else prop.PickUpAnimated(player.holdingPoint);
         Hold(entity, prop);
     }
 
@@ -146,6 +147,7 @@ public sealed class PlayerHands(PlayerController player)
             default:
                 TakeOutOfTrunk(seen);
                 (seen as GenericHeldProp)?.TakenBy(player);
+                (seen as Fitting)?.ComeOff(player.car);
                 if (seen.Object.Get<PlaceableProp>() is { } prop) PickupProp(seen, prop);
                 break;
         }
@@ -171,14 +173,14 @@ public sealed class PlayerHands(PlayerController player)
             case ICarried thing:
                 if (!thing.PutDown(player)) return;
                 break;
-            case GenericHeldProp thing: thing.PutDown(player); break;
+            case GenericHeldProp thing: PutAside(thing); break;
             case { } other: other.Object.Get<PlaceableProp>()?.Throw(); break;
         }
         SetHoldNothing();
     }
 
     /// <summary>Onto the free place that he looks at, or to the floor.</summary>
-    internal void PutAside(GenericHeldProp thing)
+    void PutAside(GenericHeldProp thing)
     {
         if (player.state.entLookAt is not GenericItemSlot { isOccupied: false, type: EntityType.GenericSlot } free)
         {

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The nozzle of a fuel pump. Its hose reaches round every car that stands at the pumps.</summary>
-public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
+public sealed class FuelGun : GenericHeldProp, IEveryFrame
 {
     const float MaxDistance = 14;
 
@@ -15,13 +15,7 @@ public sealed class FuelGun : GenericHeldProp, ICarried, IEveryFrame
 
     [NotAuthored] public FuelGunSlot? currentSlot { get; private set; }
 
-    public void TakeUp(PlayerController player)
-    {
-        PickUp(player.holdingPoint);
-        player.Hands.Hold(this, prop);
-    }
-
-    public void PickUp(Transform point)
+    public override void PickUp(Transform point)
     {
         LeaveSlot();
         world.happenings.Tell(What.NozzleTaken);

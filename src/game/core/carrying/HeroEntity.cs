@@ -14,4 +14,7 @@ public class HeroEntity : Entity
     /// <summary>The room that others leave around him.</summary>
     public float agentRadius = 0.5f;
     public readonly PlayerState state = new();
+
+    /// <summary>Points where he looks.</summary>
+    public virtual Transform Gaze => Transform;
 }

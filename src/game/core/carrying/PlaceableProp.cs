@@ -90,7 +90,7 @@ public sealed class PlaceableProp : Component
         SetSolid(true);
     }
 
-    Transform View => world.player is { } player ? player.rotatable : Transform;
+    Transform View => world.hero?.Gaze ?? Transform;
 
     public void Throw()
     {

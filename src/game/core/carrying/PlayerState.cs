@@ -12,7 +12,6 @@ public sealed class PlayerState : HeroState
     public Offer? mainOffer, otherOffer;
 
     public Entity? entHeld => entHeldMain;
-    public MainCarPart? HeldPart => entHeldMain as MainCarPart;
 
     public bool HoldsSomething() => entHeldMain.IsAlive();
 

@@ -20,8 +20,8 @@ public sealed class RegionSystem : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (world.player == null) return;
-        Vector3 at = world.player.Transform.Position;
+        if (world.hero == null) return;
+        Vector3 at = world.hero.Transform.Position;
         // A scene that goes takes its markers along, so the last ones come first.
         for (int i = world.placeMarkers.Count - 1; i >= 0 && i < world.placeMarkers.Count; i--)
             if (world.placeMarkers[i] is var marker && marker.IsAlive())

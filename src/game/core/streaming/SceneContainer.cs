@@ -5,25 +5,25 @@ public sealed partial class SceneContainer : Component
 {
     public List<PlaceMarker> placeMarkers = new(4);
     public List<Entity> props = new(5);
-    public List<LiquidCanister> canisters = new(5);
-    public List<NpcController> npcs = new(8);
-    public FuelFunnel? fuelFunnel;
 
     internal void Register(GameWorld world)
     {
         Add(placeMarkers, world.placeMarkers);
         AddGiven(props, world.props);
-        Add(canisters, world.canisters);
-        Add(npcs, world.npcs);
-        if (fuelFunnel != null) world.fuelFunnel = fuelFunnel;
+        var others = new List<IJoinsWorld>();
+        FindAll(others);
+        foreach (IJoinsWorld thing in others) thing.Join(world);
     }
 
     void Add<T>(List<T> own, List<T> all) where T : Component
     {
-        if (own.Count == 0)
-            foreach (SceneObject root in Object.Scene!.Roots)
-                root.GetInTree(own, includeInactive: true);
+        if (own.Count == 0) FindAll(own);
         AddGiven(own, all);
+    }
+
+    void FindAll<T>(List<T> found) where T : class
+    {
+        foreach (SceneObject root in Object.Scene!.Roots) root.GetInTree(found, includeInactive: true);
     }
 
     static void AddGiven<T>(List<T> own, List<T> all) where T : Component

@@ -15,7 +15,7 @@ public sealed class Ball : GenericHeldProp, ILateFrame, IPhysicsStep, IContactSt
 
     protected override void OnStarted() => home = Transform.Position;
 
-    public override void TakenBy(PlayerController player) => trajectoryPredictor?.SetVisible(true);
+    public override void TakenBy(HeroEntity player) => trajectoryPredictor?.SetVisible(true);
 
     public override void Throw()
     {

@@ -11,7 +11,7 @@ public sealed class SimpleAssemblePart : Tool
 
     public override bool CanUseOn(Entity? seen) => seen is SimpleInstallPlace place && decorated?.CanInstall(this, place) == true;
 
-    public override void TakenBy(PlayerController player) => decorated?.TakeOff(this);
+    public override void TakenBy(HeroEntity player) => decorated?.TakeOff(this);
 
     public override void Use(PlayerController player)
     {

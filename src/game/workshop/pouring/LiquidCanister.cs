@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>A canister with one of the car's liquids. What is in it is saved.</summary>
 [Needs<PlaceableProp>]
-public sealed partial class LiquidCanister : Entity, IEveryFrame
+public sealed partial class LiquidCanister : Entity, IEveryFrame, IJoinsWorld
 {
     const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, AboveOpening = 0.14f, Same = 0.0001f;
 
@@ -34,6 +34,11 @@ public sealed partial class LiquidCanister : Entity, IEveryFrame
     [NotAuthored] public CarLiquidData? Data { get; private set; }
 
     public PlaceableProp prop => Object.Get<PlaceableProp>()!;
+
+    public void Join(GameWorld world)
+    {
+        if (!world.canisters.Contains(this)) world.canisters.Add(this);
+    }
 
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);

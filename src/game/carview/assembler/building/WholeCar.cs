@@ -61,7 +61,7 @@ public sealed class WholeCar(CarAssembler assembler)
             if (part == assembler.Container.PlayerHeldHeldPart)
             {
                 assembler.Container.PlayerHeldHeldPart = null;
-                assembler.world.player?.Hands.ForceDropCarPart();
+                assembler.AskForHeldPart();
             }
             part.Object.Active = true;
             CarPartData data = assembler.SetInstalled(place, part.ID);

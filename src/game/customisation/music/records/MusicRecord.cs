@@ -9,7 +9,7 @@ public sealed class MusicRecord : GenericHeldProp
 
     MusicRecordSave? SaveOf(string tune) => data.gpd?.musicSaves.GetOrMake(tune);
 
-    public override void TakenBy(PlayerController player)
+    public override void TakenBy(HeroEntity player)
     {
         if (SaveOf(entityUID) is not { found: false } save) return;
         save.found = true;

@@ -13,7 +13,7 @@ public sealed class Snowball : Tool, IContactBegin
 
     public void SetPool(SnowballPool pool) => _pool = pool;
 
-    public override void TakenBy(PlayerController player) => _isLoaded = true;
+    public override void TakenBy(HeroEntity player) => _isLoaded = true;
     public override void Use(PlayerController player) => player.Hands.CommandDrop();
     public override void Throw() => prop.Fling();
 

@@ -1,19 +1,13 @@
 namespace Kestrum;
 
 /// <summary>Hangs in the filler, so that no fuel runs down the fender.</summary>
-public sealed class FuelFunnel : GenericHeldProp, ICarried
+public sealed class FuelFunnel : GenericHeldProp
 {
     public Transform mouth = null!;
 
     [NotAuthored] public FuelGunSlot? slot { get; private set; }
 
-    public void TakeUp(PlayerController player)
-    {
-        PickUp(player.holdingPoint);
-        player.Hands.Hold(this, prop);
-    }
-
-    public void PickUp(Transform point)
+    public override void PickUp(Transform point)
     {
         LeaveSlot();
         prop.SetLayer(Layer.Interface);

@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>What the player sticks onto his car with his own hands: a plate, a light, a toy.</summary>
+public abstract class Fitting : GenericHeldProp
+{
+    /// <summary>What the main button does while he holds it.</summary>
+    public Offer main = new();
+
+    /// <summary>He looks at a place for it.</summary>
+    public abstract bool FitsOn(Entity? seen);
+
+    /// <summary>There. False when it stays in his hand; then he has been told why.</summary>
+    public abstract bool TryFit(CarView car, PlayerState player);
+
+    /// <summary>Off the car, and where else it could go shows.</summary>
+    public abstract void ComeOff(CarView? car);
+
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        Offer.Check(complaints, nameof(main), main);
+    }
+}
