@@ -75,6 +75,7 @@ public sealed class PaintCanvas : Entity
         {
             if (!surface.Enabled) continue;
             surface.TryRecordHit(position, isCorrect);
+            if (isCorrect) surface.HelpToTheEnd(position);
             Cloud cloud = brush.CloudAt(position, brush.size * surface.cellSize, way);
             Spray(cloud, left with { A = brush.opacity * (brush.brushColor?.A ?? 1) });
             if (isUneven && brush.levels > 0) Level(cloud, brush.levels);

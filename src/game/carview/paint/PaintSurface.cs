@@ -24,6 +24,12 @@ public sealed class PaintSurface : Component
     /// <summary>In cells: reaches all that meet in a corner.</summary>
     const float Reach = 0.725f;
 
+    /// <summary>0 to 1. From here on single cells are left at edges, where nobody likes to search: near ones are done along with what is hit, in cells.</summary>
+    const float FewLeft = 0.7f, ReachForFew = 2.2f;
+
+    /// <summary>0 to 1: a rest as small as that nobody would see.</summary>
+    const float GoodEnough = 0.92f;
+
     public List<Cell> cells = [];
 
     /// <summary>In meters.</summary>
@@ -32,6 +38,7 @@ public sealed class PaintSurface : Component
     public int filledCells { get; private set; }
     public int totalCells { get; private set; }
     public float percent => totalCells == 0 ? 0 : (float)filledCells / totalCells;
+    public bool HasFewLeft => percent >= FewLeft;
 
     public void Refresh()
     {
@@ -59,6 +66,24 @@ public sealed class PaintSurface : Component
             if (Vector3.DistanceSquared(cell.center, spot) < reach * reach) cell.time = !add ? 0 : cell.isDone ? cell.time : cell.time + HitTime;
             if (cell.isDone) filledCells++;
         }
+    }
+
+    /// <summary>After a stroke that counted: nobody has to hunt for the last specks.</summary>
+    public void HelpToTheEnd(Vector3 position)
+    {
+        if (!HasFewLeft || filledCells == totalCells) return;
+        if (percent < GoodEnough)
+        {
+            Vector3 spot = Transform.PointToLocal(position);
+            (Cell? nearest, float distance) = (null, ReachForFew * cellSize * ReachForFew * cellSize);
+            foreach (Cell cell in cells)
+                if (!cell.ignored && !cell.isDone && Vector3.DistanceSquared(cell.center, spot) is var away && away < distance)
+                    (nearest, distance) = (cell, away);
+            if (nearest != null) TryRecordHit(Transform.PointToWorld(nearest.center), add: true);
+        }
+        if (percent < GoodEnough) return;
+        foreach (Cell cell in cells) cell.time = cell.ignored ? cell.time : MathF.Max(cell.time, FillTime);
+        filledCells = totalCells;
     }
 
     public sealed class Cell

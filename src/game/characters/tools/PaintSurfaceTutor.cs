@@ -11,11 +11,15 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
     /// <summary>Of a cell, and in meters above it.</summary>
     const float DotSize = 0.26f, CheckSize = 0.5f, Above = 0.006f;
 
+    /// <summary>The last ones beat, so that they are found: their size, by how much, and how often a second.</summary>
+    const float LastSize = 0.42f, Beat = 0.12f, BeatsPerSecond = 1.4f;
+
     static readonly Mesh dot = MakeDot(), check = MakeCheck();
 
     readonly List<Patch> patches = new(256);
     CarAssembler? assembler;
     SurfaceJob? job;
+    float lastSize;
 
     public Material matRed = null!, matGreen = null!, rim = null!;
 
@@ -36,6 +40,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
             foreach (Patch one in patches) one.Hide();
             return;
         }
+        lastSize = LastSize + Beat * MathF.Sin((float)(Stage.Clock.Seconds * BeatsPerSecond % 1) * MathF.Tau);
         int index = 0;
         foreach (PaintCanvas canvas in assembler!.Surfaces.PaintCanvases)
             foreach (PaintSurface surface in canvas.paintSurfaces)
@@ -60,7 +65,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
             shown.Size = -1;
         }
         shown.DoneFor = cell.isDone ? shown.DoneFor + seconds : 0;
-        float share = shown.DoneFor / hideTimeout, size = share >= 1 ? 0 : surface.cellSize * (cell.isDone ? CheckSize * Pop(share) : DotSize);
+        float share = shown.DoneFor / hideTimeout, size = share >= 1 ? 0 : surface.cellSize * (cell.isDone ? CheckSize * Pop(share) : surface.HasFewLeft ? lastSize : DotSize);
         if (size == shown.Size) return;
         shown.Size = size;
         shown.View.Object.Active = size > 0;

@@ -109,6 +109,8 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
             if (work.CanvasOf(place) is { } canvas && canvas.FindOpenPatch(eyes, out Vector3 open) && (nearest == null || Vector3.DistanceSquared(open, eyes) < Vector3.DistanceSquared(patch, eyes)))
                 (nearest, patch) = (canvas, open);
         if (nearest == null) return false;
+        // Among so much red the sign would only lie on what he is working at.
+        if (tool.active && !nearest.paintSurfaces.Exists(static surface => surface.HasFewLeft)) return false;
         openPatch.Position = patch;
         marker.Set(EStepHint.Work, openPatch, use, nearest.entityUID);
         Mark(null);
