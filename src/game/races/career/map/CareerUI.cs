@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>The career: its hosts along a yellow line that ends where the player has got to, and the races of one of them.</summary>
 public sealed class CareerUI : Component
 {
+    /// <summary>In seconds: whoever has just pressed his way through a talk may press once too often.</summary>
+    const float StillListening = 1;
+
     [Authored] Template levelCell = null!, join = null!;
     [Authored] SceneObject cells = null!;
     [Authored] Color wayOpen, wayLocked;
@@ -20,6 +23,7 @@ public sealed class CareerUI : Component
     readonly List<Image> joins = [];
     GameWorld world = null!;
     CareerData data = null!;
+    double lastHeard = double.NegativeInfinity;
 
     public int CurrentLevel { get; private set; }
 
@@ -78,7 +82,8 @@ public sealed class CareerUI : Component
 
     void Turn(int by)
     {
-        if (!dialogue.IsTalking && CurrentLevel + by is var level && level >= 0 && level < Levels.Count) OnSelected(level);
+        if (Stage.Clock.RealSeconds - lastHeard < StillListening) lastHeard = Stage.Clock.RealSeconds;
+        else if (!dialogue.IsTalking && CurrentLevel + by is var level && level >= 0 && level < Levels.Count) OnSelected(level);
     }
 
     void Talk(LevelDialogueData talk)
@@ -86,6 +91,7 @@ public sealed class CareerUI : Component
         levelPanel.Object.Active = keys.Active = false;
         dialogue.ShowDialogue(talk, () =>
         {
+            lastHeard = Stage.Clock.RealSeconds;
             levelPanel.Object.Active = keys.Active = true;
             if (Object.ActiveInTree) levelPanel.FocusRace();
         });
