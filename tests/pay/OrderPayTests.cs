@@ -28,6 +28,21 @@ public sealed class OrderPayTests
         Assert.Equal(2 * pay, town.Player.moneyAmount);
     }
 
+    [Theory]
+    [InlineData(10, 10, 10)] // one came back by itself meanwhile
+    [InlineData(10, 9, 10)]
+    [InlineData(13, 12, 13)] // a gift had made him richer than he can get by waiting
+    public void WhoeverLeavesAnOrderHasNoMoreEnergyThanBefore(int before, int now, int after)
+    {
+        using var town = new ShopTown();
+        (town.World.repairOrdersCfg, town.Player.playerEnergyPoints) = (orders, before);
+        town.World.ds.PushData(new RepairOrderData());
+        OrderPay.TryBegin(town.World, 0);
+        town.Player.playerEnergyPoints = now;
+        OrderPay.GiveBack(town.World);
+        Assert.Equal(after, town.Player.playerEnergyPoints);
+    }
+
     [Fact]
     public void AnOrderCostsEnergyUnlessItIsLeftAndWhatLiesOnTheWayIsTakenOnce()
     {

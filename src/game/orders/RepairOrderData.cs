@@ -19,6 +19,9 @@ public sealed class RepairOrderData
     /// <summary>What that one has cost. Comes back when it is not finished, whatever was the reason.</summary>
     public int energyPaid;
 
+    /// <summary>What he had before he paid; older saves do not know.</summary>
+    public int energyBefore = int.MaxValue;
+
     /// <summary>At each start: a record without any progress begins anew.</summary>
     public void InitializeDefault()
     {

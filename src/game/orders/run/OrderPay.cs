@@ -14,19 +14,30 @@ public static class OrderPay
     public static bool TryBegin(GameWorld world, int order)
     {
         if (world.Data.gpd.playerEnergyPoints < Energy) return false;
+        world.repairOrdersData.energyBefore = world.Data.gpd.playerEnergyPoints;
         world.Data.gpd.AddEnergy(-Energy);
         world.repairOrdersData.Begin(order, Energy);
         return true;
     }
 
     /// <summary>Whoever left one before its end gets back what it had cost, once, whatever was the reason.</summary>
-    public static void GiveBack(GameWorld world) => new Reward { energy = world.repairOrdersData.TakeBackEnergy() }.Give(world);
+    public static void GiveBack(GameWorld world)
+    {
+        // Meanwhile some came back by itself, which it does not to who is full.
+        int most = Math.Max(GameConfig.MaxEnergyPoints, world.repairOrdersData.energyBefore);
+        int free = Math.Max(most - world.Data.gpd.playerEnergyPoints, 0);
+        new Reward { energy = Math.Min(world.repairOrdersData.TakeBackEnergy(), free) }.Give(world);
+    }
+
+    /// <summary>What it brings the first time.</summary>
+    public static float For(GameWorld world, int order, OrderRank rank) =>
+        MathF.Floor(world.repairOrdersCfg.GetOrderByAbsoluteIndex(order)!.rewardMoneyAmount * world.repairOrdersCfg.PayFactor(rank));
 
     public static OrderResult Settle(GameWorld world, int order, OrderRank rank)
     {
         RepairOrdersConfig orders = world.repairOrdersCfg;
         bool isFirstTime = world.repairOrdersData.Complete(order, rank, orders);
-        float money = isFirstTime ? MathF.Floor(orders.GetOrderByAbsoluteIndex(order)!.rewardMoneyAmount * orders.PayFactor(rank)) : 0;
+        float money = isFirstTime ? For(world, order, rank) : 0;
         new Reward { money = money }.Give(world);
         world.happenings.Tell(What.OrderDone);
         return new OrderResult(rank, money, isFirstTime, new OnceMore(world, money));

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Runs one order from the first look at the car to the pay: the clock, the steps, what the screen says and how it ends.</summary>
 public sealed class RepairOrderController : Component, IEveryFrame
 {
-    const float SecondsBeforeResult = 1.5f, SecondsBetweenChecks = 1;
+    const float SecondsBeforeResult = 1.5f, SecondsBetweenChecks = 1, SecondsToReadIt = 5;
 
     GameWorld world = null!;
     OrderGuidance guidance = null!;
@@ -34,7 +34,9 @@ public sealed class RepairOrderController : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (isOrderComplete) return;
+        bool hadTime = clock.SecondsLeft > 0;
         clock.Tick(seconds);
+        if (hadTime && clock.SecondsLeft <= 0) TellTimeIsUp();
         if (guidance.Think(seconds)) screen.ShowShare();
         screen.ShowClock();
         // Whatever went on unheard, nobody is left with a finished job.
@@ -72,6 +74,15 @@ public sealed class RepairOrderController : Component, IEveryFrame
 
     protected override void OnCreated() => Enabled = false;
 
+    /// <summary>Nobody takes the work away: it only pays less. Who has been paid before has nothing to lose.</summary>
+    void TellTimeIsUp()
+    {
+        if (world.repairOrdersData.IsOrderCompleted(index)) return;
+        string line = RLM.TranslateInsert("order_time_up", OrderPay.For(world, index, clock.Rank).ToString("N0", RLM.Culture));
+        customer.Say(line);
+        PlayerMessages.Self?.Print(new PrintMsgArgs(line, SecondsToReadIt, 1));
+    }
+
     /// <summary>Paid and saved before the player reads of it: nothing that happens then can take it from him.</summary>
     IEnumerator<Wait> Finish()
     {
@@ -79,7 +90,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         OrderResult result = OrderPay.Settle(world, index, clock.Rank);
         DoAnalytics(result.Money, result.IsFirstTime);
         world.sceneService.SaveGame();
-        customer.Say($"{Order.id}_{result.Rank}".ToLowerInvariant());
+        customer.Say(RLM.Translate($"{Order.id}_{result.Rank}".ToLowerInvariant()));
         yield return Wait.Seconds(SecondsBeforeResult);
         world.player!.Hands.ForceDropEverythingInHands(null);
         screen.ShowResult(result, ToGarage, () => result.OnceMore.Ask("double_order_reward", () =>

@@ -64,8 +64,8 @@ public sealed class RepairOrdersUI : Component
 
     public void AskToLeave(Action giveUp) => leave.Ask(giveUp);
 
-    /// <summary>What the customer says, by its key.</summary>
-    public void ShowWords(string line) => says.Text = RLM.Translate(line);
+    /// <summary>What the customer says.</summary>
+    public void ShowWords(string line) => says.Text = line;
 
     public void ShowResult(OrderResult how, Action toGarage, Action doubleIt)
     {

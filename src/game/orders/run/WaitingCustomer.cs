@@ -19,7 +19,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     /// <summary>What people do.</summary>
     public Motions motions = null!;
 
-    /// <summary>Told with the key of what is said.</summary>
+    /// <summary>Told what is said.</summary>
     [NotAuthored] public Action<string>? Said;
 
     public async Task Bring(RepairOrder order)
@@ -36,7 +36,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
         }
     }
 
-    public override void Use(PlayerController player) => Say($"{order}_wait_{saidSoFar++ % 2 + 1}");
+    public override void Use(PlayerController player) => Say(RLM.Translate($"{order}_wait_{saidSoFar++ % 2 + 1}"));
 
     public void Say(string line)
     {
@@ -61,7 +61,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     {
         person.Body.Set("talk", true);
         person.Body.Set("gesture", saidSoFar % Gestures);
-        person.Looks.Say(RLM.Translate(line));
+        person.Looks.Say(line);
         yield return Wait.Seconds(SecondsOfTalk);
         person.Body.Set("talk", false);
         person.Looks.FallSilent();
