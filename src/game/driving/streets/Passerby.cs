@@ -52,6 +52,7 @@ public sealed class Passerby : Component
     internal bool IsGuest { get; init; }
     internal bool IsInvited => watched != null && lies <= 0;
     internal bool CanCome => errand.Count == 0 && lies <= 0 && shaken <= 0;
+    internal Vector3 Home => errand.Count > 0 ? errand[0] : Place;
     internal Vector3 Goes => errand.Count > 0 ? errand[^1] : Place;
 
     /// <summary>A guest who is back where he came from, and seen by nobody.</summary>
@@ -64,6 +65,15 @@ public sealed class Passerby : Component
         errand.AddRange(path);
         (errandStep, this.dance, watched) = (0, dance, before);
         if (isSeated) moves.Set(does, isSeated = false);
+    }
+
+    /// <summary>He dances on somewhere else, and later goes home from there by the short way.</summary>
+    internal void MakeWay(List<Vector3> fromHome, List<Vector3> path)
+    {
+        errand.Clear();
+        errand.AddRange(fromHome);
+        errandStep = errand.Count - 1;
+        errand.AddRange(path);
     }
 
     /// <summary>Back the same way.</summary>

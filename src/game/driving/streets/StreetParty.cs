@@ -10,6 +10,7 @@ public sealed class StreetParty : Component, IEveryFrame
     const float Loud = 0.75f, Stands = 0.7f; // of the bass; metres a second
     const float FromCar = 2.1f, BetweenDancers = 1.25f, FromPlayer = 1.3f, Nearest = 15, Farthest = 26; // metres
     const float LooksEvery = 0.8f, GoesOn = 5; // seconds
+    const float FromEye = 2.4f, HalfACar = 2.2f, Elbows = 0.5f; // metres
     const int Tries = 10;
 
     [Handed] readonly GameWorld world = null!;
@@ -22,7 +23,7 @@ public sealed class StreetParty : Component, IEveryFrame
     public int most = 6;
 
     readonly List<Passerby> dancers = [];
-    readonly List<Vector3> path = [];
+    readonly List<Vector3> path = [], wayBack = [];
     SceneObject? floor;
     WalkMap map = null!;
     Vector3 middle;
@@ -49,6 +50,9 @@ public sealed class StreetParty : Component, IEveryFrame
         if (floor != null && Vector3.Distance(place, middle) > FromCar) End();
         if (floor == null) Begin(place);
         dancers.RemoveAll(static dancer => !dancer.IsInvited);
+        foreach (Passerby dancer in dancers)
+            if (dancer.IsDancing && IsInTheWay(car, dancer.Place))
+                LetMakeWay(dancer, car);
         if (dancers.Count < most) InviteOne(car);
     }
 
@@ -99,6 +103,24 @@ public sealed class StreetParty : Component, IEveryFrame
         if (FindCorner(spot) is { } corner) dancers.Add(Street.Send(guests[came++ % guests.Count], corner, guest => guest.Invite(path, dance, car.Transform)));
     }
 
+    /// <summary>The car is what there is to see: nobody dances between it and whoever looks at it.</summary>
+    static bool IsInTheWay(CarView car, Vector3 place)
+    {
+        if (Stage.Current.Drawing.Camera is not { } camera) return false;
+        Vector3 eye = camera.Transform.Position, look = (car.Transform.Position - eye) with { Y = 0 }, way = (place - eye) with { Y = 0 };
+        float far = look.Length();
+        if (far < HalfACar) return false; // he sits in it
+        if (way.Length() < FromEye) return true;
+        float ahead = Vector3.Dot(way, look / far), aside = (way - look / far * ahead).Length();
+        return ahead > 0 && ahead < far && aside < HalfACar * ahead / far + Elbows;
+    }
+
+    void LetMakeWay(Passerby dancer, CarView car)
+    {
+        if (FindSpot(car) is { } spot && map.FindPath(dancer.Home, dancer.Place, wayBack) == PathStatus.Complete && map.FindPath(dancer.Place, spot, path) == PathStatus.Complete)
+            dancer.MakeWay(wayBack, path);
+    }
+
     /// <summary>Round the car, with room for the elbows of everybody.</summary>
     Vector3? FindSpot(CarView car)
     {
@@ -108,6 +130,7 @@ public sealed class StreetParty : Component, IEveryFrame
             Vector3 way = car.Transform.Right * (MathF.Sin(angle) * (away + 0.6f)) + car.Transform.Forward * (MathF.Cos(angle) * (away + 1.6f));
             if (!map.FindNearest(middle + way, 0.6f, out Vector3 spot)) continue;
             if (world.player is { IsDestroyed: false } player && Vector3.Distance(player.Transform.Position, spot) < FromPlayer) continue;
+            if (IsInTheWay(car, spot)) continue;
             if (!dancers.Exists(other => Vector3.Distance(other.Goes, spot) < BetweenDancers)) return spot;
         }
         return null;

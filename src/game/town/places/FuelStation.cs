@@ -23,6 +23,9 @@ public sealed class FuelStation : Component, IEveryFrame
     public SoundSource? sound;
     public float litersPerSecond = 6;
 
+    /// <summary>Whoever has more in his tank needs no ring that calls him.</summary>
+    const float AlmostFull = 0.85f;
+
     [NotAuthored] public GuideMode mode { get; private set; }
 
     bool isInside;
@@ -45,6 +48,8 @@ public sealed class FuelStation : Component, IEveryFrame
             if (isNear) particles?.SetActive();
             else particles?.SetPassive();
         }
+        bool calls = mode != GuideMode.Idle || world.player?.car is not { IsDestroyed: false, Tanks.tankFuel.amount01: > AlmostFull };
+        if (particles != null && particles.Object.Active != calls) particles.Object.Active = calls;
         SetMode(isNear && Car is { } car && placeMarker.CheckInside(car.Transform.Position) ? ModeFor(car) : GuideMode.Idle);
         if (mode == GuideMode.Fills) Fill(Car!, seconds);
     }
