@@ -117,11 +117,14 @@ public class MainCarPart : CarPart, ICarPart
     public void OutlineOn() => Effect.highlighted = true;
     public void OutlineOff() => Effect.highlighted = false;
 
-    public void SetHighlightHintState(bool possible)
+    public void SetHighlightHintState(bool possible) => HintAs(possible ? Highlights.Possible : Highlights.Impossible);
+
+    /// <summary>It glows like this until <see cref="DisableHinted"/>, but for the moments in which somebody looks at it.</summary>
+    public void HintAs(HighlightProfile profile)
     {
         (Flags.BeforeHoverOutlineState, Flags.IsHinted) = (true, true);
-        beforeHoverProfile = possible ? Highlights.Possible : Highlights.Impossible;
-        OutlineAs(beforeHoverProfile);
+        beforeHoverProfile = profile;
+        OutlineAs(profile);
     }
 
     public void DisableHinted()

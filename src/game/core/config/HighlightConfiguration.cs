@@ -4,7 +4,10 @@ namespace Kestrum;
 public sealed class HighlightConfiguration : Asset
 {
     public HighlightProfile Alarm = new(), Outline = new(), LookAt = new(), Possible = new(), Detached = new();
-    public HighlightProfile Impossible = new(), Target = new(), Hover = new(), Instruments = new();
+    public HighlightProfile Impossible = new(), Target = new(), Instruments = new();
+
+    /// <summary>What comes off next.</summary>
+    public HighlightProfile Removable = new();
 
     /// <summary>Of the see-through copies that show where a part goes.</summary>
     public Material HoverMaterial = null!, PossibleMaterial = null!, SimpleAssembleGhost = null!;

@@ -34,7 +34,7 @@ public sealed class StateWheelSettings(GameWorld world, GameStateMachine sm, Car
         car.Assembler!.Looks.SetSimpleAssembled();
         car.EnterState(ECarViewState.WheelSettings);
         menu.Object.Active = true;
-        menu.wheelSettings.Init(car);
+        menu.wheelSettings.Init(car, world.menuCamController);
     }
 
     public override Task Exit(CancellationToken token)

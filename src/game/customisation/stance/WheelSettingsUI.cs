@@ -15,12 +15,15 @@ public sealed class WheelSettingsUI : Component
 
     Stance? stance;
     CarView car = null!;
+    MenuCameraController? camera;
 
     [Handed] readonly GameWorld world = null!;
 
-    public void Init(CarView shown)
+    /// <param name="shown">The car.</param>
+    /// <param name="by">What looks at it, to show what was bought.</param>
+    public void Init(CarView shown, MenuCameraController? by = null)
     {
-        car = shown;
+        (car, camera) = (shown, by);
         stance = new Stance(car);
         TryShowProWheelsUI();
         limitSteeringToggle.SetQuietly(stance.TurnsLess);
@@ -58,7 +61,7 @@ public sealed class WheelSettingsUI : Component
         TryShowProWheelsUI();
         Stage.Interface.Focus.Take(btnSetProWheels);
         world.sceneService.SaveGame();
-        Unveiling.Begin(Object, car, world.menuCamController, RLM.Translate("stance_pro"), isWholeCar: false);
+        Unveiling.Begin(Object, car, camera, RLM.Translate("stance_pro"), isWholeCar: false);
     }
 
     void Set(EStance value, float share)

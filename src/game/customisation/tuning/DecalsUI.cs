@@ -22,7 +22,7 @@ public sealed class DecalsUI : CanvasUI
     [Authored] Toggle lightsStay = null!, smokeStays = null!;
 
     /// <summary>In meters, so that all of the car is seen between list and page.</summary>
-    const float Distance = 5.3f;
+    const float Distance = 6f;
 
     /// <summary>Degrees by which the camera looks over the car: below it are only tabs.</summary>
     static readonly Vector2 aside = new(-4, 4);

@@ -11,7 +11,11 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     readonly List<string> sequence = new(16);
     readonly List<Entity> things = new(64);
     readonly Transform openPatch = new SceneObject("open patch").Transform;
-    MainCarPart? marked;
+
+    /// <summary>What glows, and how: what the customer wants replaced, and what is to be taken next.</summary>
+    readonly Dictionary<MainCarPart, HighlightProfile> marked = new(8);
+    readonly List<MainCarPart> faded = new(8);
+    MainCarPart? next;
     Entity? held;
     float sinceThought;
     int step, colorStep = -1;
@@ -30,14 +34,17 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     {
         if ((sinceThought += seconds) < SecondsBetweenThoughts && Hands.entHeldMain == held && work.stepsCompleted == step) return false;
         (sinceThought, held, step) = (0, Hands.entHeldMain, work.stepsCompleted);
-        if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) Rest();
+        next = null;
+        if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) marker.Off();
+        HighlightPartsForStep();
         return true;
     }
 
     public void Rest()
     {
         marker.Off();
-        Mark(null);
+        next = null;
+        HighlightPartsForStep();
     }
 
     bool PointAtNext() => work.CurrentStep.Work is { } surface ? PointAtSurface(surface) : PointAtParts();
@@ -113,7 +120,6 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         if (tool.active && !nearest.paintSurfaces.Exists(static surface => surface.HasFewLeft)) return false;
         openPatch.Position = patch;
         marker.Set(EStepHint.Work, openPatch, use, nearest.entityUID);
-        Mark(null);
         return true;
     }
 
@@ -125,17 +131,37 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     {
         if (!thing.IsAlive()) return false;
         marker.Set(step, (thing as CarPart)?.GetLookAtTransform() ?? thing.Transform, text, name);
-        Mark(marks ? thing as MainCarPart : null);
+        next = marks ? thing as MainCarPart : null;
         return true;
     }
 
-    /// <summary>The part glows, so that it is found among the others.</summary>
+    /// <summary>Red is what has to go, yellow what comes off now, green what comes on.</summary>
+    void HighlightPartsForStep()
+    {
+        faded.Clear();
+        foreach ((MainCarPart part, _) in marked)
+            if (LookOf(part) == null) faded.Add(part);
+        foreach (MainCarPart part in faded)
+        {
+            marked.Remove(part);
+            if (part.IsAlive()) part.DisableHinted();
+        }
+        foreach (string place in work.Targets) Mark(Car.GetCurrentPart(place));
+        Mark(next);
+    }
+
     void Mark(MainCarPart? part)
     {
-        if (part == marked) return;
-        if (marked.IsAlive()) marked.DisableHinted();
-        marked = part;
-        part?.SetHighlightHintState(!part.Flags.broken);
+        if (part == null || LookOf(part) is not { } look || marked.GetValueOrDefault(part) == look) return;
+        marked[part] = look;
+        part.HintAs(look);
+    }
+
+    HighlightProfile? LookOf(MainCarPart part)
+    {
+        if (!part.IsAlive()) return null;
+        if (part == next) return part.Flags.IsInstalled ? world.highlightConfig.Removable : world.highlightConfig.Possible;
+        return part.Flags is { broken: true, IsInstalled: true } && !work.IsComplete ? world.highlightConfig.Impossible : null;
     }
 
     Entity? FindTool(SurfaceWork surface)

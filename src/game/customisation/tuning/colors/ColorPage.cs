@@ -48,7 +48,7 @@ public abstract class ColorPage : TuningPage
         Change();
     }
 
-    void SampleColor()
+    protected virtual void SampleColor()
     {
         Screen.Sample = new CarPartColor();
         Screen.Sample.CopyFrom(Tried);
@@ -56,7 +56,7 @@ public abstract class ColorPage : TuningPage
     }
 
     /// <summary>How clear it is stays its own.</summary>
-    void WriteColor()
+    protected virtual void WriteColor()
     {
         if (Screen.Sample is not { } sample) return;
         (Tried.color, Tried.smoothness, Tried.metallic) = ((Color)sample.color with { A = Tried.color.a }, sample.smoothness, sample.metallic);

@@ -12,6 +12,10 @@ public sealed class StrobesPage : ColorPage
     [Authored] Toggle otherSide = null!;
     [Authored] MyButton copyBtn = null!;
 
+    /// <summary>All of a light that was taken along, with the color under which it is known.</summary>
+    readonly StrobeSettings strobeCopied = new();
+    CarPartColor? copiedWith;
+
     protected override int Price => World.economy.strobeLightColorCost;
     protected override CarPartColor Tried { get; } = new();
 
@@ -52,6 +56,26 @@ public sealed class StrobesPage : ColorPage
     }
 
     protected override void Apply() => Strobes.SetColor(Strobe, Tried.color, IsMain);
+
+    protected override void SampleColor()
+    {
+        base.SampleColor();
+        strobeCopied.Copy(Strobe.cachedSettings!);
+        copiedWith = Screen.Sample;
+    }
+
+    /// <summary>Another light becomes the same, with both its sides and its times; from a page without lights comes only a color.</summary>
+    protected override void WriteColor()
+    {
+        if (Screen.Sample != copiedWith)
+        {
+            base.WriteColor();
+            return;
+        }
+        Strobe.cachedSettings!.Copy(strobeCopied);
+        HasTried();
+        ShowValues();
+    }
 
     /// <summary>He may go on from there.</summary>
     protected override void Keep()

@@ -3,13 +3,16 @@ namespace Kestrum;
 /// <summary>What can be done to the vinyl in the player's hand besides moving it: its color, its light and motion, its letters.</summary>
 public sealed class VinylTools : Component
 {
-    [Authored] MyButton flipDecalBtn = null!, layerUpBtn = null!, layerDownBtn = null!, duplicateDecalBtn = null!, btnRevert = null!, closeBtn = null!, confirmBtn = null!;
+    [Authored] MyButton spin90Btn = null!, flipDecalBtn = null!, layerUpBtn = null!, layerDownBtn = null!, duplicateDecalBtn = null!, btnRevert = null!, closeBtn = null!, confirmBtn = null!;
     [Authored] LocalizedTextPrinter confirmText = null!;
 
     /// <summary>Pages beside it; only one is open.</summary>
     [Authored] Toggle colorTab = null!, effectsTab = null!, lettersTab = null!;
 
     [Authored] HueColorPicker picker = null!, glowPicker = null!;
+
+    /// <summary>Takes a color along from the car or another vinyl, and lays it down here.</summary>
+    [Authored] MyButton readBtn = null!, writeBtn = null!;
     [Authored] Slider opacity = null!, glowSize = null!, glowStrength = null!;
     [Authored] Toggle glow = null!;
     [Authored] List<AnimationToggle> animations = [];
@@ -19,6 +22,7 @@ public sealed class VinylTools : Component
     [Authored] List<string> typefaces = [];
 
     DecalsManager vinyls = null!;
+    DecalsUI? screen;
 
     public event Action? Confirmed, Removed;
 
@@ -57,8 +61,11 @@ public sealed class VinylTools : Component
         ShowValues();
     }
 
+    DecalsUI Screen => screen ??= Object.GetUpwards<DecalsUI>(includeInactive: true)!;
+
     protected override void OnCreated()
     {
+        spin90Btn.AddMainCallback(() => vinyls.Turn(90, 1));
         flipDecalBtn.AddMainCallback(() => vinyls.FlipCurrentDecal());
         layerUpBtn.AddMainCallback(() => vinyls.LayerUp());
         layerDownBtn.AddMainCallback(() => vinyls.LayerDown());
@@ -68,6 +75,8 @@ public sealed class VinylTools : Component
         confirmBtn.AddMainCallback(() => Confirmed?.Invoke());
 
         picker.ColorUpdated += color => vinyls.Change(save => save.color = color with { A = save.color.a });
+        readBtn.AddMainCallback(SampleColor);
+        writeBtn.AddMainCallback(WriteColor);
         opacity.Changed.Add(value => vinyls.Change(save => save.color.a = value));
         glowPicker.ColorUpdated += color => vinyls.Change(save => save.glowColor = color);
         glowSize.Changed.Add(value => vinyls.Change(save => save.glowSize01 = value));
@@ -84,6 +93,7 @@ public sealed class VinylTools : Component
         DecalSave save = vinyl.Save;
         picker.SetColor(save.color);
         opacity.Put(save.color.a);
+        writeBtn.SetInteractable(Screen.Sample != null);
         glow.SetQuietly(save.hasGlow);
         glowPicker.SetColor(save.glowColor);
         glowSize.Put(save.glowSize01);
@@ -97,6 +107,20 @@ public sealed class VinylTools : Component
             typeface.SetQuietly(Math.Max(typefaces.IndexOf(text.fontId ?? ""), 0));
         }
         ShowPrice();
+    }
+
+    void SampleColor()
+    {
+        Screen.Sample = new CarPartColor { color = vinyls.Edited!.Save.color };
+        writeBtn.SetInteractable(true);
+    }
+
+    /// <summary>How clear it is stays its own.</summary>
+    void WriteColor()
+    {
+        if (Screen.Sample is not { } sample) return;
+        vinyls.Change(save => save.color = (Color)sample.color with { A = save.color.a });
+        ShowValues();
     }
 
     void ToggleGlow(bool isOn)
