@@ -66,7 +66,8 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
             options = options with { Scene = RaceForNow.SceneOf(stage.Content, race) };
         }
         start.FirstScene = options.Scene;
-        start.HasCheats = options.HasCheats;
+        // Never in a player's hands.
+        if (options.HasCheats) start.ServicesReady += static () => CheatUI.SpawnIfNot();
         start.MayFillScreen = start.HasAdBreaks = options.OnlyPlays;
         if (options.Scene == null) stage.Scenes.Load("boot");
         else ArriveAt(start);

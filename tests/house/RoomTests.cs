@@ -11,9 +11,6 @@ public class RoomTests
     static readonly string[] subjects = ["races", "town", "orders", "painting", "customisation", "shop", "online"];
     static readonly string[] roof = ["start", "devtools"];
 
-    /// <summary>So many places still look up the stairs. Whoever mends one lowers it; nobody raises it.</summary>
-    const int StillLookUp = 90;
-
     [Fact]
     public void ARoomKnowsOnlyThoseBeforeIt()
     {
@@ -32,11 +29,8 @@ public class RoomTests
         var all = known.ToArray();
         Assert.Empty(all.SelectMany(use => new[] { use.Room, use.Home }).Distinct().Except(rooms));
 
-        string[] sideways = [.. all.Where(use => subjects.Contains(use.Room) && subjects.Contains(use.Home)).Select(use => use.Text)];
-        if (sideways.Length > 0) Assert.Fail(string.Join("\n", sideways));
-
-        string[] upwards = [.. all.Where(use => Array.IndexOf(rooms, use.Home) > Array.IndexOf(rooms, use.Room) && !subjects.Contains(use.Room)).Select(use => use.Text).Order()];
-        if (upwards.Length > StillLookUp) Assert.Fail($"{upwards.Length} places look up the stairs, {StillLookUp} did before:\n{string.Join("\n", upwards)}");
+        string[] wrong = [.. all.Where(use => subjects.Contains(use.Room) && subjects.Contains(use.Home) || Array.IndexOf(rooms, use.Home) > Array.IndexOf(rooms, use.Room)).Select(use => use.Text).Order()];
+        if (wrong.Length > 0) Assert.Fail($"These look up the stairs, or into another subject:\n{string.Join("\n", wrong)}");
     }
 
     /// <summary>So many places still reach for the whole game instead of being handed it, most of them demos. The number only falls.</summary>

@@ -56,7 +56,7 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     public void ContactBegin(Contact contact) => CollisionCallback?.Invoke(contact);
 
     /// <summary>Its wheels hang in the air.</summary>
-    public bool IsLifted => State.isInsideGarage && world.assemblingScene?.liftView is { isLoweredAllTheWay: false };
+    public bool IsLifted => State.isInsideGarage && world.workplace is { HoldsCarUp: true };
 
     /// <summary>From now on what one sees follows the car instead of hanging on it, so that parts need no share in its weight.</summary>
     public void ManageVisibleParent()

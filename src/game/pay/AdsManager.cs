@@ -19,6 +19,10 @@ public sealed class AdsManager : Component, IEveryFrame
     float untilNext;
 
     public static AdsManager? instance { get; private set; }
+
+    /// <summary>Whoever else wants to send one waits a while.</summary>
+    public static event Action? CardShown;
+
     public int Waiting { get; private set; }
 
     public bool IsAdPlaying => card.IsShown;
@@ -32,7 +36,7 @@ public sealed class AdsManager : Component, IEveryFrame
         Waiting--;
         Clog.Log($"[Sponsors] {placement}");
         world.happenings.Note("rewarded_watch_started", new() { ["placement"] = placement });
-        AdBreakManager.Instance?.ResetPeriodicTimer();
+        CardShown?.Invoke();
         card.Show(cardSeconds, wasRead =>
         {
             if (wasRead) world.Data.statsData.adsWatched++;

@@ -55,7 +55,7 @@ public sealed class SponsorCard : Component, IEveryFrame
         if (left <= 0) End(wasRead: true);
     }
 
-    bool IsDriving => world.player is { state.flags.IsInCar: true } || WorldState.GameMode == EGameMode.Racing && world.race is { result: null };
+    bool IsDriving => world.player is { state.flags.IsInCar: true } || WorldState.GameMode == EGameMode.Racing && world.raceNow is { IsOver: false };
 
     void End(bool wasRead)
     {

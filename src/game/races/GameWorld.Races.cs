@@ -4,8 +4,7 @@ public sealed partial class GameWorld
 {
     public CareerDb careerDb { get => field ??= Read<CareerDb>(CareerDb.File); set; }
 
-    /// <summary>The race that is prepared, runs or has just ended; null otherwise.</summary>
-    public RaceDataContainer? race;
+    public RaceDataContainer? race { get => raceNow as RaceDataContainer; set => raceNow = value; }
 
     /// <summary>In which light the next free drive begins.</summary>
     public string? lightForNow;

@@ -5,7 +5,7 @@ public enum RaceMode { Default, Tutor, Quest }
 public enum ERaceSignal { Dark, Wait, Go }
 
 /// <summary>The race that runs: who takes part, where and for what. Displays, challenges and quests read it.</summary>
-public sealed class RaceDataContainer
+public sealed class RaceDataContainer : IRace
 {
     readonly List<SpeedStretch> stretches = [];
     bool burnt;
@@ -44,6 +44,7 @@ public sealed class RaceDataContainer
 
     /// <summary>How it ended; null until then.</summary>
     public RaceResult? result;
+    bool IRace.IsOver => result != null;
 
     /// <summary>The player has stood on this grid before, and needs no tour of it.</summary>
     public bool isKnown;

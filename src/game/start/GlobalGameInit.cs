@@ -34,8 +34,8 @@ public sealed partial class GlobalGameInit : GameRun
     /// <summary>When the player likes it so. Demos and pictures keep to the size they were given.</summary>
     [NotAuthored] public bool MayFillScreen { get; set; }
 
-    /// <summary>Never in a player's hands.</summary>
-    [NotAuthored] public bool HasCheats { get; set; }
+    /// <summary>From now on everything but the first scene is there.</summary>
+    public event Action? ServicesReady;
 
     protected override void OnCreated()
     {
@@ -197,7 +197,7 @@ public sealed partial class GlobalGameInit : GameRun
         Object.Get<AnalyticsManager>()?.Init(new EventFile(Path.Combine(Saves.Path, "events")));
         // The first time takes longest, and nobody drives yet.
         Stage.Tasks.Forget(world.ds.SaveBeside());
-        if (HasCheats) CheatUI.SpawnIfNot();
+        ServicesReady?.Invoke();
     }
 
     void HandOver()

@@ -7,7 +7,7 @@ sealed class CarCheats(GameWorld world)
     CarAssembler Assembler => Shown.Assembler ?? throw new DemoFailure("nobody can build this car");
 
     /// <summary>Whole, full and charged, without the prizes for it.</summary>
-    [Icon("auto-assemble")] public void FinishCar() => DrivingVerbs.GetReady();
+    [Icon("auto-assemble")] public void FinishCar() => Assembler.WholeCar.MakeReady();
 
     /// <summary>The next ones, as if the player had fitted them.</summary>
     [Icon("bolt-on")]

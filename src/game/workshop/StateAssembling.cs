@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The player walks about the workshop and works with his hands.</summary>
-public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : StateBase(sm)
+public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : StateOnFoot(sm)
 {
     readonly SubstatePourLiquid subStateLiquid = new();
 

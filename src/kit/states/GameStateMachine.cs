@@ -28,7 +28,8 @@ public sealed class GameStateMachine : Component
     public IState? GetState(string tag) => _statesMap.GetValueOrDefault(tag);
     public IState? GiveMeState(string tag) => GetState(tag);
 
-    public void EnterOnNewLayer<T>() => EnterOnNewLayer(typeof(T).Name, exitPreviousLayer: true, delay: 0);
+    /// <summary>The one of this kind that the scene has.</summary>
+    public void EnterOnNewLayer<T>() => EnterOnNewLayer(TagOf<T>(), exitPreviousLayer: true, delay: 0);
 
     /// <summary>The delay is in real seconds.</summary>
     public void EnterOnNewLayer(string tag, bool exitPreviousLayer, float delay)
@@ -130,6 +131,15 @@ public sealed class GameStateMachine : Component
     }
 
     protected override void OnDisabled() => MakeNewToken();
+
+    string TagOf<T>()
+    {
+        if (!HasState<T>())
+            foreach ((string tag, IState state) in _statesMap)
+                if (state is T)
+                    return tag;
+        return typeof(T).Name;
+    }
 
     IState? Find(string tag)
     {

@@ -7,5 +7,4 @@ public sealed partial class GameWorld
 
     /// <summary>Whom the player talks to.</summary>
     public NpcController? interactWithNpc;
-    public AssistantAI? assistantAI;
 }

@@ -7,21 +7,16 @@ public sealed partial class NpcController
 
     int nextGesture, nextRemark;
 
+    ITalker? Words => field ??= Object.Get<ITalker>();
+
     /// <summary>Whoever is busy or dances answers in passing.</summary>
     public bool CanTalk => npcState.Flags is { CanTalk: true, FellOnGround: false };
 
     /// <summary>What he would talk about now. Quests ask anew whenever something has changed, since it also marks him.</summary>
-    public void ChooseDialogue()
-    {
-        if (npcState.hasScriptedDialogue) return;
-        foreach (DialogueEntry entry in config.TalksIn(Stage.Content))
-            if (entry.conditions.CheckAllConditionsDone(world, this))
-            {
-                npcState.Offer(entry.tree);
-                return;
-            }
-        npcState.Offer(config.defaultDialogueEntry.tree);
-    }
+    public void ChooseDialogue() => Words?.Choose();
+
+    /// <summary>The player speaks to him.</summary>
+    public void BeginTalk() => Words?.Begin();
 
     public void DialogueStart()
     {

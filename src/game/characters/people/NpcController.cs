@@ -60,6 +60,12 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
         if (!world.npcs.Contains(this)) world.npcs.Add(this);
     }
 
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        if (config != null && Object.Get<ITalker>() == null) complaints.Add(nameof(config), "nobody could talk with him; give him a Talker");
+    }
+
     /// <summary>Where he stands now is his place.</summary>
     public void SettleHere() => usual = Transform.Rotation;
 

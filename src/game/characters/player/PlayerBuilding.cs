@@ -59,7 +59,7 @@ public sealed class PlayerBuilding(PlayerController player)
         if (part.Flags is { isWheel: true, isBalanced: false })
         {
             PlayerMessages.Say("prompt_wheel_not_balanced", 1);
-            if (player.Asm?.wheelBalancerControls is { wheelBalancerSlot.isWheelAttached: false } machine) machine.ToggleVisualization(true);
+            player.world.workplace?.ShowWhereToBalance();
             return;
         }
         if (part.Flags.broken) PlayerMessages.Say("id_cant_install_broken_part");
@@ -67,7 +67,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();
         player.assembler.OnResetHeldPart(part);
-        if (part is MusicCarPart music) player.ProcessMusicPartInstalled(music);
+        if (part is MusicCarPart music) player.Hands.TellMusicPart(music);
     }
 
     /// <summary>When it has flown to its place, and the car gives under it.</summary>
@@ -104,6 +104,6 @@ public sealed class PlayerBuilding(PlayerController player)
         if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null) return;
         if (player.assembler.Progress.HasChildInstalled(part.PlaceID)) PlayerMessages.Say("msg_has_installed_child");
         else if (player.state.entHeldMain is not Wrench && !player.Belt.TakeWrenchFromBelt()) PlayerMessages.Say("prompt_wrench_required");
-        else player.sm?.EnterOnNewLayer<StateScrewingCarPart>();
+        else player.sm?.EnterOnNewLayer<StateAtBolts>();
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class PlayerController
     {
         if (car == null) return false;
         if (door.doorType == EDoorType.FuelCap && car.Tanks.HasAnythingInFuelSlot()) PlayerMessages.Say("msg_empty_fuel_slot");
-        else if (door.doorType == EDoorType.Hood && Asm?.standSystem?.IsHoistNearHood(car) == true) PlayerMessages.Say("msg_hoist_hood_obstruct");
+        else if (door.doorType == EDoorType.Hood && world.workplace?.BlocksHood(car) == true) PlayerMessages.Say("msg_hoist_hood_obstruct");
         else return false;
         return true;
     }

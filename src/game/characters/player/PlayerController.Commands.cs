@@ -31,7 +31,6 @@ public sealed partial class PlayerController
         actionsMap[ECommand.RemoveDrainageCap] = Belt.CommandRemoveDrainageCap;
         AddRoomCommands();
         Seat.AddDrivingCommands();
-        AddMusicCommands();
     }
 
     bool ShallDefineCommands() => state.lookAtDirty || state.heldItemDirty || state.lookDistanceDirty || state.forceDefineCommands;

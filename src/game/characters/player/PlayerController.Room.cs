@@ -8,15 +8,13 @@ public sealed partial class PlayerController
 
     bool reachesRunningKey;
 
-    internal AssemblingScene? Asm => world.assemblingScene;
-
     /// <summary>The thing in pieces that he stands before.</summary>
     [NotAuthored] public AssembledProp? NearestProp { get; private set; }
 
     /// <summary>Begins to put together what he stands before, unless it is whole.</summary>
     public void TryInteractProp(AssembledProp prop)
     {
-        if (prop.IsFullyAssembled() || sm?.GetCurrentState is not StateAssembling) return;
+        if (prop.IsFullyAssembled() || sm?.GetCurrentState is not StateOnFoot) return;
         NearestProp = prop;
         sm.EnterOnNewLayer<StateInteractiveProp>();
     }
@@ -27,8 +25,8 @@ public sealed partial class PlayerController
         actionsMap[ECommand.PutIntoTrunk] = CommandPutIntoTrunk;
         actionsMap[ECommand.TalkWithNpc] = CommandTalkWithNpc;
         actionsMap[ECommand.GiveToNpc] = CommandGiveToNpc;
-        actionsMap[ECommand.OpenGarageDoors] = () => Asm?.garageDoors?.Open();
-        actionsMap[ECommand.CloseGarageDoors] = () => Asm?.garageDoors?.Close();
+        actionsMap[ECommand.OpenGarageDoors] = () => world.workplace?.MoveDoor(open: true);
+        actionsMap[ECommand.CloseGarageDoors] = () => world.workplace?.MoveDoor(open: false);
     }
 
     void CommandCrouch()
@@ -44,12 +42,12 @@ public sealed partial class PlayerController
 
     bool StartTalk(NpcController npc)
     {
-        if (!npc.CanTalk || sm?.GetCurrentState is not (StateAssembling or StateDesert)) return false;
+        if (!npc.CanTalk || sm?.GetCurrentState is not (StateOnFoot or StateAtWheel)) return false;
         // A driver looks at the road.
         if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return false;
         // Whoever is busy answers all the same, and nobody has to stop for it.
         if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return false;
-        world.StartDialogue(npc);
+        npc.BeginTalk();
         return true;
     }
 
@@ -90,15 +88,15 @@ public sealed partial class PlayerController
     }
 
     /// <summary>Not out in the yard, wherever his car is.</summary>
-    public bool IsInWorkshop => Asm?.liftView is { } lift && (Transform.Position - lift.Transform.Position).XZDistance2() <= GarageReach * GarageReach;
+    public bool IsInWorkshop => world.workplace?.CarPlace is { } place && (Transform.Position - place).XZDistance2() <= GarageReach * GarageReach;
 
     /// <summary>What is possible because of where he stands.</summary>
     void CheckSurroundings()
     {
-        state.flags.CloseToGarageDoors = Asm?.garageDoors is { } gate && (gate.approachPoint.Position - Transform.Position).XZDistance2() < DistanceToCar * DistanceToCar;
+        state.flags.CloseToGarageDoors = world.workplace?.DoorPlace is { } door && (door - Transform.Position).XZDistance2() < DistanceToCar * DistanceToCar;
         if (car == null) return;
         if (state.flags.IsInCar) CheckSeat(car);
-        if (Asm?.liftView is { } lift) car.State.isInsideGarage = (car.Transform.Position - lift.Transform.Position).XZDistance2() <= GarageReach * GarageReach;
+        if (world.workplace?.CarPlace is { } place) car.State.isInsideGarage = (car.Transform.Position - place).XZDistance2() <= GarageReach * GarageReach;
         car.Tanks.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;

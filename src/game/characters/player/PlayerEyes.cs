@@ -92,8 +92,7 @@ public sealed class PlayerEyes(PlayerController player)
             {
                 CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > player.config.InteractDistance,
                 FuelGunSlot => holdsPart,
-                WheelBalancerSlot { carPart.Flags.isBalanced: true } => !holdsPart,
-                EngineStandView => LiesSomethingIn(one.Hit.Collider.Bounds),
+                Usable thing => thing.IsSeenThrough(player.state) || thing.CatchesThings && LiesSomethingIn(one.Hit.Collider.Bounds),
                 CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
                 MainCarPart { Flags.IsInstalled: false } => holdsPart,
                 _ => false,

@@ -19,6 +19,11 @@ public sealed class PlayerHands(PlayerController player)
         Fitted?.Invoke(fitted);
     }
 
+    /// <summary>It wants wires, or may be moved about.</summary>
+    public event Action<MusicCarPart>? MusicPartFitted;
+
+    internal void TellMusicPart(MusicCarPart part) => MusicPartFitted?.Invoke(part);
+
     /// <summary>As if he had picked it up.</summary>
     public void PutIntoHand(Entity thing)
     {
@@ -40,7 +45,7 @@ public sealed class PlayerHands(PlayerController player)
         SetHeldPartNull();
         player.assembler.OnResetHeldPart(part);
         player.world.asmSounds?.PlayCarPartInstalled();
-        if (part is MusicCarPart speaker) player.ProcessMusicPartInstalled(speaker);
+        if (part is MusicCarPart speaker) TellMusicPart(speaker);
     }
 
     public void SetHeldEntityMain(Entity entity)
@@ -198,7 +203,7 @@ public sealed class PlayerHands(PlayerController player)
         Entity held = player.state.entHeldMain!;
         if (slot.type == EntityType.CanisterSlot)
         {
-            player.world.refillShop?.TakeFrom(player, slot);
+            slot.Keeper?.Invoke(player);
             return;
         }
         if (held.Object.Get<PlaceableProp>() is not { } prop) return;

@@ -27,15 +27,14 @@ public sealed class PlayerSeat(PlayerController player)
         (player.state.flags.IsInCar, player.state.flags.CarFPSMode, player.state.flags.movementBlocked, player.state.flags.IsWalking, player.state.flags.isMoving) = (true, true, true, false, false);
         WorldState.Block(player, EBlocked.Building);
 
-        player.Asm?.standSystem?.SetHoistNonKinematic();
-        if (view.State.isInsideGarage) player.Asm?.liftView?.SetLowestPointAndOff();
+        player.world.workplace?.MakeWayFor(view);
         view.Seats.TakeSeat(seat, player.nameId);
         view.Assembler?.Readiness.CheckIfNitroInstalled();
         view.EnterState(ECarViewState.FreeDrive);
         TakeWheel(view, seat);
         sitting?.Stop();
         sitting = player.StartRoutine(SlideIntoSeat(view, seat));
-        player.sm!.EnterOnNewLayer<StateDesert>();
+        player.sm!.EnterOnNewLayer<StateAtWheel>();
     }
 
     /// <summary>Whoever leaves the engine running finds the car as he left it.</summary>
@@ -65,7 +64,7 @@ public sealed class PlayerSeat(PlayerController player)
         player.state.heldItemDirty = true;
         WorldState.LetGo(player);
         player.world.music?.musicType = EMusicType.Assembling;
-        player.sm!.EnterOnNewLayer<StateAssembling>();
+        player.sm!.EnterOnNewLayer<StateOnFoot>();
     }
 
     public void CommandToggleEngine()

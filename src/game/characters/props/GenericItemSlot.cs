@@ -20,6 +20,9 @@ public class GenericItemSlot : Entity
 
     public event Action? OnPlaced;
 
+    /// <summary>Somebody stands behind it and takes what the player brings.</summary>
+    [NotAuthored] public Action<PlayerController>? Keeper;
+
     public EntityType PresentEntityType() => placedEntity.IsAlive() ? placedEntity.type : EntityType.None;
 
     public void SetInteractable(bool on)

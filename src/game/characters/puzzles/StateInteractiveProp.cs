@@ -68,6 +68,6 @@ public sealed class StateInteractiveProp(GameStateMachine sm, TouchScrewInput in
 
     void ExitState()
     {
-        if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateAssembling>();
+        if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateOnFoot>();
     }
 }

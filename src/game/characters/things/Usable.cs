@@ -16,6 +16,12 @@ public abstract class Usable : Entity
     /// <summary>What somebody means who looks at it with what he has in his hands, when that is not the machine itself.</summary>
     public virtual Entity? FindMeantBy(PlayerController player) => null;
 
+    /// <summary>He means what is behind it.</summary>
+    public virtual bool IsSeenThrough(PlayerState player) => false;
+
+    /// <summary>Things fall onto it, and he wants to reach them.</summary>
+    public virtual bool CatchesThings => false;
+
     public override void Check(Complaints complaints)
     {
         base.Check(complaints);

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The player drives about the yard.</summary>
-public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateBase(sm)
+public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateAtWheel(sm)
 {
     public override Task Enter(CancellationToken token)
     {

@@ -29,7 +29,7 @@ public static class DrivingVerbs
         new("pull the right trigger for NUMBER", PullTrigger),
         DemoVerb.Do("hold key WORD", step => Stage.Current.Input.Hold(KeyOf(step.Text), true)),
         DemoVerb.Do("let go key WORD", step => Stage.Current.Input.Hold(KeyOf(step.Text), false)),
-        DemoVerb.Do("given a car that is ready", _ => GetReady()),
+        DemoVerb.Do("given a car that is ready", _ => (GameWorld.Self.mainCarView?.Assembler ?? throw new DemoFailure("there is no car here")).WholeCar.MakeReady()),
         DemoVerb.Do("given a flat tyre", _ => DemoDriver.Car.RearAxle!.leftWheelCollider!.Deflate()),
         DemoVerb.Do("given it is WORD", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
         DemoVerb.Do("given it is TEXT", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
@@ -81,7 +81,7 @@ public static class DrivingVerbs
     /// <summary>Outside races nobody runs into the car ahead.</summary>
     static float Careful(float speed)
     {
-        if (GameWorld.Self?.race != null) return speed;
+        if (GameWorld.Self?.raceNow != null) return speed;
         Quorv_CarController own = DemoDriver.Car;
         foreach (Quorv_CarController other in Quorv_SceneManager.Instance.allVehicles)
         {
@@ -167,18 +167,6 @@ public static class DrivingVerbs
     }
 
     static Key KeyOf(string name) => Enum.TryParse(name, ignoreCase: true, out Key key) ? key : throw new DemoFailure($"there is no key '{name}'");
-
-    /// <summary>Whole, full and charged.</summary>
-    internal static void GetReady()
-    {
-        if (GameWorld.Self.mainCarView is not { Assembler: { } assembler } car) throw new DemoFailure("there is no car here");
-        // Nobody earned it, and a prize would come in between.
-        CarData data = car.carData!;
-        data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
-        assembler.WholeCar.SetFullAssembledState();
-        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.Tanks.tankFuel, car.Tanks.tankOil, car.Tanks.tankAntiFreeze, car.Tanks.tankWashing]) tank?.SetAmount01(1);
-        data.batteryCharge = 1;
-    }
 
     /// <summary>From a place beside the car that drives along with it: "0,0.3,-2" is low behind its middle.</summary>
     static void Film(Vector3 what, Vector3 from)

@@ -70,7 +70,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     public void EveryFrame(float seconds)
     {
         // Races have the road for themselves.
-        bool hides = !IsWanted || world?.race != null;
+        bool hides = !IsWanted || world?.raceNow != null;
         if (hides != IsHidden) Hide(hides);
         if (hides || seconds <= 0) return;
         LookForPlayer();

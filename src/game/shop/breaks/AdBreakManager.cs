@@ -61,7 +61,13 @@ public sealed class AdBreakManager : Component, IEveryFrame
         else ui.Warn(isFree ? timers.TimeToClosestAd : null);
     }
 
-    protected override void OnCreated() => Instance = this;
+    protected override void OnCreated()
+    {
+        Instance = this;
+        AdsManager.CardShown += ResetPeriodicTimer;
+    }
+
+    protected override void OnDestroyed() => AdsManager.CardShown -= ResetPeriodicTimer;
 
     /// <summary>On foot with empty hands, or at home in front of the menu.</summary>
     bool IsFree()
@@ -114,6 +120,4 @@ static class SponsorCheats
 
     /// <summary>As he looks five seconds before that.</summary>
     [Happens] public static void SponsorSoon() => AdBreakManager.Instance!.ui.Warn(5);
-
-    [Happens] public static void AskForStars() => Stage.Current.Scenes.FindFirst<PeriodicRateUsOffer>()!.MakeOffer();
 }

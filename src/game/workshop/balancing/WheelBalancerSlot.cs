@@ -10,6 +10,8 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
     public bool isWheelAttached => carPart.IsAlive();
     public override Offer? MainNow => carPart is { Flags.isBalanced: false } ? main : null;
 
+    public override bool IsSeenThrough(PlayerState player) => carPart is { Flags.isBalanced: true } && player.HeldPart == null;
+
     public override void Use(PlayerController player) => Object.GetUpwards<WheelBalancerControls>()?.Use(player);
 
     public void Do(ECommand command, PlayerController player)

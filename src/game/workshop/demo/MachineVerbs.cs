@@ -32,7 +32,7 @@ static class MachineVerbs
     /// <summary>Whole, but nearly dry, with old oil and a tired battery.</summary>
     static void NeedsService()
     {
-        DrivingVerbs.GetReady();
+        Car.Assembler!.WholeCar.MakeReady();
         foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[Car.Tanks.tankFuel, Car.Tanks.tankAntiFreeze, Car.Tanks.tankWashing]) tank?.SetAmount01(0.2f);
         Car.Tanks.tankOil?.SetAmount01(0.4f);
         Car.Tanks.tankOil?.data?.isOld = true;

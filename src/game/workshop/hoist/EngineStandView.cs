@@ -17,6 +17,8 @@ public sealed class EngineStandView : Usable
 
     Routine? _routine;
 
+    public override bool CatchesThings => true;
+
     public override void Use(PlayerController player) => player.world.assemblingScene?.standSystem?.RotateEngineStand();
 
     public void RotateAttachmentPoint()

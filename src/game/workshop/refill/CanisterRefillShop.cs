@@ -19,6 +19,11 @@ public sealed class CanisterRefillShop : Component
     public Particles? particles;
     public List<SceneObject> Nitro_levels = [];
 
+    protected override void OnStarted()
+    {
+        foreach (GenericItemSlot slot in slotsForCanisters.Values) slot.Keeper = player => TakeFrom(player, slot);
+    }
+
     /// <summary>Chosen in a talk: takes the canister from wherever it is.</summary>
     public void AutoStart(GameWorld world, ECarLiquidType type)
     {

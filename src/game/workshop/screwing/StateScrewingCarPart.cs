@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
-public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, TouchScrewInput input, ScrewCamera camera, ScrewingBoltsUI ui) : StateBase(sm)
+public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, TouchScrewInput input, ScrewCamera camera, ScrewingBoltsUI ui) : StateAtBolts(sm)
 {
     const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, Enjoys = 0.5f;
 

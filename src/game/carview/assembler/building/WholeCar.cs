@@ -112,6 +112,17 @@ public sealed class WholeCar(CarAssembler assembler)
         assembler.Progress.UpdateStateAndProgress();
     }
 
+    /// <summary>Full and charged, too. Nobody earned it, so no prizes come in between.</summary>
+    internal void MakeReady()
+    {
+        CarView car = assembler.CarView!;
+        CarData data = car.carData!;
+        data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
+        SetFullAssembledState();
+        foreach (CarLiquidTank? tank in (ReadOnlySpan<CarLiquidTank?>)[car.Tanks.tankFuel, car.Tanks.tankOil, car.Tanks.tankAntiFreeze, car.Tanks.tankWashing]) tank?.SetAmount01(1);
+        data.batteryCharge = 1;
+    }
+
     /// <summary>The bolts keep their state until parts are shown.</summary>
     public void SetDataDisassembled()
     {

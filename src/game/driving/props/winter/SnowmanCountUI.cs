@@ -24,7 +24,7 @@ public sealed class SnowmanCountUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         sinceLast += seconds;
-        bool shows = _counter.countKilled > 0 && (_counter.countKilled < _counter.countTotal || sinceLast < ShowsAll) && world is { race: null, player.state.flags.IsInCar: true };
+        bool shows = _counter.countKilled > 0 && (_counter.countKilled < _counter.countTotal || sinceLast < ShowsAll) && world is { raceNow: null, player.state.flags.IsInCar: true };
         if (plate.Active != shows) plate.Active = shows;
     }
 

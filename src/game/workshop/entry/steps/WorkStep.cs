@@ -8,7 +8,6 @@ public sealed class WorkStep : SceneStep
         (AssemblingScene scene, GameStateMachine machine, PlayerController player) = (world.assemblingScene!, world.sm!, world.player!);
         TouchScrewInput bolts = player.Object.Get<TouchScrewInput>()!;
         machine.RegisterState(new StateAssembling(world, machine));
-        machine.RegisterState(new StateDesert(world, machine));
         machine.RegisterState(new StateScrewingCarPart(world, machine, player, bolts, scene.screwCamera, Stage.Scenes.FindFirst<ScrewingBoltsUI>(includeInactive: true)!));
         machine.RegisterState(new StateInteractiveProp(machine, bolts, player, Stage.Scenes.FindFirst<KneelingUI>(includeInactive: true)!));
         if (scene.wheelBalancerControls is { } balancer) machine.RegisterState(new StateBalancing(world, machine, balancer));

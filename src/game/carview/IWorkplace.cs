@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+/// <summary>Where cars are built, as far as a car and whoever builds it must know it.</summary>
+public interface IWorkplace
+{
+    /// <summary>The lift; none in a room without one.</summary>
+    Vector3? CarPlace { get; }
+
+    /// <summary>The lift holds the car above the floor.</summary>
+    bool HoldsCarUp { get; }
+
+    /// <summary>From where one works the big door; none without one.</summary>
+    Vector3? DoorPlace { get; }
+    void MoveDoor(bool open);
+
+    /// <summary>A machine stands over its engine.</summary>
+    bool BlocksHood(CarView car);
+
+    /// <summary>Somebody got in, and may want to drive off.</summary>
+    void MakeWayFor(CarView car);
+
+    /// <summary>He brought a wheel to the car that nobody has balanced.</summary>
+    void ShowWhereToBalance();
+}

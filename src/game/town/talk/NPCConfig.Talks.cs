@@ -1,0 +1,28 @@
+namespace Kestrum;
+
+/// <summary>What he has to say, and when. The first entry whose conditions all hold is what he talks about.</summary>
+public sealed partial class NPCConfig : IChecked
+{
+    List<DialogueEntry>? talks;
+
+    public List<DialogueEntry> dialogueEntries = [];
+    public DialogueEntry defaultDialogueEntry = null!;
+
+    /// <summary>Quests come first, then what else he has to say.</summary>
+    public List<DialogueEntry> TalksIn(Content content) => talks ??= [.. QuestTalks.Of(Path.Split('/')[^1], content), .. dialogueEntries];
+
+    void IChecked.Check(Complaints complaints)
+    {
+        foreach (string line in remarks.Values.SelectMany(lines => lines)) RLM.CheckText(complaints, nameof(remarks), line);
+        if (defaultDialogueEntry.conditions.Count > 0) complaints.Add(nameof(defaultDialogueEntry), "it is for when nothing else fits, so it cannot have conditions");
+        if (dialogueEntries.Exists(static entry => entry.conditions.Count == 0)) complaints.Add(nameof(dialogueEntries), "an entry without conditions hides all that follow; make it the default one");
+    }
+}
+
+/// <summary>A talk, and when it is the one to have.</summary>
+[Authored]
+public sealed class DialogueEntry
+{
+    public DialogueTreeAsset tree = null!;
+    public List<PlayerCondition> conditions = [];
+}

@@ -1,0 +1,26 @@
+namespace Kestrum;
+
+public sealed partial class AssemblingScene : IWorkplace
+{
+    Vector3? IWorkplace.CarPlace => liftView?.Transform.Position;
+    bool IWorkplace.HoldsCarUp => liftView is { isLoweredAllTheWay: false };
+    Vector3? IWorkplace.DoorPlace => garageDoors?.approachPoint.Position;
+    bool IWorkplace.BlocksHood(CarView car) => standSystem?.IsHoistNearHood(car) == true;
+
+    void IWorkplace.MoveDoor(bool open)
+    {
+        if (open) garageDoors?.Open();
+        else garageDoors?.Close();
+    }
+
+    void IWorkplace.MakeWayFor(CarView car)
+    {
+        standSystem?.SetHoistNonKinematic();
+        if (car.State.isInsideGarage) liftView?.SetLowestPointAndOff();
+    }
+
+    void IWorkplace.ShowWhereToBalance()
+    {
+        if (wheelBalancerControls is { wheelBalancerSlot.isWheelAttached: false } machine) machine.ToggleVisualization(true);
+    }
+}
