@@ -1,6 +1,14 @@
 namespace Kestrum;
 
-public sealed partial class GameWorld
+/// <summary>All cars there are.</summary>
+public interface IWithCars : IHanded<IWithCars>
+{
+    static IWithCars IHanded<IWithCars>.ToHand => GameWorld.GetOrMake();
+
+    CarsDB carsDb { get; }
+}
+
+public sealed partial class GameWorld : IWithCars
 {
     // Read when first asked for, so that any scene can be opened on its own.
     public CarsDB carsDb { get => field ??= Read<CarsDB>(CarsDB.File); set; }

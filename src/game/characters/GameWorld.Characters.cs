@@ -1,11 +1,31 @@
 namespace Kestrum;
 
-public sealed partial class GameWorld
+/// <summary>The player himself, and what holds his attention.</summary>
+public interface IWithPlayer : IHanded<IWithPlayer>
 {
-    public UIDB uiDb = null!;
+    static IWithPlayer IHanded<IWithPlayer>.ToHand => GameWorld.GetOrMake();
+
+    PlayerController? player { get; }
+    CombinedPlayerCamera? playerCamera { get; }
+    Attention? attention { get; }
+    bool IsPlayerFree { get; }
+    bool OpensScreens { get; }
+}
+
+/// <summary>Icons and colors that several screens choose from.</summary>
+public interface IWithIcons : IHanded<IWithIcons>
+{
+    static IWithIcons IHanded<IWithIcons>.ToHand => GameWorld.GetOrMake();
+
+    UIDB uiDb { get; }
+}
+
+public sealed partial class GameWorld : IWithPlayer, IWithIcons
+{
+    public UIDB uiDb { get; set; } = null!;
 
     public PlayerController? player { get => hero as PlayerController; set => hero = value; }
-    public CombinedPlayerCamera? playerCamera;
+    public CombinedPlayerCamera? playerCamera { get; set; }
 
     // What sub-scenes and quests bring along.
     public readonly List<GenericItemSlot> itemSlots = new(4);

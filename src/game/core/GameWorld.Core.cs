@@ -3,7 +3,34 @@ using System.Reflection;
 
 namespace Kestrum;
 
-public sealed partial class GameWorld
+/// <summary>The records.</summary>
+public interface IWithSaves : IHanded<IWithSaves>
+{
+    static IWithSaves IHanded<IWithSaves>.ToHand => GameWorld.GetOrMake();
+
+    DataService ds { get; }
+    WorldData Data { get; }
+}
+
+/// <summary>The ways from place to place, and what one can do where one is.</summary>
+public interface IWithScenes : IHanded<IWithScenes>
+{
+    static IWithScenes IHanded<IWithScenes>.ToHand => GameWorld.GetOrMake();
+
+    ScenesService sceneService { get; }
+    GameRun gameInit { get; }
+    GameStateMachine? sm { get; }
+}
+
+/// <summary>How things are marked that the player can handle.</summary>
+public interface IWithMarks : IHanded<IWithMarks>
+{
+    static IWithMarks IHanded<IWithMarks>.ToHand => GameWorld.GetOrMake();
+
+    HighlightConfiguration highlightConfig { get; }
+}
+
+public sealed partial class GameWorld : IWithSaves, IWithScenes, IWithMarks
 {
     static readonly FieldInfo[] references = typeof(GameWorld).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
 
@@ -12,14 +39,14 @@ public sealed partial class GameWorld
 
     public static readonly LayerMask StrobePlacementMask = LayerMask.Placement;
 
-    public readonly WorldData Data = new();
+    public WorldData Data { get; } = new();
     public GameConfig gameConfig = null!;
     public SceneDB sceneDb = null!;
     public HighlightConfiguration highlightConfig { get => field ??= Read<HighlightConfiguration>("config/highlights"); set; }
-    public DataService ds = null!;
-    public GameRun gameInit = null!;
+    public DataService ds { get; set; } = null!;
+    public GameRun gameInit { get; set; } = null!;
     public UIService uis = null!;
-    public ScenesService sceneService = null!;
+    public ScenesService sceneService { get; set; } = null!;
     public SceneInitSystem sceneInitSystem = null!;
     public RegionSystem regionSystem = null!;
 
@@ -34,7 +61,7 @@ public sealed partial class GameWorld
     public readonly List<Entity> props = new(5);
 
     /// <summary>Of the loaded scene.</summary>
-    public GameStateMachine? sm;
+    public GameStateMachine? sm { get; set; }
 
     static T Read<T>(string path) where T : Asset => Stage.Current.Content.Asset<T>(path);
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Asks before something is given up. The game waits for the answer.</summary>
 public class LeaveQuestion : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithAttention world = null!;
     public MyButton goOn = null!, giveUp = null!;
 
     public void Ask(Action whenGivenUp)

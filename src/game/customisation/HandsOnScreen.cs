@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A screen for which the player stands still. Nothing else is to be seen on top of the picture meanwhile.</summary>
 public abstract class HandsOnScreen : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithWorkshop world = null!;
 
     protected PlayerController? player { get; private set; }
 

@@ -6,7 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class Unveiling : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
+    [Handed] readonly IWithCars cars = null!;
 
     /// <summary>In meters, and degrees from above: all of the car, as one would photograph it.</summary>
     const float WholeCar = 2.5f, FromAbove = 7;
@@ -80,7 +81,7 @@ public sealed class Unveiling : Component, IEveryFrame
         facing = isWholeCar ? viewBefore with { Y = FromAbove, Z = WholeCar, W = 0 } : viewBefore;
         turns = isWholeCar ? turnsAboutCar : turnsAboutPart;
         camera.aside = asideBefore with { X = 0 };
-        (carName.Text, news.Text) = (world.carsDb.meta[car.carId].viewName, what);
+        (carName.Text, news.Text) = (cars.carsDb.meta[car.carId].viewName, what);
         (brightness, lamp.Brightness, sign.Alpha) = (lamp.Brightness, 0, 0);
         Stage.Interface.Focus.Expect();
         Stage.Interface.Focus.Take(endBtn.Object.Get<Button>());

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Where the player stands while a scene's frames are measured, if it isn't where he begins.</summary>
 public sealed class MeasuredFrom : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public void Bring()
     {

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Sponsors do small favors for eight seconds of attention. Three cards wait; a new one comes every few minutes.</summary>
 public sealed class AdsManager : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly WorldData records = null!;
+    [Handed] readonly Happenings happenings = null!;
 
     /// <summary>At once: the card is there, or there is none. Later: it was read, or sent away too early.</summary>
     public const int CODE_SUCCESS = 0, CODE_FAILED = 1;
@@ -35,11 +36,11 @@ public sealed class AdsManager : Component, IEveryFrame
         if (Waiting == mostWaiting) untilNext = newCardSeconds;
         Waiting--;
         Clog.Log($"[Sponsors] {placement}");
-        world.happenings.Note("rewarded_watch_started", new() { ["placement"] = placement });
+        happenings.Note("rewarded_watch_started", new() { ["placement"] = placement });
         CardShown?.Invoke();
         card.Show(cardSeconds, wasRead =>
         {
-            if (wasRead) world.Data.statsData.adsWatched++;
+            if (wasRead) records.statsData.adsWatched++;
             else Waiting = Math.Min(Waiting + 1, mostWaiting); // he has not said his piece yet
             callback(wasRead ? CODE_SUCCESS : CODE_FAILED);
         });

@@ -1,6 +1,14 @@
 namespace Kestrum;
 
-public sealed partial class GameWorld
+/// <summary>The race.</summary>
+public interface IWithRace : IHanded<IWithRace>
+{
+    static IWithRace IHanded<IWithRace>.ToHand => GameWorld.GetOrMake();
+
+    RaceDataContainer? race { get; }
+}
+
+public sealed partial class GameWorld : IWithRace
 {
     public CareerDb careerDb { get => field ??= Read<CareerDb>(CareerDb.File); set; }
 

@@ -1,15 +1,26 @@
 namespace Kestrum;
 
-public sealed partial class GameWorld
+/// <summary>The workshop and its machines.</summary>
+public interface IWithWorkshop : IHanded<IWithWorkshop>
+{
+    static IWithWorkshop IHanded<IWithWorkshop>.ToHand => GameWorld.GetOrMake();
+
+    AssemblingScene? assemblingScene { get; }
+    CanisterRefillShop? refillShop { get; }
+    Pouring pouring { get; }
+    PlayerController? player { get; }
+}
+
+public sealed partial class GameWorld : IWithWorkshop
 {
     /// <summary>Of the workshop or the scene of an order; none elsewhere.</summary>
     public AssemblingScene? assemblingScene { get => workplace as AssemblingScene; set => workplace = value; }
-    public CanisterRefillShop? refillShop;
+    public CanisterRefillShop? refillShop { get; set; }
     public AssistantAI? assistantAI;
 
     /// <summary>Of all loaded scenes.</summary>
     public readonly List<LiquidCanister> canisters = new(4);
 
     /// <summary>Of whoever is the player now.</summary>
-    public Pouring pouring = null!;
+    public Pouring pouring { get; set; } = null!;
 }

@@ -5,7 +5,7 @@ public sealed class DrainageCap : Entity
 {
     const float TurnsOut = 1080, Seconds = 0.35f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithMarks world = null!;
     Vector3 locked;
     Quaternion lockedRotation;
     bool knowsItsPlace;

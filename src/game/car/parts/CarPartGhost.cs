@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A see-through copy of a part, where the part belongs.</summary>
 public sealed class CarPartGhost : Entity
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithMarks world = null!;
     readonly List<MeshView> views = [];
 
     public readonly List<Collider> colliders = new(2);

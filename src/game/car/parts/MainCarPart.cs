@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public class MainCarPart : CarPart, ICarPart
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithMarks world = null!;
 
     /// <summary>A cube of this many cubic meters weighs as much as a part can.</summary>
     const float HeaviestVolume = 0.216f;

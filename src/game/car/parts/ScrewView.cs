@@ -8,7 +8,8 @@ public sealed class ScrewView : Component
 
     const int Turns = 3;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
+    [Handed] readonly IWithMarks marks = null!;
 
     // A bolt's head is smaller than what a person can hit from two meters.
     const float TapRadius = 0.022f;
@@ -79,7 +80,7 @@ public sealed class ScrewView : Component
 
     public void HighlightOn()
     {
-        if (world.highlightConfig is { } looks) Effect.ProfileLoad(looks.Outline);
+        if (marks.highlightConfig is { } looks) Effect.ProfileLoad(looks.Outline);
         Effect.highlighted = true;
     }
 

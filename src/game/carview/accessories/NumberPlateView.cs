@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class NumberPlateView : Fitting
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSaves world = null!;
 
     /// <summary>How much of a car must be there before it gets one.</summary>
     const float ProgressForPlate = 0.75f;

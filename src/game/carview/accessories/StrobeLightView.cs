@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class StrobeLightView : Fitting
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSaves world = null!;
 
     enum StrobePhase { LeftFlash, LeftGap, RightFlash, RightGap }
 

@@ -1,6 +1,14 @@
 namespace Kestrum;
 
-public sealed partial class GameWorld
+/// <summary>All tunes and what plays them.</summary>
+public interface IWithTunes : IHanded<IWithTunes>
 {
-    public CarMusicDB musicDb = null!;
+    static IWithTunes IHanded<IWithTunes>.ToHand => GameWorld.GetOrMake();
+
+    CarMusicDB musicDb { get; }
+}
+
+public sealed partial class GameWorld : IWithTunes
+{
+    public CarMusicDB musicDb { get; set; } = null!;
 }

@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class PaintCanvas : Entity
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
 
     /// <summary>In cells: how far a cell is seen that was just finished.</summary>
     const float CellSize = 1.05f;

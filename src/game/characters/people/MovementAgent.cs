@@ -7,7 +7,7 @@ public sealed class MovementAgent : Component
     const float MAX_ANGLE_TO_MOVE = 45, MinDistanceToRun = 3, Faces = 1, NewGoal = 0.1f, LongestWalk = 60;
     const float SteerForce = 0.5f, CorrectionTimer = 0.5f, KneeHigh = 0.6f, DeepestStep = 1.5f, StepsPerSecond = 14;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPeople world = null!;
 
     public float moveSpeed = 1.2f, runSpeed = 2.6f, acceleration = 2;
 

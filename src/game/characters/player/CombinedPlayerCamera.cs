@@ -5,7 +5,7 @@ public sealed class CombinedPlayerCamera : Component
 {
     const float NearOnFoot = 0.05f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSaves world = null!;
 
     public Camera fpsCamera = null!;
     public VirtualCamera eyes = null!;

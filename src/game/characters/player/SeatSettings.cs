@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Nobody is as tall as his car's maker thought. Whoever sits in it moves his seat.</summary>
 public sealed class SeatSettings : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     [Authored] Slider across = null!, height = null!;
 
     PlayerController? Seated => world.player is { state.flags.IsInCar: true } player ? player : null;

@@ -5,7 +5,8 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
 {
     const float MaxDistance = 14;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly Happenings happenings = null!;
 
     /// <summary>Where it hangs when nobody needs it.</summary>
     public FuelGunSlot homeSlot = null!;
@@ -18,7 +19,7 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
     public override void PickUp(Transform point)
     {
         LeaveSlot();
-        world.happenings.Tell(What.NozzleTaken);
+        happenings.Tell(What.NozzleTaken);
         prop.SetLayer(Layer.Interface);
         prop.PickUpAnimated(point);
         prop.SetOutline(false);
@@ -53,7 +54,7 @@ public sealed class FuelGun : GenericHeldProp, IEveryFrame
         if (hose != null && hose.Active == isHome) (hose.Active, restingHose!.Active) = (!isHome, isHome);
         if (currentSlot == null && (Transform.Position - homeSlot.Transform.Position).XZDistance2() >= MaxDistance * MaxDistance)
         {
-            world.happenings.Tell(What.NozzleTornOut);
+            happenings.Tell(What.NozzleTornOut);
             PlayerMessages.Say("msg_hose_ends");
             GoHome();
         }

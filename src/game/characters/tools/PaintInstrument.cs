@@ -8,7 +8,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 {
     const float SecondsBetweenStrokes = 0.05f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     const float LongerThanAPress = 0.25f;
 
     /// <summary>After a long frame the way of the tool is made up for, with so many strokes at most.</summary>

@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class PaintSurfaceTutor : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     /// <summary>Of a cell, and in meters above it.</summary>
     const float DotSize = 0.26f, CheckSize = 0.5f, Above = 0.006f;

@@ -5,7 +5,7 @@ public sealed class Landing : Component, IContactBegin
 {
     const float Heavy = 12; // kilograms
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
     bool isFalling;
 
     public static void Await(SceneObject thing) => thing.GetOrAdd<Landing>().isFalling = true;

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Alt and Enter, or F11: the whole screen and back, as everywhere.</summary>
 public sealed class FullScreenKeys : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSaves world = null!;
 
     public void EveryFrame(float seconds)
     {

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>For when something cannot go on: says so and offers the ways out, where a loading screen would stand for ever.</summary>
 public sealed class TroublePanel : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithScenes world = null!;
     [Authored] LocalizedTextPrinter _title = null!, _whatNow = null!;
 
     /// <summary>For whoever the player tells about it.</summary>

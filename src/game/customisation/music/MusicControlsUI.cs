@@ -5,7 +5,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
 {
     const string Covers = "ui/covers/";
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithWorkshop world = null!;
     [Authored] MyButton btnPlay = null!, btnNext = null!, btnPrevious = null!, btnLoop = null!, btnRandom = null!, returnBtn = null!;
     [Authored] Image playIcon = null!;
     [Authored] Sprite play = null!, pause = null!;

@@ -6,7 +6,7 @@ public sealed class MusicSelectionUI : Component, IEveryFrame
     /// <summary>Some bring thousands, and a row takes time to make: further ones come as soon as the last is seen.</summary>
     const int ShownAtOnce = 40;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithTunes world = null!;
     [Authored] Template cell = null!;
     [Authored] SceneObject list = null!;
     [Authored] Label title = null!;

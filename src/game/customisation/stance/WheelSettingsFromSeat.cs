@@ -5,7 +5,7 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
 {
     const float Stands = 2, Drives = 15; // km/h
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public SceneObject offer = null!;
     public WheelSettingsUI panel = null!;

@@ -3,11 +3,12 @@ namespace Kestrum;
 /// <summary>Flashing lights. On the table they show what they can do.</summary>
 public sealed class StrobeProvider : CarPartProvider
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPrices world = null!;
+    [Handed] readonly IWithIcons icons = null!;
 
     public override string Title => "select_strobe";
     public override string About => "strobes_about";
-    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. world.uiDb.strobeLightIcons.Select(strobe =>
+    public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. icons.uiDb.strobeLightIcons.Select(strobe =>
         new Ware($"{strobe.Key}", strobe.Value, RLM.Translate($"strobe_{(int)strobe.Key}"), world.economy.strobeLightCost))]];
 
     public override void Check(Complaints complaints)

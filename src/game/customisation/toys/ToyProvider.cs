@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Toys cost nothing: whoever drives through this town deserves company.</summary>
 public sealed class ToyProvider : CarPartProvider
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithIcons world = null!;
 
     /// <summary>A toy that hangs does so from here, above the table.</summary>
     [Authored] float hook = 0.3f;

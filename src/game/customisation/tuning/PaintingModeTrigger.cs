@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The paint bench in the workshop: from here the player changes the looks of the car he builds, as in the garage.</summary>
 public sealed class PaintingModeTrigger : Usable
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithWorkshop world = null!;
     [Authored] MenuCameraController camera = null!;
 
     [Authored] List<SceneObject> inTheWay = [];

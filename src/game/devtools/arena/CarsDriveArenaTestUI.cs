@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The list of cars beside the road, and what else one wants to try on them.</summary>
 public sealed class CarsDriveArenaTestUI : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithScenes world = null!;
 
     /// <summary>Until somebody drives or chooses, all cars come by, one after the other.</summary>
     const float SecondsForEach = 6, SecondsWithMusic = 10, Drives = 3; // km/h

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>All kits that the shop has for the car in the arena. A click puts one on or takes it off.</summary>
 public sealed class KitsTestPanelUI : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithCars world = null!;
     [Authored] OptionsPickUI<PictureCell> categories = new();
     [Authored] OptionsPickUI<PictureCell> kits = new() { allowDeselect = true };
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a driver opens from his seat, and how near he looks at his car. Its keys work wherever one drives.</summary>
 public sealed class CabinKeys : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public static CarView? Driven => Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() ? car.Object.Get<CarView>() : null;
 

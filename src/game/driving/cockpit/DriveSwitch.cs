@@ -7,7 +7,7 @@ public sealed class DriveSwitch : Component
     const float Stands = 2; // km/h
     const double StaysInUse = 3; // seconds
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom, Roof, Drift, OtherSeat }
 

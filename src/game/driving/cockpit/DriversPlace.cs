@@ -18,7 +18,9 @@ public sealed class DriversPlace : Component, IEveryFrame
     bool looksBack, wasOutside;
     Gear? inGear; // while he is in the settings
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly IWithSounds sound = null!;
+    [Handed] readonly WorldData records = null!;
 
     protected override void OnEnabled()
     {
@@ -27,8 +29,8 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnLookBackCamera += LookBack;
         view.OnCameraModeUpdated += ReturnToSeat;
         SetView(fromOutside: wasOutside);
-        world.Data.gpd.OnGearboxUseStateChanged += GiveLever;
-        GiveLever(world.Data.gpd.useGearbox);
+        records.gpd.OnGearboxUseStateChanged += GiveLever;
+        GiveLever(records.gpd.useGearbox);
         if (inGear is { } gear) world.player?.car?.Quorv.Gearbox?.Selector?.SetGear(gear);
     }
 
@@ -37,7 +39,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnChangedCamera -= ChangeView;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
         view.OnCameraModeUpdated -= ReturnToSeat;
-        world.Data.gpd.OnGearboxUseStateChanged -= GiveLever;
+        records.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
         bool isInSettings = world.player is { state.flags.IsInCar: true };
         wasOutside = isInSettings && view.IsAlive() && view.Object.Active;
@@ -54,13 +56,13 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager commands = Quorv_InputManager.Instance;
         if (commands.WantsOut) player.Seat.CommandExitCar();
         // Whoever only tries his seat hears the workshop's tune to its end.
-        if (MathF.Abs(car.Quorv.speed) > DrivesOn) world.music?.musicType = EMusicType.Racing;
+        if (MathF.Abs(car.Quorv.speed) > DrivesOn) sound.music?.musicType = EMusicType.Racing;
         if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
     }
 
     void LookRound(PlayerController player, Quorv_CarController car, float seconds)
     {
-        Vector2 move = Quorv_InputManager.Instance.GetInputs().mouseInput * world.Data.gpd.rotationSpeedMultiplier;
+        Vector2 move = Quorv_InputManager.Instance.GetInputs().mouseInput * records.gpd.rotationSpeedMultiplier;
         atRest = move == Vector2.Zero ? atRest + seconds : 0;
         look = new Vector2(Math.Clamp(look.X + move.X, -FurthestSide, FurthestSide), Math.Clamp(look.Y - move.Y, -FurthestUp, FurthestDown));
         if (atRest > LooksAheadAgain && MathF.Abs(car.speed) > DrivesOn) look -= look * MathF.Min(seconds * 3, 1);

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<Stepper>]
 public sealed class Quorv_UI_SetBehaviorType : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSaves world = null!;
 
     protected override void OnEnabled()
     {

@@ -8,7 +8,7 @@ public sealed class WaysOut : Component, IEveryFrame
     const float FarOut = 90; // metres from the nearest place to come back to
     const float Tipped = 0.85f; // how much the roof still looks up: on no road does a car lean like that
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public SceneObject leave = null!, backToRoad = null!;
 

@@ -6,7 +6,7 @@ public sealed class StreetLife : Component, IEveryFrame
     const float Comes = 105, Goes = 125, IsExpected = 135; // metres
     const int LooksEvery = 12; // frames
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithTraffic world = null!;
     readonly List<Passerby> people = [];
     readonly HashSet<Template> known = [];
     bool hasCome, someWait;

@@ -5,7 +5,7 @@ public sealed class AirplaneAnim : Component, IEveryFrame
 {
     const float OnGround = 1.5f, Rolls = 0.001f, LooksAgainAfter = 2, BankPerTurn = 46, GreatestBank = 32, Sight = 0.35f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     readonly Collider[] found = new Collider[1];
     Vector3 _lastPosition;
     bool _propellersOn, _wheelsOn, isFlying;

@@ -6,7 +6,7 @@ public sealed class Ball : GenericHeldProp, ILateFrame, IPhysicsStep, IContactSt
     const float Strays = 15, ComesBackAfter = 2.5f;
     const float SlowsDownBy = 0.6f; // by the sand, in meters a second each second
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     Vector3 home;
     float astray;
     bool isOnTheGround;

@@ -6,7 +6,8 @@ public sealed class Basketball : Component, ITriggerEnter
     const float Falls = 0.075f, RestsFor = 2;
     const int Cheers = 10, Feeds = 50;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly WorldData records = null!;
+    [Handed] readonly Happenings happenings = null!;
     int _pointsScored;
     bool isResting;
 
@@ -15,7 +16,7 @@ public sealed class Basketball : Component, ITriggerEnter
     public Particles particles = null!;
     public SoundID? sound;
 
-    GlobalPlayerData Player => world.Data.gpd;
+    GlobalPlayerData Player => records.gpd;
 
     protected override void OnStarted()
     {
@@ -37,7 +38,7 @@ public sealed class Basketball : Component, ITriggerEnter
         if (_pointsScored % Cheers == 0) particles.Play();
         if (_pointsScored > Feeds && _pointsScored % Feeds == 0) Player.AddEnergy(1);
         Player.AddBasketballPoints(1);
-        world.happenings.Tell(What.BasketScored);
+        happenings.Tell(What.BasketScored);
         if (sound != null) SoundManager.Inst?.PlayAt(sound, Transform.Position);
         Show();
     }

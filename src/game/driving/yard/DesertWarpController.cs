@@ -7,7 +7,7 @@ public sealed class DesertWarpController : Component
     const float Room = 9; // metres that a car needs for itself
     const float TurningRound = 20; // metres that one would rather be put down farther away
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithTraffic world = null!;
 
     /// <summary>Where no workshop is near, a wreck would stay one.</summary>
     public bool repairs;

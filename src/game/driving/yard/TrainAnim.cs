@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>The train comes by while somebody is there to see it. It cannot stop, and does not try.</summary>
 public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly IWithCar cars = null!;
 
     public enum TrainState { Waiting, Moving }
 
@@ -53,7 +54,7 @@ public sealed class TrainAnim : Component, IEveryFrame, IPhysicsStep
     public void EveryFrame(float seconds)
     {
         // It waits for the car: who has one will want to tell of it.
-        Transform? who = world.mainCarView?.Transform ?? world.player?.Transform;
+        Transform? who = cars.mainCarView?.Transform ?? world.player?.Transform;
         if (who != watched) Watch(who);
         if (!_playerNearby) return;
 

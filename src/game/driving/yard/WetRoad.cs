@@ -7,7 +7,7 @@ public sealed class WetRoad : Component, ILateFrame
     /// <summary>In meters; whoever is farther away sees the water that lies before himself.</summary>
     const float Near = 20, OutOfSight = -1000;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithCar world = null!;
 
     public void LateFrame(float seconds)
     {

@@ -10,9 +10,10 @@ public sealed class MoneyForAdsButton : Component
     [Authored] Label reward = null!, leftViews = null!;
     [Authored] SceneObject txtPrompt = null!;
 
-    [Handed] readonly GameWorld world = null!;
-    GlobalPlayerData Player => world.Data.gpd;
-    float Pay => world.economy.moneyForAdsInMenuButton;
+    [Handed] readonly WorldData records = null!;
+    [Handed] readonly IWithPrices prices = null!;
+    GlobalPlayerData Player => records.gpd;
+    float Pay => prices.economy.moneyForAdsInMenuButton;
 
     public void UpdateState()
     {
@@ -33,7 +34,7 @@ public sealed class MoneyForAdsButton : Component
     {
         RLM.OnUpdateAllTexts += Write;
         // Menus wake once before the game is there.
-        if (world?.Data.gpd != null) UpdateState();
+        if (records.gpd != null) UpdateState();
     }
 
     protected override void OnDisabled() => RLM.OnUpdateAllTexts -= Write;

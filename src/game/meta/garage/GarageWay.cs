@@ -7,7 +7,7 @@ namespace Kestrum;
 [Needs<MyButton>]
 public sealed class GarageWay : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithScenes world = null!;
     [MainField] public string state = "";
 
     /// <summary>When it leads to the shop.</summary>

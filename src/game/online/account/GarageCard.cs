@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>One of two garages: its car, and how far the player is there. What it has more of is green.</summary>
 public sealed class GarageCard : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithCars world = null!;
     [Authored] Image picture = null!;
     [Authored] Dictionary<ECarID, Sprite> pictures = [];
     [Authored] Label when = null!, carsText = null!, moneyText = null!, levelText = null!;

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Something that is decorated, such as the festive tree, with its places and what lies about for them.</summary>
 public sealed class SimpleAssembleView : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSaves world = null!;
     public string entityUID = "";
     public List<SimpleAssemblePart> parts = [];
     public List<SimpleInstallPlace> installPlaces = [];

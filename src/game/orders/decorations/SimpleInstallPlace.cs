@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Where one decoration can hang. It is seen while somebody holds one that fits.</summary>
 public sealed class SimpleInstallPlace : Entity
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithMarks world = null!;
 
     /// <summary>In meters: easy to aim at.</summary>
     const float Size = 0.16f;

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The verdict: the rank large on the left, what was done and what it brings on the right.</summary>
 public sealed class OrderResultUI : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithAttention world = null!;
     [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, agreed = null!, bonusWord = null!, bonus = null!;
     [Authored] List<OrderStepUI> steps = [];
     [Authored] CountingLabel earned = null!;

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>On the screen during an order: whose car it is, what is to be done, how far it is and how late. At its end the verdict.</summary>
 public sealed class RepairOrdersUI : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithAttention world = null!;
     [Authored] Image portrait = null!;
     [Authored] Label carName = null!, says = null!;
     [Authored] List<OrderStepUI> steps = [];

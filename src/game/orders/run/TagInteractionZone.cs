@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A place on the floor; tells when the player walks onto it.</summary>
 public sealed class TagInteractionZone : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     /// <summary>In meters, across and ahead.</summary>
     public Vector2 size = new(2, 1);

@@ -6,7 +6,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     const int Gestures = 3;
     const float SecondsOfTalk = 3.2f, TurnsPerSecond = 4;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     static readonly Vector3 eyesOfThePlayer = new(0, 1.65f, 0), beside = new(-0.75f, 0, 0.15f);
     static readonly Vector3 body = new(0.45f, 1.8f, 0.35f);

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The color that was ordered and the one in the gun, side by side, for whoever holds the gun.</summary>
 public sealed class ColorMatchUI : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!, closeEnough = null!;
     [Authored] Image wanted = null!, chosen = null!;
 

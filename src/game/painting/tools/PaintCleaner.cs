@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A jet of water that takes dirt off.</summary>
 public sealed class PaintCleaner : PaintInstrument
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     /// <summary>Nearer than this, in meters, the splash stays where it was: it would be in the player's face.</summary>
     public float MinDist = 0.25f;

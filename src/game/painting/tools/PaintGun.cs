@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Sprays the color that was chosen at the <see cref="PaintCan"/>.</summary>
 public sealed class PaintGun : PaintInstrument
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     public Particles sprayParticles = null!;
     public List<Particles> coloredParticles = [];
 

@@ -5,7 +5,7 @@ public sealed class Polisher : PaintInstrument
 {
     const float SecondsBetweenLooks = 0.1f, SameSpot = 0.0063f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public Particles? cleaningParticles;
 

@@ -4,7 +4,9 @@ namespace Kestrum;
 [Needs<MeshView>]
 public sealed class PaintableSurface : Entity, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
+    [Handed] readonly IWithSaves saves = null!;
+    [Handed] readonly IWithScenes scenes = null!;
 
     /// <summary>The graphics card is asked, and that takes its time.</summary>
     const float SecondsBetweenMeasures = 0.25f;
@@ -85,10 +87,10 @@ public sealed class PaintableSurface : Entity, IEveryFrame
         if (entityUID == "" || Saves.clean.Contains(entityUID)) return;
         Saves.clean.Add(entityUID);
         world.asmSounds?.PlaySurfaceDone(Transform.Position);
-        world.sceneService.SaveGame();
+        scenes.sceneService.SaveGame();
     }
 
-    WashedSaves Saves => world.ds.GetOrLoad<WashedSaves>();
+    WashedSaves Saves => saves.ds.GetOrLoad<WashedSaves>();
 
     void Fill(RenderTexture picture)
     {

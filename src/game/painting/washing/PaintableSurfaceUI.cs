@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A line for each thing that can be washed, for whoever holds the lance.</summary>
 public sealed class PaintableSurfaceUI : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     [Authored] List<PaintableSurface> surfaces = [];
     [Authored] Template line = null!;
     [Authored] SceneObject plate = null!, list = null!;

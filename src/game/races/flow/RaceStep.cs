@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The race that the player has chosen in the career: his car and everybody else on the grid, ready to go.</summary>
 public sealed class RaceStep : RoadStep
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithScenes world = null!;
     public RaceDirector director = null!;
 
     public override async Task Run(GameWorld world, CancellationToken token)

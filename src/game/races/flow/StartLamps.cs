@@ -5,7 +5,7 @@ public sealed class StartLamps : Component, IEveryFrame
 {
     const float Bright = 9;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithRace world = null!;
 
     static readonly Color stop = new(1, 0.09f, 0.05f), start = new(0.12f, 1, 0.42f), off = new(0.05f, 0.05f, 0.05f);
 

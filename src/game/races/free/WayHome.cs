@@ -5,7 +5,7 @@ public sealed class WayHome : Component, IEveryFrame
 {
     const float Stands = 4; // km/h
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithScenes world = null!;
 
     [MainField] public SceneObject offer = null!;
 

@@ -5,7 +5,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
 {
     const float SecondsBefore = 4.5f, Earliest = 70; // metres
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithRace world = null!;
 
     public Image arrow = null!;
     public Sprite left = null!, right = null!, ahead = null!;

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<MinimapUI>]
 public sealed class RaceMapUI : CanvasComponent, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithRace world = null!;
 
     /// <summary>Where it stands when fingers steer in its corner.</summary>
     [MainField, Authored] Rect besideFingers = null!;

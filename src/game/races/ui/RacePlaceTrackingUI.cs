@@ -5,7 +5,7 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
 {
     const float SecondsBetweenGaps = 0.5f, Slow = 8; // m/s
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithRace world = null!;
 
     static readonly string[] numbers = ["1", "2", "3", "4", "5", "6", "7", "8"];
 

@@ -6,7 +6,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     const float UntilSaid = 1.6f, SaidFor = 4; // seconds
     const float Stands = 4, Drives = 15; // km/h
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithRace world = null!;
 
     /// <summary>The way back by a press.</summary>
     public SceneObject offer = null!;

@@ -6,7 +6,7 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
     const int FramesBetweenLooks = 8;
     const float OneBump = 0.4f; // seconds: a car that hits a wall touches it several times
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithCar world = null!;
 
     public SceneObject block = null!;
     public Label hitsText = null!;

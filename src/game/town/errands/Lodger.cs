@@ -5,7 +5,7 @@ public sealed class Lodger : Component, IEveryFrame
 {
     const float HeadHigh = 0.5f, InSight = 14, Speed = 3.4f, Climbs = 0.22f, Turns = 0.3f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public Template who = null!;
     public SoundID says = null!;

@@ -6,7 +6,8 @@ public sealed class CarGirl : Component, IEveryFrame
 {
     const float DanceCheckPeriod = 1, DistanceToDance = 10, MinTotalVolumeToDance = 1;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithCar world = null!;
+    [Handed] readonly WorldData records = null!;
 
     /// <summary>Parameters of the movements; a different one each time.</summary>
     public List<string> danceAnimationsOptions = [];
@@ -27,7 +28,7 @@ public sealed class CarGirl : Component, IEveryFrame
     /// <summary>Whoever dances already does not mind a quiet song.</summary>
     bool IsMusicNear(bool isDancing)
     {
-        return !npc.npcState.Flags.IsInCar && world.mainCarView is { } car && world.Data.gpd.musicSaves is { IsPlaying: true } music
+        return !npc.npcState.Flags.IsInCar && world.mainCarView is { } car && records.gpd.musicSaves is { IsPlaying: true } music
             && (isDancing || music.CurrentTotalPowerVolume > MinTotalVolumeToDance)
             && Vector3.DistanceSquared(car.Transform.Position, Transform.Position) <= DistanceToDance * DistanceToDance;
     }

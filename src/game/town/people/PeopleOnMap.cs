@@ -10,7 +10,7 @@ public sealed class PeopleOnMap : Component, IEveryFrame
 {
     const float SecondsBetweenLooks = 1, AtPlace = 90; // metres
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPeople world = null!;
     [Authored] MinimapUI map = null!;
     [Authored] Template sign = null!;
 

@@ -33,7 +33,9 @@ public sealed class FuelStation : Component, IEveryFrame
     /// <summary>The last one here; what glows on it must stop when he gets in.</summary>
     CarView? served;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly Happenings happenings = null!;
+    [Handed] readonly IWithPeople people = null!;
 
     /// <summary>None while he sits in it, or before it has a tank.</summary>
     CarView? Car => world.player is { state.flags.IsInCar: false, car: { Tanks.fuelSlot: not null, Tanks.tankFuel: not null } car } && car.IsAlive() ? car : null;
@@ -44,7 +46,7 @@ public sealed class FuelStation : Component, IEveryFrame
         if (isNear != isInside)
         {
             isInside = isNear;
-            if (isNear) world.happenings.Tell(What.StationReached);
+            if (isNear) happenings.Tell(What.StationReached);
             if (isNear) particles?.SetActive();
             else particles?.SetPassive();
         }
@@ -58,10 +60,10 @@ public sealed class FuelStation : Component, IEveryFrame
     {
         gun.PutIntoSlot(slot);
         particles?.SetPassive();
-        world.happenings.Heard += Hear;
+        happenings.Heard += Hear;
     }
 
-    protected override void OnDestroyed() => world.happenings.Heard -= Hear;
+    protected override void OnDestroyed() => happenings.Heard -= Hear;
 
     GuideMode ModeFor(CarView car)
     {
@@ -73,8 +75,8 @@ public sealed class FuelStation : Component, IEveryFrame
     void SetMode(GuideMode next)
     {
         if (next == mode) return;
-        if (mode == GuideMode.OpenFuelCap && next == GuideMode.PutGunIntoSlot) world.happenings.Tell(What.FuelFlapOpened);
-        if (next == GuideMode.Idle && gun.currentSlot is CarFuelSlot) world.happenings.Tell(What.LeftWithNozzle);
+        if (mode == GuideMode.OpenFuelCap && next == GuideMode.PutGunIntoSlot) happenings.Tell(What.FuelFlapOpened);
+        if (next == GuideMode.Idle && gun.currentSlot is CarFuelSlot) happenings.Tell(What.LeftWithNozzle);
         mode = next;
         if (next == GuideMode.Idle) gun.GoHome();
         served = Car ?? served;
@@ -94,7 +96,7 @@ public sealed class FuelStation : Component, IEveryFrame
     /// <summary>Whoever comes about a job is heard out first.</summary>
     void LetTalk(bool about)
     {
-        if (world.npcs.Find(one => one.IsAlive() && one.nameId == npc) is not { } attendant || attendant.npcState.Flags.IsGasStationNpc == about) return;
+        if (people.npcs.Find(one => one.IsAlive() && one.nameId == npc) is not { } attendant || attendant.npcState.Flags.IsGasStationNpc == about) return;
         if (about && attendant.npcState.Flags is { HasActiveQuest: true } or { CanGiveQuest: true } or { CanSubmitQuest: true }) return;
         attendant.npcState.SetDialogue(about ? npcDialogue : null);
         attendant.npcState.Flags.IsGasStationNpc = about;
@@ -104,7 +106,7 @@ public sealed class FuelStation : Component, IEveryFrame
     void Hear(Happening what)
     {
         if (mode == GuideMode.Idle || what.What != What.TalkedTo || what.Subject != npc) return;
-        world.happenings.Tell(What.AttendantAsked);
+        happenings.Tell(What.AttendantAsked);
         if (mode == GuideMode.Talk) SetMode(GuideMode.Fills);
     }
 

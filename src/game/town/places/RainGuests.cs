@@ -34,7 +34,7 @@ public sealed class RainGuests : Component, IEveryFrame
 
     [NotAuthored] public bool AreHere => guests.Count > 0;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPeople world = null!;
 
     public void Come()
     {

@@ -22,7 +22,9 @@ public sealed class TownFilm : Component
 
     bool isRunning;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly IWithCar cars = null!;
+    [Handed] readonly IWithScenes scenes = null!;
     static AssemblingUI? Screen => Stage.Current.Scenes.FindFirst<AssemblingUI>(includeInactive: true);
 
     /// <summary>Whoever drives, or has a screen open, has no eyes for it.</summary>
@@ -44,7 +46,7 @@ public sealed class TownFilm : Component
         title.FadeIn();
         if (bell != null) SoundManager.Inst?.Play(bell, loop: false);
         if (hoots) StartRoutine(Hoot());
-        if (applause != null) world.gameInit.DelayCall(() => SoundManager.Inst?.Play(applause, loop: false), UntilApplause);
+        if (applause != null) scenes.gameInit.DelayCall(() => SoundManager.Inst?.Play(applause, loop: false), UntilApplause);
         if (!isSeen)
         {
             yield return Wait.Seconds(LettersStay);
@@ -90,7 +92,7 @@ public sealed class TownFilm : Component
         Screen?.film.AnimateOut(null);
     }
 
-    CarView? NearbyCar() => world.mainCarView is { } car && Vector3.Distance(car.Transform.Position, Transform.Position) < FarthestCar ? car : null;
+    CarView? NearbyCar() => cars.mainCarView is { } car && Vector3.Distance(car.Transform.Position, Transform.Position) < FarthestCar ? car : null;
 
     /// <summary>Between two pictures, unless it has something behind it or somebody stands there.</summary>
     void DriveUp(CarView car)

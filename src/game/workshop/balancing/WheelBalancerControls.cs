@@ -5,7 +5,7 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
 {
     const float CoverSeconds = 0.6f, FullSpeed = 720, GainsSpeed = 500;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithMarks world = null!;
 
     public WheelBalancerSlot wheelBalancerSlot = null!;
     public Transform wheelCover = null!, shaft = null!;

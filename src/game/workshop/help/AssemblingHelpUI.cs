@@ -5,7 +5,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
 {
     const float HandMoves = 0.135f, HandHolds = 0.345f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithWorkshop world = null!;
     [Authored] MarkerUI next = null!;
 
     /// <summary>Fuel, oil, antifreeze, washing fluid.</summary>

@@ -7,7 +7,7 @@ public sealed class LineHelper : Component, ILateFrame
     const int PointsCount = 24;
     const float Near = 0.2f, Far = 5, LeastLift = 0.1f, MoreLift = 0.8f, BendsAt = 0.62f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     static readonly Vector3 fromEyes = new(0, -0.4f, 0.9f);
 

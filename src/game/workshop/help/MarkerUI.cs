@@ -5,7 +5,7 @@ public sealed class MarkerUI : CanvasComponent
 {
     const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.27f, AboveSpot = 34;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!;

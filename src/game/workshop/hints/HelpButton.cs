@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A kind of help with its key and how often the player has it. With a key that must be held, nobody spends it by mistake.</summary>
 public abstract class HelpButton : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     [Authored] MyButton btn = null!;
     [Authored] Label countText = null!;
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The hook: takes the engine, and sets it down where it hangs.</summary>
 public sealed class EngineHoistControlsView : Usable
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithWorkshop world = null!;
 
     /// <summary>What the main button does while an engine hangs there.</summary>
     public Offer setDown = new();

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The chain: lets the hook down and pulls it up.</summary>
 public sealed class EngineHoistMoveControlsView : Usable
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithWorkshop world = null!;
 
     EngineStandSystem? System => world.assemblingScene?.standSystem;
 

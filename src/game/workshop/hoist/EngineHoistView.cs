@@ -6,7 +6,8 @@ public sealed class EngineHoistView : Entity, ICarried
 {
     const float HoistChainMoveTime = 0.15f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
+    [Handed] readonly IWithWorkshop workshop = null!;
 
     /// <summary>The hook, the places it can hang at, and the links that show above it.</summary>
     public Transform attachmentPoint = null!;
@@ -37,7 +38,7 @@ public sealed class EngineHoistView : Entity, ICarried
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);
 
-    EngineStandSystem? System => world.assemblingScene?.standSystem;
+    EngineStandSystem? System => workshop.assemblingScene?.standSystem;
 
     public void TakeUp(PlayerController player)
     {

@@ -5,7 +5,7 @@ public sealed class EngineStandView : Usable
 {
     const float QuarterTurn = 90, BackSeconds = 0.4f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
 
     /// <summary>In degrees a second.</summary>
     public float rotationSpeed = 45;

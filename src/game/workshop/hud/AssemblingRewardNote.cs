@@ -6,7 +6,7 @@ public sealed class AssemblingRewardNote : Component
 {
     const float SecondsToRead = 4;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
 

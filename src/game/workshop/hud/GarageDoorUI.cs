@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Beside the roll-up door: one key opens and closes it.</summary>
 public sealed class GarageDoorUI : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithWorkshop world = null!;
     [Authored] SceneObject button = null!;
     [Authored] LocalizedTextPrinter word = null!;
 

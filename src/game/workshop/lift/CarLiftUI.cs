@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Raises and lowers the lift for as long as a button is held. Shows only beside it, and only while the car is there.</summary>
 public sealed class CarLiftUI : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     public SceneObject parentObj = null!;
     public ProperButton btnRaise = null!, btnLower = null!;
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>In the player's hands it leads him to its tank.</summary>
 public sealed partial class LiquidCanister : ICarried, ICommanded
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithWorkshop world = null!;
 
     Pouring Pouring => world.pouring;
 

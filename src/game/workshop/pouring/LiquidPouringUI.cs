@@ -5,7 +5,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
 {
     const float TwistPixelsPerSecond = 420, HintBelowCap = 110;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithIcons world = null!;
 
     /// <summary>The list of steps, and one line of it.</summary>
     public SceneObject instructionsWidget = null!;

@@ -8,7 +8,7 @@ public sealed class CanisterRefillShop : Component
 {
     const float BeforeTalk = 0.25f, BeforeFilling = 0.5f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithCar world = null!;
 
     /// <summary>A share of a canister each second.</summary>
     public float fillSpeed = 0.2f;

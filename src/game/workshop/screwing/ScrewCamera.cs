@@ -7,7 +7,7 @@ public sealed class ScrewCamera : Component
     const float Reach = 2.5f;
     const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f, AboveHead = 0.012f, AboveFloor = 0.05f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     /// <summary>How far aside it goes when something covers the bolts, in degrees: as little as it can.</summary>
     static readonly float[] asides = [0, 30, 50, 68, 82];

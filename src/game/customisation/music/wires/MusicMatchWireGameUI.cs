@@ -6,7 +6,8 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     const int MaxErrors = 3;
     const float SecondsOfSparks = 0.45f, SecondsToLook = 0.7f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
+    [Handed] readonly IWithWorkshop workshop = null!;
     [Authored] SceneObject leftParent = null!, rightParent = null!, parentOfWires = null!;
     [Authored] Template node = null!, wire = null!;
     [Authored] List<WireKind> kinds = [];
@@ -96,14 +97,14 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
         if (!isOver) Finish(false);
         if (!player.IsAlive()) return;
         player.attention.GiveBack(this);
-        world.assemblingScene?.assemblingUI?.Show();
+        workshop.assemblingScene?.assemblingUI?.Show();
     }
 
     void Show(PlayerController? who, string name, Action<bool> callback)
     {
         (player, resultCallback, part.Text) = (who, callback, name);
         player?.attention.Take(this, Holds.Everything);
-        world.assemblingScene?.assemblingUI?.Close();
+        workshop.assemblingScene?.assemblingUI?.Close();
         exitBtn.AddMainCallback(OnReturn);
         Board = new WireBoard(kinds.Count, MaxErrors, Random.Shared);
         foreach (Image error in errors) error.Color = rest;

@@ -5,7 +5,7 @@ public sealed class MoneyPresent : Usable
 {
     const float StaysFor = 3; // seconds
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPrices world = null!;
 
     public PresentUI messages = null!;
     public Particles? confetti;

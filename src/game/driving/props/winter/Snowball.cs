@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Bursts on whatever it hits first, and whoever was hit shows it.</summary>
 public sealed class Snowball : Tool, IContactBegin
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
     SnowballPool? _pool;
     bool _isLoaded;
 

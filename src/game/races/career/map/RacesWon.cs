@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<Label>]
 public sealed class RacesWon : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSaves world = null!;
 
     protected override void OnEnabled()
     {

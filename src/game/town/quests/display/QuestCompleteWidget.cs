@@ -6,7 +6,8 @@ public sealed class QuestCompleteWidget : Component
 {
     const float SecondsToRead = 4;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithSounds world = null!;
+    [Handed] readonly IWithPrices prices = null!;
     [Authored] Label text = null!, textReward = null!;
 
     FadeElement Fade => Object.Get<FadeElement>()!;
@@ -19,7 +20,7 @@ public sealed class QuestCompleteWidget : Component
         else if (quests.showAllCompleted)
         {
             quests.showAllCompleted = false;
-            Show("quests_all_done", world.economy.allquestsCompletedReward);
+            Show("quests_all_done", prices.economy.allquestsCompletedReward);
         }
     }
 

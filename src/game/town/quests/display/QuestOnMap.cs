@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<MinimapUI>]
 public sealed class QuestOnMap : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithQuests world = null!;
 
     MinimapUI Map => field ??= Object.Get<MinimapUI>()!;
 

@@ -5,7 +5,7 @@ public sealed class QuestPin : CanvasComponent
 {
     const float Reach = 3, Aimed = 90;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!, distance = null!;
