@@ -66,7 +66,8 @@ public class CareerTests
         saved.isAttended = true;
         foreach (RaceData race in saved.races) race.completedCount = 1;
 
-        Assert.Equal([last.talks[EHostTalk.AfterWin], last.talks[EHostTalk.AfterAll], null], [HostTalks.TakeNext(last, saved), HostTalks.TakeNext(last, saved), HostTalks.TakeNext(last, saved)]);
+        Assert.True(HostTalks.CannotWait(last, saved));
+        Assert.Equal([last.talks[EHostTalk.AfterAll], null], [HostTalks.TakeNext(last, saved), HostTalks.TakeNext(last, saved)]);
     }
 
     /// <summary>All places pay something, and none as much as the one before it.</summary>

@@ -11,21 +11,27 @@ public static class HostTalks
             saved.isAttended = true;
             return level.dialogueData;
         }
-        if (Due(saved) is not { } moment || saved.talksHeard.Contains(moment) || !level.talks.TryGetValue(moment, out LevelDialogueData? talk)) return null;
+        if (!HasNews(level, saved)) return null;
+        EHostTalk moment = Due(level, saved)!.Value;
         saved.talksHeard.Add(moment);
-        return talk;
+        return level.talks[moment];
     }
+
+    public static bool HasNews(LevelMeta level, LevelData saved) => !saved.isAttended || Due(level, saved) is { } moment && !saved.talksHeard.Contains(moment) && level.talks.ContainsKey(moment);
+
+    /// <summary>He introduces himself, and the last of all races is answered. All else can wait until he is asked: whoever comes back wants to race.</summary>
+    public static bool CannotWait(LevelMeta level, LevelData saved) => HasNews(level, saved) && (!saved.isAttended || Due(level, saved) == EHostTalk.AfterAll);
 
     /// <summary>The newest that he has said.</summary>
     public static LevelDialogueData Last(LevelMeta level, LevelData saved) =>
         saved.talksHeard.Count > 0 && level.talks.TryGetValue(saved.talksHeard[^1], out LevelDialogueData? talk) ? talk : level.dialogueData;
 
-    static EHostTalk? Due(LevelData saved)
+    static EHostTalk? Due(LevelMeta level, LevelData saved)
     {
         int won = saved.CountWon();
         if (won == 0) return saved.races.Any(static race => race.bestPlace > 1) ? EHostTalk.AfterLoss : null;
+        if (saved.IsCompleted() && level.talks.ContainsKey(EHostTalk.AfterAll)) return EHostTalk.AfterAll;
         if (!saved.talksHeard.Contains(EHostTalk.AfterWin)) return EHostTalk.AfterWin;
-        if (saved.IsCompleted()) return EHostTalk.AfterAll;
         return won == saved.races.Count - 1 && !saved.races[^1].IsCompleted ? EHostTalk.BeforeLast : null;
     }
 }

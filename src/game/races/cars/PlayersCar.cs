@@ -3,11 +3,19 @@ namespace Kestrum;
 /// <summary>What the player drives where there is no workshop.</summary>
 public static class PlayersCar
 {
+    /// <summary>The one he works on, or else another of his that drives; None when there is no such car.</summary>
+    public static ECarID FindReady(GameWorld world)
+    {
+        Dictionary<ECarID, CarData> cars = CarsDataService.GetCarsSaves(world.ds, world.Data.savesTemplate, world.carsDb).cars;
+        ECarID current = world.Data.gpd.carId;
+        return IsReady(cars.GetValueOrDefault(current)) ? current : cars.LastOrDefault(static car => car.Value.isPurchased && car.Key != ECarID.FirstRaceTutorCar && IsReady(car.Value), new(ECarID.None, null!)).Key;
+    }
+
     /// <summary>Whoever has none that drives gets the school's.</summary>
     public static async Task<CarView> Take(GameWorld world, CancellationToken token)
     {
         CarSpawner spawner = world.carSpawner!;
-        if (await spawner.SpawnCar(world.Data.gpd.carId, limitParts: false) is { Assembler: { } assembler } own)
+        if (FindReady(world) is var ready and not ECarID.None && await spawner.SpawnCar(ready, limitParts: false) is { Assembler: { } assembler } own)
         {
             assembler.FetchLocalData();
             await assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: true);
@@ -17,6 +25,8 @@ public static class PlayersCar
         return world.mainCarView = await spawner.SpawnOrderCar(ECarID.FirstRaceTutorCar, spawner.Transform, limitParts: false)
             ?? throw new InvalidOperationException("there is no car to drive");
     }
+
+    static bool IsReady(CarData? car) => car is { canDrive: true, isEngineInstalled: true };
 
     /// <summary>As good as its parts, its kits and his luck make it.</summary>
     public static void Tune(GameWorld world, CarView car)

@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// The town's regatta, without water: through the gates, off the trampoline, and the ball into the net. It begins when a
-/// car drives through the first gate, and is over when it has gone elsewhere. Who drove it well before drives along.
+/// The town's regatta, without water: through the gates, off the trampoline, and the ball into the net. Whoever asked for it
+/// begins at the first gate, as often as he likes, until he has gone elsewhere. Who drove it well before drives along.
 /// </summary>
 public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
 {
@@ -23,7 +23,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     float elapsed, untilPlace;
     double lastTouch;
     int next;
-    bool isResting;
+    bool isResting, isWanted;
 
     /// <summary>In their order.</summary>
     public List<PlayerGameWaypoint> gates = [];
@@ -33,6 +33,9 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     public ResultsPanel results = null!;
     public SceneObject display = null!;
     public GameDescription description = null!;
+
+    /// <summary>From the car to what comes next.</summary>
+    public ArrowUI way = null!;
     public WidgetTimer timer = null!;
     public WidgetProgress progress = null!;
     public WidgetRacePlaces places = null!;
@@ -63,6 +66,14 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     public float GetTimeSec() => elapsed;
     public bool IsStopped() => player == null;
 
+    /// <summary>The player wants to drive a round; it begins at the first gate.</summary>
+    public void Invite()
+    {
+        isWanted = true;
+        description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
+        ShowNext();
+    }
+
     /// <summary>Who is in, of all who drive. The player is.</summary>
     public (int Present, int Needed) GetPlayers() => (field.ArrivedBy(late), field.Count);
     public float TimeLeft() => MathF.Max(field.Last - late, 0);
@@ -90,7 +101,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         goal.OnBallEntered += Score;
         timer.SetTimer(this);
         results.SetResults(times);
-        Stop();
+        Leave();
     }
 
     public void EveryFrame(float seconds)
@@ -98,6 +109,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (player == null)
         {
             WelcomeCar();
+            if (isWanted && !isResting && !IsHere(Quorv_SceneManager.Instance.activePlayerVehicle)) Leave();
             return;
         }
         bool wasInTime = elapsed <= parSeconds;
@@ -105,14 +117,16 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
         Remember(seconds);
         foreach (RoundDriver other in drivers) other.Show(elapsed);
-        if (!player.IsAlive() || !player.HasAuthority || (player.Transform.Position - Transform.Position).XZDistance2() > EndsBeyond * EndsBeyond) Stop();
+        if (!player.IsAlive() || !player.HasAuthority || !IsHere(player)) Leave();
         else if (player.Object.Get<Body>()!.Velocity.LengthSquared() > Moves * Moves) idle.Refresh();
         else if (idle.Step(seconds))
         {
             News.Tell("regatta_stopped");
-            Stop();
+            Leave();
         }
     }
+
+    bool IsHere(Component? car) => car.IsAlive() && (car.Transform.Position - Transform.Position).XZDistance2() < EndsBeyond * EndsBeyond;
 
     /// <summary>Whoever comes near in a car may take part.</summary>
     void WelcomeCar()
@@ -123,7 +137,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void Pass(PlayerGameWaypoint gate, IMiniGamePlayer who)
     {
-        if (gate != gates[next] || isResting)
+        if (!isWanted || gate != gates[next] || isResting)
         {
             gate.RefreshPlayer(who);
             return;
@@ -143,7 +157,6 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         finalPlace.Hide();
         if (hasPaid) prize.Zero();
         else prize.ShowTotalReward((int)reward.money);
-        description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
         ball.WarpToPosition(ball.startWorldPosition);
         LetOthersStart();
         places.Clear();
@@ -234,6 +247,13 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         HideOthers();
         ball.WarpToPosition(ball.startWorldPosition);
         isResting = false;
+        ShowNext();
+    }
+
+    void Leave()
+    {
+        isWanted = false;
+        Stop();
     }
 
     void Stop()
@@ -254,7 +274,10 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void ShowNext()
     {
-        for (int i = 0; i < gates.Count; i++) gates[i].SetVisibleActive(i == next);
+        bool isShown = isWanted && !isResting;
+        for (int i = 0; i < gates.Count; i++) gates[i].SetVisibleActive(isShown && i == next);
+        way.player = isShown ? Quorv_SceneManager.Instance.activePlayerVehicle?.Transform : null;
+        way.objective = next < gates.Count ? gates[next].Transform : ball.Transform;
         if (next > 0) progress.UpdateProgressPoints(next, gates.Count + 1);
         else progress.ShowProgressPoints(0, gates.Count + 1);
     }

@@ -1,11 +1,11 @@
 namespace Kestrum;
 
 /// <summary>
-/// The rooms beside the regatta's start: who drives along in each, the player's best round to be sent to friends, and theirs.
+/// The way into the regatta, beside its start, and its rooms: who drives along in each, the player's best round to be sent to friends, and theirs.
 /// </summary>
 public sealed class RoomMembersListPanel : Component, IEveryFrame
 {
-    const float Reach = 26, Rolls = 15; // metres, km/h
+    const float Reach = 26, Rolls = 40; // metres, km/h
 
     public Regatta regatta = null!;
 
@@ -16,7 +16,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     /// <summary>Goes through the rooms.</summary>
     public Stepper RoomName = null!;
-    public MyButton copyIdBtn = null!, copyRoomBtn = null!, pasteRoomIdBtn = null!, newRoomBtn = null!, renameBtn = null!, closeRoomBtn = null!, backBtn = null!;
+    public MyButton driveBtn = null!, copyIdBtn = null!, copyRoomBtn = null!, pasteRoomIdBtn = null!, newRoomBtn = null!, renameBtn = null!, closeRoomBtn = null!, backBtn = null!;
     public KickMemberApprovePanel kick = null!;
     public PlayerMessages messages = null!;
 
@@ -52,6 +52,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     protected override void OnStarted()
     {
         RoomName.Changed.Add(Enter);
+        driveBtn.AddMainCallback(Drive);
         copyIdBtn.AddMainCallback(Copy);
         copyRoomBtn.AddMainCallback(CopyRoom);
         newRoomBtn.AddMainCallback(() => AskForName("", OpenRoom));
@@ -64,6 +65,12 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     protected override void OnDisabled() => Close();
 
     static string NameOf(RegattaRoom room) => room.name != "" ? room.name : RLM.Translate("regatta_friends");
+
+    void Drive()
+    {
+        Close();
+        regatta.Invite();
+    }
 
     void Enter(int room)
     {

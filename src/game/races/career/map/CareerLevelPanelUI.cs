@@ -9,12 +9,15 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     [Authored] SceneObject parentRect = null!;
     [Authored] RacePreviewUI preview = null!;
     [Authored] RaceLooks looks = null!;
-    [Authored] Label fuelCostText = null!;
+    [Authored] Label fuelCostText = null!, otherCar = null!;
     [Authored] LocalizedTextPrinter playBlockedText = null!;
 
     /// <summary>What the button and its key do, which is to help whose car is not done yet.</summary>
     [Authored] LocalizedTextPrinter playText = null!, keyText = null!;
     [Authored] List<SceneObject> cost = [];
+
+    /// <summary>On the button to the host while he has something new to say.</summary>
+    [Authored] SceneObject news = null!;
 
     public MyButton playBtn = null!, dialogBtn = null!, freeBtn = null!;
 
@@ -30,7 +33,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     public int CurrentRaceInd { get; private set; }
     public RaceMeta CurrentRace => meta.raceMetas[CurrentRaceInd];
     public bool IsOpen => data.IsRaceOpen(CurrentRaceInd);
-    public bool IsCarReady => CarsDataService.GetCarData(world, world.Data.gpd.carId) is { canDrive: true, isEngineInstalled: true };
+    public bool IsCarReady => PlayersCar.FindReady(world) != ECarID.None;
 
     public void Show(GameWorld world, LevelMeta levelMeta, LevelData saved, int levelIndex, int race)
     {
@@ -45,7 +48,10 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
             if (buttons[i].Object.Active) buttons[i].Show(meta.raceMetas[i], saved.races[i], saved.IsRaceOpen(i), looks);
         }
         SetSelected(race);
+        ShowNews();
     }
+
+    public void ShowNews() => news.Active = HostTalks.HasNews(meta, data);
 
     public void SetSelected(int race)
     {
@@ -58,12 +64,16 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     /// <summary>Whatever keeps him from racing says so, and how to change it.</summary>
     public void ShowWayIn()
     {
-        bool isReady = IsCarReady, hasEnergy = CareerRaces.HasEnergy(world, CurrentRace);
+        ECarID car = PlayersCar.FindReady(world);
+        bool isReady = car != ECarID.None, hasEnergy = CareerRaces.HasEnergy(world, CurrentRace);
         string? refusal = !IsOpen ? "race_locked" : !isReady ? "car_not_ready" : !hasEnergy ? "race_no_energy" : null;
         playBlockedText.Object.Active = refusal != null;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
         playBtn.SetInteractable(IsOpen);
         playText.TranslatePrintNow(playText.textIdOnAwake = isReady ? "race_go" : "race_to_workshop");
+        // The car he builds may lie in boxes still; then he takes another one of his.
+        otherCar.Object.Active = isReady && car != world.Data.gpd.carId;
+        if (otherCar.Object.Active) otherCar.Text = $"· {world.carsDb.meta[car].ShortName}";
         keyText.TranslatePrintNow(keyText.textIdOnAwake = isReady ? "orders_begin" : "race_to_workshop");
         keyText.Object.Parent!.Active = IsOpen;
         foreach (SceneObject sign in cost) sign.Active = isReady;

@@ -68,8 +68,12 @@ public sealed class CareerUI : Component
     public void PreviousLevel() => Turn(-1);
     public void NextLevel() => Turn(1);
 
-    /// <summary>Once more what the host said last.</summary>
-    public void EnterDialogue() => Talk(HostTalks.Last(Levels[CurrentLevel], Saved[CurrentLevel]));
+    /// <summary>What the host has to say now, or once more what he said last.</summary>
+    public void EnterDialogue()
+    {
+        Talk(HostTalks.TakeNext(Levels[CurrentLevel], Saved[CurrentLevel]) ?? HostTalks.Last(Levels[CurrentLevel], Saved[CurrentLevel]));
+        levelPanel.ShowNews();
+    }
 
     void Pick(int level)
     {
@@ -77,7 +81,7 @@ public sealed class CareerUI : Component
         foreach (CareerLevelCell cell in levelCells) cell.SetSelected(cell.LevelIndex == level);
         levelPanel.Show(world, Levels[level], Saved[level], level, Saved[level].NextRace());
         levelPanel.FocusRace();
-        if (HostTalks.TakeNext(Levels[level], Saved[level]) is { } talk) Talk(talk);
+        if (HostTalks.CannotWait(Levels[level], Saved[level])) EnterDialogue();
     }
 
     void Turn(int by)

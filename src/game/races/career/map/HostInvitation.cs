@@ -16,7 +16,7 @@ public sealed class HostInvitation : Component
         CareerData career = world.ds.GetData<CareerData>()!;
         List<LevelData> levels = career.chapters[career.chapterIndex].levels;
         int waiting = levels.FindIndex(static level => level.isUnlocked && !level.IsCompleted() && level.CountWon() == 0);
-        if (waiting < 0 || CarsDataService.GetCarData(world, world.Data.gpd.carId) is not { canDrive: true, isEngineInstalled: true }) return;
+        if (waiting < 0 || PlayersCar.FindReady(world) == ECarID.None) return;
         LevelMeta host = world.careerDb.chapters[career.chapterIndex].levels[waiting];
         (face.Sprite, hostName.Text) = (host.characterIcon, RLM.Translate(host.hostName));
         words.TranslatePrintNow(waiting == 0 ? "race_first_invitation" : "race_invitation");
