@@ -35,6 +35,22 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void WhoIsWhereHeShouldBeTurnsToHisWork()
+    {
+        using TestStage test = Open();
+        AssistantAI benno = GameWorld.Self.assistantAI!;
+        benno.StaysHere = true;
+        MovementAgent legs = benno.Object.Get<MovementAgent>()!;
+        Vector3 here = benno.Transform.Position;
+        foreach (Vector3 work in (Vector3[])[Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX])
+        {
+            int frames = 0;
+            while (legs.TryMoveToApproachPoint(here, work) && ++frames < 600) test.Run(1, 1f / 60);
+            Assert.True(Vector3.Dot(benno.Transform.Forward, work) > 0.99f, $"he looks to {benno.Transform.Forward} instead of {work}");
+        }
+    }
+
+    [Fact]
     public void TwentyPeopleCostLessThanAMillisecondAndLeaveNothingToCleanUp()
     {
         string[] names = ["ilka", "hollin", "brack", "pell", "timm", "lunt", "moll"];

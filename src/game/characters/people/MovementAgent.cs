@@ -48,8 +48,8 @@ public sealed class MovementAgent : Component
             return true;
         }
         lookDirection = finalLookDir;
-        if (Turn(seconds)) return true;
-        hero.IsOnHisWay = false;
+        // Also when he need not take a step: else he turns back by himself meanwhile, for ever.
+        if (hero.IsOnHisWay = Turn(seconds)) return true;
         hero.SettleHere();
         return false;
     }
