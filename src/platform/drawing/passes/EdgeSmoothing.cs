@@ -35,7 +35,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
     public static bool IsPossible => Avx2.IsSupported;
 
     /// <summary>From one target into another of the same size, whose first row is then the upper one: so does a window keep it.</summary>
-    public void Draw(Target from, Target to)
+    public void Draw(Target from, Target to, TopLayer? over)
     {
         if ((from.Width, from.Height) != (width, height)) Resize(from.Width, from.Height);
         GL gl = gpu.Gl;
@@ -57,6 +57,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
                 NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
                 if (row >= Border && row < height - Border) Smooth(row);
             }
+            over?.Mix(smooth, height - end, end - first);
             gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, height - end, (uint)width, (uint)(end - first), Target.Order, PixelType.UnsignedByte, smooth);
         }
     }
