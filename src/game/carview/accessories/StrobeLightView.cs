@@ -96,6 +96,8 @@ public sealed class StrobeLightView : Fitting
         else
         {
             MainCarPart? carrier = player.entLookAt as MainCarPart;
+            // Cloth holds no light, and one below it would be in its way.
+            car.roof?.FoldRoof();
             prop.LetGo();
             Install(null, initPosition: false);
             Stick(carrier?.Object ?? car.visibleRoot, carrier?.ID ?? "", player.LastObjectRaycastHit);

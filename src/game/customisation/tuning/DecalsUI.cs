@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class DecalsUI : CanvasUI
 {
     [Handed] readonly GameWorld world = null!;
-    [Authored] MyButton returnBtn = null!;
+    [Authored] MyButton returnBtn = null!, aloneBtn = null!;
     [Authored] StatsUIUpdater owned = null!;
     [Authored] LocalizedTextPrinter title = null!;
 
@@ -86,6 +86,10 @@ public sealed class DecalsUI : CanvasUI
     protected override void OnCreated()
     {
         returnBtn.AddMainCallback(OnReturn);
+        aloneBtn.AddMainCallback(() =>
+        {
+            if (Camera is { } camera) CarAlone.Begin(Object, camera);
+        });
         lightsStay.Changed.Add(isOn =>
         {
             if (!IsOpen<LightsPage>()) Car.Lights.SwitchLights(isOn);
