@@ -16,20 +16,61 @@ FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
 MASS = 45
 
 
-def crossings():
-    """Where a street ends at another: its middle, and each arm as points a metre apart that lead away."""
-    for name, end, other in (("market", 0, "ring"), ("market", -1, "ring"), ("lane", 0, "ring"), ("lane", -1, "market")):
-        own, over = town.MIDDLES[name], town.MIDDLES[other]
-        at = over.near(*own.p[end])
-        middle = over.at(at)[0][0]
-        stem = own.p if end == 0 else own.p[::-1]
-        yield middle, [over.at(at + np.arange(60.0))[0], over.at(at - np.arange(60.0))[0], stem[:60]]
+class Harbor:
+    """Old Harbor, where nobody drives during a race."""
+    folder, is_busy = "content/world/harbor", False
+
+    @staticmethod
+    def off_road(p):
+        return town.kerb(*p.T)
+
+    @staticmethod
+    def ground(p):
+        return town.town_height(*p.T) - np.where(town.kerb(*p.T) < 0, town.STEP, 0)
+
+    @staticmethod
+    def crossings():
+        """Where a street ends at another: its middle, and each arm as points a metre apart that lead away."""
+        for name, end, other in (("market", 0, "ring"), ("market", -1, "ring"), ("lane", 0, "ring"), ("lane", -1, "market")):
+            yield crossing(town.MIDDLES[name], end, town.MIDDLES[other])
+
+
+class Yard:
+    """The roads round the boathouse. Others drive on the shore road, so nothing closes it."""
+    folder, is_busy = "content/world", True
+
+    def __init__(self):
+        import land_map as land  # it takes a while
+        self.land = land
+        self.shore = town.Line(land.course("shore_loop")[0], True)
+        self.ground = lambda p, at=land.Ground().at: at(*p.T)  # noqa: E731
+
+    def off_road(self, p):
+        return np.linalg.norm(self.shore.p[None] - np.atleast_2d(p)[:, None], axis=2).min(1) - self.land.ROADS["shore_loop"][1] / 2
+
+    def crossings(self):
+        for name in ("chapel_lane", "lighthouse_road"):
+            own = town.Line(self.land.course(name)[0])
+            for end in (0, -1):
+                if self.off_road(own.p[end])[0] < 12:
+                    yield crossing(own, end, self.shore)
+
+
+def crossing(own, end, over):
+    at = over.near(*own.p[end])
+    stem = own.p if end == 0 else own.p[::-1]
+    return over.at(at)[0][0], [over.at(at + np.arange(60.0))[0], over.at(at - np.arange(60.0))[0], stem[:60]]
 
 
 @lru_cache
-def things():
-    """What stands in the streets already."""
-    text = "".join(f.read_text() for f in sorted((pathlib.Path(__file__).parent.parent / "content/world/harbor").glob("*.jsonc")))
+def place_of(name):
+    return Yard() if name == "moll" else Harbor()
+
+
+@lru_cache
+def things(folder):
+    """What stands there already."""
+    text = "".join(f.read_text() for f in sorted((pathlib.Path(__file__).parent.parent / folder).glob("*.jsonc")))
     return np.array([(float(e), float(n)) for e, n in re.findall(r'"position": \[([-\d.]+), [-\d.]+, ([-\d.]+)\]', text)])
 
 
@@ -38,8 +79,8 @@ def footprint(at, look):
     return np.array([at + side * LONG * x + look * DEEP * y for x in np.linspace(-0.5, 0.5, 7) for y in (-1, 1)])
 
 
-def is_free(at, look):
-    to = things() - at
+def is_free(place, at, look):
+    to = things(place.folder) - at
     return not np.any((np.abs(to @ (look[1], -look[0])) < LONG / 2 + 0.5) & (np.abs(to @ look) < 1.0))
 
 
@@ -54,8 +95,8 @@ def unit(v):
 
 def boards(path):
     """(Place, turn, "left" or "right") of each board along a race, and (place, "left", "right" or "ahead") of each crossing."""
-    signs, ways = [], []
-    for middle, arms in crossings():
+    signs, ways, place = [], [], place_of(path.name)
+    for middle, arms in place.crossings():
         taken = [np.linalg.norm(path.fine - arm[40], axis=1).min() < TAKEN for arm in arms]
         far = np.linalg.norm(path.fine - middle, axis=1)
         if far.min() > AT or sum(taken) < 2:
@@ -71,7 +112,7 @@ def boards(path):
             signs.append((at, look, "right" if to[1] * (on - at)[0] - to[0] * (on - at)[1] > 0 else "left"))
 
         for arm, is_taken in zip(arms, taken):
-            if is_taken:
+            if is_taken or place.is_busy:
                 continue
             for k in range(8, 40):
                 back = unit(arm[k] - arm[k + 1])
@@ -79,24 +120,26 @@ def boards(path):
                 across = np.array((back[1], -back[0]))
                 apart = TWO * max(look @ back, 0.75)
                 both = [arm[k] + across * apart * x for x in (-1, 1)]
-                if all(stands_clear(path, at, look) and is_free(at, look) for at in both):
+                if all(stands_clear(path, at, look) and is_free(place, at, look) for at in both):
                     for at in both:
                         put(at, look)
                     break
             else:
                 print(f"no room to close a street at {np.round(middle)}")
         ahead = next((arm for arm, is_taken in zip(arms, taken) if not is_taken and unit(arm[20] - arm[0]) @ comes > 0.8), None)
-        if abs(turn) < 30 or ahead is not None:
+        if abs(turn) < 30 or ahead is not None and not place.is_busy:
             continue
         # The street ends here: behind its far kerb is what one looks at.
         side = np.array((comes[1], -comes[0]))
+        if ahead is not None:  # it goes on, for others: the boards stand beside it
+            middle = ahead[14] - side * math.copysign(LONG + 3, turn)
         for x in sorted(np.arange(-7.0, 7.5, 0.5), key=abs):
             row = [middle + side * (x + TWO * k) for k in (-1, 1)]
             for i, at in enumerate(row):
-                while town.kerb(*at)[0] < 0.9:
+                while place.off_road(at)[0] < 0.9:
                     at = at + comes * 0.2
                 row[i] = at
-            if all(stands_clear(path, at, -comes) and is_free(at, -comes) for at in row):
+            if all(stands_clear(path, at, -comes) and is_free(place, at, -comes) for at in row):
                 for at in row:
                     put(at, -comes)
                 break
@@ -108,7 +151,7 @@ def boards(path):
 def content(path):
     """The same as a part of the path's scene."""
     signs, ways = boards(path)
-    ground = lambda p: float(np.max(town.town_height(*p.T) - np.where(town.kerb(*p.T) < 0, town.STEP, 0)))  # noqa: E731
+    ground = lambda p: float(np.max(place_of(path.name).ground(p)))  # noqa: E731
     lines = []
     for k, (at, way) in enumerate(ways):
         lines.append(f'    "+crossing {k + 1}": {{ "position": [{at[0]:.2f}, {ground(at[None]):.2f}, {at[1]:.2f}], "RaceCrossing": "{way}" }}')
@@ -120,8 +163,8 @@ def content(path):
 
 if __name__ == "__main__":
     import race_lines
-    for name, path in race_lines.paths(["harbor", "long", "market", "hill"]).items():
+    for name, path in race_lines.paths(["harbor", "long", "market", "hill", "moll"]).items():
         signs, ways = boards(path)
         print(name, [(w, np.round(p).tolist()) for p, w in ways])
         for at, look, way in signs:
-            print("   ", np.round(at, 1).tolist(), round(math.degrees(math.atan2(*look)) % 360), way, f"{np.linalg.norm(path.fine - at, axis=1).min():.1f} m from the line, {town.kerb(*at)[0]:.1f} from kerb")
+            print("   ", np.round(at, 1).tolist(), round(math.degrees(math.atan2(*look)) % 360), way, f"{np.linalg.norm(path.fine - at, axis=1).min():.1f} m from the line, {place_of(name).off_road(at)[0]:.1f} off the road")
