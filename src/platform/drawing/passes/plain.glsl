@@ -25,15 +25,7 @@
 #define FINISHED(light) light
 #endif
 
-layout(std140) uniform Look
-{
-    vec4 color;
-    vec4 glow;      // w: cutout
-    vec4 surface;   // metal, roughness, clear coat, kind
-    vec4 wear;      // wear, dirt, relief, whether parts of it are fresh
-    vec4 form;      // tiling, size of details, radius of wires
-    vec4 fresh;     // metal, roughness, clear coat, wear
-};
+#include "look.glsl"
 
 PASS vec2 at;         // on its pictures
 PASS vec2 lightAt;    // on the picture of baked light
@@ -185,22 +177,7 @@ uniform sampler2DShadow shadowMap;
 out vec4 pixel;
 
 #ifdef REAR
-uniform sampler2D picture;
-uniform mat4 toRear;
-uniform vec4 behind; // w: whether the side of the car is seen, too
-uniform sampler2D second, third;
-uniform mat4 toSide;
-
-vec3 seenBehind(vec3 way)
-{
-    vec3 ray = mix(behind.xyz, reflect(way, normalize(behind.xyz - normalize(glassAt))), 1.6);
-    vec4 at = toRear * vec4(ray, 1);
-    vec3 seen = texture(picture, at.xy / at.w * 0.5 + 0.5).rgb * 0.9;
-    if (behind.w < 0.5) return seen;
-    at = toSide * vec4(ray, 1);
-    vec2 own = at.xy / at.w * 0.5 + 0.5;
-    return texture(third, own).r > 0.0 ? texture(second, own).rgb * 1.1 + 0.03 : seen;
-}
+#include "rear.glsl"
 #endif
 
 #if defined(GROUND) || defined(GRAINED)
@@ -220,14 +197,7 @@ vec3 groundDetail(vec2 at)
 #endif
 
 #ifdef MUDDY
-// From all sides at once: mud shows no line where one picture ends and the next begins.
-vec4 unevenAllRound(float size)
-{
-    vec3 share = side * side;
-    share *= share * share;
-    share /= share.x + share.y + share.z;
-    return share.x * texture(unevenness, inside.zy * size) + share.y * texture(unevenness, inside.xz * size) + share.z * texture(unevenness, inside.xy * size);
-}
+#include "around.glsl"
 #endif
 
 bool isWithinLevel(vec3 place) { return max(abs(place.x - 0.5), abs(place.y - 0.5)) < 0.494; }
@@ -521,7 +491,7 @@ void main()
     light = mix(FADED(vec3(airRed, airGreen, airBlue)), light * exposure, fade(distance * airThickness));
 
 #ifdef REAR
-    vec3 finished = seenBehind(-toEye);
+    vec3 finished = seenBehind(-toEye, 1.1, 0.03);
 #else
     vec3 finished = FINISHED(shown(light));
 #endif
