@@ -60,6 +60,34 @@ public class DoorTests
         Assert.DoesNotContain(car.Log, static line => line.Contains(nameof(HingeJoint)));
     }
 
+    // A wall of the workshop or of a street, with the car parked close to it.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // left with the engine running
+    public void ADoorStopsAtAWallAndOpensFartherOnceTheCarHasRoom(bool hangsLoose)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.Run(0.1f);
+        var part = (DoorCarPart)car.Part("door fl");
+        if (hangsLoose) part.door!.ActivatePhysics();
+        SceneObject wall = car.Stage.Scenes.Active.Add("wall");
+        wall.Add(new BoxCollider { Size = new Vector3(0.2f, 4, 12) });
+        wall.Transform.Position = part.Transform.PointToWorld(new Vector3(-0.6f, 0, 0));
+
+        part.OpenOrClose();
+        car.Run(2);
+        Assert.True(part.Flags.isOpen);
+        Assert.InRange(DegreesOpen(part.door!), 10, 35);
+
+        wall.Transform.Position -= new Vector3(3, 0, 0);
+        car.Run(2);
+        Assert.InRange(DegreesOpen(part.door!), 50, 70);
+        part.OpenOrClose();
+        car.Run(1);
+        Assert.Equal(0, (int)DegreesOpen(part.door!));
+    }
+
     static float DegreesOpen(CarDoor door) =>
         2 * MathF.Acos(Math.Min(MathF.Abs(Quaternion.Dot(door.Transform.LocalRotation, door.closedAngles)), 1)) * 180 / MathF.PI;
 }

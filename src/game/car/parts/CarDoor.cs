@@ -8,10 +8,10 @@ public sealed class CarDoor : Component, IEveryFrame
 {
     const float DoorOpenRotationTime = 0.34f, DontCheckAutoCloseDelay = 2, ShutWithin = 1.5f;
 
-    [Handed] internal readonly GameWorld world = null!;
+    /// <summary>In degrees a frame, by a wall that the car moves along.</summary>
+    const float PushedBy = 4;
 
-    /// <summary>For so long it waits until he has stepped aside. Nobody can be shut in or out.</summary>
-    const float Patience = 1.2f;
+    [Handed] internal readonly GameWorld world = null!;
 
     DoorSwing? swing;
     Routine? turning;
@@ -20,6 +20,9 @@ public sealed class CarDoor : Component, IEveryFrame
     CarDoorPlayerDetector Detector => field ??= new CarDoorPlayerDetector(this);
 
     public EDoorType doorType;
+
+    /// <summary>Whose door it is, with all that belongs to it.</summary>
+    public SceneObject? car;
     public Quaternion openAngles = Quaternion.Identity, closedAngles = Quaternion.Identity;
 
     /// <summary>The least pitch in degrees, where something keeps it from closing; 0 is no limit.</summary>
@@ -89,7 +92,7 @@ public sealed class CarDoor : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (swing == null) return;
-        Transform.LocalRotation = swing.LocalRotation;
+        Transform.LocalRotation = StoppedByWalls(swing, swing.LocalRotation);
         secondsUntilItMayShut -= seconds;
         if (secondsUntilItMayShut > 0 || DegreesBetween(Transform.LocalRotation, closedAngles) >= ShutWithin) return;
 
@@ -97,6 +100,15 @@ public sealed class CarDoor : Component, IEveryFrame
         StopSwinging();
         Transform.LocalRotation = closedAngles;
         PlayClosedSound();
+    }
+
+    Quaternion StoppedByWalls(DoorSwing swing, Quaternion next)
+    {
+        if (doorType != EDoorType.Door || !Detector.WallDetected(next)) return next;
+        Quaternion now = Transform.LocalRotation;
+        if (Detector.WallDetected(now)) now = Quaternion.Slerp(now, closedAngles, MathF.Min(PushedBy / MathF.Max(DegreesBetween(now, closedAngles), PushedBy), 1));
+        swing.StopAt(now);
+        return now;
     }
 
     void SetOpen(bool open)
@@ -130,11 +142,11 @@ public sealed class CarDoor : Component, IEveryFrame
     IEnumerator<Wait> Turning(Quaternion target, Action? whenThere)
     {
         Quaternion start = Transform.LocalRotation;
-        float waited = doorType == EDoorType.Door ? 0 : Patience;
         for (float elapsed = 0; elapsed < DoorOpenRotationTime; elapsed += Stage.Clock.FrameSeconds)
         {
             Quaternion next = Quaternion.Slerp(start, target, elapsed / DoorOpenRotationTime);
-            for (; waited < Patience && Detector.PlayerDetected(next); waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+            // Ajar counts as open, so whoever leaves it that way can get in and out all the same.
+            while (doorType == EDoorType.Door && (Detector.PlayerDetected(next) || isOpen && Detector.WallDetected(next))) yield return Wait.Frame;
             TurnIfAllowed(next);
             yield return Wait.Frame;
         }

@@ -49,6 +49,14 @@ sealed class DoorSwing
         body.Velocity += Vector3.Cross(turn, body.WorldCenterOfMass - body.Transform.Position);
     }
 
+    /// <summary>Something is in its way.</summary>
+    public void StopAt(Quaternion localRotation)
+    {
+        Transform carrier = body.Object.Parent!.Transform;
+        body.Shift(carrier.PointToWorld(body.Transform.LocalPosition), carrier.Rotation * localRotation);
+        body.TurningVelocity = body.Object.Parent.GetUpwards<Body>()?.TurningVelocity ?? Vector3.Zero;
+    }
+
     public void Remove() => body.Object.DestroyNow();
 
     static float WithinStops(float now, float open) => now < open / 2 - 180 ? open : Math.Clamp(now, 0, open);

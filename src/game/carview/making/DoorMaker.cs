@@ -12,7 +12,7 @@ static class DoorMaker
             part.doorType = TypeOf(part.PlaceID);
             part.door = part.Object.Add(new CarDoor
             {
-                doorType = part.doorType, closedAngles = closed,
+                doorType = part.doorType, car = car.Root, closedAngles = closed,
                 openAngles = closed * Quaternion.CreateFromAxisAngle(notes.Axis("hinge"), notes.Number("open") * MathF.PI / 180),
             });
             car.View.Doors.allDoors.Add(part);

@@ -5,7 +5,7 @@ public sealed class PlayerSeat(PlayerController player)
 {
     public const float MaxCustomInCarOffset = 0.15f;
 
-    const float SeatIntoCarTime = 0.45f, BesideCar = 2, RoomToStand = 0.5f;
+    const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, RoomToStand = 0.4f, SitsUp = 0.5f;
     const float ChangesSeatBelow = 2; // km/h
 
     Routine? sitting;
@@ -188,27 +188,46 @@ public sealed class PlayerSeat(PlayerController player)
         return driver + aside + new Vector3(data?.playerInCarPosX ?? 0, data?.playerInCarPosY ?? 0, 0);
     }
 
-    /// <summary>On his side of the car, clear of the open door, or on the side of another seat where there is room.</summary>
+    /// <summary>On his side of the car, clear of the open door, or else where there is room: at another seat, squeezed in beside a door, behind the car or before it.</summary>
     void PlaceNear(CarView view)
     {
-        Vector3 place = BesideSeat(view, player.state.seatIndex);
-        for (int seat = 0; !HasRoom(place) && seat <= view.Seats.seats.Count; seat++)
-            place = seat < view.Seats.seats.Count ? BesideSeat(view, seat) : view.Transform.Position - Vector3.Normalize(view.Transform.Right.XZPlane()) * BesideCar;
+        Vector3 place = BesideSeat(view, player.state.seatIndex, BesideCar);
+        for (int other = 0; !IsFree(view, place) && FindOther(view, other) is { } found; other++) place = found;
         // On a steep slope the ground beside the car may be far above its wheels; whoever is put below it falls for ever.
         if (FindFloor(place, above: 1, out Hit floor) || FindFloor(place, above: 6, out floor)) place = floor.Point;
         player.SetPoint(place, view.Transform.Rotation);
     }
 
+    Vector3? FindOther(CarView view, int which)
+    {
+        int seats = view.Seats.seats.Count;
+        if (which < 2 * seats) return BesideSeat(view, which % seats, which < seats ? BesideCar : SqueezedIn);
+        Vector3 ahead = Vector3.Normalize(view.Transform.Forward.XZPlane()) * BeyondCar;
+        return (which - 2 * seats) switch
+        {
+            0 => view.Transform.Position - ahead,
+            1 => view.Transform.Position + ahead,
+            2 => BesideSeat(view, player.state.seatIndex, BesideCar),
+            _ => null,
+        };
+    }
+
     bool FindFloor(Vector3 place, float above, out Hit floor) =>
         player.Stage.Physics.Ray(place + above * Vector3.UnitY, -Vector3.UnitY, above + 4, new HitFilter(LayerMask.Walkable, WithTriggers: false), out floor);
 
-    Vector3 BesideSeat(CarView view, int seat)
+    Vector3 BesideSeat(CarView view, int seat, float distance)
     {
         Transform car = view.Transform;
         Vector3 from = view.Seats.seats[seat].seat.Position, side = car.PointToLocal(from).X < 0 ? -car.Right : car.Right;
-        return (from + Vector3.Normalize(side - car.Forward) * BesideCar) with { Y = car.Position.Y };
+        return (from + Vector3.Normalize(side - car.Forward) * distance) with { Y = car.Position.Y };
     }
 
-    bool HasRoom(Vector3 place) =>
-        player.Stage.Physics.OverlapSphere(place + Vector3.UnitY, RoomToStand, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false), PlayerController.OverlapsBuffer) == 0;
+    /// <summary>Nobody steps into a wall, or through one.</summary>
+    bool IsFree(CarView view, Vector3 place)
+    {
+        Vector3 stands = place + Vector3.UnitY, way = stands - (view.Seats.seats[player.state.seatIndex].seat.Position + SitsUp * Vector3.UnitY);
+        var solid = new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: view.Object);
+        return player.Stage.Physics.OverlapSphere(stands, RoomToStand, solid, PlayerController.OverlapsBuffer) == 0
+            && !player.Stage.Physics.Ray(stands - way, way / way.Length(), way.Length(), solid, out _);
+    }
 }
