@@ -17,9 +17,9 @@ import pan_plan as plan  # noqa: E402
 from land_detail import Ground, grain  # noqa: E402
 from land_kit import drawn  # noqa: E402
 from land_map import noise, smooth  # noqa: E402
-from land_terrain import cracks, save_jpeg, to_space, write_png  # noqa: E402
+from land_terrain import cracks, save_jpeg, write_png  # noqa: E402
 from pan_plan import EAST, HALVES, LINES, NORTH, SOUTH, WEST, height  # noqa: E402
-from world_ground import UP, Sheet3, slope, triangles  # noqa: E402
+from world_ground import UP, Sheet3, far_land, slope, triangles  # noqa: E402
 
 SURFACE = {"road": "asphalt", "kerb": "concrete", "strip": "salt", "salt": "salt", "sand": "sand", "planks": "wood"}
 KERB = 1.1  # across
@@ -390,17 +390,7 @@ def horizon():
     open_ = smooth(e - EAST, -100, 500) * (1 - smooth(np.abs(n - 430), 250, 800))
     h = h * (1 - 0.93 * open_)
     h = np.where(far <= 0, height(e, n) - 0.6, h)
-    k = len(le)
-    keep = [(j, i) for j in range(len(ln) - 1) for i in range(k - 1) if not (le[i] >= WEST and le[i + 1] <= EAST and ln[j] >= SOUTH and ln[j + 1] <= NORTH)]
-    faces = [(j * k + i, j * k + i + 1, (j + 1) * k + i + 1, (j + 1) * k + i) for j, i in keep]
-    gn, ge = np.gradient(h, ln, le)
-    nn = unit(np.dstack([ge, gn, np.ones_like(h)])).reshape(-1, 3)
-    g = Geo(to_space(e.ravel(), n.ravel(), h.ravel()), faces, "pan_far", [nn[list(f)] for f in faces])
-    lo, size = np.array((le[0], ln[0])), np.array((le[-1] - le[0], ln[-1] - ln[0]))
-    place = (np.column_stack([e.ravel(), n.ravel()]) - lo) / size
-    g.uv = {i: place[list(f)] for i, f in enumerate(faces)}
-    px = 512
-    pe, pn = np.meshgrid(le[0] + (np.arange(px) + 0.5) / px * size[0], ln[0] + (np.arange(px) + 0.5) / px * size[1])
+    g, pe, pn = far_land("pan_far", le, ln, h, (WEST, EAST, SOUTH, NORTH))
     a1, a2, a3 = noise(pe, pn, 700, 141, 1.5), noise(pe, pn, 260, 142, 1.2), noise(pe, pn, 1700, 143)
     mix = np.clip(0.5 + 0.8 * a1 + 0.6 * a2, 0, 1)[..., None]
     c = np.array((0.800, 0.715, 0.535)) * (1 - mix) + np.array((0.585, 0.590, 0.415)) * mix

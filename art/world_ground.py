@@ -433,6 +433,24 @@ def map_pictures(folder):
     save_jpeg(folder / "town_ground.tint.jpg", a, 86)
 
 
+def far_land(mat, le, ln, h, within):
+    """What one sees all round a map, without that map; also where each pixel of its picture lies."""
+    west, east, south, north = within
+    e, n = np.meshgrid(le, ln)
+    k = len(le)
+    keep = [(j, i) for j in range(len(ln) - 1) for i in range(k - 1) if not (le[i] >= west and le[i + 1] <= east and ln[j] >= south and ln[j + 1] <= north)]
+    faces = [(j * k + i, j * k + i + 1, (j + 1) * k + i + 1, (j + 1) * k + i) for j, i in keep]
+    gn, ge = np.gradient(h, ln, le)
+    nn = unit(np.dstack([ge, gn, np.ones_like(h)])).reshape(-1, 3)
+    g = Geo(to_space(e.ravel(), n.ravel(), h.ravel()), faces, mat, [nn[list(f)] for f in faces])
+    lo, size = np.array((le[0], ln[0])), np.array((le[-1] - le[0], ln[-1] - ln[0]))
+    place = (np.column_stack([e.ravel(), n.ravel()]) - lo) / size
+    g.uv = {i: place[list(f)] for i, f in enumerate(faces)}
+    px = 512
+    pe, pn = np.meshgrid(le[0] + (np.arange(px) + 0.5) / px * size[0], ln[0] + (np.arange(px) + 0.5) / px * size[1])
+    return g, pe, pn
+
+
 def horizon():
     """Hills all round and the far shore, so that the world goes on."""
     out = np.array((18, 42, 75, 118, 172, 240, 325, 430, 560, 720, 920, 1180, 1500, 1900))
@@ -451,18 +469,7 @@ def horizon():
     beach = smooth(n - plan.SEA_WALL, -10, 130) * smooth(far, 0, 40)
     h = np.where(far > 0, shore * (1 - beach) + land * beach, h)
     h = np.where(far <= 0, np.where(n < plan.SEA_WALL, plan.bed_height(e, n), plan.land_height(e, n)) - 0.3, h)
-    k = len(le)
-    keep = [(j, i) for j in range(len(ln) - 1) for i in range(k - 1) if not (le[i] >= WEST and le[i + 1] <= EAST and ln[j] >= SOUTH and ln[j + 1] <= NORTH)]
-    faces = [(j * k + i, j * k + i + 1, (j + 1) * k + i + 1, (j + 1) * k + i) for j, i in keep]
-    gn, ge = np.gradient(h, ln, le)
-    nn = unit(np.dstack([ge, gn, np.ones_like(h)])).reshape(-1, 3)
-    v = to_space(e.ravel(), n.ravel(), h.ravel())
-    g = Geo(v, faces, "town_far", [nn[list(f)] for f in faces])
-    lo, size = np.array((le[0], ln[0])), np.array((le[-1] - le[0], ln[-1] - ln[0]))
-    place = (np.column_stack([e.ravel(), n.ravel()]) - lo) / size
-    g.uv = {i: place[list(f)] for i, f in enumerate(faces)}
-    px = 512
-    pe, pn = np.meshgrid(le[0] + (np.arange(px) + 0.5) / px * size[0], ln[0] + (np.arange(px) + 0.5) / px * size[1])
+    g, pe, pn = far_land("town_far", le, ln, h, (WEST, EAST, SOUTH, NORTH))
     a1, a2, a3 = noise(pe, pn, 700, 41, 1.5), noise(pe, pn, 260, 42, 1.2), noise(pe, pn, 1700, 43)
     mix = np.clip(0.5 + 0.9 * a3 + 0.35 * a1, 0, 1)[..., None]
     c = np.array((0.735, 0.640, 0.400)) * (1 - mix) + np.array((0.500, 0.535, 0.310)) * mix

@@ -60,7 +60,7 @@ public sealed class TownTests : IDisposable
             Assert.Same(step, quest.clusters[quests.GetQuestSave(quest.questId)!.currentClusterId]);
             foreach (QuestObjective objective in step.objectives)
             {
-                if (objective.objective == EObjective.TalkToNpc) Assert.StartsWith(quest.questId, TalkWith(objective.targetId).Path.Split('/')[^1]);
+                if (objective.objective == EObjective.TalkToNpc) Assert.StartsWith(quest.questId, TalkWith(objective.targetId).tree.npcNodes[0].lineId);
                 world.happenings.Tell(Deed(objective, out string subject, out string second), subject, second, Math.Max(objective.targetNum, 1));
             }
         }

@@ -19,7 +19,10 @@ public sealed class QuestNode : Asset, IChecked
     /// <summary>The quest that opens it when it is done; none for those that come first.</summary>
     public string after = "";
 
-    /// <summary>What is said about it besides the usual talks, which <see cref="QuestTalks"/> finds by their names.</summary>
+    /// <summary>What its giver says when he asks for it, while it runs, and when it is done; "again" for when everybody was helped and it comes round.</summary>
+    public DialogueTree? offer, running, done, again;
+
+    /// <summary>What else is said about it.</summary>
     public List<QuestTalk> talks = [];
 
     /// <summary>Without this the conditions do not count.</summary>

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Walks every way through a talk, so that nobody falls silent or gets stuck in it.</summary>
-sealed class TalkCheck(DialogueTree tree, Complaints complaints)
+sealed class TalkCheck(DialogueTree tree, Complaints complaints, string place = "tree")
 {
     /// <summary>As many as there is room for.</summary>
     public const int MostAnswers = 4, LongestLine = 150, LongestAnswer = 70;
@@ -12,8 +12,8 @@ sealed class TalkCheck(DialogueTree tree, Complaints complaints)
     {
         foreach (TalkNode node in tree.npcNodes.Concat<TalkNode>(tree.playerNodes))
             if (!nodes.TryAdd(node.id, node)) Complain(node, "this number is there twice; lines and answers share their numbers");
-        if (tree.Openings.Count == 0) complaints.Add("tree/npcNodes", "it has no beginning; one line must be there that nothing leads to");
-        else if (tree.Openings.TrueForAll(static opening => opening.conditions.Count > 0)) complaints.Add("tree/npcNodes", "all its beginnings have conditions; one must fit any day");
+        if (tree.Openings.Count == 0) complaints.Add($"{place}/npcNodes", "it has no beginning; one line must be there that nothing leads to");
+        else if (tree.Openings.TrueForAll(static opening => opening.conditions.Count > 0)) complaints.Add($"{place}/npcNodes", "all its beginnings have conditions; one must fit any day");
         foreach (TalkNode node in nodes.Values)
         {
             RLM.CheckText(complaints, FieldOf(node), node.lineId, tree.localizationGroup);
@@ -24,7 +24,7 @@ sealed class TalkCheck(DialogueTree tree, Complaints complaints)
         CheckWays();
     }
 
-    static string FieldOf(TalkNode node) => $"tree/{(node is NpcTalkNode ? "npcNodes" : "playerNodes")}/{node.id}";
+    string FieldOf(TalkNode node) => $"{place}/{(node is NpcTalkNode ? "npcNodes" : "playerNodes")}/{node.id}";
 
     void Complain(TalkNode node, string message) => complaints.Add(FieldOf(node), message);
 
