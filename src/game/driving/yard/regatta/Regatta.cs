@@ -16,6 +16,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     readonly List<float> times = [];
     readonly List<RoundDriver> drivers = [];
+    readonly Vector3[] cars = new Vector3[RegattaRoom.Most + 2];
     readonly PlayerActionTimer idle = new();
     RegattaPlayer? player;
     RegattaRound round = new();
@@ -116,7 +117,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         elapsed += seconds;
         if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
         Remember(seconds);
-        foreach (RoundDriver other in drivers) other.Show(elapsed);
+        ShowOthers(elapsed, seconds);
         if (!player.IsAlive() || !player.HasAuthority || !IsHere(player)) Leave();
         else if (player.Object.Get<Body>()!.Velocity.LengthSquared() > Moves * Moves) idle.Refresh();
         else if (idle.Step(seconds))
@@ -168,11 +169,26 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         RegattaRound[] rounds = [.. Known().Where(known => !away.Contains(known.Code)).Select(static known => known.Round)];
         Vector3 start = gates[0].Transform.Position;
         field = new RegattaField(rounds, [.. gates.Select(gate => gate.Transform.Position - start)]);
+        cars[0] = player!.Transform.Position;
         for (int i = 0; i < rounds.Length; i++)
         {
             if (i == drivers.Count) drivers.Add(driver.Spawn<RoundDriver>(Object)!);
             drivers[i].Object.Active = true;
-            drivers[i].Take(rounds[i], start, paints[i % paints.Length]);
+            drivers[i].Take(rounds[i], start, paints[i % paints.Length], cars.AsSpan(0, i + 1));
+            cars[i + 1] = drivers[i].Transform.Position;
+        }
+    }
+
+    /// <summary>Nobody drives through anybody: whoever comes later in the list makes room for all before him, and all of them for the player.</summary>
+    void ShowOthers(float time, float seconds)
+    {
+        int count = 0;
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive()) cars[count++] = own.Transform.Position;
+        foreach (RoundDriver other in drivers)
+        {
+            if (!other.Object.Active) continue;
+            other.Show(time, seconds, cars.AsSpan(0, count));
+            cars[count++] = other.Transform.Position;
         }
     }
 
@@ -237,9 +253,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(late);
         for (float until = late + Math.Clamp(field.Last - late, RestsFor, WaitsFor); late < until; late += Stage.Clock.FrameSeconds)
         {
-            foreach (RoundDriver other in drivers)
-                if (other.Object.Active)
-                    other.Show(late);
+            ShowOthers(late, Stage.Clock.FrameSeconds);
             yield return Wait.Frame;
         }
         waiting.Reset();
