@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Kestrum.Platform;
 
@@ -85,16 +84,12 @@ public class CoveredTests
     public void AStandingCarCostsNextToNothing()
     {
         using CarInPieces car = Whole();
-        const int Frames = 2000;
         // Each of these frames is one in which it looks at everything.
         while (car.Stage.Clock.Frame % 4 != 0) car.Run(1 / 60f);
         long bytes = Allocated.By(() => { for (int i = 0; i < 8; i++) Frame(); });
-        long start = Stopwatch.GetTimestamp();
-        for (int i = 0; i < Frames; i++) Frame();
-        double milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
 
         Assert.Equal(0, bytes);
-        Assert.True(milliseconds < 0.2, $"{milliseconds} ms a frame");
+        Assert.InRange(Cost.Of(Frame, limit: 0.2), 0, 0.2);
 
         void Frame()
         {

@@ -2,6 +2,7 @@ using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
+[Collection(TheWorld.Name)]
 public sealed class KeyLayoutTests
 {
     [Fact]

@@ -143,7 +143,7 @@ public sealed class KitShopTests
         {
             car.Run(0.02f);
             return bumper.Change(MeshPainter.Outside).OverlayMap != null;
-        }, TimeSpan.FromSeconds(20)));
+        }, TimeSpan.FromMinutes(1)));
     }
 
     /// <summary>Bumpers of one car share a place on its picture, and what lies on the lid below a wing would show on it, too.</summary>

@@ -20,7 +20,8 @@ public class FieldTests
         List<string> hits = [];
         void Count(Quorv_CarController car, Contact contact)
         {
-            if (contact.Impulse > Hard) hits.Add($"{car.Object.Name} at {car.Transform.Position:0}, {car.speed:0} km/h, into {contact.Other.Object.Path}");
+            // Tests beside this one drive cars too.
+            if (contact.Impulse > Hard && field.Cars.Exists(one => one.Where.Car == car)) hits.Add($"{car.Object.Name} at {car.Transform.Position:0}, {car.speed:0} km/h, into {contact.Other.Object.Path}");
         }
         Quorv_Events.OnQuorvCollision += Count;
 

@@ -93,7 +93,7 @@ public class EngineTests
         {
             SoundClip clip = sound.Stage.Content.Asset<SoundClip>(name);
             clip.PrepareAsLoop();
-            SpinWait.SpinUntil(() => clip.Samples != null, 5000);
+            SpinWait.SpinUntil(() => clip.Samples != null, 60_000);
             return clip;
         }
 

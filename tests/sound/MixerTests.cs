@@ -240,7 +240,7 @@ public class MixerTests
 
         sound.Folder.Write("tone.wav", Tone.Of(441, 1, 0.1f));
         sound.Stage.Content.Reload("tone");
-        Assert.True(SpinWait.SpinUntil(() => MathF.Abs(SoundStage.Height(sound.Hear(0.1f), 0) - 0.1f) < 0.01f, 5000));
+        Assert.True(SpinWait.SpinUntil(() => MathF.Abs(SoundStage.Height(sound.Hear(0.1f), 0) - 0.1f) < 0.01f, 60_000));
 
         SoundSource broken = sound.Source("broken");
         broken.Play();

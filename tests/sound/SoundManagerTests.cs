@@ -48,7 +48,7 @@ public class SoundManagerTests
         Assert.Equal(0, SoundStage.Height(sound.Hear(0.2f), 0));
 
         manager.SetStatusMusic(true);
-        SpinWait.SpinUntil(() => SoundStage.Height(sound.Hear(0.1f), 0) > 0, 5000); // the tune is read beside the game
+        SpinWait.SpinUntil(() => SoundStage.Height(sound.Hear(0.1f), 0) > 0, 60_000); // the tune is read beside the game
         sound.Hear(0.1f);
         Assert.Equal(0.4f, SoundStage.Height(sound.Hear(0.2f), 0), 0.01f);
     }

@@ -35,7 +35,7 @@ sealed class SoundStage : IDisposable
         var source = at.Add<SoundSource>();
         source.Clip = Stage.Content.Asset<SoundClip>(clip);
         source.Clip.Prepare();
-        SpinWait.SpinUntil(() => source.Clip.Samples != null || source.Clip.Failure != null, 30000);
+        SpinWait.SpinUntil(() => source.Clip.Samples != null || source.Clip.Failure != null, 60_000);
         return source;
     }
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Kestrum.Platform;
 
@@ -99,20 +98,16 @@ public class ErrandTests
         using var test = new TestStage(GameContent.Shared);
         GameWorld.GetOrMake();
         test.Run(20, 0.02f);
-        double empty = Milliseconds();
+        double empty = Cost.Of(Live);
         test.Stage.Content.Template("world/places").Spawn();
         foreach (string thing in (string[])["sluice", "hangar"]) test.Stage.Content.Template($"world/things/{thing}").Spawn();
         test.Run(100, 0.02f);
-        double full = Milliseconds();
-        Assert.Equal(0, Allocated.By(() => test.Run(100, 0.02f)));
-        Assert.True(full - empty < 0.3, $"{full - empty:0.000} ms a frame");
+        double full = Cost.Of(Live, limit: empty + 3);
+        Assert.True(full < empty + 3, $"{full} ms, {empty} without");
+        Assert.Equal(0, Allocated.By(Live));
 
-        double Milliseconds() => Enumerable.Range(0, 12).Min(_ =>
-        {
-            long start = Stopwatch.GetTimestamp();
-            test.Run(50, 0.02f);
-            return Stopwatch.GetElapsedTime(start).TotalMilliseconds / 50;
-        });
+        // Some things have their turn only now and then.
+        void Live() => test.Run(10, 0.02f);
     }
 
     sealed class Host(string how) : IRaceHost

@@ -56,6 +56,7 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         string[] names = ["ilka", "hollin", "brack", "pell", "timm", "lunt", "moll"];
         using TestStage test = Open();
         Transform player = GameWorld.Self.player!.Transform;
+        double alone = Cost.Of(() => test.Run(6, 1f / 60));
         List<NpcController> crowd = [];
         for (int i = 0; i < 20; i++)
         {
@@ -78,11 +79,8 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
             }
         }
 
-        double with = Best(Live);
+        double each = (Cost.Of(Live, limit: alone + 6) - alone) / 6;
         long bytes = Allocated.By(Live);
-        foreach (NpcController one in crowd) one.Object.Active = false;
-        walkers.Clear();
-        double each = (with - Best(Live)) / 6;
 
         output.WriteLine($"20 people: {each:0.00} ms a frame, {bytes} bytes");
         Assert.True(each < 1, $"{each} ms");
@@ -99,23 +97,10 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         List<Vector3> corners = [];
         Assert.Equal(PathStatus.Complete, map.FindPath(new Vector3(-78, 0, -78), new Vector3(78, 0, 78), corners));
 
-        double best = Best(() => map.FindPath(new Vector3(-78, 0, -78), new Vector3(78, 0, 78), corners));
+        double best = Cost.Of(() => map.FindPath(new Vector3(-78, 0, -78), new Vector3(78, 0, 78), corners), limit: 2);
 
         output.WriteLine($"a way of {corners.Count} corners: {best:0.00} ms");
         Assert.True(best < 2, $"{best} ms");
-    }
-
-    /// <summary>In milliseconds. On a busy machine only the best of several tries tells what it costs.</summary>
-    static double Best(Action work)
-    {
-        double best = double.MaxValue;
-        for (int i = 0; i < 60; i++)
-        {
-            long begun = System.Diagnostics.Stopwatch.GetTimestamp();
-            work();
-            best = Math.Min(best, System.Diagnostics.Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
-        }
-        return best;
     }
 
     TestStage Open()

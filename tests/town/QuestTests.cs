@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -258,14 +257,7 @@ public sealed class QuestTests : IDisposable
         QuestNode[] many = [.. Enumerable.Range(0, 50).Select(number => Quest($"quest {number}", Step(EObjective.HasItemsInTrunk, 1000), Step(EObjective.DriveToPlace, id: 1), Step(EObjective.TalkToNpc, id: 2)))];
         QuestSystem quests = Open(isChain: false, many);
         foreach (QuestNode quest in many) quests.TakeQuestWithLogic(quest);
-        double best = double.MaxValue;
-        for (int round = 0; round < 10; round++)
-        {
-            long start = Stopwatch.GetTimestamp();
-            for (int i = 0; i < Times; i++) world.happenings.Tell(What.PutIntoTrunk, "thing", amount: i);
-            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds / Times);
-        }
-        Assert.True(best < 0.1, $"{best} ms");
+        Assert.InRange(Cost.Of(() => world.happenings.Tell(What.PutIntoTrunk, "thing"), limit: 0.1), 0, 0.1);
         Assert.Equal(0, Allocated.By(() =>
         {
             for (int i = 0; i < Times; i++)

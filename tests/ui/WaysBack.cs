@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using Kestrum.Platform;
 
@@ -62,11 +63,17 @@ public sealed class WaysBack : IDisposable
             CultureInfo.CurrentUICulture = CultureInfo.GetCultures(CultureTypes.NeutralCultures).First(culture => culture.EnglishName == language.ToString());
             using var one = new WaysBack { stays = onlyGarage, reader = reader };
             using TestStage test = one.Begin(InputDevice.Keyboard);
-            reader.Begin(test.Stage, language);
-            one.Explore(one.visitor.Here);
-            // Who plays next speaks his own.
-            CultureInfo.CurrentUICulture = before;
-            RLM.ChangeLanguageAndNotify((int)RLM.GetLanguageFromSystem());
+            try
+            {
+                reader.Begin(test.Stage, language);
+                one.Explore(one.visitor.Here);
+            }
+            finally
+            {
+                // Who plays next speaks his own.
+                CultureInfo.CurrentUICulture = before;
+                RLM.ChangeLanguageAndNotify((int)RLM.GetLanguageFromSystem());
+            }
         }
     }
 
@@ -155,13 +162,16 @@ public sealed class WaysBack : IDisposable
     /// <summary>To where he was, or as far back as it goes and then the same way again. False when that way is there only once.</summary>
     bool Return(Place here)
     {
+        var patience = Stopwatch.StartNew();
         for (int i = 0; i < MostSteps; i++)
         {
             Place now = visitor.Here;
             if (now == here) return true;
             if (way.FindLastIndex(step => step.From == now) is >= 0 and var known) return GoAgain(here, known);
             if (now.Scene != here.Scene ? !visitor.GoHome() : !visitor.GoBack()) break;
-            if (visitor.Here == now) Thread.Sleep(100); // an answer may be on its way
+            if (visitor.Here != now) continue;
+            Thread.Sleep(100); // an answer may be on its way
+            if (now.OnTop.Contains("/waiting/") && patience.Elapsed.TotalSeconds < 60) i--;
         }
         Blame($"leads to a dead end: {visitor.Here}");
         Assert.True(visitor.GoHome(), string.Join('\n', faults));

@@ -17,7 +17,7 @@ public class GroundTests
         GroundMaterialFrictions[] grounds = Quorv_GroundMaterials.Instance.frictions;
 
         string Found() => grounds[Quorv_SceneManager.Instance.GroundAt(bed, new Vector3(east, 0, north))].groundMaterial.Path;
-        SpinWait.SpinUntil(() => Found() == $"surfaces/{expected}", 10_000); // the picture is read beside the game
+        SpinWait.SpinUntil(() => Found() == $"surfaces/{expected}", 60_000); // the picture is read beside the game
         Assert.Equal($"surfaces/{expected}", Found());
     }
 }

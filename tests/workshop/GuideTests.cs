@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Kestrum.Platform;
 using Xunit.Abstractions;
 
@@ -131,16 +130,10 @@ public sealed class GuideTests : IDisposable
         Assert.True(assembler.TryUninstall(last));
         Run();
 
-        double best = double.MaxValue;
-        for (int round = 0; round < 20; round++)
-        {
-            long start = Stopwatch.GetTimestamp();
-            for (int i = 0; i < 100; i++) guide.EveryFrame(0);
-            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds / 100);
-        }
+        double cost = Cost.Of(() => guide.EveryFrame(0), limit: 0.1);
 
-        output.WriteLine($"the guide: {best:0.0000} ms a frame");
-        Assert.InRange(best, 0, 0.1);
+        output.WriteLine($"the guide: {cost:0.0000} ms a frame");
+        Assert.InRange(cost, 0, 0.1);
         Assert.Equal(0, Allocated.By(() => guide.EveryFrame(0)));
     }
 

@@ -235,14 +235,7 @@ public sealed class MachineTests : IDisposable
         all.RemoveAll(static one => one is not (LiquidCanister or LiquidVolume or PourStream or ClampWireRenderer or EngineStandSystem or WheelBalancerControls) || !one.Enabled || !one.Object.ActiveInTree);
         Assert.True(all.Count > 10);
 
-        double best = double.MaxValue;
-        for (int round = 0; round < 200; round++)
-        {
-            long start = System.Diagnostics.Stopwatch.GetTimestamp();
-            PlayFrame();
-            best = Math.Min(best, System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-        Assert.InRange(best, 0, 0.3);
+        Assert.InRange(Cost.Of(PlayFrame, limit: 0.3), 0, 0.3);
         Assert.Equal(0, Allocated.By(PlayFrame));
 
         void PlayFrame()
