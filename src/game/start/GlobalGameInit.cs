@@ -170,7 +170,7 @@ public sealed partial class GlobalGameInit : GameRun
     void CoreServicesInit()
     {
         world.uis = new UIService();
-        world.sceneService = new ScenesService(world.sceneDb);
+        world.sceneService = new ScenesService(world, world.sceneDb);
         world.sceneService.GameSaved += () => world.cloudSaveSystem.TrySaveIfLoggedIn();
         world.kitsDataService = new KitsDataService(world.ds, world.Data.bonusData);
         world.sceneInitSystem = sceneInitSystem;

@@ -6,13 +6,15 @@ public sealed class SodaCan : Tool
     // From where it is held, and in degrees.
     static readonly Vector3 atMouth = new(0.05f, 0.19f, -0.5f), tilted = new(-70, 0, 0);
 
+    [Handed] readonly IWithPlayer world = null!;
+
     public SoundID? drinkSound;
 
     [NotAuthored] public bool isDrunk { get; private set; }
 
     /// <summary>It can travel, and nobody drinks instead of answering.</summary>
     public override bool CanUseOn(Entity? seen) =>
-        seen is not (CarTrunk or HeroEntity) || seen is HeroEntity && GameWorld.Self.player!.state.DistanceToCastedObject >= HeroEntity.MaxDistanceToNpc;
+        seen is not (CarTrunk or HeroEntity) || seen is HeroEntity && world.player!.state.DistanceToCastedObject >= HeroEntity.MaxDistanceToNpc;
 
     /// <summary>Whoever lets go of it before the end has had nothing.</summary>
     public override void Use(PlayerController player)

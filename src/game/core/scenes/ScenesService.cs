@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Every way from one place of the game to another: saves, covers the screen, loads, and tells who waits for the new scene.</summary>
 public sealed class ScenesService
 {
+    readonly GameWorld world;
     readonly SceneDB _db;
     readonly Stage stage = Stage.Current;
     string? _nextScene;
@@ -12,9 +13,9 @@ public sealed class ScenesService
 
     const long MuchMemory = 300_000_000;
 
-    public ScenesService(SceneDB db)
+    public ScenesService(GameWorld world, SceneDB db)
     {
-        _db = db;
+        (this.world, _db) = (world, db);
         stage.Scenes.Loaded += OnSceneLoaded;
         stage.Scenes.Unloaded += OnSceneUnloaded;
     }
@@ -25,8 +26,6 @@ public sealed class ScenesService
 
     /// <summary>All of it lies on disk.</summary>
     public event Action? GameSaved;
-
-    static GameWorld World => GameWorld.Self;
 
     /// <summary>Saves nothing: whoever leads back to the garage knows whether there is something to save.</summary>
     public void LoadMainMenuScene(bool skipLoading)
@@ -85,7 +84,7 @@ public sealed class ScenesService
 
         async Task Save()
         {
-            await World.ds.SaveBeside();
+            await world.ds.SaveBeside();
             GameSaved?.Invoke();
         }
     }
@@ -112,13 +111,13 @@ public sealed class ScenesService
 
     async Task Travel(string scene, EGameMode mode, bool skipLoading)
     {
-        (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, World.regionSystem.Enabled);
+        (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, world.regionSystem.Enabled);
         WorldState.SetOut(mode);
         stage.Scenes.MillisecondsAFrame = MillisecondsWhenCovered;
-        World.regionSystem.Stop();
+        world.regionSystem.Stop();
         stage.Tweens.KillAll();
-        World.sounds?.SuppressSound(false);
-        World.sounds?.SuppressMusic(false);
+        world.sounds?.SuppressSound(false);
+        world.sounds?.SuppressMusic(false);
         try
         {
             if (!skipLoading) await ShowLoadingScene(scene);
@@ -131,7 +130,7 @@ public sealed class ScenesService
             _nextScene = null;
             WorldState.Open(modeBefore);
             HasArrived();
-            if (hadRegions) World.regionSystem.Activate();
+            if (hadRegions) world.regionSystem.Activate();
             TroublePanel.Show("trouble_scene", exception);
         }
     }
@@ -146,7 +145,7 @@ public sealed class ScenesService
 
     void OnSceneLoaded(Scene scene, bool additive)
     {
-        World.ClearNulls();
+        world.ClearNulls();
         if (!scene.Name.Equals(_db.loading, StringComparison.OrdinalIgnoreCase)) SceneLoaded?.Invoke(scene, additive);
     }
 
