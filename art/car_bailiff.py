@@ -62,15 +62,8 @@ def body_shape(p):
     return q
 
 
-def cabin_shape(p):
-    """Straight box to greenhouse: screens that lean far, under a long low roof."""
-    s, n, h = p[:, 0] / 0.70, p[:, 1] / 2.4, p[:, 2] / 0.50
-    front, rear = -0.90 + 0.72 * h, 1.640 - 0.56 * h
-    y = front + n * (rear - front) + (1 - s**2) * (0.05 * n**3 - 0.090 * (1 - n)**3)
-    x = s * (0.772 - 0.145 * h - 0.08 * (h - 0.5)**2)
-    base = REST(s * 0.752, y) - 0.003
-    roof = 1.332 + 0.022 * (1 - ((y - 0.42) / 0.72)**2) + 0.018 * (1 - s**2)
-    return np.stack([x, y, base + h * (roof - base)], 1)
+# Screens that lean far, under a long low roof.
+cabin_shape = greenhouse(lambda x, y: REST(x, y), (-0.90, 0.72), (1.640, -0.56), (0.05, 0.090), (0.772, 0.145, 0.08), 0.752, (1.332, 0.42, 0.72, 0.018))
 
 
 ARCH_LINES = lines_at_arches()

@@ -27,15 +27,8 @@ MATERIALS["wood"] = ((0.30, 0.145, 0.065), 0, 0.40, 1, 0)
 BODY, LOAD = clerk.BODY, 0.620
 
 
-def cabin_shape(p):
-    """Straight box to greenhouse: the long roof runs to the tail and hardly falls."""
-    s, n, h = p[:, 0] / 0.70, p[:, 1] / 2.4, p[:, 2] / 0.50
-    front, rear = -0.90 + 0.66 * h, 1.960 - 0.19 * h
-    y = front + n * (rear - front) + (1 - s**2) * (0.035 * n**3 - 0.085 * (1 - n)**3)
-    x = s * (0.772 - 0.135 * h - 0.08 * (h - 0.5)**2)
-    base = clerk.REST(s * 0.752, y) - 0.003
-    roof = 1.378 + 0.022 * (1 - ((y - 0.72) / 1.10)**2) + 0.018 * (1 - s**2)
-    return np.stack([x, y, base + h * (roof - base)], 1)
+# The long roof runs to the tail and hardly falls.
+cabin_shape = greenhouse(clerk.REST, (-0.90, 0.66), (1.960, -0.19), (0.035, 0.085), (0.772, 0.135, 0.08), 0.752, (1.378, 0.72, 1.10, 0.018))
 
 
 CABIN = round_box_skin(lines(-0.70, 0.70, 0.14, 0.075, 3), lines(0, 2.4, 0.20, 0.075, 3), lines(0, 0.50, 0.10, 0.05, 3),
