@@ -24,7 +24,7 @@ public sealed partial class QuestSystem
         Version++;
     }
 
-    /// <summary>Where the current step leads, or who has a job while there is none; null when there is nothing to go to.</summary>
+    /// <summary>Where the current step leads, or who has a job while there is none, or home to an unfinished car; null when there is nothing to go to.</summary>
     public Transform? pathTargetPoint1 { get; private set; }
 
     /// <summary>What is to be done there.</summary>
@@ -45,16 +45,25 @@ public sealed partial class QuestSystem
     /// <summary>At home, with a car that is not done yet.</summary>
     public bool IsPlayerBuilding => world.mainCarView is { State.isInsideGarage: true, Assembler.IsCarAssembled: false };
 
+    /// <summary>Out in a car that is not done yet, while nobody wants anything: then what is missing is what waits for him.</summary>
+    public bool IsCarWaitedFor { get; private set; }
+
     public void UpdateQuestTargets(float seconds)
     {
         if ((untilLook -= seconds) > 0) return;
         untilLook = SecondsBetweenLooks;
         if (world.Data.gpd.playerLevel != knownLevel) UpdateNpcAndQuests();
         FindCallers();
+        bool isWaitedFor = trackedQuest == null && NearestOffer == null && world.mainCarView is { State.isInsideGarage: false, Assembler.IsCarAssembled: false };
+        if (isWaitedFor != IsCarWaitedFor)
+        {
+            IsCarWaitedFor = isWaitedFor;
+            Version++;
+        }
         (trackedObjective, pathTargetPoint1) = (null, null);
         if (trackedQuest == null)
         {
-            pathTargetPoint1 = NearestOffer == null ? null : targets.Person(NearestOffer.Giver);
+            pathTargetPoint1 = NearestOffer != null ? targets.Person(NearestOffer.Giver) : IsCarWaitedFor ? world.assemblingScene?.garageDoors?.approachPoint : null;
             return;
         }
         QuestSave save = trackedQuestSave!;

@@ -3,8 +3,9 @@ namespace Kestrum;
 /// <summary>For whoever has finished his first car: how to get it out of the door. Once it has moved, he knows.</summary>
 public sealed class FirstDrive : Component, IEveryFrame
 {
-    const string Known = "first_drive";
+    const string Known = "first_drive", KnownUnfinished = "unfinished_drive";
     const float Moves = 15; // km/h
+    const float SecondsToReadIt = 4;
 
     [Handed] readonly GameWorld world = null!;
 
@@ -19,6 +20,7 @@ public sealed class FirstDrive : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (world is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
+        if (!car.State.isInsideGarage && player.state.flags.IsInCar && assembler.Container.progress.Value < 1) CheerOnce(assembler);
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
         // Whoever carries something or went out is about something else, and reads there what comes next.
         invitation.Active = isReady && player.IsInWorkshop && !player.state.flags.IsInCar && !player.state.HoldsSomething();
@@ -26,6 +28,16 @@ public sealed class FirstDrive : Component, IEveryFrame
         if (!isReady || !player.state.flags.IsInCar || MathF.Abs(car.State.speed) < Moves) return;
         HeardBy(world).Add(Known);
         Forget();
+    }
+
+    /// <summary>Whoever cannot wait is not scolded for it.</summary>
+    void CheerOnce(CarAssembler assembler)
+    {
+        if (HeardBy(world).Contains(KnownUnfinished)) return;
+        HeardBy(world).Add(KnownUnfinished);
+        string percent = RLM.Percent(CarData.PercentOf(assembler.Container.progress.Value));
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate("assistant")}: {RLM.TranslateInsert(KnownUnfinished, percent)}", SecondsToReadIt, 1));
+        SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
     }
 
     protected override void OnStarted()

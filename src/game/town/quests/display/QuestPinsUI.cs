@@ -37,7 +37,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         leads = leads && (!WorldState.HasSomethingToSee || Vector3.Distance(target!.Position, camera.Transform.Position) < Earshot);
         // Who looks at it reads its name there.
         if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt || HidesFace(camera.Transform.Position, Above(target!))) next.Hide();
-        else next.Show(camera, panels, Above(target!), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : offers, thing?.nameId ?? "", waitsAtBorder: true);
+        else next.Show(camera, panels, Above(target!), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : quests.IsCarWaitedFor ? Panel.home : offers, thing?.nameId ?? "", waitsAtBorder: true);
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
                 if (person != target && person.Object.IsAlive() && used < people.Count && Vector3.Distance(person.Position, camera.Transform.Position) < Earshot)

@@ -19,6 +19,9 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     /// <summary>For who has a job to give.</summary>
     [Authored] Sprite calls = null!;
+
+    /// <summary>For what lies in the workshop.</summary>
+    public Sprite home = null!;
     [Authored] Key key, padKey;
 
     int shownVersion = -1, shownLanguage = -1;
@@ -79,7 +82,7 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     /// <summary>Who builds a car is not called away from it.</summary>
     bool IsWorthSaying(QuestSystem quests) =>
-        quests.trackedQuest != null || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false });
+        quests.trackedQuest != null || quests.IsCarWaitedFor || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false });
 
     void Refresh(QuestSystem quests)
     {
@@ -92,6 +95,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         }
         CloseFull();
         if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate("quest_offer"), calls);
+        else if (quests.IsCarWaitedFor) Say(RLM.Translate("assistant"), RLM.Translate("unfinished_waits"), home);
         else if (quests.NextByLevel is var (later, level)) Say(RLM.Translate("quest_none"), RLM.TranslateInsert2("quest_level", RLM.Translate(later.Giver), $"{level}"), icons[EObjective.WinRace]);
     }
 
