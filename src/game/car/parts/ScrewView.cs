@@ -60,6 +60,7 @@ public sealed class ScrewView : Component
     public void Offer()
     {
         SetUnscrewedState();
+        ShowHead();
         SetCollider(true);
         HighlightOn();
     }
@@ -94,9 +95,19 @@ public sealed class ScrewView : Component
         tap.Enabled = on;
     }
 
+    void ShowHead()
+    {
+        if (Size <= 0 || world.highlightConfig is not { } looks || Object.Get<MeshView>() is not { } view) return;
+        view.Mesh = BoltHead.Of(Size / 1000);
+        (view.Materials, view.Changes) = ([looks.BoltMaterial, looks.CollarMaterial], []);
+    }
+
+    /// <summary>In millimeters, as on the wrench; 0 when nobody said.</summary>
+    float Size => Object.Get<Extras>()?.Number("size") ?? 0;
+
     void SitTight()
     {
         SetScrewedState();
-        world.asmSounds?.PlayBoltTight(Object.Get<Extras>()?.Number("size") ?? 0, Transform.Position);
+        world.asmSounds?.PlayBoltTight(Size, Transform.Position);
     }
 }
