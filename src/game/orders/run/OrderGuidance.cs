@@ -117,7 +117,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
                 (nearest, patch) = (canvas, open);
         if (nearest == null) return false;
         // Among so much red the sign would only lie on what he is working at.
-        if (tool.active && !nearest.paintSurfaces.Exists(static surface => surface.HasFewLeft)) return false;
+        if ((tool.active || Hands.entLookAt?.Object == nearest.Object) && !nearest.paintSurfaces.Exists(static surface => surface.HasFewLeft)) return false;
         openPatch.Position = patch;
         marker.Set(EStepHint.Work, openPatch, use, nearest.entityUID);
         return true;
