@@ -97,7 +97,7 @@ public sealed class ScrewView : Component
 
     void ShowHead()
     {
-        if (Size <= 0 || world.highlightConfig is not { } looks || Object.Get<MeshView>() is not { } view) return;
+        if (Size <= 0 || marks.highlightConfig is not { } looks || Object.Get<MeshView>() is not { } view) return;
         view.Mesh = BoltHead.Of(Size / 1000);
         (view.Materials, view.Changes) = ([looks.BoltMaterial, looks.CollarMaterial], []);
     }
