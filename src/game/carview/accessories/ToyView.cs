@@ -4,7 +4,11 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class ToyView : Fitting
 {
-    const float FarthestSurface = 4, FlatEnough = 0.4f;
+    const float FarthestSurface = 4, FlatEnough = 0.4f, Behind = 0.02f;
+    const int MostInTheWay = 6;
+
+    /// <summary>A little behind the middle of the cushion.</summary>
+    static readonly Vector3 overSeat = new(0, 0.35f, -0.15f);
 
     public EToySocket toyPosType;
     public MeshPainter? meshPainter;
@@ -55,7 +59,8 @@ public sealed class ToyView : Fitting
         prop.LetGo();
         Install(socket);
         // It stands where he points, if that is where a toy can stand.
-        if (Stands && FindSurface(socket, player.lastRay.From, player.lastRay.Way) is { } point) PlaceAt(point);
+        if (socket.toySocketType == EToySocket.PassengerSeat) GoToUsualPlace();
+        else if (Stands && FindSurface(socket, player.lastRay.From, player.lastRay.Way) is { } point) PlaceAt(point);
         saved.UpdateToySave(data!);
         return true;
     }
@@ -73,12 +78,25 @@ public sealed class ToyView : Fitting
         if (data.positionData.HasBeenSet) Transform.SetLocalPose(data.positionData.position, Angles.ToRotation(data.positionData.rotation));
     }
 
-    /// <summary>Where such a ray meets the top of what carries the socket.</summary>
+    /// <summary>To its usual place: on a seat against the back, as a passenger would sit.</summary>
+    public void GoToUsualPlace()
+    {
+        Transform.SetLocalPose(default, Quaternion.Identity);
+        if (mySocket is { toySocketType: EToySocket.PassengerSeat } seat && FindSurface(seat, seat.Transform.PointToWorld(overSeat), -Vector3.UnitY) is { } point) Transform.Position = point;
+        SaveLocalPositioData();
+    }
+
+    /// <summary>Where such a ray meets the top of what carries the socket. Panes and all else before it do not matter.</summary>
     public Vector3? FindSurface(AccessorySocket socket, Vector3 from, Vector3 way)
     {
         var parts = new HitFilter(LayerMask.Of(Layer.CarPart), WithTriggers: false, Except: Object);
         MainCarPart? carrier = socket.Object.GetUpwards<MainCarPart>();
-        return Stage.Physics.Ray(from, way, FarthestSurface, parts, out Hit hit) && hit.Object.GetUpwards<MainCarPart>() == carrier && hit.Normal.Y > FlatEnough ? hit.Point : null;
+        for (int i = 0; i < MostInTheWay && Stage.Physics.Ray(from, way, FarthestSurface, parts, out Hit hit); i++)
+        {
+            if (hit.Object.GetUpwards<MainCarPart>() == carrier) return hit.Normal.Y > FlatEnough ? hit.Point : null;
+            from = hit.Point + Vector3.Normalize(way) * Behind;
+        }
+        return null;
     }
 
     public void PlaceAt(Vector3 point)

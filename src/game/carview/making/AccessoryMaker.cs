@@ -16,7 +16,7 @@ static class AccessoryMaker
     const float ToyAside = 0.22f;
 
     // Two vents sit in the middle, two near the doors. A toy hangs clear of the slats.
-    const float MiddleVents = 0.3f, BeforeVent = 0.03f, BearOnSeat = 4;
+    const float MiddleVents = 0.3f, BeforeVent = 0.03f, BearOnSeat = 6.2f;
 
     static readonly Quaternion upward = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 2), backward = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
     static readonly Vector3 plateRoom = new(0.46f, 0.13f, 0.06f), dashboardRoom = new(1.2f, 0.08f, 0.22f), mirrorRoom = new(0.12f, 0.2f, 0.12f),

@@ -13,6 +13,11 @@ public sealed class LocalAudioLoader(GameWorld world)
         List<string> paths = world.Data.gpd.musicSaves.localLoadedPaths;
         paths.RemoveAll(added.Contains);
         paths.AddRange(added);
+        // Those he had already come up to the top of the list with the new ones.
+        List<CarMusicConfig> tunes = world.musicDb.userConfigs;
+        CarMusicConfig[] latest = [.. files.Join(tunes, static file => file, static tune => tune.path, static (_, tune) => tune)];
+        tunes.RemoveAll(tune => added.Contains(tune.path!));
+        tunes.AddRange(latest);
         foreach (string path in added) world.happenings.Tell(What.TuneAdded, Path.GetFileNameWithoutExtension(path));
         return silent;
     }

@@ -13,7 +13,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     [Handed] readonly GameWorld world = null!;
 
-    static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0), overTheDashboard = new(158, 16, 0.8f, 0);
+    static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0), overTheDashboard = new(158, 24, 0.76f, 0);
 
     readonly List<PlacingTool> tools = [];
 
@@ -69,7 +69,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
         handle.Position = OnScreen(camera) / Scale;
         // While he drags, the picture must not run away below his hand.
-        if (grip == null) watched!.Transform.Position = Vector3.Lerp(watched.Transform.Position, thing.Transform.Position, MathF.Min(FollowsAt * real, 1));
+        if (grip == null) watched!.Transform.Position = Vector3.Lerp(watched.Transform.Position, thing.Middle, MathF.Min(FollowsAt * real, 1));
     }
 
     protected override void OnCreated()
@@ -114,7 +114,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     {
         if (watched.IsAlive()) watched.Destroy();
         watched = new SceneObject("watched");
-        watched.Transform.Position = thing!.Transform.Position;
+        watched.Transform.Position = thing!.Middle;
         view = thing.IsInCabin ? inside : outside;
         view.target = watched.Transform;
         view.floor = player.Transform.Position.Y;

@@ -15,6 +15,9 @@ public abstract class PlacedThing(Transform thing)
     /// <summary>In the cabin one looks from a seat, everywhere else from outside.</summary>
     public virtual bool IsInCabin => false;
 
+    /// <summary>What one looks at.</summary>
+    public virtual Vector3 Middle => Transform.Position;
+
     /// <summary>Where one stands to see it, from its place in the world; none where it can be seen from everywhere.</summary>
     public virtual Vector3? SeenFrom => null;
 

@@ -4,13 +4,15 @@ namespace Kestrum;
 public sealed class ToyOnDashboard(ToyView toy) : PlacedThing(toy.Transform)
 {
     /// <summary>In meters above and below what it stands on.</summary>
-    const float Highest = 0.2f, Deepest = 0.03f, Above = 0.5f;
+    const float Highest = 0.2f, Deepest = 0.03f, Above = 0.5f, HalfATeddy = 0.25f;
 
     public override EPlacingTools Tools => EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth;
     public override bool IsInCabin => true;
 
     /// <summary>From behind, a seat hides what sits on it.</summary>
     public override Vector3? SeenFrom => toy.mySocket?.toySocketType == EToySocket.PassengerSeat ? Transform.Forward : null;
+
+    public override Vector3 Middle => SeenFrom == null ? base.Middle : base.Middle + Vector3.UnitY * HalfATeddy;
 
     public override void MoveAlong(Vector3 from, Vector3 way)
     {
@@ -32,9 +34,5 @@ public sealed class ToyOnDashboard(ToyView toy) : PlacedThing(toy.Transform)
         toy.PlaceAt(place with { Y = Math.Clamp(place.Y + meters, ground.Y - Deepest, ground.Y + Highest) });
     }
 
-    public override void Reset()
-    {
-        toy.Transform.SetLocalPose(default, Quaternion.Identity);
-        toy.SaveLocalPositioData();
-    }
+    public override void Reset() => toy.GoToUsualPlace();
 }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The plate itself, as something to write on: keys go along it and turn its letters, a finger or the wheel does too.</summary>
 public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
 {
-    const float PixelsForSign = 46;
+    const float PixelsForSign = 46, SettlesBy = 14;
 
     /// <summary>Writes for those who have no keys.</summary>
     [Authored] InputField typed = null!;
@@ -11,31 +11,41 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
     /// <summary>Where the key that confirms leads, so that nobody presses a plate by a slip.</summary>
     [Authored] Button done = null!;
 
-    float dragged;
+    bool isDragging;
 
     public PlateWriting? writing;
+
+    /// <summary>How far its wheel stands from the sign, in pixels of the canvas: it follows the finger, and rolls on where keys turn it.</summary>
+    public float Rolled { get; private set; }
 
     /// <summary>Which section lies there on the screen.</summary>
     public Func<Vector2, int>? SectionAt;
     public event Action? Changed;
 
-    public void Turn(int by) => Do(() => writing!.Turn(by));
+    public void Turn(int by)
+    {
+        Rolled -= by * PixelsForSign;
+        Do(() => writing!.Turn(by));
+    }
+
+    public void Settle(float seconds)
+    {
+        if (!isDragging) Rolled *= MathF.Exp(-SettlesBy * seconds);
+    }
 
     public void WheelTurns(Pointer pointer)
     {
         if (pointer.Wheel.Y != 0) Turn(pointer.Wheel.Y > 0 ? -1 : 1);
     }
 
-    public void DragBegins(Pointer pointer) => dragged = 0;
-    public void DragEnds(Pointer pointer) { }
+    public void DragBegins(Pointer pointer) => isDragging = true;
+    public void DragEnds(Pointer pointer) => isDragging = false;
 
     public void Drags(Pointer pointer)
     {
-        dragged += pointer.Delta.Y / (Rect.Canvas?.Scale ?? 1);
-        int signs = (int)(dragged / PixelsForSign);
-        if (signs == 0) return;
-        dragged -= signs * PixelsForSign;
-        Turn(signs);
+        Rolled += pointer.Delta.Y / (Rect.Canvas?.Scale ?? 1);
+        int signs = (int)MathF.Round(Rolled / PixelsForSign);
+        if (signs != 0) Turn(signs);
     }
 
     protected override void OnPressed(Pointer pointer)

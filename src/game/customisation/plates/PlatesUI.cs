@@ -41,8 +41,10 @@ public sealed class PlatesUI : HandsOnScreen, IEveryFrame
         (Vector2 place, float half) = Find(camera, writing.CurrentIndex);
         mark.Position = place;
         mark.Size = new Vector2(half * 1.9f, half * 2.8f);
-        above.Position = place + new Vector2(0, half * 1.4f + WheelGap);
-        below.Position = place - new Vector2(0, half * 1.4f + WheelGap);
+        letters.Settle(Stage.Clock.RealFrameSeconds);
+        float rolled = Math.Clamp(letters.Rolled, -WheelGap, WheelGap);
+        above.Position = place + new Vector2(0, half * 1.4f + WheelGap + rolled);
+        below.Position = place - new Vector2(0, half * 1.4f + WheelGap - rolled);
     }
 
     protected override void OnCreated()

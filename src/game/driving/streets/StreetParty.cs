@@ -110,8 +110,9 @@ public sealed class StreetParty : Component, IEveryFrame
         Vector3 eye = camera.Transform.Position, look = (car.Transform.Position - eye) with { Y = 0 }, way = (place - eye) with { Y = 0 };
         float far = look.Length();
         if (far < HalfACar) return false; // he sits in it
-        if (way.Length() < FromEye) return true;
-        float ahead = Vector3.Dot(way, look / far), aside = (way - look / far * ahead).Length();
+        float ahead = Vector3.Dot(way, look / far);
+        if (ahead > 0 && way.Length() < FromEye) return true;
+        float aside = (way - look / far * ahead).Length();
         return ahead > 0 && ahead < far && aside < HalfACar * ahead / far + Elbows;
     }
 

@@ -30,7 +30,7 @@ public sealed class PaintableSurfaceUILineItem : Component, IEveryFrame
 
     void UpdateDisplay(PaintableSurface surface)
     {
-        progressLabel.Text = RLM.Percent((int)(surface.Cleanliness * 100));
+        progressLabel.Text = RLM.TranslateInsert("unit_percent", (MathF.Floor(surface.Cleanliness * 1000) / 10).ToString("0.0", RLM.Culture));
         progress.Fill = surface.Cleanliness;
         fresh = 1;
     }
