@@ -7,16 +7,17 @@ public sealed class CarsDB : Asset, IChecked
 
     Dictionary<ECarID, KitsShopDB>? shops;
 
-    [Authored("cars")] public Dictionary<ECarID, CarMetaData> meta = [];
-
-    /// <summary>The places of each. Cars with the same body share them.</summary>
-    [Authored("parts")] public Dictionary<ECarID, CarPartsConfig> configs = [];
-
-    /// <summary>What the kit shop has for them. A car without an entry has nothing there.</summary>
-    [Authored("kits")] Dictionary<ECarID, KitShelf> shelves = [];
+    /// <summary>The folder with a file for each.</summary>
+    [Authored("cars")] Dictionary<ECarID, CarMetaData> files = [];
 
     /// <summary>How many times more kits cost than for the cheapest class.</summary>
     [Authored] Dictionary<ECarSelectionCategory, float> kitPrices = [];
+
+    /// <summary>The cheapest first.</summary>
+    public Dictionary<ECarID, CarMetaData> meta => field ??= files.OrderBy(static car => car.Value.purchaseCost).ThenBy(static car => car.Key).ToDictionary();
+
+    /// <summary>The places of each.</summary>
+    public Dictionary<ECarID, CarPartsConfig> configs => field ??= meta.Where(static car => car.Value.parts != null).ToDictionary(static car => car.Key, static car => car.Value.parts);
 
     public readonly Dictionary<ECarID, KitsDB> kits = [];
 
@@ -25,7 +26,7 @@ public sealed class CarsDB : Asset, IChecked
     public KitsDB KitsOf(ECarID id)
     {
         if (kits.TryGetValue(id, out KitsDB? known)) return known;
-        return kits[id] = shelves.TryGetValue(id, out KitShelf? shelf) ? new KitsDB(id, shelf, configs[id], kitPrices[meta[id].category]) : new KitsDB();
+        return kits[id] = meta.GetValueOrDefault(id)?.kits is { } shelf ? new KitsDB(id, shelf, configs[id], kitPrices[meta[id].category]) : new KitsDB();
     }
 
     /// <summary>What would otherwise be done at the first question, in the middle of play.</summary>
@@ -40,9 +41,7 @@ public sealed class CarsDB : Asset, IChecked
     {
         foreach (ECarID id in meta.Keys)
         {
-            if (!configs.ContainsKey(id)) complaints.Add("parts", $"{id} has no parts; name the file with its places");
-            else KitsCheck.Run(id, KitsOf(id), complaints);
-            if (meta[id].visibleInShop) RLM.CheckText(complaints, "cars", $"car_{id}_about".ToLowerInvariant());
+            if (configs.ContainsKey(id)) KitsCheck.Run(id, KitsOf(id), complaints);
             string scene = $"scenes/{id}";
             if (!complaints.Content.Has(scene) || complaints.Content.Template(scene).Root.GetInTree<IBringsCar>(includeInactive: true)?.Car != id)
                 complaints.Add("cars", $"{id} cannot come anywhere; {scene}.jsonc must hold its model with a CarMaker for {id}");

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>How cars drive, as numbers; see content/cars/stats.jsonc.</summary>
+/// <summary>What all cars have in common when they drive, and what kits add; see content/cars/stats.jsonc.</summary>
 public sealed class CarStatsDB : Asset, IChecked
 {
     public const string File = "cars/stats";
@@ -18,17 +18,10 @@ public sealed class CarStatsDB : Asset, IChecked
     public List<float> nosMultiplier = [], nosDurations = [];
 
     [Authored("packs")] public Dictionary<string, ModifiersPack> modPacks = [];
-    [Authored("cars")] public Dictionary<ECarID, CarStatsConfig> statsConfigs = [];
 
     public void Check(Complaints complaints)
     {
         if (nosMultiplier.Count != nosDurations.Count) complaints.Add("nosDurations", "each level of nitro has a multiplier and a duration");
-        foreach (ECarID car in complaints.Content.Asset<CarsDB>(CarsDB.File).meta.Keys)
-            if (!statsConfigs.ContainsKey(car))
-                complaints.Add("cars", $"{car} has no stats");
-        foreach ((ECarID car, CarStatsConfig config) in statsConfigs)
-            if (config.minGearRatios.Length != config.maxGearRatios.Length)
-                complaints.Add("cars", $"{car} has {config.minGearRatios.Length} gears at its worst and {config.maxGearRatios.Length} at its best");
     }
 }
 

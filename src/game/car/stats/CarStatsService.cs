@@ -11,12 +11,12 @@ public sealed partial class CarStatsService
     public CarStatsService(CarStatsDB db, CarsDB cars, KitsDataService kits)
     {
         (this.db, this.cars, this.kits) = (db, cars, kits);
-        foreach ((ECarID id, CarStatsConfig config) in db.statsConfigs)
+        foreach ((ECarID id, CarMetaData car) in cars.meta)
         {
             var stats = new CarStats();
-            stats.stats[EStatType.Speed].Set(config.speed);
-            stats.stats[EStatType.Acceleration].Set(config.acceleration);
-            stats.stats[EStatType.Control].Set(config.control);
+            stats.stats[EStatType.Speed].Set(car.stats.speed);
+            stats.stats[EStatType.Acceleration].Set(car.stats.acceleration);
+            stats.stats[EStatType.Control].Set(car.stats.control);
             statsPerCar.Add(id, stats);
         }
     }
@@ -30,7 +30,7 @@ public sealed partial class CarStatsService
     public CarStats GetCarStats(ECarID carId) =>
         statsPerCar.GetValueOrDefault(carId) ?? throw new NotImplementedException($"Cannot find stats inited for car id {carId}");
 
-    public CarStatsConfig GetStatsConfig(ECarID carId) => db.statsConfigs[carId];
+    public CarStatsConfig GetStatsConfig(ECarID carId) => cars.meta[carId].stats;
 
     /// <summary>Which packs count for the car now; its values follow with <see cref="ForceApplyAllModifiers"/>.</summary>
     public void AddModifiersBasedOnKits(ECarID carId, bool clearBefore)

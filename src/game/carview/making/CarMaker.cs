@@ -43,6 +43,6 @@ public sealed class CarMaker : Component, IChecked, IBringsCar
     public void Check(Complaints complaints)
     {
         if (complaints.Content.Asset<CarsDB>(CarsDB.File).configs.TryGetValue(carId, out CarPartsConfig? parts)) new CarModelCheck(Object, parts, complaints).Run();
-        else complaints.Add("carId", $"nothing is known of the parts of {carId}; add them to {CarsDB.File}");
+        else complaints.Add("carId", $"nothing is known of the parts of {carId}; add them to cars/models/{carId}");
     }
 }
