@@ -24,6 +24,7 @@ public sealed class HandOverTests : IDisposable
     public void ACustomersClockWaitsForWhoIsAskedAndHisSponsorFindsThePlayerAnywhere()
     {
         using var game = new PlayedGame(folder, "main_menu");
+        StopTheHours();
         (float money, int energy) = (Purse.moneyAmount, Purse.playerEnergyPoints);
         game.Do("""
             click "Repair orders"
@@ -67,6 +68,7 @@ public sealed class HandOverTests : IDisposable
             cheat "garage"
             wait 1
             """);
+        StopTheHours();
         (float money, int energy) = (Purse.moneyAmount, Purse.playerEnergyPoints);
         game.Do("""
             cheat "start race 1 1"
@@ -184,6 +186,14 @@ public sealed class HandOverTests : IDisposable
                 """);
             return Stage.Current.Scenes.FindFirst<SettingsUI>()!;
         }
+    }
+
+    /// <summary>They bring energy, also while a slow computer loads.</summary>
+    static void StopTheHours()
+    {
+        DateTime now = DateTime.Now;
+        Stage.Current.Clock.ReadLocalTime = () => now;
+        Purse.lastTimeEnergyAdded = DateTimeData.FromNow();
     }
 
     static T Await<T>(PlayedGame game, Task<T> task)
