@@ -21,9 +21,14 @@ public sealed partial class PlayerController
         actionsMap[ECommand.CloseFuelCap] = CommandOpenClose;
     }
 
+    /// <summary>Whoever looks through the window at the driver's seat wants to get in.</summary>
+    DoorCarPart? DoorBeforeSeat =>
+        !state.flags.IsInCar && !state.HoldsSomething() && state.entLookAt is MainCarPart seat && seat.PlaceID == assembler?.Container.partsConfig.driverSeatId
+            && car is { State.driverDoorOpen: false, Doors.DriverDoor: { Flags.IsInstalled: true } door } ? door : null;
+
     void CommandOpenClose()
     {
-        if (WorldState.InteractionBlocked || state.entLookAt is not DoorCarPart door || IsInTheWay(door)) return;
+        if (WorldState.InteractionBlocked || (state.entLookAt as DoorCarPart ?? DoorBeforeSeat) is not { } door || IsInTheWay(door)) return;
         state.didOpenClose = true;
         door.OpenOrClose();
         if (!door.Flags.isOpen) car?.springs.Push(door.Transform.Position, door.weight);

@@ -47,6 +47,8 @@ public sealed partial class PlayerController
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
         if (state.flags.CanEnterCar && rule.Main == ECommand.None) rule = rule with { Main = ECommand.SitIntoCar };
+        bool opensWay = rule.Main == ECommand.None && (facts.Facts & Fact.Near) != 0 && DoorBeforeSeat != null;
+        if (opensWay) (rule, facts) = (rule with { Main = ECommand.OpenClose }, facts with { Kind = (int)EDoorType.Door });
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.
         if (reachesRunningKey) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
