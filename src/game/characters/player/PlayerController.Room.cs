@@ -100,7 +100,9 @@ public sealed partial class PlayerController
         car.Tanks.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
-        state.flags.CanEnterCar = !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State is { hasDriverSeat: true, driverDoorOpen: true };
+        // Out there the door may have fallen shut against a wall, where nobody gets at it any more.
+        bool opens = car.State is { driverDoorOpen: true } or { isInsideGarage: false };
+        state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat;
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toCar < DistanceToCar;
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;

@@ -28,6 +28,7 @@ public sealed class PlayerSeat(PlayerController player)
         WorldState.Block(player, EBlocked.Building);
 
         player.world.workplace?.MakeWayFor(view);
+        view.Doors.OpenDriverDoor();
         view.Seats.TakeSeat(seat, player.nameId);
         view.Assembler?.Readiness.CheckIfNitroInstalled();
         view.EnterState(ECarViewState.FreeDrive);
