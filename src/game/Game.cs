@@ -20,7 +20,11 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
     public bool RestartsElsewhere { get; private set; }
 
     public IEnumerable<DemoVerb> Verbs =>
-        [.. InterfaceVerbs.All, DemoHands.Verb, .. PlayerVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. GuideVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All, .. AccessoryVerbs.All, .. MusicVerbs.All, .. VinylVerbs.All, .. QuestVerbs.All, .. TravelVerbs.All, .. RaceVerbs.All, .. OnlineVerbs.All, .. EveningVerbs.All, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb, new("restart", Restart) { BeginsAnew = true }, new("restart elsewhere", Restart) { BeginsAnew = true }, new("sleep until the next evening", Sleep) { BeginsAnew = true }, DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad)];
+    [
+        .. DemoVerbsAttribute.In(ContentFolder.Code), DemoHands.Verb, DemoScene.Verb, Cheats.Verb, Cheats.MenuVerb,
+        new("restart", Restart) { BeginsAnew = true }, new("restart elsewhere", Restart) { BeginsAnew = true }, new("sleep until the next evening", Sleep) { BeginsAnew = true },
+        DemoVerb.Expect("arrived", _ => HasArrived, patience: 20 * LongestLoad),
+    ];
 
     public void TakePicture(string name) => wanted.Add(name);
 

@@ -53,15 +53,25 @@ public sealed class StreamingTests : IDisposable
                 player.Transform.Position = step == "in" ? inside : outside;
                 Run(framesBetween);
             }
-            Run(40);
-            for (int i = 0; i < 5000 && world.scenes.Count < expected; i++) Run(1); // a busy machine reads slowly
-
-            Assert.Equal((expected, expected, 1 + expected), (test.Stage.Scenes.All.Count(scene => scene.Name == "pier"), world.scenes.Count, world.placeMarkers.Count));
+            Expect(expected);
             player.Transform.Position = outside;
-            Run(40);
-            Assert.Equal((0, 1), (world.scenes.Count, world.placeMarkers.Count));
+            Expect(0);
         }
         Assert.Empty(test.Log);
+    }
+
+    /// <summary>From some moment on; a busy machine reads slowly.</summary>
+    void Expect(int scenes)
+    {
+        int held = 0;
+        for (int i = 0; i < 5000 && held < 40; i++)
+        {
+            Run(1);
+            held = Now() == (scenes, scenes, 1 + scenes) ? held + 1 : 0;
+        }
+        Assert.Equal((scenes, scenes, 1 + scenes), Now());
+
+        (int, int, int) Now() => (test.Stage.Scenes.All.Count(scene => scene.Name == "pier"), world.scenes.Count, world.placeMarkers.Count);
     }
 
     // Scenes are read beside the game.

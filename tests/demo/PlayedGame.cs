@@ -21,8 +21,7 @@ sealed class PlayedGame : IDemoGame, IDisposable
 
     public IEnumerable<DemoVerb> Verbs =>
     [
-        .. PlayerVerbs.All, .. GuideVerbs.All, .. InterfaceVerbs.All, .. DrivingVerbs.All, .. MachineVerbs.All, .. AssemblingVerbs.All, .. ColorVerbs.All, .. PaintingVerbs.All,
-        .. AccessoryVerbs.All, .. MusicVerbs.All, .. VinylVerbs.All, .. QuestVerbs.All, .. RaceVerbs.All, .. OnlineVerbs.All, Cheats.Verb, Cheats.MenuVerb,
+        .. DemoVerbsAttribute.In(Kestrum.ContentFolder.Code), Cheats.Verb, Cheats.MenuVerb,
         DemoVerb.Expect("arrived", _ => !WorldState.IsSceneLoading && LoadingPanel.Instance?.IsCovering != true, patience: 600),
         DemoVerb.Expect("shown WORD", step => GameWorld.Self.mainCarView is { } car && car.IsAlive() && car.carId.ToString() == step.Text, patience: 600),
     ];

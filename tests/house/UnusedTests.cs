@@ -33,7 +33,7 @@ public partial class UnusedTests
     static bool IsAsked(ISymbol member) =>
         member.DeclaredAccessibility != Accessibility.Private && !member.IsOverride && member.ContainingType.TypeKind is TypeKind.Class or TypeKind.Struct
         && member is not (IMethodSymbol { MethodKind: not MethodKind.Ordinary } or IPropertySymbol { IsIndexer: true }) && !member.ContainingType.IsRecord && member.Name != "GetEnumerator" && !member.Name.StartsWith("ShouldSerialize") && !member.IsImplicitlyDeclared
-        && !member.GetAttributes().Concat(member.ContainingType.GetAttributes()).Any(mark => mark.AttributeClass!.Name is "CheatsAttribute" or "AuthoredAttribute" or "SavedAsAttribute")
+        && !member.GetAttributes().Concat(member.ContainingType.GetAttributes()).Any(mark => mark.AttributeClass!.Name is "CheatsAttribute" or "DemoVerbsAttribute" or "AuthoredAttribute" or "SavedAsAttribute")
         && !member.ContainingType.AllInterfaces.SelectMany(role => role.GetMembers()).Any(asked => SymbolEqualityComparer.Default.Equals(member.ContainingType.FindImplementationForInterfaceMember(asked), member));
 
     [GeneratedRegex(@"\w+")] private static partial Regex Word();

@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What demos can do to make a car somebody's own.</summary>
+[DemoVerbs]
 static class AccessoryVerbs
 {
     public static IEnumerable<DemoVerb> All =>

@@ -4,6 +4,7 @@ namespace Kestrum;
 /// What demos can do on foot, through the keys and the mouse. They go about it like a patient person: they walk round what
 /// lies in the way, bend down or step aside until they see a thing, and try again when it did not work.
 /// </summary>
+[DemoVerbs]
 static class PlayerVerbs
 {
     const int TriesToTighten = 4;

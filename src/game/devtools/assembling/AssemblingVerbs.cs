@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What demos can expect of the car as a whole.</summary>
+[DemoVerbs]
 static class AssemblingVerbs
 {
     public static IEnumerable<DemoVerb> All =>

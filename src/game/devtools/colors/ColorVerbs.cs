@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What demos can do in the <see cref="ColorBooth"/>.</summary>
+[DemoVerbs]
 static class ColorVerbs
 {
     public static IEnumerable<DemoVerb> All =>

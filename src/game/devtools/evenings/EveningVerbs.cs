@@ -4,6 +4,7 @@ namespace Kestrum;
 /// Somebody who plays on his own, from evening to evening: he works, races and drives for people until so much is done, and
 /// everything he has he has earned.
 /// </summary>
+[DemoVerbs]
 static class EveningVerbs
 {
     const float Evening = 20000, Moment = 0.4f, UntilPaid = 4;

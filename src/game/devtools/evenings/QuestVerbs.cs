@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A stranger in town: he does what the corner of the screen says, and goes where the marker points.</summary>
+[DemoVerbs]
 static class QuestVerbs
 {
     const int TriesForEach = 8;

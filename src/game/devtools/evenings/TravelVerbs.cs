@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Kestrum;
 
 /// <summary>How a demo's player gets about in the yard: at the wheel, over its roads, or by the map to where he has been.</summary>
+[DemoVerbs]
 static class TravelVerbs
 {
     const float LongestDrive = 900, Near = 4, UntilShown = 1, Journey = 1.5f;

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Kestrum;
 
 /// <summary>What demos can do behind the wheel. Speeds are in km/h.</summary>
+[DemoVerbs]
 public static class DrivingVerbs
 {
     const int MostWatched = 3600;

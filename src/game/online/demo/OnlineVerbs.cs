@@ -3,6 +3,7 @@ using Kestrum.Online;
 namespace Kestrum;
 
 /// <summary>What demos can do with accounts.</summary>
+[DemoVerbs]
 static class OnlineVerbs
 {
     const float ForPasswords = 240; // frames without a picture run far ahead

@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What demos can do with the tools for surfaces.</summary>
+[DemoVerbs]
 static class PaintingVerbs
 {
     const float Patience = 4, WholeBody = 600; // seconds for one patch, and for the largest surface

@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What demos can do in a race. They drive with the keys that a player has.</summary>
+[DemoVerbs]
 public static class RaceVerbs
 {
     const float Moment = 0.015f, Longest = 600, UntilHelp = 4, Care = 0.05f;

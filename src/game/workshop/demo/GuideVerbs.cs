@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A stranger in the workshop: he knows nothing about cars and does what the markers say, one after the other.</summary>
+[DemoVerbs]
 static class GuideVerbs
 {
     const int TriesForEach = 4;

@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What demos can do and expect at the workshop's machines, beyond keys and looks.</summary>
+[DemoVerbs]
 static class MachineVerbs
 {
     const float Patience = 20;

@@ -1,6 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What demos can do with the stereo of a car.</summary>
+[DemoVerbs]
 static class MusicVerbs
 {
     const float Frames = 12;

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Kestrum;
 
 /// <summary>What demos can do with vinyls, with the mouse as players do it.</summary>
+[DemoVerbs]
 static class VinylVerbs
 {
     const float Frames = 12;
