@@ -15,7 +15,7 @@ public sealed partial class CarAssembler : IDisposable
     public const string UID_Default_Main = "mus_main_wood", UID_Default_Amp = "mus_amp_350";
     public const string Id_Socket_MusicMain = "mus_main_root", Id_Socket_MusicAmp = "mus_amp_root", Id_Socket_MusicControls = "mus_controls_root";
 
-    public static readonly string[] WheelsList = ["wheel fr", "wheel fl", "wheel rr", "wheel rl"];
+    public static readonly string[] WheelsList = [.. GameConstants.WheelsRootIds];
 
     internal readonly GameWorld world;
 
