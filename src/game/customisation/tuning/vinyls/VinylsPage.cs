@@ -22,6 +22,9 @@ public sealed class VinylsPage : TuningPage
     /// <summary>In meters from the paint, to see well what one does.</summary>
     const float WorkingDistance = 2.4f;
 
+    /// <summary>So many meters from the middle of the picture.</summary>
+    const float FarthestAside = 0.5f;
+
     DecalsManager vinyls = null!;
     float? distanceBefore;
 
@@ -144,11 +147,15 @@ public sealed class VinylsPage : TuningPage
     /// <summary>Nearer, and round the car when it is on another side.</summary>
     Vector4 LookAt(Vinyl vinyl, Vector4 now)
     {
-        Vector3 way = Car.visibleRoot.Transform.DirectionToWorld(vinyl.Normal + Vector3.Normalize(vinyl.Place) * 0.3f);
-        float yaw = MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI), off = (yaw - now.X) % 360;
-        off = off > 180 ? off - 360 : off < -180 ? off + 360 : off;
-        bool isSeen = vinyl.Normal.Y > 0.7f || MathF.Abs(off) < 32;
-        return new Vector4(isSeen ? now.X : now.X + off, vinyl.Normal.Y > 0.7f ? MathF.Max(now.Y, 24) : now.Y, WorkingDistance, now.W);
+        if (vinyl.Normal.Y > 0.7f) return now with { Y = MathF.Max(now.Y, 24), Z = WorkingDistance };
+        float square = YawTo(vinyl.Normal), straight = YawTo(vinyl.Place), between = Turn(square, straight);
+        // At an end of the car it would lie beyond the picture for who looks at its side.
+        float most = MathF.Asin(MathF.Min(FarthestAside / (vinyl.Place with { Y = 0 }).Length(), 1)) * (180 / MathF.PI);
+        bool isSeen = MathF.Abs(Turn(now.X, square)) < 45 && MathF.Abs(Turn(now.X, straight)) < most;
+        return now with { X = isSeen ? now.X : now.X + Turn(now.X, square + MathF.CopySign(MathF.Max(MathF.Abs(between) - most, 0), between)), Z = WorkingDistance };
+
+        static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
+        float YawTo(Vector3 direction) => Car.visibleRoot.Transform.DirectionToWorld(direction) is var way ? MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI) : 0;
     }
 
     void Press()
