@@ -16,6 +16,9 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     readonly Dictionary<MainCarPart, HighlightProfile> marked = new(8);
     readonly List<MainCarPart> faded = new(8);
     MainCarPart? next;
+
+    /// <summary>Of the parts whose surface is worked on: in the color that the customer wants, until they are done.</summary>
+    HighlightProfile wanted = new();
     Entity? held;
     float sinceThought;
     int step, colorStep = -1;
@@ -35,6 +38,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         if ((sinceThought += seconds) < SecondsBetweenThoughts && Hands.entHeldMain == held && work.stepsCompleted == step) return false;
         (sinceThought, held, step) = (0, Hands.entHeldMain, work.stepsCompleted);
         next = null;
+        if (wanted.color != work.CurrentStep.targetColor) wanted = new HighlightProfile { color = work.CurrentStep.targetColor, width = 4 };
         if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) marker.Off();
         HighlightPartsForStep();
         return true;
@@ -161,7 +165,10 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     {
         if (!part.IsAlive()) return null;
         if (part == next) return part.Flags.IsInstalled ? world.highlightConfig.Removable : world.highlightConfig.Possible;
-        return part.Flags is { broken: true, IsInstalled: true } && !work.IsComplete ? world.highlightConfig.Impossible : null;
+        if (work.IsComplete || !part.Flags.IsInstalled) return null;
+        if (part.Flags.broken) return world.highlightConfig.Impossible;
+        // Of a whole car everybody sees that it is meant.
+        return work.CurrentStep is { Work: not null, IsWholeCar: false } && work.Targets.Contains(part.PlaceID) && !work.IsDone(part.PlaceID) ? wanted : null;
     }
 
     Entity? FindTool(SurfaceWork surface)
