@@ -73,6 +73,17 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
         if (position != visibleRoot.Transform.Position || rotation != visibleRoot.Transform.Rotation) visibleRoot.Transform.SetPose(position, rotation);
     }
 
+    /// <summary>All that is drawn of it, also what lies beside it.</summary>
+    internal List<MeshView> FindViews()
+    {
+        var views = new List<MeshView>();
+        visibleRoot.GetInTree(views, includeInactive: true);
+        foreach (MainCarPart part in carParts)
+            if (!part.Object.IsWithin(visibleRoot))
+                part.Object.GetInTree(views, includeInactive: true);
+        return views;
+    }
+
     public void InitCar(CarData data)
     {
         carData = data;

@@ -246,13 +246,8 @@ public sealed class CarColors(CarView car)
     /// <summary>New doors bring new panes, and some lie beside the car.</summary>
     void FindGlass()
     {
-        var views = new List<MeshView>();
-        car.visibleRoot.GetInTree(views, includeInactive: true);
-        foreach (MainCarPart part in car.carParts)
-            if (!part.Object.IsWithin(car.visibleRoot))
-                part.Object.GetInTree(views, includeInactive: true);
         glass.Clear();
-        foreach (MeshView view in views)
+        foreach (MeshView view in car.FindViews())
             if (view.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true)
                 glass.Add(view.Change(Glass));
     }

@@ -434,12 +434,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         body.SetPieces(painted[false]);
         wing.SetPieces(painted[true]);
         if (glassSurfaces.Count > 0) return;
-        var views = new List<MeshView>();
-        car.visibleRoot.GetInTree(views, includeInactive: true);
-        foreach (MainCarPart part in car.carParts)
-            if (!part.Object.IsWithin(car.visibleRoot))
-                part.Object.GetInTree(views, includeInactive: true);
-        foreach (MeshView view in views)
+        foreach (MeshView view in car.FindViews())
             if (view.Mesh is { } mesh && mesh.Slots.Any(static slot => slot.Name == Glass) && mesh.Bounds.Size.Length() > 0.35f)
                 glassSurfaces.Add(new DecalGlass(view, Glass, InCar(view.Object), GlassWidth, GlassHeight));
     }
