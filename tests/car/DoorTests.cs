@@ -88,6 +88,27 @@ public class DoorTests
         Assert.Equal(0, (int)DegreesOpen(part.door!));
     }
 
+    [Fact]
+    public void WhoeverStandsInFrontOfADoorThatHeOpensTakesAStepBack()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.Run(0.1f);
+        var part = (DoorCarPart)car.Part("door fl");
+        SceneObject player = car.Stage.Scenes.Active.Add("player");
+        player.Add<Walker>();
+        car.World.hero = player.Add<HeroEntity>();
+        Bounds panel = part.Object.Get<MeshView>()!.Mesh!.Bounds;
+        Vector3 before = part.Transform.PointToWorld(panel.Center) with { Y = 0 } - new Vector3(0.55f, 0, 0);
+        player.Transform.Position = before;
+
+        part.OpenOrClose();
+        car.Run(1.5f);
+
+        Assert.InRange(DegreesOpen(part.door!), 60, 70);
+        Assert.InRange(Vector3.Distance(before, player.Transform.Position), 0.2f, 1.2f);
+    }
+
     static float DegreesOpen(CarDoor door) =>
         2 * MathF.Acos(Math.Min(MathF.Abs(Quaternion.Dot(door.Transform.LocalRotation, door.closedAngles)), 1)) * 180 / MathF.PI;
 }

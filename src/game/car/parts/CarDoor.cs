@@ -146,7 +146,11 @@ public sealed class CarDoor : Component, IEveryFrame
         {
             Quaternion next = Quaternion.Slerp(start, target, elapsed / DoorOpenRotationTime);
             // Ajar counts as open, so whoever leaves it that way can get in and out all the same.
-            while (doorType == EDoorType.Door && (Detector.PlayerDetected(next) || isOpen && Detector.WallDetected(next))) yield return Wait.Frame;
+            while (doorType == EDoorType.Door && (Detector.PlayerDetected(next) || isOpen && Detector.WallDetected(next)))
+            {
+                if (isOpen && Detector.PlayerDetected(next)) Detector.AskAside(next, Stage.Clock.FrameSeconds);
+                yield return Wait.Frame;
+            }
             TurnIfAllowed(next);
             yield return Wait.Frame;
         }

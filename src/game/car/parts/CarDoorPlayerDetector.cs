@@ -11,6 +11,9 @@ sealed class CarDoorPlayerDetector(CarDoor door)
     /// <summary>In kilograms. Whatever is lighter gives way.</summary>
     const float Heavy = 300;
 
+    /// <summary>In meters a second.</summary>
+    const float StepsBack = 1.6f;
+
     static readonly float[] heights = [0.5f, 1, 1.5f];
     static readonly Collider[] found = new Collider[8];
 
@@ -18,6 +21,14 @@ sealed class CarDoorPlayerDetector(CarDoor door)
     public bool PlayerDetected(Quaternion next) =>
         door.world.hero is { state.flags.IsInCar: false } player && Panel is { Mesh: { } mesh } view
         && Touches(player, view, mesh.Bounds, next) && !Touches(player, view, mesh.Bounds, door.Transform.LocalRotation);
+
+    /// <summary>Whoever stands in the way of an opening door takes a step back, where he can.</summary>
+    public void AskAside(Quaternion next, float seconds)
+    {
+        if (door.world.hero is not { } player || player.Object.Get<Walker>() is not { Enabled: true } legs) return;
+        Vector3 fromHinge = player.Transform.Position - door.Transform.Position, way = (Vector3.Transform(fromHinge, TurnTo(next)) - fromHinge) with { Y = 0 };
+        if (way.LengthSquared() > 0) legs.Move(Vector3.Normalize(way) * (StepsBack * seconds), seconds);
+    }
 
     /// <summary>Something that does not give way reaches into where it would be.</summary>
     public bool WallDetected(Quaternion there)
@@ -30,7 +41,7 @@ sealed class CarDoorPlayerDetector(CarDoor door)
         var solid = new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: door.car);
         int count = door.Stage.Physics.OverlapBox(hinge.Position + Vector3.Transform(middle - hinge.Position, turn), size, turn * view.Transform.Rotation, solid, found);
         for (int i = 0; i < count; i++)
-            if (found[i].Body is null or { Mass: > Heavy })
+            if (found[i] is not Walker && found[i].Body is null or { Mass: > Heavy })
                 return true;
         return false;
     }
