@@ -80,7 +80,8 @@ sealed class ServerAttack : IDisposable
     public async Task MakeAccounts(TimeSpan time)
     {
         using RemoteStore stranger = From("198.51.100.8");
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed < time;)
+        // A slow server takes its time for the first one.
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed < time || Accounts == 0 && clock.Elapsed < TimeSpan.FromMinutes(1);)
             try
             {
                 SignedIn his = await stranger.SignUp($"{Guid.NewGuid():N}@example.org", "battery staple", default);

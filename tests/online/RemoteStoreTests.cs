@@ -42,7 +42,7 @@ public sealed class RemoteStoreTests(OnlineServer server) : StoreContract, IClas
         using var calledOff = new CancellationTokenSource(100);
         var clock = Stopwatch.StartNew();
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => slow.SignIn("ann@example.org", Password, calledOff.Token));
-        Assert.True(clock.Elapsed < TimeSpan.FromSeconds(5));
+        Assert.True(clock.Elapsed < RemoteStore.Patience / 2);
     }
 
     [Theory]
