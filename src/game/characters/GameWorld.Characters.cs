@@ -10,6 +10,9 @@ public interface IWithPlayer : IHanded<IWithPlayer>
     Attention? attention { get; }
     bool IsPlayerFree { get; }
     bool OpensScreens { get; }
+
+    /// <summary>He has no time for anything else while there is one.</summary>
+    IRace? raceNow { get; }
 }
 
 /// <summary>Icons and colors that several screens choose from.</summary>

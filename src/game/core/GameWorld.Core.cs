@@ -22,6 +22,15 @@ public interface IWithScenes : IHanded<IWithScenes>
     GameStateMachine? sm { get; }
 }
 
+/// <summary>The player's body.</summary>
+public interface IWithHero : IHanded<IWithHero>
+{
+    static IWithHero IHanded<IWithHero>.ToHand => GameWorld.GetOrMake();
+
+    HeroEntity? hero { get; }
+    WalkingConfig walking { get; }
+}
+
 /// <summary>How things are marked that the player can handle.</summary>
 public interface IWithMarks : IHanded<IWithMarks>
 {
@@ -30,7 +39,7 @@ public interface IWithMarks : IHanded<IWithMarks>
     HighlightConfiguration highlightConfig { get; }
 }
 
-public sealed partial class GameWorld : IWithSaves, IWithScenes, IWithMarks
+public sealed partial class GameWorld : IWithHero, IWithSaves, IWithScenes, IWithMarks
 {
     static readonly FieldInfo[] references = typeof(GameWorld).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
 

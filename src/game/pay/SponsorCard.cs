@@ -5,7 +5,7 @@ public sealed class SponsorCard : Component, IEveryFrame
 {
     const float MoveSeconds = 0.3f, Aside = 800;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public List<string> sponsors = [];
     public Rect card = null!;

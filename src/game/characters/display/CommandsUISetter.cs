@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Shows what the two buttons do, whenever that changes.</summary>
 public sealed class CommandsUISetter : Component
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly IWithIcons pictures = null!;
 
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
     static readonly string closeWord = "command_close";
@@ -34,7 +35,7 @@ public sealed class CommandsUISetter : Component
     {
         if (command == ECommand.None) button.Hide();
         else if (offer != null) button.Show(offer.icon, offer.word);
-        else button.Show(IconOf(world.uiDb, command, state), command == ECommand.OpenClose && shown.IsOpen ? closeWord : words[command]);
+        else button.Show(IconOf(pictures.uiDb, command, state), command == ECommand.OpenClose && shown.IsOpen ? closeWord : words[command]);
     }
 
     /// <summary>Doors, lids and tools have icons of their own.</summary>

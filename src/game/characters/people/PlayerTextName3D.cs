@@ -5,7 +5,8 @@ public sealed class PlayerTextName3D : Component, ILateFrame
 {
     const float OverHead = 0.5f, OverFeet = 2.05f, Border = 0.93f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly WorldData records = null!;
     [Authored] Label text = null!;
     [Authored] SceneObject plate = null!;
 
@@ -35,7 +36,7 @@ public sealed class PlayerTextName3D : Component, ILateFrame
     }
 
     NpcController? FindSeen() =>
-        world is { player: { } player } && player.IsAlive() && !WorldState.IsDialogue && !world.Data.gpd.disableLookAtName
+        world is { player: { } player } && player.IsAlive() && !WorldState.IsDialogue && !records.gpd.disableLookAtName
             && player.state.entLookAt is NpcController seen && seen.IsAlive() ? seen : null;
 
     void Follow(NpcController person)

@@ -7,7 +7,7 @@ public sealed class PlaceableProp : Component
 {
     const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, BeforeHisFeet = 0.05f, BelowHisEyes = 0.6f;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithHero world = null!;
     Routine? _snapRoutine;
     Sequence? _snapTween;
 

@@ -6,7 +6,7 @@ public sealed partial class GameWorld
     public IRaceHost? raceHost;
 
     /// <summary>The race that is prepared, runs or has just ended; null otherwise.</summary>
-    public IRace? raceNow;
+    public IRace? raceNow { get; set; }
 
     /// <summary>All races of this level of the career are won. A level without any has never been looked at.</summary>
     public bool IsLevelWon(int level) =>

@@ -13,7 +13,7 @@ public sealed class MinimapsController : Component, IEveryFrame
     /// <summary>At the wheel the pad's gets one out, unless the right stick is held down.</summary>
     [Authored] Key key, padKey;
 
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
 
     public bool IsOpen => page.Active;
 

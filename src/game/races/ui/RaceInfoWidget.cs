@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Lap, clock and how far it still is.</summary>
 public sealed class RaceInfoWidget : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithRace world = null!;
+    [Handed] readonly IWithSounds sound = null!;
     public SceneObject laps = null!;
     public Label lapText = null!;
 
@@ -52,7 +53,7 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
         lapBegan = began;
         moment.Show(lap == all ? RLM.Translate("race_last_lap") : $"{lap}/{all}", RLM.TranslateInsert("race_lap_time", time));
         AudioClipsDB? clips = SoundManager.Inst?.Clips;
-        world.music?.isFinale = lap == all;
+        sound.music?.isFinale = lap == all;
         SoundManager.Inst?.Play(lap == all ? clips?.lastLap : clips?.raceLight, loop: false);
     }
 }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>"3/12", at the wheel, once the first one is down.</summary>
 public sealed class SnowmanCountUI : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    [Handed] readonly IWithPlayer world = null!;
     public Label text = null!;
     public SceneObject plate = null!;
 
