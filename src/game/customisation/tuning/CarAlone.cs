@@ -7,7 +7,7 @@ public sealed class CarAlone : Control, IPointerDrag, IPointerWheel, IEveryFrame
     const float HintLasts = 2.5f, HintFades = 0.4f;
 
     /// <summary>In meters from the car: it fills the picture.</summary>
-    const float Distance = 2.8f;
+    const float Distance = 3.7f;
 
     [Authored] CanvasGroup hint = null!;
 
@@ -27,7 +27,7 @@ public sealed class CarAlone : Control, IPointerDrag, IPointerWheel, IEveryFrame
         (made.screen, made.camera, made.asideBefore, made.focused) = (over.GetOrAdd<CanvasGroup>(), camera, camera.aside, Stage.Current.Interface.Focus.Control);
         made.screen.Alpha = 0;
         made.distanceBefore = camera.GetTargetCoords().Z;
-        camera.aside = default;
+        camera.aside = made.asideBefore with { X = 0 };
         camera.SetTargetCoords(camera.GetTargetCoords() with { Z = Distance });
         Stage.Current.Interface.Focus.Take(made);
     }
