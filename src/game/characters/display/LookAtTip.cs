@@ -22,6 +22,8 @@ public sealed class LookAtTip : Component
         {
             if (state.entLookAt.IsAlive()) name = state.entLookAt.ShownName;
             ToggleCenterDot(name != "");
+            // Beside "Put down" it would be read as what is meant.
+            if (state is { mainCommand: ECommand.None, otherCommand: ECommand.Drop }) name = "";
             if (name != "" && state.entLookAt is NpcController && OverHeads is { IsShown: true }) name = "";
         }
         ShowName(name);

@@ -9,7 +9,7 @@ public sealed class PlayerEyes(PlayerController player)
 
     // Two rings around the dot, as wide as a thumb on an outstretched arm.
     const int LooksAround = 6, LooksAside = 2 * LooksAround;
-    const float Aside = 0.035f, Small = 0.9f;
+    const float Aside = 0.035f, Small = 1.15f;
 
     readonly Hit[] hits = new Hit[32];
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
@@ -32,15 +32,16 @@ public sealed class PlayerEyes(PlayerController player)
         (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
         (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
         // With a part in the hands, there is nothing to be done with the body and those that sit already.
-        if (found == null || player.state.HeldPart != null && found is { Entity: CarBase or MainCarPart { Flags: { IsInstalled: true, isDoor: false } } }) found = WhatLiesBeside(from, way) ?? found;
+        bool isAtCar = found is { Entity: CarBase or MainCarPart { Flags: { IsInstalled: true, isDoor: false } } };
+        if (found == null || isAtCar && (player.state.HeldPart != null || player.state.entHeldMain is Wrench && !IsLoose(found.Value.Entity!))) found = WhatLiesBeside(from, way) ?? found;
         if (found is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
         else HandleMiss();
     }
 
-    /// <summary>Whoever points almost at a small thing means it, and so does he who brings a part almost to its place.</summary>
+    /// <summary>Whoever points almost at a small thing means it, and so does he who brings a part almost to its place, or the wrench to loose bolts.</summary>
     (Hit Hit, Entity? Entity)? WhatLiesBeside(Vector3 from, Vector3 way)
     {
-        if (player.state.HoldsSomething() && player.state.HeldPart == null || player.state.flags.IsInCar) return null;
+        if (player.state.HoldsSomething() && player.state.HeldPart == null && player.state.entHeldMain is not Wrench || player.state.flags.IsInCar) return null;
         Vector3 right = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)), up = Vector3.Cross(right, way);
         for (int look = 0; look < LooksAside; look++)
         {
@@ -53,7 +54,10 @@ public sealed class PlayerEyes(PlayerController player)
 
     bool IsMeant(Entity thing, Hit hit) => player.state.HeldPart is { } held
         ? thing is CarPartGhost ghost && IsGhostOf(held, ghost)
+        : player.state.entHeldMain is Wrench ? IsLoose(thing)
         : thing is GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } } && hit.Collider.Bounds.Size.Length() < Small;
+
+    static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
 
     /// <summary>Whoever carries a part sees through doors and walls where it goes; everybody else does not.</summary>
     void Collect(ReadOnlySpan<Hit> found)

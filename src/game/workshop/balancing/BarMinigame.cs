@@ -6,6 +6,9 @@ public sealed class BarMinigame : Component, IEveryFrame
     const float PauseAfterMiss = 0.69f;
     const int Scale = 69;
 
+    /// <summary>Shares of the speed. Nobody shall stand there all evening: each miss makes it easier, until it is hit.</summary>
+    const float SlowerByMiss = 0.82f, Slowest = 0.45f;
+
     public Rect bar = null!;
     public Label resultTxt = null!;
     public LocalizedTextPrinter isBalancedPrinter = null!;
@@ -17,6 +20,7 @@ public sealed class BarMinigame : Component, IEveryFrame
     public Color won = Color.White, missed = Color.White, neutral = Color.White;
 
     int direction = 1, shown = int.MaxValue;
+    float pace = 1;
     Routine? resuming;
 
     [NotAuthored] public bool IsMoving { get; private set; }
@@ -31,6 +35,7 @@ public sealed class BarMinigame : Component, IEveryFrame
         if (!IsMoving) return;
         IsMoving = false;
         SetStatus(IsInZone());
+        pace = isWon ? 1 : MathF.Max(pace * SlowerByMiss, Slowest);
         if (isWon) WinCallback?.Invoke();
         else resuming = StartRoutine(ResumeSoon());
     }
@@ -72,7 +77,7 @@ public sealed class BarMinigame : Component, IEveryFrame
             OnTryBtnPressed();
             return;
         }
-        float x = bar.Position.X + direction * speed * seconds;
+        float x = bar.Position.X + direction * speed * pace * seconds;
         if (MathF.Abs(x) >= limitX) (x, direction) = (Math.Clamp(x, -limitX, limitX), x > 0 ? -1 : 1);
         bar.Position = bar.Position with { X = x };
         Show((int)MathF.Round(x / limitX * Scale));

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>One marker on the screen.</summary>
 public sealed class MarkerUI : CanvasComponent
 {
-    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.27f, AboveSpot = 34;
+    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.27f;
 
     [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
@@ -53,7 +53,7 @@ public sealed class MarkerUI : CanvasComponent
         if (toRight != null) SetShown(toRight, place.Side > 0);
         if (!waitsAtBorder) SetShown(text.Object, place.Depth < TextUpTo);
         if (distance != null) ShowDistance(distance, camera, target.Position);
-        area.Position = place.Position + new Vector2(0, marker.hint == EStepHint.Work ? AboveSpot : 0);
+        area.Position = place.Position;
     }
 
     /// <summary>That can be done right here, whatever comes after it.</summary>
