@@ -6,6 +6,7 @@ public sealed partial class Quorv_Camera
     const float SecondsToLean = 0.8f, LeansBy = 7; // a second
     const float SlidesFrom = 20, LooksAlong = 0.7f, UsualSlide = 8; // km/h, share, degrees
     const float FastestView = 150, ComesCloser = 0.14f, NitroWidens = 7; // km/h, share, degrees
+    const float CloseBy = 2.6f, DownAtCar = 42, LooksDownBy = 4; // metres, degrees, shares a second
     const float AboveCamera = 0.5f, OffWall = 0.2f, LensRadius = 0.2f; // metres
 
     readonly Collider[] touching = new Collider[1];
@@ -47,6 +48,9 @@ public sealed partial class Quorv_Camera
     float accelerationVelocity, lastVelocity;
     float xVelocity, yVelocity;
 
+    // How far it looks down at a car that it had to come close to, from 0 to 1.
+    float looksDown;
+
     // With the car's own up, from 0 to 1, and how the camera stands by it.
     float leansWith;
     Quaternion leaning = Quaternion.Identity;
@@ -77,7 +81,9 @@ public sealed partial class Quorv_Camera
 
         if (useOcclusion && FindObstacle(out Hit wall)) Transform.Position = wall.Point + wall.Normal * OffWall;
         TPSLastRotation = turn;
-        Transform.Rotation = turn * Angles.ToRotation(new Vector3(TPSPitch, 0, TPSYaw + TPSTiltAngle));
+        // Where there is no room behind it, such as in a gate with a trailer, it would see all but the car.
+        looksDown = Smooth.Ease(looksDown, 1 - Math.Clamp(Vector3.Distance(from, Transform.Position) / CloseBy, 0, 1), LooksDownBy, seconds);
+        Transform.Rotation = turn * Angles.ToRotation(new Vector3(TPSPitch + looksDown * DownAtCar, 0, TPSYaw + TPSTiltAngle));
     }
 
     Vector3 AnglesAfter(Quorv_CarController car, float seconds)
