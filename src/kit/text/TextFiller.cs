@@ -6,10 +6,17 @@ public sealed class TextFiller : Component
 {
     [Authored] float defaultDelay = 0.02f;
 
+    /// <summary>In seconds.</summary>
+    const float Afterwards = 0.35f;
+
     Label? label;
     Routine? filling;
+    double endedAt = double.NegativeInfinity;
 
     public string Msg { get; private set; } = "";
+
+    /// <summary>The last letter has come only now: whoever presses a key wanted to see it, not to go on.</summary>
+    public bool HasJustEnded => Stage.Clock.RealSeconds < endedAt + Afterwards;
 
     /// <summary>An empty message calls nobody.</summary>
     public void AnimateText(string msg, Action? callback) => AnimateText(msg, callback, 0);
@@ -32,7 +39,11 @@ public sealed class TextFiller : Component
     }
 
     /// <summary>Leaves it as it is.</summary>
-    public void StopFilling() => filling?.Stop();
+    public void StopFilling()
+    {
+        filling?.Stop();
+        endedAt = double.NegativeInfinity;
+    }
 
     public void StopAndPrintFull() => StopAndPrintFull(Msg);
 
@@ -75,6 +86,7 @@ public sealed class TextFiller : Component
             yield return Wait.Frame;
         }
         Label.VisibleLetters = int.MaxValue;
+        endedAt = Stage.Clock.RealSeconds;
         callback?.Invoke();
         if (duration <= 0) yield break;
 

@@ -56,6 +56,7 @@ public sealed class CareerDialogueUI : Component
             textFiller.StopAndPrintFull();
             _msgPrinted = true;
         }
+        else if (textFiller.HasJustEnded) return;
         else if (LineIndex == lines.Count - 1)
         {
             WasHeardOut = true;

@@ -144,6 +144,7 @@ public sealed class DialogueUI : Component, IEveryFrame
             OnPrinted();
             return;
         }
+        if (textFiller.HasJustEnded) return;
         talk.GoOn();
         ShowNPCNode();
     }
