@@ -10,7 +10,9 @@ public interface ITimeProvider
 /// <summary>Minutes, seconds and hundredths. Its digits are made only once, since they change in every frame.</summary>
 public sealed class WidgetTimer : Component, IEveryFrame
 {
-    static readonly string[] pairs = [.. Enumerable.Range(0, 100).Select(static number => $"{number:00}")];
+    const int Minute = 6000; // hundredths of a second
+
+    static readonly string[] pairs = [.. Enumerable.Range(0, 100).Select(static number => $"{number:00}")], withColon = [.. pairs.Select(static pair => $"{pair}:")];
 
     ITimeProvider? _timer;
 
@@ -23,7 +25,8 @@ public sealed class WidgetTimer : Component, IEveryFrame
     {
         if (_timer == null || _timer.IsStopped()) return;
         int all = (int)(_timer.GetTimeSec() * 100);
-        (minutes.Text, seconds.Text, hundredths.Text) = (pairs[Math.Min(all / 6000, 99)], pairs[all / 100 % 60], pairs[all % 100]);
+        bool isLong = all > Minute;
+        (minutes.Text, seconds.Text, hundredths.Text) = (isLong ? withColon[Math.Min(all / Minute, 99)] : "", pairs[isLong ? all / 100 % 60 : all / 100], pairs[all % 100]);
     }
 }
 
