@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class HintsManager : Component, IEveryFrame
 {
+    const float SecondsToReadIt = 4;
+
     public HintConfig config = null!;
 
     Routine? _working;
@@ -72,7 +74,8 @@ public sealed class HintsManager : Component, IEveryFrame
         if (!IsCarComplete && !IsAssembling && !IsEngineRunning()) Sponsors.Ask("assemble_parts", () =>
         {
             if (!this.IsAlive() || IsCarComplete || IsAssembling) return false;
-            assembler!.WholeCar.AssembleNextNParts(config.partsForSponsor);
+            IEnumerable<string> fitted = assembler!.WholeCar.AssembleNextNParts(config.partsForSponsor).Select(static part => RLM.Translate(part.nameId));
+            PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("help_fitted", string.Join(", ", fitted)), SecondsToReadIt, 1));
             return true;
         });
     }

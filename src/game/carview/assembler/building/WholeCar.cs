@@ -6,8 +6,8 @@ public sealed class WholeCar(CarAssembler assembler)
     /// <summary>At once.</summary>
     public void AssembleNextPart() => AssembleNext(1, animate: false);
 
-    /// <summary>Nobody is told of them one by one.</summary>
-    public void AssembleNextNParts(int count) => AssembleNext(Math.Max(count, 1), animate: true);
+    /// <summary>Nobody is told of them one by one. Returns what was fitted.</summary>
+    public List<MainCarPart> AssembleNextNParts(int count) => AssembleNext(Math.Max(count, 1), animate: true);
 
     /// <summary>
     /// Everything counts as built from the first moment; then one part after the other flies to its place. Times are in
@@ -52,8 +52,9 @@ public sealed class WholeCar(CarAssembler assembler)
         PartLooks.SetPartInstalled(part, assembled: true);
     }
 
-    void AssembleNext(int count, bool animate)
+    List<MainCarPart> AssembleNext(int count, bool animate)
     {
+        List<MainCarPart> fitted = [];
         foreach (string place in assembler.Container.partsConfig.sequence)
         {
             if (count == 0) break;
@@ -68,9 +69,11 @@ public sealed class WholeCar(CarAssembler assembler)
             data.SetAllScrewsDown();
             CarAssembler.CheckAssembledData(data);
             assembler.Looks.UpdateCarPartToState(part, data, setDetachedPosition: false, animate);
+            fitted.Add(part);
             count--;
         }
         assembler.Progress.UpdateStateAndProgress();
+        return fitted;
     }
 
     /// <summary>Raised when the whole car was built at once.</summary>
