@@ -173,6 +173,29 @@ public sealed class DecalsManager : Component, IEveryFrame
         return true;
     }
 
+    /// <summary>To the middle of another side of the car. False when there is no paint on it, such as on a roof of cloth.</summary>
+    public bool MoveTo(DecalPoint side)
+    {
+        const float Away = 3, Wide = 2; // metres
+        (Vector3 middle, Vector3 normal) = side.Middle();
+        Vector3 up = normal.Y > 0 ? Vector3.UnitZ : Vector3.UnitY, aside = Vector3.Cross(normal, up);
+        Transform here = car.visibleRoot.Transform;
+        Vector3 way = here.DirectionToWorld(-normal);
+        foreach (Vector2 spot in spots)
+        {
+            Vector3 from = here.PointToWorld(middle + normal * Away + (aside * spot.X + up * spot.Y) * Wide);
+            if (MeetPaint(from, way, out SkinHit hit) != null && hit.Cover > 0.7f && VinylPoints.Of(hit.Place, hit.Normal) == side && Move(from, way))
+            {
+                // It did not come round an edge: there it stands as straight as here.
+                float straight = lean;
+                Change(save => save.angle = straight);
+                lean = straight;
+                return true;
+            }
+        }
+        return false;
+    }
+
     /// <summary>Does something to the record of the edited one, and shows it.</summary>
     public void Change(Action<DecalSave> change)
     {

@@ -17,6 +17,9 @@ public sealed class VinylTools : Component
     [Authored] Toggle glow = null!;
     [Authored] List<AnimationToggle> animations = [];
 
+    /// <summary>The side of the car on which it is.</summary>
+    [Authored] Stepper position = null!;
+
     [Authored] InputField userTextInput = null!;
     [Authored] Stepper typeface = null!;
     [Authored] List<string> typefaces = [];
@@ -24,7 +27,7 @@ public sealed class VinylTools : Component
     DecalsManager vinyls = null!;
     DecalsUI? screen;
 
-    public event Action? Confirmed, Removed;
+    public event Action? Confirmed, Removed, SideChanged;
 
     [NotAuthored] public VinylInHand InHand { get; private set; } = null!;
 
@@ -35,7 +38,7 @@ public sealed class VinylTools : Component
         Object.Active = true;
         bool isText = vinyl.Text != null, isOnBody = vinyl.Glass == null;
         (colorTab.IsOn, effectsTab.IsOn, lettersTab.IsOn) = (false, false, isText);
-        (lettersTab.Object.Active, effectsTab.Object.Active) = (isText, isOnBody);
+        (lettersTab.Object.Active, effectsTab.Object.Active, position.Object.Active) = (isText, isOnBody, isOnBody);
         ShowValues();
         TakeKeys();
     }
@@ -49,7 +52,8 @@ public sealed class VinylTools : Component
 
     public void ShowPrice()
     {
-        if (vinyls.Edited == null) return;
+        if (vinyls.Edited is not { } vinyl) return;
+        position.SetQuietly(vinyl.Save.decalPointIndex);
         if (InHand.Price is > 0 and var price) confirmText.TranslatePrintWithReplace("vinyls_done_for", price.ToString("N0", RLM.Culture));
         else confirmText.TranslatePrintNow("vinyls_done");
     }
@@ -65,6 +69,8 @@ public sealed class VinylTools : Component
 
     protected override void OnCreated()
     {
+        position.Options = [.. Enum.GetNames<DecalPoint>().Select(static side => RLM.Translate($"cam_pos_{side}"))];
+        position.Changed.Add(GoToSide);
         spin90Btn.AddMainCallback(() => vinyls.Turn(90, 1));
         flipDecalBtn.AddMainCallback(() => vinyls.FlipCurrentDecal());
         layerUpBtn.AddMainCallback(() => vinyls.LayerUp());
@@ -106,6 +112,19 @@ public sealed class VinylTools : Component
             typeface.Options = [.. typefaces.Select(static font => RLM.Translate($"typeface_{Path.GetFileName(font)}"))];
             typeface.SetQuietly(Math.Max(typefaces.IndexOf(text.fontId ?? ""), 0));
         }
+        ShowPrice();
+    }
+
+    /// <summary>A side without paint is passed over, in the way in which he goes round.</summary>
+    void GoToSide(int wanted)
+    {
+        int sides = position.Options.Count, was = vinyls.Edited!.Save.decalPointIndex, step = (wanted - was + sides) % sides == 1 ? 1 : sides - 1;
+        for (int side = wanted; side != was; side = (side + step) % sides)
+            if (vinyls.MoveTo((DecalPoint)side))
+            {
+                SideChanged?.Invoke();
+                break;
+            }
         ShowPrice();
     }
 

@@ -22,6 +22,9 @@ public sealed class VinylsPage : TuningPage
     /// <summary>In meters from the paint, to see well what one does.</summary>
     const float WorkingDistance = 2.4f;
 
+    /// <summary>In degrees, to see a side, a lid and a roof.</summary>
+    const float Level = 6, FromAbove = 28, FromHighAbove = 42;
+
     /// <summary>So many meters from the middle of the picture.</summary>
     const float FarthestAside = 0.5f;
 
@@ -63,6 +66,7 @@ public sealed class VinylsPage : TuningPage
         handles.Changed += tools.ShowPrice;
         tools.Confirmed += Press;
         tools.Removed += Remove;
+        tools.SideChanged += () => Face(isOtherSide: true);
         dropBtn.AddMainCallback(Drop);
         goOnBtn.AddMainCallback(GoOn);
         foreach (Toggle kind in (Toggle[])[picture, glass, text, mine]) kind.Changed.Add(isOn => { if (isOn) ShowKind(); });
@@ -139,20 +143,26 @@ public sealed class VinylsPage : TuningPage
         shelf.Active = false;
         Screen.SetWide(this, true, "tuning_vinyls");
         tools.Show(vinyls, isNew);
-        if (Screen.Camera is not { } camera) return;
-        distanceBefore ??= camera.GetTargetCoords().Z;
-        camera.SetTargetCoords(LookAt(vinyls.Edited!, camera.GetTargetCoords()));
+        distanceBefore ??= Screen.Camera?.GetTargetCoords().Z;
+        Face(isOtherSide: false);
+    }
+
+    void Face(bool isOtherSide)
+    {
+        if (Screen.Camera is { } camera) camera.SetTargetCoords(LookAt(vinyls.Edited!, camera.GetTargetCoords(), isOtherSide));
     }
 
     /// <summary>Nearer, and round the car when it is on another side.</summary>
-    Vector4 LookAt(Vinyl vinyl, Vector4 now)
+    Vector4 LookAt(Vinyl vinyl, Vector4 now, bool isOtherSide)
     {
+        // What lies flat is read from where its lower edge is.
+        if (vinyl.Normal.Y > 0.7f && isOtherSide) return now with { X = now.X + Turn(now.X, YawTo(-vinyl.Up)), Y = (DecalPoint)vinyl.Save.decalPointIndex == DecalPoint.Top ? FromHighAbove : FromAbove, Z = WorkingDistance };
         if (vinyl.Normal.Y > 0.7f) return now with { Y = MathF.Max(now.Y, 24), Z = WorkingDistance };
         float square = YawTo(vinyl.Normal), straight = YawTo(vinyl.Place), between = Turn(square, straight);
         // At an end of the car it would lie beyond the picture for who looks at its side.
         float most = MathF.Asin(MathF.Min(FarthestAside / (vinyl.Place with { Y = 0 }).Length(), 1)) * (180 / MathF.PI);
         bool isSeen = MathF.Abs(Turn(now.X, square)) < 45 && MathF.Abs(Turn(now.X, straight)) < most;
-        return now with { X = isSeen ? now.X : now.X + Turn(now.X, square + MathF.CopySign(MathF.Max(MathF.Abs(between) - most, 0), between)), Z = WorkingDistance };
+        return now with { X = isSeen ? now.X : now.X + Turn(now.X, square + MathF.CopySign(MathF.Max(MathF.Abs(between) - most, 0), between)), Y = isOtherSide ? Level : now.Y, Z = WorkingDistance };
 
         static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
         float YawTo(Vector3 direction) => Car.visibleRoot.Transform.DirectionToWorld(direction) is var way ? MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI) : 0;
