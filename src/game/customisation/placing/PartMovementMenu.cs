@@ -13,7 +13,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     [Handed] readonly GameWorld world = null!;
 
-    static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0), overTheDashboard = new(158, 24, 0.76f, 0);
+    static readonly Vector4 fromTheSeat = new(12, 24, 0.62f, 0);
 
     readonly List<PlacingTool> tools = [];
 
@@ -118,15 +118,13 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         view = thing.IsInCabin ? inside : outside;
         view.target = watched.Transform;
         view.floor = player.Transform.Position.Y;
-        if (thing.IsInCabin)
-        {
-            Vector3 ahead = player.car!.Transform.Forward;
-            Vector4 seat = thing.SeenFrom == null ? fromTheSeat : overTheDashboard;
-            view.SetTargetCoordsForced(seat with { X = seat.X + MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI });
-        }
-        else view.SetCoordinatesClosestTo(thing.SeenFrom is { } way ? thing.Transform.Position + way : player.camera.fpsCamera.Transform.Position);
+        if (!thing.IsInCabin) view.SetCoordinatesClosestTo(thing.SeenFrom is { } way ? thing.Transform.Position + way : player.camera.fpsCamera.Transform.Position);
+        else if (thing.SeenFrom is { } eye) view.SetTargetCoordsForced(new Vector4(YawOf(-eye), MathF.Asin(eye.Y / eye.Length()) * 180 / MathF.PI, eye.Length(), 0));
+        else view.SetTargetCoordsForced(fromTheSeat with { X = fromTheSeat.X + YawOf(player.car!.Transform.Forward) });
         view.TurnOnVirtualCamera();
     }
+
+    static float YawOf(Vector3 way) => MathF.Atan2(way.X, way.Z) * 180 / MathF.PI;
 
     Vector2 OnScreen(Camera camera) => camera.ToScreen(thing!.Transform.Position) is var seen ? new Vector2(seen.X, seen.Y) : default;
 

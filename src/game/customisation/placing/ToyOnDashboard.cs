@@ -6,11 +6,13 @@ public sealed class ToyOnDashboard(ToyView toy) : PlacedThing(toy.Transform)
     /// <summary>In meters above and below what it stands on.</summary>
     const float Highest = 0.2f, Deepest = 0.03f, Above = 0.5f, HalfATeddy = 0.25f;
 
+    static readonly Vector3 overDashboard = new(-0.26f, 0.31f, 0.64f);
+
     public override EPlacingTools Tools => EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth;
     public override bool IsInCabin => true;
 
-    /// <summary>From behind, a seat hides what sits on it.</summary>
-    public override Vector3? SeenFrom => toy.mySocket?.toySocketType == EToySocket.PassengerSeat ? Transform.Forward : null;
+    /// <summary>From behind, a seat hides what sits on it: one looks over the dashboard.</summary>
+    public override Vector3? SeenFrom => toy.mySocket is { toySocketType: EToySocket.PassengerSeat } seat ? seat.Transform.DirectionToWorld(overDashboard) : null;
 
     public override Vector3 Middle => SeenFrom == null ? base.Middle : base.Middle + Vector3.UnitY * HalfATeddy;
 
