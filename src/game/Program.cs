@@ -46,6 +46,7 @@ try
     SpareMemory.Separate();
     Rehearsals.Add(FallRehearsal.Run);
     Rehearsals.Translate(typeof(PartSurface));
+    Rehearsals.Add(() => BasicSettingsEditor.Rehearse(content));
     if (options.Scene == null)
     {
         // While the window opens.

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Connects the controls of the settings with the player's record and with what obeys it.</summary>
 public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
 {
-    readonly ELanguage[] languages = [.. LocalizationsDB.LanguagesOf(Stage.Current.Content).OrderBy(LocalizationsDB.NameOf, StringComparer.InvariantCulture)];
+    readonly ELanguage[] languages = ByName(Stage.Current.Content);
 
     // Without tilting: the window knows nothing of how a screen is held.
     static readonly Quorv_Settings.MobileController[] touchControls =
@@ -92,6 +92,16 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     void OnVoices(bool isOn) => world.sounds?.SetVoices(Player.voicesOn = isOn);
     void OnSoundChangedVolume(float volume) => world.sounds?.SetVolume(Player.soundVolume = volume);
     void OnMusicChangedVolume(float volume) => world.sounds?.SetMusicVolume(Player.musicVolume = volume);
+
+    /// <summary>Lists of such choices are slow the first time, and the first Escape is no time to wait.</summary>
+    public static void Rehearse(Content content)
+    {
+        ByName(content);
+        Enum.GetNames<EQuality>();
+        touchControls.Select(static way => way.ToString()).ToList();
+    }
+
+    static ELanguage[] ByName(Content content) => [.. LocalizationsDB.LanguagesOf(content).OrderBy(LocalizationsDB.NameOf, StringComparer.InvariantCulture)];
 
     void OnLanguageChanged(int index)
     {
