@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class CarDoor : Component, IEveryFrame
 {
-    const float DoorOpenRotationTime = 0.34f, DontCheckAutoCloseDelay = 2, ShutWithin = 1.5f;
+    const float DoorOpenRotationTime = 0.34f, DontCheckAutoCloseDelay = 2, ShutWithin = 1.5f, BetweenLooks = 0.2f;
 
     /// <summary>In degrees a frame, by a wall that the car moves along.</summary>
     const float PushedBy = 4;
@@ -148,8 +148,9 @@ public sealed class CarDoor : Component, IEveryFrame
             // Ajar counts as open, so whoever leaves it that way can get in and out all the same.
             while (doorType == EDoorType.Door && (Detector.PlayerDetected(next) || isOpen && Detector.WallDetected(next)))
             {
-                if (isOpen && Detector.PlayerDetected(next)) Detector.AskAside(next, Stage.Clock.FrameSeconds);
-                yield return Wait.Frame;
+                bool meetsPlayer = Detector.PlayerDetected(next);
+                if (meetsPlayer && isOpen) Detector.AskAside(next, Stage.Clock.FrameSeconds);
+                yield return meetsPlayer ? Wait.Frame : Wait.Seconds(BetweenLooks); // walls seldom leave
             }
             TurnIfAllowed(next);
             yield return Wait.Frame;
