@@ -9,7 +9,8 @@ from functools import lru_cache
 import numpy as np
 import world_plan as town
 
-LONG, DEEP, TWO = 4.9, 0.3, 2.7  # of a board, and from the middle of two to each
+LARGE, USUAL = 1.35, 1.0  # so large that they are seen above the car one drives, where there is room
+LONG, DEEP, TWO = 4.9, 0.3, 2.7  # of a usual board, and from the middle of two to each
 BEFORE, BEHIND = 48.0, 26.0  # metres along the way from which a crossing is looked at, and where the way leads
 TAKEN, AT = 8.0, 16.0  # metres from a street or a crossing within which a race follows it
 FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
@@ -74,18 +75,18 @@ def things(folder):
     return np.array([(float(e), float(n)) for e, n in re.findall(r'"position": \[([-\d.]+), [-\d.]+, ([-\d.]+)\]', text)])
 
 
-def footprint(at, look):
+def footprint(at, look, scale):
     side = np.array((look[1], -look[0]))
-    return np.array([at + side * LONG * x + look * DEEP * y for x in np.linspace(-0.5, 0.5, 7) for y in (-1, 1)])
+    return np.array([at + side * LONG * scale * x + look * DEEP * y for x in np.linspace(-0.5, 0.5, 7) for y in (-1, 1)])
 
 
-def is_free(place, at, look):
+def is_free(place, at, look, scale):
     to = things(place.folder) - at
-    return not np.any((np.abs(to @ (look[1], -look[0])) < LONG / 2 + 0.5) & (np.abs(to @ look) < 1.0))
+    return not np.any((np.abs(to @ (look[1], -look[0])) < LONG * scale / 2 + 0.5) & (np.abs(to @ look) < 1.0))
 
 
-def stands_clear(path, at, look):
-    far = np.linalg.norm(footprint(at, look)[:, None] - path.fine[None], axis=2)
+def stands_clear(path, at, look, scale):
+    far = np.linalg.norm(footprint(at, look, scale)[:, None] - path.fine[None], axis=2)
     return far.min() > FROM_LINE
 
 
@@ -107,9 +108,9 @@ def boards(path):
         turn = math.degrees(math.asin(np.clip(comes[1] * goes[0] - comes[0] * goes[1], -1, 1)))
         ways.append((here, "ahead" if abs(turn) < 30 else "right" if turn > 0 else "left"))
 
-        def put(at, look):
+        def put(at, look, scale):
             to = at - eye
-            signs.append((at, look, "right" if to[1] * (on - at)[0] - to[0] * (on - at)[1] > 0 else "left"))
+            signs.append((at, look, scale, "right" if to[1] * (on - at)[0] - to[0] * (on - at)[1] > 0 else "left"))
 
         for arm, is_taken in zip(arms, taken):
             if is_taken or place.is_busy:
@@ -118,11 +119,11 @@ def boards(path):
                 back = unit(arm[k] - arm[k + 1])
                 look = unit(back + unit(eye - arm[k]))
                 across = np.array((back[1], -back[0]))
-                apart = TWO * max(look @ back, 0.75)
+                apart = TWO * LARGE * max(look @ back, 0.75)
                 both = [arm[k] + across * apart * x for x in (-1, 1)]
-                if all(stands_clear(path, at, look) and is_free(place, at, look) for at in both):
+                if all(stands_clear(path, at, look, LARGE) and is_free(place, at, look, LARGE) for at in both):
                     for at in both:
-                        put(at, look)
+                        put(at, look, LARGE)
                     break
             else:
                 print(f"no room to close a street at {np.round(middle)}")
@@ -132,16 +133,16 @@ def boards(path):
         # The street ends here: behind its far kerb is what one looks at.
         side = np.array((comes[1], -comes[0]))
         if ahead is not None:  # it goes on, for others: the boards stand beside it
-            middle = ahead[14] - side * math.copysign(LONG + 3, turn)
-        for x in sorted(np.arange(-7.0, 7.5, 0.5), key=abs):
-            row = [middle + side * (x + TWO * k) for k in (-1, 1)]
+            middle = ahead[14] - side * math.copysign(LONG * LARGE + 3, turn)
+        for scale, x in ((scale, x) for scale in (LARGE, USUAL) for x in sorted(np.arange(-7.0, 7.5, 0.5), key=abs)):
+            row = [middle + side * (x + TWO * scale * k) for k in (-1, 1)]
             for i, at in enumerate(row):
                 while place.off_road(at)[0] < 0.9:
                     at = at + comes * 0.2
                 row[i] = at
-            if all(stands_clear(path, at, -comes) and is_free(place, at, -comes) for at in row):
+            if all(stands_clear(path, at, -comes, scale) and is_free(place, at, -comes, scale) for at in row):
                 for at in row:
-                    put(at, -comes)
+                    put(at, -comes, scale)
                 break
         else:
             print(f"no room behind the crossing at {np.round(middle)}")
@@ -155,9 +156,9 @@ def content(path):
     lines = []
     for k, (at, way) in enumerate(ways):
         lines.append(f'    "+crossing {k + 1}": {{ "position": [{at[0]:.2f}, {ground(at[None]):.2f}, {at[1]:.2f}], "RaceCrossing": "{way}" }}')
-    for k, (at, look, way) in enumerate(signs):
+    for k, (at, look, scale, way) in enumerate(signs):
         turn = math.degrees(math.atan2(*look)) % 360
-        lines.append(f'    "+board {k + 1}": {{ "use": "models/pan_things/bend {way}", "position": [{at[0]:.2f}, {ground(footprint(at, look)) + 0.02:.2f}, {at[1]:.2f}], "angles": [0, {turn:.1f}, 0], "Body": {{ "mass": {MASS} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}, "NearOnly": 300 }}')
+        lines.append(f'    "+board {k + 1}": {{ "use": "models/pan_things/bend {way}", "position": [{at[0]:.2f}, {ground(footprint(at, look, scale)) + 0.02:.2f}, {at[1]:.2f}], "angles": [0, {turn:.1f}, 0], "scale": {scale}, "Body": {{ "mass": {MASS} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}, "NearOnly": 300 }}')
     return ',\n  "+crossings": {\n' + ",\n".join(lines) + "\n  }"
 
 
@@ -166,5 +167,5 @@ if __name__ == "__main__":
     for name, path in race_lines.paths(["harbor", "long", "market", "hill", "moll"]).items():
         signs, ways = boards(path)
         print(name, [(w, np.round(p).tolist()) for p, w in ways])
-        for at, look, way in signs:
+        for at, look, _, way in signs:
             print("   ", np.round(at, 1).tolist(), round(math.degrees(math.atan2(*look)) % 360), way, f"{np.linalg.norm(path.fine - at, axis=1).min():.1f} m from the line, {place_of(name).off_road(at)[0]:.1f} off the road")
