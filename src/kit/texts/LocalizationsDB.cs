@@ -61,10 +61,10 @@ public static class LocalizationsDB
         Enum.GetValues<ELanguage>().Where(language => content.List($"{PathInResources}/{MainFolder}/{language}").Any());
 
     /// <summary>As those call it who speak it.</summary>
-    public static string NameOf(ELanguage language)
+    public static string NameOf(Content content, ELanguage language)
     {
         string file = $"{PathInResources}/{MainFolder}/{language}/language"; // alone in it, so that a list of languages need not read all their texts
-        return (Content.Has(file) ? Content.Asset<LocalizationPreset>(file).translations.GetValueOrDefault("langname") : null) ?? $"{language}";
+        return (content.Has(file) ? content.Asset<LocalizationPreset>(file).translations.GetValueOrDefault("langname") : null) ?? $"{language}";
     }
 
     /// <summary>The ids of the texts that players of that language still read in English.</summary>

@@ -19,7 +19,7 @@ public sealed class ScreensEntry : EntryPoint
         header.btnAddMoney!.AddMainCallback(() => world.purse.Earn(5000));
         header.btnAddEnergy!.AddMainCallback(() => world.Data.gpd.AddEnergy(-3));
 
-        language.Options = [.. offered.Select(LocalizationsDB.NameOf)];
+        language.Options = [.. offered.Select(one => LocalizationsDB.NameOf(Stage.Current.Content, one))];
         language.SetQuietly(Array.IndexOf(offered, RLM.Language));
         language.Changed.Add(chosen => RLM.ChangeLanguageAndNotify((int)offered[chosen]));
         world.sceneService.HasArrived();

@@ -65,7 +65,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.voicesToggle?.SetQuietly(Player.voicesOn);
         ui.soundSlider?.SetQuietly(Player.soundVolume);
         ui.musicSlider?.SetQuietly(Player.musicVolume);
-        if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(LocalizationsDB.NameOf)];
+        if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(language => LocalizationsDB.NameOf(Stage.Current.Content, language))];
         ui.languageDropdown?.SetQuietly(Array.IndexOf(languages, Player.language));
         NameChoices(RLM.LanguageIndex);
         ui.qualityDropDown?.SetQuietly((int)Player.quality);
@@ -101,7 +101,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         touchControls.Select(static way => way.ToString()).ToList();
     }
 
-    static ELanguage[] ByName(Content content) => [.. LocalizationsDB.LanguagesOf(content).OrderBy(LocalizationsDB.NameOf, StringComparer.InvariantCulture)];
+    static ELanguage[] ByName(Content content) => [.. LocalizationsDB.LanguagesOf(content).OrderBy(language => LocalizationsDB.NameOf(content, language), StringComparer.InvariantCulture)];
 
     void OnLanguageChanged(int index)
     {
