@@ -39,6 +39,7 @@ public sealed class VinylTools : Component
         bool isText = vinyl.Text != null, isOnBody = vinyl.Glass == null;
         (colorTab.IsOn, effectsTab.IsOn, lettersTab.IsOn) = (false, false, isText);
         (lettersTab.Object.Active, effectsTab.Object.Active, position.Object.Active) = (isText, isOnBody, isOnBody);
+        position.Options = [.. Enum.GetNames<DecalPoint>().Select(static side => RLM.Translate($"cam_pos_{side}"))];
         ShowValues();
         TakeKeys();
     }
@@ -69,7 +70,6 @@ public sealed class VinylTools : Component
 
     protected override void OnCreated()
     {
-        position.Options = [.. Enum.GetNames<DecalPoint>().Select(static side => RLM.Translate($"cam_pos_{side}"))];
         position.Changed.Add(GoToSide);
         spin90Btn.AddMainCallback(() => vinyls.Turn(90, 1));
         flipDecalBtn.AddMainCallback(() => vinyls.FlipCurrentDecal());
