@@ -11,10 +11,14 @@ sealed class SmallerSizes
 {
     readonly List<uint[]> levels = [];
 
-    public SmallerSizes(SKBitmap bitmap, bool isColor)
+    public SmallerSizes(SKBitmap bitmap, bool isColor) : this(bitmap.GetPixelSpan(), bitmap.Width, bitmap.Height, isColor)
     {
-        (Width, Height) = (bitmap.Width, bitmap.Height);
-        ReadOnlySpan<uint> pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
+    }
+
+    public SmallerSizes(ReadOnlySpan<byte> picture, int wholeWidth, int wholeHeight, bool isColor)
+    {
+        (Width, Height) = (wholeWidth, wholeHeight);
+        ReadOnlySpan<uint> pixels = MemoryMarshal.Cast<byte, uint>(picture);
         for ((int width, int height) = (Width, Height); width * height > 1; (width, height) = (Math.Max(width / 2, 1), Math.Max(height / 2, 1)))
         {
             levels.Add(PackedPicture.Halve(pixels, width, height, isColor));
