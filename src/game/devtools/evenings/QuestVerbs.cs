@@ -5,7 +5,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 15, Talks = 40, Races = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3;
+    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, Talks = 40, Races = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3;
 
     static readonly Vector3 slipway = new(620, 0, 456);
 
@@ -186,10 +186,18 @@ static class QuestVerbs
         for (double latest = Stage.Current.Clock.Seconds + UntilNear; !machine.VirtualCamera.Active && Stage.Current.Clock.Seconds < latest;)
         {
             yield return Wait.For(new DemoPerson().Face(machine.Transform.Position));
-            Stage.Current.Input.Hold(Key.W, true);
-            yield return Wait.Seconds(0.3f);
-            Stage.Current.Input.Hold(Key.W, false);
+            Vector3 before = Here;
+            yield return Wait.For(Step(Key.W, 0.3f));
+            // He may have got out on the far side of his car.
+            if (Vector3.Distance(before, Here) < 0.1f) yield return Wait.For(Step(Key.A, 1));
         }
+    }
+
+    static IEnumerator<Wait> Step(Key way, float seconds)
+    {
+        Stage.Current.Input.Hold(way, true);
+        yield return Wait.Seconds(seconds);
+        Stage.Current.Input.Hold(way, false);
     }
 
     /// <summary>On foot when it is near, else by car and the last steps on foot.</summary>
