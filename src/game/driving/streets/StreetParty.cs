@@ -10,7 +10,7 @@ public sealed class StreetParty : Component, IEveryFrame
     const float Loud = 0.75f, Stands = 0.7f; // of the bass; metres a second
     const float FromCar = 2.1f, BetweenDancers = 1.25f, FromPlayer = 1.3f, Nearest = 15, Farthest = 26; // metres
     const float LooksEvery = 0.8f, GoesOn = 5; // seconds
-    const float FromEye = 2.4f, HalfACar = 2.2f, Elbows = 0.5f; // metres
+    const float FromEye = 3.3f, HalfACar = 2.2f, Elbows = 0.5f; // metres
     const int Tries = 10;
 
     [Handed] readonly GameWorld world = null!;
