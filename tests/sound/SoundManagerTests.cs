@@ -139,6 +139,29 @@ public class SoundManagerTests
         Assert.Equal(1, manager.Play(click, loop: false)!.source.Pitch);
     }
 
+    /// <summary>A held key moves something in every frame, and fast fingers press several keys while one sound lasts.</summary>
+    [Theory]
+    [InlineData(new[] { 0 }, 5, 1)]
+    [InlineData(new[] { 0 }, 50, 7)]
+    [InlineData(new[] { 0, 2, 4 }, 5, 3)]
+    public void EachPressTicksOnceAndAHeldKeySlowly(int[] pressedIn, int frames, int heard)
+    {
+        using var sound = new SoundStage(("click.wav", Tone.Of(441, 3)));
+        SoundManager manager = Manager(sound);
+        manager.Clips = new AudioClipsDB { click = Sound(sound, "click", 0.5f) };
+        for (int i = 0; i < frames; i++)
+        {
+            if (pressedIn.Contains(i)) sound.Stage.Input.Report(Key.A + i, isDown: true);
+            sound.Test.Run(1, 0.02f);
+            manager.Tick();
+            manager.Tick(); // one key may change two things
+        }
+
+        var sources = new List<SoundSource>();
+        manager.Object.GetInTree(sources);
+        Assert.Equal(heard, sources.Count(static source => source.Clip != null));
+    }
+
     [Fact]
     public void CarsAlwaysGetASourceAndNobodyGetsTheSameOne()
     {

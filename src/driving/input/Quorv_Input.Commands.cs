@@ -30,7 +30,11 @@ public sealed partial class Quorv_Input
     }
 
     /// <summary>Off works always.</summary>
-    bool Switch(bool isOn) => !isOn && Car.Parts?.TryPower() != false;
+    bool Switch(bool isOn)
+    {
+        SoundManager.Inst?.Play(SoundManager.Inst.Clips?.ui_click_categoty, loop: false);
+        return !isOn && Car.Parts?.TryPower() != false;
+    }
 
     internal void ToggleLowBeam() => Car.LightsFlags.lowBeamHeadlights = Switch(Car.LightsFlags.lowBeamHeadlights);
     internal void ToggleHighBeam() => Car.LightsFlags.highBeamHeadlights = Switch(Car.LightsFlags.highBeamHeadlights);

@@ -44,7 +44,12 @@ public sealed partial class CarView : ICarParts
 
     void ICarParts.SwitchStrobes()
     {
-        if (Accessories.strobeLight.isActive || Accessories.strobeLight.HasStrobes() && TryPower()) Accessories.strobeLight.SwitchOn();
-        else if (!Accessories.strobeLight.HasStrobes()) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("no_strobe", 2.5f, 1));
+        if (!Accessories.strobeLight.HasStrobes())
+        {
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("no_strobe", 2.5f, 1));
+            return;
+        }
+        SoundManager.Inst?.Play(SoundManager.Inst.Clips?.ui_click_categoty, loop: false);
+        if (Accessories.strobeLight.isActive || TryPower()) Accessories.strobeLight.SwitchOn();
     }
 }

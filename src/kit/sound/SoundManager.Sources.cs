@@ -4,12 +4,16 @@ public sealed partial class SoundManager
 {
     const int Car3DSourcesCount = 32, Car3DBatch = 16;
     const float Car3DFar = 150, Car3DNear = 0.1f;
+    const float TickVolume = 0.5f;
+    const double BetweenTicks = 0.15;
 
     readonly List<PlayingSound> _playingSources = new(32);
     readonly List<PlayingSound> _playingPlaces = new(32);
     readonly List<(SoundSource Source, double Until)> _lentSources = new(32);
     readonly Queue<SoundSource> _sources = new(32);
     readonly Queue<SoundSource> _carSounds3D = new(32);
+    long tickedIn = -1;
+    double nextTick;
 
     /// <summary>Null, and silence, when there is no sound to play.</summary>
     public PlayingSound? Play(SoundID? sound, bool loop) => Play(sound, loop, 1, 1);
@@ -21,6 +25,15 @@ public sealed partial class SoundManager
         if (sound == null) return null;
         SoundSource source = _sources.TryDequeue(out SoundSource? free) ? free : AddSource(groupSounds);
         return Start(new PlayingSound(source, sound.volume * sound.NextVolume() * volume, sound.NextPitch() * pitch), sound, loop, _playingSources);
+    }
+
+    /// <summary>Of what a hand writes, turns or moves: one for each press, and a soft row of them for as long as it goes on.</summary>
+    public void Tick()
+    {
+        Clock clock = Stage.Clock;
+        if (tickedIn == clock.Frame || clock.RealSeconds < nextTick && !Stage.Input.HasNewPress) return;
+        (tickedIn, nextTick) = (clock.Frame, clock.RealSeconds + BetweenTicks);
+        Play(Clips?.click, loop: false, TickVolume);
     }
 
     /// <summary>Lets it sound from somewhere in the world, as far as it carries.</summary>

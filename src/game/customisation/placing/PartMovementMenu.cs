@@ -59,6 +59,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     {
         if (thing == null || !thing.Transform.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
         float real = Stage.Clock.RealFrameSeconds;
+        (Vector3, Quaternion, Vector3) before = Pose;
         foreach (PlacingTool tool in tools)
             if (tool.IsHeld)
                 tool.Work(thing, real);
@@ -66,6 +67,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         isKeyStillDown &= turn != 0;
         if (area.HasFocus && (thing.Tools & EPlacingTools.Turn) != 0 && turn != 0 && !isKeyStillDown) thing.Turn(new Vector3(0, 0, turn * KeyTurn * real));
         if (area.HasFocus && WantedWay() is var way && way != default) MoveOnScreen(camera, OnScreen(camera) + way * (KeySpeed * Scale * real));
+        if (Pose != before) SoundManager.Inst?.Tick();
 
         handle.Position = OnScreen(camera) / Scale;
         // While he drags, the picture must not run away below his hand.
@@ -94,6 +96,8 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         (thing, watched, completed, grip) = (null, null, null, null);
         then?.Invoke();
     }
+
+    (Vector3, Quaternion, Vector3) Pose => (thing!.Transform.LocalPosition, thing.Transform.LocalRotation, thing.Transform.LocalScale);
 
     float Scale => area.Rect.Canvas!.Scale;
 
@@ -143,8 +147,14 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     void Drag(Pointer pointer)
     {
-        if (grip is { } held) MoveOnScreen(Stage.Drawing.Camera!, pointer.Position + held);
-        else view.Drag(pointer.Delta);
+        if (grip is not { } held)
+        {
+            view.Drag(pointer.Delta);
+            return;
+        }
+        (Vector3, Quaternion, Vector3) before = Pose;
+        MoveOnScreen(Stage.Drawing.Camera!, pointer.Position + held);
+        if (Pose != before) SoundManager.Inst?.Tick();
     }
 
     Vector2 WantedWay()

@@ -22,10 +22,12 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
     public Func<Vector2, int>? SectionAt;
     public event Action? Changed;
 
+    /// <summary>Silently: the buttons that do it click themselves.</summary>
     public void Turn(int by)
     {
         Rolled -= by * PixelsForSign;
-        Do(() => writing!.Turn(by));
+        writing?.Turn(by);
+        Changed?.Invoke();
     }
 
     public void Settle(float seconds)
@@ -35,7 +37,7 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
 
     public void WheelTurns(Pointer pointer)
     {
-        if (pointer.Wheel.Y != 0) Turn(pointer.Wheel.Y > 0 ? -1 : 1);
+        if (pointer.Wheel.Y != 0) Roll(pointer.Wheel.Y > 0 ? -1 : 1);
     }
 
     public void DragBegins(Pointer pointer) => isDragging = true;
@@ -45,7 +47,7 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
     {
         Rolled += pointer.Delta.Y / (Rect.Canvas?.Scale ?? 1);
         int signs = (int)MathF.Round(Rolled / PixelsForSign);
-        if (signs != 0) Turn(signs);
+        if (signs != 0) Roll(signs);
     }
 
     protected override void OnPressed(Pointer pointer)
@@ -73,8 +75,8 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
         switch (key)
         {
             case InterfaceKey.Left or InterfaceKey.Right: Do(key == InterfaceKey.Right == writing!.RunsLeft ? writing.PrevSection : writing.NextSection); return true;
-            case InterfaceKey.Up: Turn(-1); return true;
-            case InterfaceKey.Down: Turn(1); return true;
+            case InterfaceKey.Up: Roll(-1); return true;
+            case InterfaceKey.Down: Roll(1); return true;
             case InterfaceKey.Erase: Do(writing!.Erase); return true;
             case InterfaceKey.Delete: Do(writing!.RemoveSection); return true;
             case InterfaceKey.Confirm: Stage.Interface.Focus.Take(done); return true;
@@ -86,10 +88,17 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
 
     protected override void OnStarted() => typed.Changed.Add(text => Do(() => writing!.Write(text)));
 
+    void Roll(int by)
+    {
+        Turn(by);
+        SoundManager.Inst?.Tick();
+    }
+
     void Do(Action change)
     {
         if (writing == null) return;
         change();
         Changed?.Invoke();
+        SoundManager.Inst?.Tick();
     }
 }
