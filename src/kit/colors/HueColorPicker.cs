@@ -42,5 +42,6 @@ public sealed class HueColorPicker : Component
     {
         hsv = picked;
         ColorUpdated?.Invoke(Hsv.ToColor(hsv));
+        SoundManager.Inst?.Tick();
     }
 }

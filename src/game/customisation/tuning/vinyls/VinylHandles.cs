@@ -58,7 +58,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
                 if (Vector2.Dot(before, axis) is var from and > 8 && Vector2.Dot(now, axis) is var to and > 8) Vinyls.Stretch(to / from, isAcross: grip == Grip.Right);
                 break;
         }
-        Changed?.Invoke();
+        HasChanged();
     }
 
     void IPointerDrag.DragEnds(Pointer pointer) => grip = Grip.None;
@@ -78,7 +78,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
             return;
         }
         Vinyls.Turn(0, MathF.Pow(WheelFactor, pointer.Wheel.Y));
-        Changed?.Invoke();
+        HasChanged();
     }
 
     /// <summary>The left stick carries it, or the keys with which one walks; R and T turn it, G and F size it, and with Shift only its width.</summary>
@@ -110,7 +110,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         float factor = MathF.Pow(GrowSpeed, grow * seconds);
         if (isWidth) Vinyls.Stretch(factor, isAcross: true);
         Vinyls.Turn(turn * TurnSpeed * seconds, isWidth ? 1 : factor);
-        Changed?.Invoke();
+        HasChanged();
 
         float Held(Key key) => input.IsHeld(key) ? 1 : 0;
     }
@@ -118,8 +118,14 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     void Move(Vector2 screen)
     {
         (Vector3 from, Vector3 way) = Eye.RayAt(screen);
-        if (Vinyls.Move(from, way)) Changed?.Invoke();
+        if (Vinyls.Move(from, way)) HasChanged();
         Follow(Vinyls.Edited!);
+    }
+
+    void HasChanged()
+    {
+        Changed?.Invoke();
+        SoundManager.Inst?.Tick();
     }
 
     void Follow(Vinyl vinyl)
