@@ -70,8 +70,9 @@ public class MyButton : Component
 
     void OnClick()
     {
+        bool isHeard = doRespond; // what it does may switch it off
         RunCallbacks();
-        if (doRespond) SoundManager.Inst?.Play(_sound ?? SoundManager.Inst.Clips?.click, loop: false);
+        if (isHeard) SoundManager.Inst?.Play(_sound ?? SoundManager.Inst.Clips?.click, loop: false);
     }
 
     void RunCallbacks()
