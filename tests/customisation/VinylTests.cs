@@ -89,6 +89,40 @@ public class VinylTests
         Assert.Equal(3, saved.glassDecals["windshield"].decals.Count);
     }
 
+    /// <summary>A picture goes from window to window, and back to its own when the player thinks better of it.</summary>
+    [Theory]
+    [InlineData(ECarID.Parson)]
+    [InlineData(ECarID.Turnip)]
+    [InlineData(ECarID.Jackdaw)]
+    [InlineData(ECarID.Shrike)]
+    public void AVinylGoesToEveryWindowAndBack(ECarID id)
+    {
+        using var car = new CarInPieces(id);
+        (DecalsManager vinyls, CarVinylSave saved) = (car.View.decalsManager, new CarVinylSave());
+        Show(car, saved);
+        Assert.True(vinyls.MakeNewDecalAndStartEdit(DecalType.Equalizer, Ferry, ToWorld(car, new Vector3(0, 1.1f, 6)), -Vector3.UnitZ));
+        vinyls.ConfirmEdited();
+        Vinyl picture = vinyls.ActiveVinyls[0];
+        Vector3 before = picture.Place;
+        vinyls.Edit(picture);
+        var hand = new VinylInHand(car.World, vinyls, isNew: false);
+
+        foreach (DecalGlass pane in vinyls.GlassSurfaces)
+        {
+            Assert.True(vinyls.MoveTo(pane), $"{pane.Id} of the {id}");
+            Assert.Same(pane.Save, picture.Glass);
+            Assert.True(picture.Up.Y > 0, $"upside down on the {pane.Id} of the {id}");
+            float middle = pane.ShareOf(picture.Place).X;
+            vinyls.MoveOnGlass(pane, new Vector2(1, 0.5f));
+            Assert.True(pane.ShareOf(picture.Place).X > middle + 0.1f, $"{pane.Id} of the {id}");
+        }
+        hand.Drop();
+
+        Assert.Equal(before, picture.Place);
+        Assert.Same(picture.Save, Assert.Single(saved.glassDecals["windshield"].decals));
+        Assert.Single(saved.glassDecals.Values.SelectMany(static glass => glass.decals));
+    }
+
     /// <summary>Words are paid for when they are new; what is dropped is as it was, and free.</summary>
     [Fact]
     public void WordsCostMoneyAndADroppedChangeIsGone()

@@ -24,9 +24,46 @@ public sealed class DecalGlass
 
     /// <summary>As the model calls it, such as "rear window".</summary>
     public string Id => view.Object.Name;
+
+    /// <summary>The text that names it: a window of a door is called like the door.</summary>
+    public string NameText => Id switch
+    {
+        "soft top" => "rear window",
+        "quarter window l" => "cam_pos_left",
+        "quarter window r" => "cam_pos_right",
+        _ => Id.Replace(" glass", ""),
+    };
+
     internal StickySurface Surface { get; }
 
     [NotAuthored] public DecalSaveGlass? Save { get; internal set; }
+
+    /// <summary>Where something is on it, as shares of its width and height for who stands before it.</summary>
+    public Vector2 ShareOf(Vector3 place)
+    {
+        (Vector3 aside, Vector2 size) = Spread;
+        return new Vector2(Vector3.Dot(place - Center, aside), place.Y - Center.Y) / size + new Vector2(0.5f);
+    }
+
+    /// <summary>From before it to such a place on it, seen from the car.</summary>
+    internal (Vector3 From, Vector3 Way) RayTo(Vector2 share)
+    {
+        const float Away = 3; // metres
+        (Vector3 aside, Vector2 size) = Spread;
+        Vector2 offset = (share - new Vector2(0.5f)) * size;
+        return (Center + Outwards * Away + aside * offset.X + Vector3.UnitY * offset.Y, -Outwards);
+    }
+
+    Vector3 Outwards => MathF.Abs(Center.X) > 0.4f ? Vector3.UnitX * MathF.Sign(Center.X) : Vector3.UnitZ * MathF.Sign(Center.Z);
+
+    (Vector3 Aside, Vector2 Size) Spread
+    {
+        get
+        {
+            Vector3 aside = Vector3.Cross(Outwards, Vector3.UnitY), size = view.Mesh!.Bounds.Size;
+            return (aside, new Vector2(MathF.Abs(Vector3.Dot(aside, size)), size.Y));
+        }
+    }
 
     /// <summary>Where a ray meets it, all seen from the car. What it faces is the side that the ray came from.</summary>
     internal bool Meet(Vector3 from, Vector3 way, out float distance, out Vector3 normal)

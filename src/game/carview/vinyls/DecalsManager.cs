@@ -186,14 +186,53 @@ public sealed class DecalsManager : Component, IEveryFrame
             Vector3 from = here.PointToWorld(middle + normal * Away + (aside * spot.X + up * spot.Y) * Wide);
             if (MeetPaint(from, way, out SkinHit hit) != null && hit.Cover > 0.7f && VinylPoints.Of(hit.Place, hit.Normal) == side && Move(from, way))
             {
-                // It did not come round an edge: there it stands as straight as here.
-                float straight = lean;
-                Change(save => save.angle = straight);
-                lean = straight;
+                Straighten(0);
                 return true;
             }
         }
         return false;
+    }
+
+    /// <summary>To the middle of another window. False when there is no room on it.</summary>
+    public bool MoveTo(DecalGlass pane)
+    {
+        if (!MoveOnGlass(pane, new Vector2(0.5f))) return false;
+        // Some windows lie so flat that they pass for a roof, but they too are read from outside.
+        Edited!.Up = Vector3.UnitY;
+        Straighten(Edited.Save.angle);
+        return true;
+    }
+
+    /// <summary>To such shares of the width and height of a window, or as far that way as there is glass.</summary>
+    public bool MoveOnGlass(DecalGlass pane, Vector2 share)
+    {
+        const int Tries = 10;
+        Transform here = car.visibleRoot.Transform;
+        Vector2 was = Edited?.Glass == pane.Save ? pane.ShareOf(Edited!.Place) : new Vector2(0.5f);
+        for (int i = 0; i < Tries; i++)
+        {
+            (Vector3 from, Vector3 way) = pane.RayTo(Vector2.Lerp(share, was, (float)i / Tries));
+            if (Move(here.PointToWorld(from), here.DirectionToWorld(way))) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Back to what it stuck to before the hand carried it on.</summary>
+    internal void Return(StickySurface surface, DecalSaveGlass? glass)
+    {
+        if (Edited is not { } vinyl || vinyl.Surface == surface) return;
+        StickySurface left = vinyl.Surface;
+        vinyl.Glass?.decals.Remove(vinyl.Save);
+        (vinyl.Surface, vinyl.Glass) = (surface, glass);
+        Renew(left, vinyl.Place, vinyl.Reach);
+    }
+
+    /// <summary>It did not come round an edge: there it stands as straight as it did before.</summary>
+    void Straighten(float upright)
+    {
+        float straight = lean;
+        Change(save => save.angle = upright + straight);
+        lean = straight;
     }
 
     /// <summary>Does something to the record of the edited one, and shows it.</summary>

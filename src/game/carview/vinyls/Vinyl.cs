@@ -44,6 +44,9 @@ public sealed class Vinyl(string id, DecalSave save)
         }
     }
 
+    /// <summary>How high the letters of a text are, however they came to be so.</summary>
+    public float LetterSize => save.sizeY * save.sizeZ;
+
     /// <summary>In meters.</summary>
     public Vector2 Size
     {

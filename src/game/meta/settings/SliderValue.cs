@@ -30,6 +30,7 @@ public sealed class SliderValue : Component
 
     void Rewrite(int language) => Refresh();
 
-    void Show(float value) =>
-        label.Text = float.Lerp(shown.X, shown.Y, (value - Slider.Min) / (Slider.Max - Slider.Min)).ToString($"F{decimals}", RLM.Culture);
+    /// <summary>Who heard of the change before may have put the slider somewhere else.</summary>
+    void Show(float _) =>
+        label.Text = float.Lerp(shown.X, shown.Y, (Slider.Value - Slider.Min) / (Slider.Max - Slider.Min)).ToString($"F{decimals}", RLM.Culture);
 }

@@ -7,11 +7,14 @@ public sealed class VinylInHand
     readonly DecalsManager vinyls;
     readonly string before;
     readonly string? font;
+    readonly StickySurface surface;
+    readonly DecalSaveGlass? glass;
 
     public VinylInHand(GameWorld world, DecalsManager vinyls, bool isNew)
     {
         (this.world, this.vinyls, IsNew) = (world, vinyls, isNew);
         (before, FirstWords, font) = (RecordText.Write(Held.Save), Held.Save.imageId, Held.Text?.fontId);
+        (surface, glass) = (Held.Surface, Held.Glass);
     }
 
     public bool IsNew { get; }
@@ -51,6 +54,7 @@ public sealed class VinylInHand
     public void Revert()
     {
         var was = RecordText.Read<DecalSave>(before);
+        vinyls.Return(surface, glass);
         vinyls.Change(save =>
         {
             save.Copy(was);

@@ -17,15 +17,21 @@ public sealed class VinylTools : Component
     [Authored] Toggle glow = null!;
     [Authored] List<AnimationToggle> animations = [];
 
-    /// <summary>The side of the car on which it is.</summary>
-    [Authored] Stepper position = null!;
+    /// <summary>The side of the car on which it is, or its window.</summary>
+    [Authored] Stepper position = null!, glassPosition = null!;
+
+    /// <summary>Where sound bars stand on their window.</summary>
+    [Authored] Slider across = null!, upwards = null!;
+    [Authored] List<Rect> soundPlace = [];
 
     [Authored] InputField userTextInput = null!;
+    [Authored] Slider fontSize = null!;
     [Authored] Stepper typeface = null!;
     [Authored] List<string> typefaces = [];
 
     DecalsManager vinyls = null!;
     DecalsUI? screen;
+    List<DecalGlass> panes = [];
 
     public event Action? Confirmed, Removed, SideChanged;
 
@@ -38,8 +44,12 @@ public sealed class VinylTools : Component
         Object.Active = true;
         bool isText = vinyl.Text != null, isOnBody = vinyl.Glass == null;
         (colorTab.IsOn, effectsTab.IsOn, lettersTab.IsOn) = (false, false, isText);
-        (lettersTab.Object.Active, effectsTab.Object.Active, position.Object.Active) = (isText, isOnBody, isOnBody);
+        (lettersTab.Object.Active, effectsTab.Object.Active) = (isText, isOnBody);
+        foreach (Rect line in soundPlace) line.Object.Active = vinyl.IsSound;
+        (position.Object.Active, glassPosition.Object.Active) = (isOnBody, !isOnBody);
+        panes = [.. vinyls.GlassSurfaces.OrderBy(static pane => MathF.Atan2(pane.Center.X, pane.Center.Z))];
         position.Options = [.. Enum.GetNames<DecalPoint>().Select(static side => RLM.Translate($"cam_pos_{side}"))];
+        glassPosition.Options = [.. panes.Select(static pane => RLM.TranslateName(pane.NameText))];
         ShowValues();
         TakeKeys();
     }
@@ -54,7 +64,9 @@ public sealed class VinylTools : Component
     public void ShowPrice()
     {
         if (vinyls.Edited is not { } vinyl) return;
-        position.SetQuietly(vinyl.Save.decalPointIndex);
+        (vinyl.Glass == null ? position : glassPosition).SetQuietly(Side);
+        if (vinyl.Text != null) fontSize.Put(vinyl.LetterSize);
+        if (vinyl.IsSound) ShowSoundPlace();
         if (InHand.Price is > 0 and var price) confirmText.TranslatePrintWithReplace("vinyls_done_for", price.ToString("N0", RLM.Culture));
         else confirmText.TranslatePrintNow("vinyls_done");
     }
@@ -70,7 +82,8 @@ public sealed class VinylTools : Component
 
     protected override void OnCreated()
     {
-        position.Changed.Add(GoToSide);
+        position.Changed.Add(side => GoToSide(side, position.Options.Count));
+        glassPosition.Changed.Add(pane => GoToSide(pane, panes.Count));
         spin90Btn.AddMainCallback(() => vinyls.Turn(90, 1));
         flipDecalBtn.AddMainCallback(() => vinyls.FlipCurrentDecal());
         layerUpBtn.AddMainCallback(() => vinyls.LayerUp());
@@ -89,7 +102,10 @@ public sealed class VinylTools : Component
         glowStrength.Changed.Add(value => vinyls.Change(save => save.glowStrength01 = value));
         glow.Changed.Add(ToggleGlow);
         foreach (AnimationToggle one in animations) one.Changed += Animate;
+        across.Changed.Add(_ => PlaceSound());
+        upwards.Changed.Add(_ => PlaceSound());
         userTextInput.Changed.Add(Write);
+        fontSize.Changed.Add(Resize);
         typeface.Changed.Add(ChooseTypeface);
     }
 
@@ -115,17 +131,33 @@ public sealed class VinylTools : Component
         ShowPrice();
     }
 
-    /// <summary>A side without paint is passed over, in the way in which he goes round.</summary>
-    void GoToSide(int wanted)
+    /// <summary>Its number among those of the stepper.</summary>
+    int Side => vinyls.Edited is { Glass: { } glass } ? panes.FindIndex(pane => pane.Save == glass) : vinyls.Edited!.Save.decalPointIndex;
+
+    /// <summary>A side without paint is passed over, and a full window, in the way in which he goes round.</summary>
+    void GoToSide(int wanted, int sides)
     {
-        int sides = position.Options.Count, was = vinyls.Edited!.Save.decalPointIndex, step = (wanted - was + sides) % sides == 1 ? 1 : sides - 1;
+        int was = Side, step = (wanted - was + sides) % sides == 1 ? 1 : sides - 1;
         for (int side = wanted; side != was; side = (side + step) % sides)
-            if (vinyls.MoveTo((DecalPoint)side))
+            if (vinyls.Edited!.Glass == null ? vinyls.MoveTo((DecalPoint)side) : vinyls.MoveTo(panes[side]))
             {
                 SideChanged?.Invoke();
                 break;
             }
         ShowPrice();
+    }
+
+    void PlaceSound()
+    {
+        vinyls.MoveOnGlass(panes[Side], new Vector2(across.Value, upwards.Value));
+        ShowSoundPlace();
+    }
+
+    void ShowSoundPlace()
+    {
+        Vector2 share = panes[Side].ShareOf(vinyls.Edited!.Place);
+        across.Put(share.X);
+        upwards.Put(share.Y);
     }
 
     void SampleColor()
@@ -169,6 +201,13 @@ public sealed class VinylTools : Component
     {
         vinyls.Change(save => save.imageId = text);
         ShowPrice();
+    }
+
+    /// <summary>The same as pulling a corner.</summary>
+    void Resize(float size)
+    {
+        vinyls.Turn(0, size / vinyls.Edited!.LetterSize);
+        fontSize.Put(vinyls.Edited.LetterSize);
     }
 
     void ChooseTypeface(int number)
