@@ -135,6 +135,27 @@ public class PlaceTrackerTests
         Assert.InRange(rival.RaceData.FinishTime, 34.7f, 35.1f);
     }
 
+    /// <summary>He drove the first half in ten seconds and the rest in five; the player comes by later and slower.</summary>
+    [Fact]
+    public void GapsAreTrueAlsoToWhoHasArrived()
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        (player.headPoint, rival.headPoint) = (new Vector3(1, 0, 0), new Vector3(-1, 0, 0));
+        tracker.BeginSprintRace([player, rival]);
+        Walk(rival, 200, 10);
+        Walk(rival, 401, 5);
+        Assert.True(rival.RaceData.IsFinished);
+
+        Walk(player, 100, 10);
+        Assert.Equal(-20, tracker.Gap(player, rival), 0.1f);
+        Walk(player, 300, 10);
+        Assert.Equal(-22.5f, tracker.Gap(player, rival), 0.1f);
+        Walk(player, 399.9f, 10);
+        Assert.Equal(-30, tracker.Gap(player, rival), 0.1f);
+        Walk(player, 401, 0.1f);
+        Assert.Equal(-30, tracker.Gap(player, rival), 0.2f);
+    }
+
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 2)]

@@ -16,6 +16,15 @@ public sealed partial class RaceCarsPlaceTracker
         return a.Projection.percent != b.Projection.percent ? b.Projection.percent.CompareTo(a.Projection.percent) : UntilPoint(a).CompareTo(UntilPoint(b));
     }
 
+    /// <summary>Seconds between two at the place of whoever is behind; below 0 when the other one is ahead.</summary>
+    public float Gap(IRaceCar own, IRaceCar other)
+    {
+        RacerData mine = own.RaceData, theirs = other.RaceData;
+        if (mine.IsFinished && theirs.IsFinished) return theirs.FinishTime - mine.FinishTime;
+        float now = timeElapsed + sinceOver;
+        return theirs.Way >= mine.Way ? theirs.Times.At(mine.Way) - now : now - mine.Times.At(theirs.Way);
+    }
+
     static float UntilPoint(RacerData data) => Vector3.Dot(data.Projection.vecToPoint, data.Projection.forward);
 
     /// <summary>Few change places in a step, and equals keep theirs.</summary>

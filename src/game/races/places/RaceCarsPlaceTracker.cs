@@ -48,10 +48,13 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
             data.Head = racer.headPoint;
             data.Projection = SplineProjector.GetProjectionWholeSpline(racer.headPoint, isLap);
             data.highestWaypointIndex = data.Projection.wpIndex;
-            if (!isLap) continue;
-            // Just before the line is the end of a lap, not the beginning of one.
-            if (data.Projection.percent < 0) (data.Projection.percent, data.highestWaypointIndex) = (data.Projection.percent + 1, Spline.points.Length - 1);
-            data.ignoreFirstLap = data.Projection.percent >= 0.5f;
+            if (isLap)
+            {
+                // Just before the line is the end of a lap, not the beginning of one.
+                if (data.Projection.percent < 0) (data.Projection.percent, data.highestWaypointIndex) = (data.Projection.percent + 1, Spline.points.Length - 1);
+                data.ignoreFirstLap = data.Projection.percent >= 0.5f;
+            }
+            data.Times.Begin(data.Way, TotalLapsCount, TrackLength);
         }
         foreach ((int place, IRaceCar racer) in racers.Order(Comparer<IRaceCar>.Create(static (a, b) => Compare(a.RaceData, b.RaceData))).Index()) racer.RaceData.Place = place + 1;
     }
@@ -127,6 +130,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         // Off the course, none of the points he could be near lies ahead of him: he stays where he left it.
         if (!data.IsOffCourse) data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
         if (crossed) CountLap(racer);
+        data.Times.Note(data.Way, data.IsFinished ? data.FinishTime : timeElapsed + sinceOver);
     }
 
     /// <summary>Takes note of all points that he has passed. True when the line was among them.</summary>

@@ -16,6 +16,7 @@ public sealed class RacerData : RaceSplineUserData
     /// <summary>Metres since he passed the last point of the way, and where he is now.</summary>
     public float Driven;
     public Vector3 Head;
+    public readonly WayTimes Times = new();
 
     /// <summary>Laps that lie behind him, with the part of this one; below 0 before the start.</summary>
     public float Way => IsFinished ? Lap : ignoreFirstLap ? Projection.percent - 1 : Lap + Projection.percent;

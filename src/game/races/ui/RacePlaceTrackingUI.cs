@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Who is before whom: the player's place large, below it everybody, sliding past each other.</summary>
 public sealed class RacePlaceTrackingUI : Component, IEveryFrame
 {
-    const float SecondsBetweenGaps = 0.5f, Slow = 8; // m/s
+    const float SecondsBetweenGaps = 0.5f;
 
     [Handed] readonly IWithRace world = null!;
 
@@ -37,7 +37,7 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
                 if (racer == now.playerRaceCar) currentPlaceText.Text = numbers[place - 1];
                 shown[i] = place;
             }
-            if (untilGaps <= 0 && racer != now.playerRaceCar) cell.SetGap(GapTo(now, racer));
+            if (untilGaps <= 0 && racer != now.playerRaceCar) cell.SetGap(now.tracker.Gap(now.playerRaceCar, racer));
             cell.Slide(seconds);
         }
         if (untilGaps <= 0) untilGaps = SecondsBetweenGaps;
@@ -56,13 +56,4 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
     }
 
     int PlaceOf(IRaceCar racer) => Math.Clamp(racer.RaceData.Place > 0 ? racer.RaceData.Place : race!.participants.IndexOf(racer) + 1, 1, numbers.Length);
-
-    /// <summary>What the one ahead needed for the way between them: whoever stops for a moment is not a minute behind at once.</summary>
-    static float GapTo(RaceDataContainer race, IRaceCar other)
-    {
-        if (race.playerRaceCar.RaceData is { IsFinished: true } mine && other.RaceData is { IsFinished: true } theirs) return theirs.FinishTime - mine.FinishTime;
-        float own = race.playerRaceCar.RaceData.Way, others = other.RaceData.Way, length = race.tracker.TrackLength;
-        float pace = MathF.Max(own, others) * length / MathF.Max(race.tracker.GetTimeElapsed(), 1);
-        return (own - others) * length / MathF.Max(pace, Slow);
-    }
 }
