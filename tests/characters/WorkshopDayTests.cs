@@ -282,6 +282,56 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void LuggageGoesIntoTheOpenTrunkAndWordsToWhoeverStandsThereWithoutAiming()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            """);
+        PlayerController player = GameWorld.Self.player!;
+        CarView car = GameWorld.Self.mainCarView!;
+        Transform trunk = car.trunk!.Transform;
+        if (!car.State.trunkDoorOpen) car.Doors.ToggleTrunkOpen();
+        player.SetPoint((trunk.Position - 1.5f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        GenericHeldProp crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
+        player.Hands.PutIntoHand(crate);
+        game.Do("wait 1.5");
+        foreach (Vector3 place in new Vector3[] { Vector3.Zero, new(0, 0.9f, -0.3f), new(0.5f, -0.1f, -0.4f), new(-0.5f, -0.3f, -0.4f), new(0, -0.2f, 0.2f) })
+        {
+            Look(trunk.PointToWorld(place));
+            Assert.Equal((ECommand.PutIntoTrunk, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
+        }
+        game.Do("press main\nwait 1");
+        Assert.Equal(trunk.Object, crate.Object.Parent);
+        Console.WriteLine($"CRATE {crate.Transform.LocalPosition} room {car.trunk.room.Center} {car.trunk.room.Size}");
+
+        car.State.engineRunning = true;
+        foreach (Vector3 place in new Vector3[] { Vector3.Zero, new(0, 0.9f, -0.3f), new(0.5f, -0.1f, -0.4f) })
+        {
+            Look(trunk.PointToWorld(place));
+            Console.WriteLine($"RUNNING {PlayerVerbs.Describe(player.state)}");
+            Assert.DoesNotContain(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });
+        }
+        car.State.engineRunning = false;
+
+        player.SetPoint((trunk.Position - 4 * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
+        ottoline.Transform.Position = player.Transform.Position - player.Transform.Right * 1.2f;
+        game.Do("wait 0.5");
+        Look(player.rotatable.Position - player.Transform.Right + 0.45f * player.Transform.Forward);
+        Console.WriteLine($"TALK {PlayerVerbs.Describe(player.state)}");
+        Assert.Equal(ECommand.TalkWithNpc, player.state.mainCommand);
+
+        void Look(Vector3 at)
+        {
+            player.StartRoutine(new DemoPerson().Face(at));
+            game.Do("wait 1");
+        }
+    }
+
+    [Fact]
     public void WhoeverStandsAboutTurnsToThePlayerTakesWhatSheWaitedForAndHasSomethingToSay() => Play("wait 0.1", () =>
     {
         Transform player = GameWorld.Self.player!.Transform;

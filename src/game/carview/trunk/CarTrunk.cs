@@ -16,11 +16,23 @@ public sealed class CarTrunk : Entity
     // As much of its floor as a crate takes.
     const float SlotWidth = 0.42f;
 
+    static readonly Vector3 belowAndBehind = new(0.35f, 0.4f, 0.6f), aboveAndBefore = new(0.35f, 1, 0.2f);
+
     readonly List<TrunkSlot> itemPoints = [];
 
     public BoxCollider room = null!;
 
     public void SetActiveState(bool state) => room.Enabled = state;
+
+    /// <summary>Whether somebody looks at the car's rear: into it, at the lid above or at the lights behind.</summary>
+    public bool IsAround(Vector3 from, Vector3 way, out float distance)
+    {
+        (Vector3 eyes, Vector3 look) = (Transform.PointToLocal(from), Transform.DirectionToLocal(way));
+        Vector3 one = (room.Center - room.Size / 2 - belowAndBehind - eyes) / look, other = (room.Center + room.Size / 2 + aboveAndBefore - eyes) / look;
+        (Vector3 enters, Vector3 leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
+        distance = MathF.Max(0, MathF.Max(enters.X, MathF.Max(enters.Y, enters.Z)));
+        return distance <= MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z));
+    }
 
     /// <summary>How many of them lie in it.</summary>
     public int CountItems(string nameId)

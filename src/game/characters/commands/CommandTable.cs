@@ -25,7 +25,8 @@ static class CommandTable
 
         new(Kind.Prop, Kind.CarPart, Fact.Near | Fact.Door | Fact.Installed, OpenClose, Drop),
         new(Kind.Prop, Kind.GenericSlot, Fact.None, PutItemToSlot, Drop),
-        new(Kind.Prop, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        // Nobody means to drop his load before the open trunk.
+        new(Kind.Prop, Kind.CarTrunk, Fact.None, PutIntoTrunk),
         new(Kind.Prop, Kind.Npc, Fact.Beside | Fact.TakesItem, GiveToNpc, Drop),
 
         new(Kind.Wrench, Kind.DrainageCap, Fact.None, RemoveDrainageCap, Drop),

@@ -124,6 +124,8 @@ static class PlayerVerbs
 
     internal static IEnumerator<Wait> DropIt()
     {
+        // Before an open trunk it would only go back into that.
+        if (Player.state.mainCommand == ECommand.PutIntoTrunk) yield return Wait.For(new DemoPerson().Face(Player.Transform.Position - Player.Transform.Forward));
         yield return Wait.For(Command(ECommand.Drop));
         while (Player.state.HoldsSomething()) yield return Wait.Frame;
     }

@@ -6,6 +6,9 @@ public sealed partial class PlayerController
     const float GarageReach = 8;
     const float PressedThrottle = 0.5f;
 
+    // From where he gets out, and not from the trunk.
+    const float ReachesKey = 2.4f;
+
     bool reachesRunningKey;
 
     /// <summary>The thing in pieces that he stands before.</summary>
@@ -104,7 +107,7 @@ public sealed partial class PlayerController
         bool opens = car.State is { driverDoorOpen: true } or { isInsideGarage: false };
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat;
         bool reached = reachesRunningKey;
-        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toCar < DistanceToCar;
+        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
     }
 

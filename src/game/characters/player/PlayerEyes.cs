@@ -11,6 +11,9 @@ public sealed class PlayerEyes(PlayerController player)
     const int LooksAround = 6, LooksAside = 2 * LooksAround;
     const float Aside = 0.035f, Small = 1.15f;
 
+    // The cosine of 35 degrees: from a step away, somebody is as wide as that with his marker.
+    const float RoughlyAt = 0.82f, Chest = 1.3f;
+
     readonly Hit[] hits = new Hit[32];
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
     bool prevCastMissed;
@@ -34,8 +37,39 @@ public sealed class PlayerEyes(PlayerController player)
         // With a part in the hands, there is nothing to be done with the body and those that sit already.
         bool isAtCar = found is { Entity: CarBase or MainCarPart { Flags: { IsInstalled: true, isDoor: false } } };
         if (found == null || isAtCar && (player.state.HeldPart != null || player.state.entHeldMain is Wrench && !IsLoose(found.Value.Entity!))) found = WhatLiesBeside(from, way) ?? found;
+        found = OpenTrunk(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
         if (found is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
         else HandleMiss();
+    }
+
+    /// <summary>Whoever brings luggage to an open trunk means that, whether he looks at the lid, the lights or what lies in it.</summary>
+    (Hit Hit, Entity? Entity)? OpenTrunk(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
+    {
+        if (player.state.flags.IsInCar || player.state.entHeldMain is not { } held || !held.IsAlive() || held.Object.Get<TrunkItem>() == null) return null;
+        if (player.car?.trunk is not { room.Enabled: true } trunk || found is { Entity: CarTrunk }) return null;
+        if (found is { } seen && seen.Entity is not (CarBase or MainCarPart) && seen.Entity!.Object.Parent != trunk.Object) return null;
+        float reach = player.config.InteractDistance;
+        if (!trunk.IsAround(from, way, out float distance) || distance > reach || found?.Hit.Distance > reach) return null;
+        return (new Hit(trunk.room, found?.Hit.Point ?? from + way * distance, -way, distance), trunk);
+    }
+
+    /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
+    (Hit Hit, Entity? Entity)? WhoStandsThere(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
+    {
+        if (player.state.flags.IsInCar || player.state.HeldPart != null || found?.Hit.Distance <= player.config.InteractDistance) return null;
+        (Hit Hit, Entity? Entity)? nearest = null;
+        float straightest = RoughlyAt;
+        foreach (NpcController npc in player.world.npcs)
+        {
+            if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
+            Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
+            if (toChest.Length() > HeroEntity.MaxDistanceToNpc) continue;
+            toChest = Vector3.Normalize(toChest);
+            float straight = Vector3.Dot(toChest, way);
+            if (straight <= straightest || WhatIsAt(from, toChest) is not { } seen || seen.Entity != npc) continue;
+            (nearest, straightest) = (seen, straight);
+        }
+        return nearest;
     }
 
     /// <summary>Whoever points almost at a small thing means it, and so does he who brings a part almost to its place, or the wrench to loose bolts.</summary>

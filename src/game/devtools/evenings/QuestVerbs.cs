@@ -299,7 +299,10 @@ static class QuestVerbs
         yield return Wait.For(Press(Key.F));
         yield return Wait.Seconds(1.5f);
         if (IsDriving) throw new DemoFailure($"he cannot get out at {Here:0}");
-        if (Car.State.engineRunning) yield return Wait.For(PlayerVerbs.Command(ECommand.ToggleEngine));
+        if (!Car.State.engineRunning) yield break;
+        // Where there was no room beside his seat, he got out somewhere else.
+        if (Player.state.mainCommand != ECommand.ToggleEngine && Player.state.otherCommand != ECommand.ToggleEngine) yield return Wait.For(new DemoPerson().WalkTo(Player.assembler!.GetCurrentPart("door fl")!.Object));
+        yield return Wait.For(PlayerVerbs.Command(ECommand.ToggleEngine));
     }
 
     /// <summary>Past the trailer, straight on, and backwards until the two ends meet.</summary>
