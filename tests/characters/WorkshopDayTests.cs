@@ -305,23 +305,27 @@ public sealed class WorkshopDayTests : IDisposable
         }
         game.Do("press main\nwait 1");
         Assert.Equal(trunk.Object, crate.Object.Parent);
-        Console.WriteLine($"CRATE {crate.Transform.LocalPosition} room {car.trunk.room.Center} {car.trunk.room.Size}");
 
+        // The key is for who stands at the driver's seat.
+        car.Doors.ToggleTrunkOpen();
+        car.EnterState(ECarViewState.FreeDrive);
         car.State.engineRunning = true;
-        foreach (Vector3 place in new Vector3[] { Vector3.Zero, new(0, 0.9f, -0.3f), new(0.5f, -0.1f, -0.4f) })
-        {
-            Look(trunk.PointToWorld(place));
-            Console.WriteLine($"RUNNING {PlayerVerbs.Describe(player.state)}");
-            Assert.DoesNotContain(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });
-        }
+        game.Do("wait 1.5");
+        Look(trunk.PointToWorld(new Vector3(0.1f, 0.1f, 0)));
+        Assert.Equal((ECommand.OpenClose, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
+        game.Do("press main\nwait 1.5");
+        Assert.True(car.State.trunkDoorOpen);
+        player.SetPoint((car.Seats.seats[0].seat.Position - 1.6f * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        game.Do("wait 0.5");
+        Assert.Contains(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });
         car.State.engineRunning = false;
+        car.EnterState(ECarViewState.Assembling);
 
         player.SetPoint((trunk.Position - 4 * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
         ottoline.Transform.Position = player.Transform.Position - player.Transform.Right * 1.2f;
         game.Do("wait 0.5");
         Look(player.rotatable.Position - player.Transform.Right + 0.45f * player.Transform.Forward);
-        Console.WriteLine($"TALK {PlayerVerbs.Describe(player.state)}");
         Assert.Equal(ECommand.TalkWithNpc, player.state.mainCommand);
 
         void Look(Vector3 at)

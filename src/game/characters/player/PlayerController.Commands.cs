@@ -46,6 +46,7 @@ public sealed partial class PlayerController
             : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
+        if (rule.Other == ECommand.Uninstall && state.entLookAt is DoorCarPart { doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         if (state.flags.CanEnterCar && rule.Main == ECommand.None) rule = rule with { Main = ECommand.SitIntoCar };
         bool opensWay = rule.Main == ECommand.None && (facts.Facts & Fact.Near) != 0 && DoorBeforeSeat != null;
         if (opensWay) (rule, facts) = (rule with { Main = ECommand.OpenClose }, facts with { Kind = (int)EDoorType.Door });

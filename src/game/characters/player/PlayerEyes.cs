@@ -37,7 +37,7 @@ public sealed class PlayerEyes(PlayerController player)
         // With a part in the hands, there is nothing to be done with the body and those that sit already.
         bool isAtCar = found is { Entity: CarBase or MainCarPart { Flags: { IsInstalled: true, isDoor: false } } };
         if (found == null || isAtCar && (player.state.HeldPart != null || player.state.entHeldMain is Wrench && !IsLoose(found.Value.Entity!))) found = WhatLiesBeside(from, way) ?? found;
-        found = OpenTrunk(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
+        found = OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
         if (found is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
         else HandleMiss();
     }
@@ -51,6 +51,15 @@ public sealed class PlayerEyes(PlayerController player)
         float reach = player.config.InteractDistance;
         if (!trunk.IsAround(from, way, out float distance) || distance > reach || found?.Hit.Distance > reach) return null;
         return (new Hit(trunk.room, found?.Hit.Point ?? from + way * distance, -way, distance), trunk);
+    }
+
+    /// <summary>The parts of a running car are all one to the eye, but its trunk can be opened.</summary>
+    (Hit Hit, Entity? Entity)? LidOfRunningCar(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
+    {
+        if (player.state.flags.IsInCar || found is { Entity: not CarBase }) return null;
+        if (player.car is not { State.engineRunning: true, trunk: { } trunk, Doors.TrunkDoor: { Flags.IsInstalled: true } lid }) return null;
+        if (!trunk.IsAround(from, way, out float distance) || distance > player.config.InteractDistance) return null;
+        return (new Hit(trunk.room, from + way * distance, -way, distance), lid);
     }
 
     /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
