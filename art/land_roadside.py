@@ -47,14 +47,15 @@ class Roadside:
                 return False
         return all(np.hypot(*(line[:, :2] - p).T).min() > ROADS[name][1] / 2 + 0.6 for name, line in self.g.roads.items())
 
-    def put(self, what, p, turn=0.0, room=2.5, tilt=0.0, sink=0.0):
+    def put(self, what, p, turn=0.0, room=2.5, tilt=0.0, sink=0.0, aside=0.0):
         word = what.split("/")[-1].replace("land_", "").replace("street_", "")
         if not self.free(p, room) or word not in LOOSE and np.hypot(*(self.corners - p).T).min() < CORNER:
             return False
         k = self.count[word] = self.count.get(word, 0) + 1
-        z = float(self.g.at(*p)) - sink
+        at = p + aside
+        z = float(self.g.at(*at)) - sink
         template = what if what.startswith("world/") else f"models/{what}"
-        text = f'  "+{word} {k}": {{ "use": "{template}", "position": [{p[0]:.2f}, {z:.2f}, {p[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, 0]'
+        text = f'  "+{word} {k}": {{ "use": "{template}", "position": [{at[0]:.2f}, {z:.2f}, {at[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, 0]'
         text += f', "Body": {{ "mass": {GIVES_WAY[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in GIVES_WAY else "" if template == what else ', "layer": "ground", "SolidParts": {}'
         self.lines.append(text + f', "NearOnly": {FAR.get(word, 200)} }}')
         self.taken = np.vstack([self.taken, p])
@@ -95,7 +96,8 @@ def posts_and_fences(r):
                 r.put("town_life/rail fence", q, turn, 2.2, 0.0, 0.05 + abs(math.tan(math.radians(slope(r, q, d)))) * 1.5)
             elif 230 < k < 300 and round(s) % 4 == 0:
                 q = p + right * side * (half + off)
-                r.put("town_life/dry wall", q, turn, 1.9, 0.0, 0.06)
+                # Five stand closer together and leave a gap: people get through, cars do not.
+                r.put("town_life/dry wall", q, turn, 1.9, 0.0, 0.06, d * 0.35 * (2 - k // 4 % 5))
 
 
 def shore(r):

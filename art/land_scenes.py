@@ -33,6 +33,8 @@ LOOSE = {
 
 # Where a car comes back to that got stuck, so many metres apart.
 WAY_BACK = {"shore_loop": 60, "pier_road": 80, "runway": 130, "airfield_road": 80, "lido_road": 80, "lake_track": 80, "lighthouse_road": 80, "hill_track": 80, "chapel_lane": 80}
+# Across the bed of the lake: no road to bring somebody to who is stuck elsewhere.
+TRACKS = ("lake_track",)
 
 
 def region_of(e, n):
@@ -59,6 +61,7 @@ def line(name, thing):
 def places_on(name, apart):
     """Content lines of places on the right half of a road, looking along it, and across from each the one for who drives the other way."""
     road = json.loads((HERE / "land_terrain.json").read_text())["roads"][name]
+    track = ', "FieldTrack": {}' if name in TRACKS else ""
     points, aside, left = road["points"], road["width"] / 4, apart / 2
     for before, point in zip(points, points[1:]):
         left -= math.dist(before["position"], point["position"])
@@ -69,7 +72,7 @@ def places_on(name, apart):
         turn = math.degrees(math.atan2(east, north))
         for called, side in ((f"{name.replace('_', ' ')} {x:.0f} {z:.0f}", 1), (f"back {x:.0f}-{z:.0f}", -1)):
             place = ", ".join(map(number, (x + side * right * aside, y, z + side * back * aside)))
-            yield f'  "+{called}": {{ "position": [{place}], "angles": [0, {(turn + 90 - 90 * side) % 360:.0f}, 0] }}'
+            yield f'  "+{called}": {{ "position": [{place}], "angles": [0, {(turn + 90 - 90 * side) % 360:.0f}, 0]{track} }}'
 
 
 def main():

@@ -117,6 +117,24 @@ public class RoadsideTests
     }
 
     [Theory]
+    [InlineData(0, null, 100)]
+    [InlineData(0, -500f, 101)]
+    [InlineData(-50, null, -60)] // beside the track
+    public void TheWayBackLeadsToARealRoadAndTowardsTheGoal(float from, float? goal, float expected)
+    {
+        using var drive = new TestDrive();
+        SceneObject roads = drive.Stage.Scenes.Active.Add("roads");
+        SceneObject track = roads.AddChild("track");
+        track.Transform.Position = new Vector3(-60, 0, 0);
+        track.Add(new FieldTrack());
+        roads.AddChild("road").Transform.Position = new Vector3(100, 0, 0);
+        roads.AddChild("other lane").Transform.SetPose(new Vector3(101, 0, 0), Angles.ToRotation(new Vector3(0, 180, 0)));
+
+        Transform? place = roads.Add<DesertWarpController>().NearestTo(new Vector3(from, 0, 0), drive.Car, goal is { } north ? new Vector3(0, 0, north) : null);
+        Assert.Equal(expected, place!.Position.X);
+    }
+
+    [Theory]
     [InlineData(0, false)]
     [InlineData(180, true)]
     public void WhoLiesOnTheRoofIsOfferedTheWayBackAndComesBackWhole(float roll, bool isOffered)

@@ -23,7 +23,7 @@ public sealed class WaysOut : Component, IEveryFrame
 
     public void BackToRoad()
     {
-        road!.WarpToNearestPoint();
+        road!.WarpToNearestPoint(Stage.Scenes.FindFirst<MinimapUI>()?.Objective is { } goal && goal.IsAlive() ? goal.Position : null);
         stuckFor = 0;
     }
 

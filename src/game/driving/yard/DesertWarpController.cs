@@ -6,6 +6,7 @@ public sealed class DesertWarpController : Component
     const float Drop = 0.2f; // the road is not quite as even as the line of places
     const float Room = 9; // metres that a car needs for itself
     const float TurningRound = 20; // metres that one would rather be put down farther away
+    const float ByTrack = 3; // times as near a track has to be as a road, which people know and get away from
 
     [Handed] readonly IWithTraffic world = null!;
 
@@ -16,29 +17,33 @@ public sealed class DesertWarpController : Component
     public static bool CanHelp(Quorv_CarController car) =>
         car is { canControl: true, RB.Motion: Motion.Dynamic } && car.Object.Get<CarView>() is not { State.isInsideGarage: true };
 
-    public void WarpToNearestPoint()
+    public void WarpToNearestPoint(Vector3? goal = null)
     {
-        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && CanHelp(car)) Warp(car);
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && CanHelp(car)) Warp(car, car.Transform.Position, goal);
     }
 
     public void Warp(Quorv_CarController car) => Warp(car, car.Transform.Position);
 
     /// <summary>Onto the road near some place.</summary>
-    public void Warp(Quorv_CarController car, Vector3 near)
+    public void Warp(Quorv_CarController car, Vector3 near, Vector3? goal = null)
     {
-        if (NearestTo(near, car) is not { } place) return;
+        if (NearestTo(near, car, goal) is not { } place) return;
         if (repairs) car.Damage?.Repair();
         Quorv.Transport(car, place.Position + Vector3.UnitY * Drop, place.Rotation);
     }
 
-    /// <summary>A car goes where no other one is, and drives on the way it drove.</summary>
-    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null)
+    /// <summary>A car goes where no other one is, and drives on towards its goal or, without one, the way it drove.</summary>
+    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null)
     {
         (Transform? nearest, float least) = (null, float.MaxValue);
         foreach (SceneObject place in Object.Children)
         {
             float away = (place.Transform.Position - from).XZDistance();
-            if (car != null && Vector3.Dot(place.Transform.Forward, car.Transform.Forward) < 0) away += TurningRound;
+            if (car != null)
+            {
+                if (place.Get<FieldTrack>() != null) away *= ByTrack;
+                if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? car.Transform.Forward) < 0) away += TurningRound;
+            }
             if (away > least || car != null && !IsFree(place.Transform.Position, car)) continue;
             (nearest, least) = (place.Transform, away);
         }
