@@ -4,13 +4,17 @@ namespace Kestrum;
 public static class RaceUtils
 {
     const float Drop = 0.3f;
+    const float Glance = 16; // metres; whoever stands in a bend and looks along it there has the kerb before him
 
     /// <summary>Back to where he last was on the line, at rest and looking ahead.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
     {
         RaceSplineData.Point reached = race.tracker.SplineProjector.GetSkippedPoint(car.RaceData.highestWaypointIndex - 1, 0);
         float along = FreePlace(race, car, line, line.Find(reached.position));
-        car.WarpTo(line.Place(along, 0) + Vector3.UnitY * Drop, line.Forward(along).LookRotation());
+        Vector3 place = line.Place(along, 0);
+        // Rivals steer by the line from the first metre.
+        Vector3 ahead = car == race.playerRaceCar ? line.Place(along + Glance, 0) - place : line.Forward(along);
+        car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
     }
 
     /// <summary>Not onto somebody's roof.</summary>

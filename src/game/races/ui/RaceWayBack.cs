@@ -33,13 +33,16 @@ public sealed class RaceWayBack : Component, IEveryFrame
         {
             Show(offer, false);
             Show(note, false);
+            wrongFor = stoodFor = 0;
             return;
         }
         RacerData data = race.playerRaceCar.RaceData;
         Quorv_CarController car = race.playerRaceCar.quorv;
         bool isWrong = Vector3.Dot(car.RB.Velocity, data.Projection.forward) * 3.6f < -Drives;
         wrongFor = isWrong ? wrongFor + seconds : 0;
-        stoodFor = MathF.Abs(car.speed) < Stands && race.tracker.GetTimeElapsed() > SaidFor ? stoodFor + seconds : 0;
+        float speed = MathF.Abs(car.speed);
+        if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor) stoodFor += seconds;
+        else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
         bool isLost = data.IsOffCourse || car.Transform.Up.Y < 0.6f;
         Show(offer, isLost || stoodFor > UntilSaid);
         Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : "");
