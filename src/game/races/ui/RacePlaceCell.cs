@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>One of those who race, in the column of their places.</summary>
 public sealed class RacePlaceCell : CanvasComponent
 {
-    const int Longest = 999; // tenths of a second
+    const int Longest = 9999; // tenths of a second
     const float SecondsToSlide = 0.32f;
 
     static readonly string?[] gaps = new string[2 * Longest + 1];
