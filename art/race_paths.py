@@ -80,7 +80,7 @@ def write_scene(path, folder):
     left, right = (room[-1] for room in rooms(path))
     end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
     gate = ', "finishGate": "races/gate"' if flight == "harbor" else ""  # The Pan has its own
-    signs = race_signs.content(path) if flight == "harbor" else ""
+    signs = "" if drag else race_signs.content(path)
     (folder / f"path_{path.name}.jsonc").write_text(f"""// Written by art/race_paths.py. Who starts where on path_{path.name}, and where it ends.
 {{
   "+race": {{

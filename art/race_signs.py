@@ -1,5 +1,5 @@
-"""Boards with arrows at crossings, for whoever races there for the first time: they close the streets that the race does not
-take, and stand straight ahead of each turn. Needs numpy only.
+"""Boards with arrows at crossings and sharp bends, for whoever races there for the first time: they close the streets that the
+race does not take, and stand straight ahead of each turn. Needs numpy only.
 """
 import math
 import pathlib
@@ -7,19 +7,22 @@ import re
 from functools import lru_cache
 
 import numpy as np
+import pan_plan as pan
 import world_plan as town
 
 LARGE, USUAL = 1.35, 1.0  # so large that they are seen above the car one drives, where there is room
 LONG, DEEP, TWO = 4.9, 0.3, 2.7  # of a usual board, and from the middle of two to each
 BEFORE, BEHIND = 48.0, 26.0  # metres along the way from which a crossing is looked at, and where the way leads
 TAKEN, AT = 8.0, 16.0  # metres from a street or a crossing within which a race follows it
+SHARP, TURNS, INTO = 60.0, 45.0, 35.0  # metres of radius and degrees of a bend that one has to be told of, and from its middle to both ends
+APART = 60.0  # metres between a bend and the crossing whose arrow is enough for both
 FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
 MASS = 45
 
 
 class Harbor:
     """Old Harbor, where nobody drives during a race."""
-    folder, is_busy = "content/world/harbor", False
+    folder, is_busy, has_boards = "content/world/harbor", False, False
 
     @staticmethod
     def off_road(p):
@@ -38,7 +41,7 @@ class Harbor:
 
 class Yard:
     """The roads round the boathouse. Others drive on the shore road, so nothing closes it."""
-    folder, is_busy = "content/world", True
+    folder, is_busy, has_boards = "content/world", True, False
 
     def __init__(self):
         import land_map as land  # it takes a while
@@ -57,6 +60,19 @@ class Yard:
                     yield crossing(own, end, self.shore)
 
 
+class Pan:
+    """No streets, and boards in its bends already."""
+    is_busy, has_boards = False, True
+
+    @staticmethod
+    def ground(p):
+        return pan.height(*p.T)
+
+    @staticmethod
+    def crossings():
+        return ()
+
+
 def crossing(own, end, over):
     at = over.near(*own.p[end])
     stem = own.p if end == 0 else own.p[::-1]
@@ -65,7 +81,7 @@ def crossing(own, end, over):
 
 @lru_cache
 def place_of(name):
-    return Yard() if name == "moll" else Harbor()
+    return Yard() if name == "moll" else Pan() if name in ("full", "back", "short") else Harbor()
 
 
 @lru_cache
@@ -94,9 +110,35 @@ def unit(v):
     return v / np.linalg.norm(v)
 
 
+def bends(path):
+    """Each sharp bend: its middle, what one looks at before it, the way one comes there, and "left" or "right"."""
+    at = lambda s: np.array([np.interp(s % path.length if path.closed else s, path.far, c) for c in path.fine.T])  # noqa: E731
+    for s, radius, _ in path.corners():
+        comes, goes = (unit(at(s + k + 1) - at(s + k - 1)) for k in (-INTO, INTO))
+        turn = math.degrees(math.atan2(comes[1] * goes[0] - comes[0] * goes[1], comes @ goes))
+        if radius < SHARP and abs(turn) > TURNS:
+            yield at(s), at(s - INTO) + comes * INTO, comes, "right" if turn > 0 else "left"
+
+
 def boards(path):
-    """(Place, turn, "left" or "right") of each board along a race, and (place, "left", "right" or "ahead") of each crossing."""
+    """(Place, turn, scale, "left" or "right") of each board along a race, and (place, "left", "right" or "ahead") of each turn."""
     signs, ways, place = [], [], place_of(path.name)
+
+    def stand_ahead(middle, comes, put):
+        """Behind the far kerb is what one looks at."""
+        side = np.array((comes[1], -comes[0]))
+        for scale, x in ((scale, x) for scale in (LARGE, USUAL) for x in sorted(np.arange(-7.0, 7.5, 0.5), key=abs)):
+            row = [middle + side * (x + TWO * scale * k) for k in (-1, 1)]
+            for i, at in enumerate(row):
+                while place.off_road(at)[0] < 0.9:
+                    at = at + comes * 0.2
+                row[i] = at
+            if all(stands_clear(path, at, -comes, scale) and is_free(place, at, -comes, scale) for at in row):
+                for at in row:
+                    put(at, -comes, scale)
+                return
+        print(f"no room behind the turn at {np.round(middle)}")
+
     for middle, arms in place.crossings():
         taken = [np.linalg.norm(path.fine - arm[40], axis=1).min() < TAKEN for arm in arms]
         far = np.linalg.norm(path.fine - middle, axis=1)
@@ -130,22 +172,15 @@ def boards(path):
         ahead = next((arm for arm, is_taken in zip(arms, taken) if not is_taken and unit(arm[20] - arm[0]) @ comes > 0.8), None)
         if abs(turn) < 30 or ahead is not None and not place.is_busy:
             continue
-        # The street ends here: behind its far kerb is what one looks at.
-        side = np.array((comes[1], -comes[0]))
         if ahead is not None:  # it goes on, for others: the boards stand beside it
+            side = np.array((comes[1], -comes[0]))
             middle = ahead[14] - side * math.copysign(LONG * LARGE + 3, turn)
-        for scale, x in ((scale, x) for scale in (LARGE, USUAL) for x in sorted(np.arange(-7.0, 7.5, 0.5), key=abs)):
-            row = [middle + side * (x + TWO * scale * k) for k in (-1, 1)]
-            for i, at in enumerate(row):
-                while place.off_road(at)[0] < 0.9:
-                    at = at + comes * 0.2
-                row[i] = at
-            if all(stands_clear(path, at, -comes, scale) and is_free(place, at, -comes, scale) for at in row):
-                for at in row:
-                    put(at, -comes, scale)
-                break
-        else:
-            print(f"no room behind the crossing at {np.round(middle)}")
+        stand_ahead(middle, comes, put)
+    for here, ahead, comes, way in bends(path):
+        if all(np.linalg.norm(here - at) > APART for at, _ in ways):
+            ways.append((here, way))
+            if not place.has_boards:
+                stand_ahead(ahead, comes, lambda at, look, scale: signs.append((at, look, scale, way)))  # noqa: B023
     return signs, ways
 
 
@@ -155,17 +190,17 @@ def content(path):
     ground = lambda p: float(np.max(place_of(path.name).ground(p)))  # noqa: E731
     lines = []
     for k, (at, way) in enumerate(ways):
-        lines.append(f'    "+crossing {k + 1}": {{ "position": [{at[0]:.2f}, {ground(at[None]):.2f}, {at[1]:.2f}], "RaceCrossing": "{way}" }}')
+        lines.append(f'    "+turn {k + 1}": {{ "position": [{at[0]:.2f}, {ground(at[None]):.2f}, {at[1]:.2f}], "RaceTurn": "{way}" }}')
     for k, (at, look, scale, way) in enumerate(signs):
         turn = math.degrees(math.atan2(*look)) % 360
         lines.append(f'    "+board {k + 1}": {{ "use": "models/pan_things/bend {way}", "position": [{at[0]:.2f}, {ground(footprint(at, look, scale)) + 0.02:.2f}, {at[1]:.2f}], "angles": [0, {turn:.1f}, 0], "scale": {scale}, "Body": {{ "mass": {MASS} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}, "NearOnly": 300 }}')
-    return ',\n  "+crossings": {\n' + ",\n".join(lines) + "\n  }"
+    return ',\n  "+turns": {\n' + ",\n".join(lines) + "\n  }"
 
 
 if __name__ == "__main__":
     import race_lines
-    for name, path in race_lines.paths(["harbor", "long", "market", "hill", "moll"]).items():
+    for name, path in race_lines.paths(["harbor", "long", "market", "hill", "full", "back", "moll"]).items():
         signs, ways = boards(path)
         print(name, [(w, np.round(p).tolist()) for p, w in ways])
         for at, look, _, way in signs:
-            print("   ", np.round(at, 1).tolist(), round(math.degrees(math.atan2(*look)) % 360), way, f"{np.linalg.norm(path.fine - at, axis=1).min():.1f} m from the line, {place_of(name).off_road(at)[0]:.1f} off the road")
+            print("   ", np.round(at, 1).tolist(), round(math.degrees(math.atan2(*look)) % 360), way, f"{np.linalg.norm(path.fine - at, axis=1).min():.1f} m from the line, {place_of(name).off_road(at)[0]:.1f} m off the road")

@@ -34,7 +34,7 @@ public sealed class RaceDataContainer : IRace
     /// <summary>The way as drivers see it.</summary>
     public DrivingLine? line;
 
-    public readonly List<RaceCrossing> crossings = [];
+    public readonly List<RaceTurn> turns = [];
 
     /// <summary>What the lamps over the line show.</summary>
     public ERaceSignal signal;

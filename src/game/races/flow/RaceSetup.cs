@@ -24,8 +24,8 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
         race.racePath.finishGate?.Spawn(race.racePath.finishPoint.Object);
         if (meta.light != "") stage.Scenes.FindFirst<DayTimes>()?.Become(meta.light);
         race.line = Line = new DrivingLine(meta.splineData);
-        course.GetInTree(race.crossings, includeInactive: true);
-        foreach (RaceCrossing crossing in race.crossings) crossing.along = Line.Find(crossing.Transform.Position);
+        course.GetInTree(race.turns, includeInactive: true);
+        foreach (RaceTurn turn in race.turns) turn.along = Line.Find(turn.Transform.Position);
         race.tracker.SetData(meta.splineData, meta.lapsCount, meta.raceType == ERaceType.LapRace || meta.trackIsLapBased);
 
         race.participants.Clear();

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>An arrow for the next crossing, early enough for whoever comes fast.</summary>
+/// <summary>An arrow for the next crossing or sharp bend, early enough for whoever comes fast.</summary>
 public sealed class NextTurnUI : Component, IEveryFrame
 {
     const float SecondsBefore = 4.5f, Earliest = 70; // metres
@@ -10,11 +10,11 @@ public sealed class NextTurnUI : Component, IEveryFrame
     public Image arrow = null!;
     public Sprite left = null!, right = null!, ahead = null!;
 
-    RaceCrossing? shown;
+    RaceTurn? shown;
 
     public void EveryFrame(float seconds)
     {
-        RaceCrossing? next = world.race is { IsRunning: true, line: { } line } race ? FindNext(race, line) : null;
+        RaceTurn? next = world.race is { IsRunning: true, line: { } line } race ? FindNext(race, line) : null;
         if (next == shown) return;
         shown = next;
         arrow.Object.Active = next != null;
@@ -23,12 +23,12 @@ public sealed class NextTurnUI : Component, IEveryFrame
         arrow.Transform.PunchScale(new Vector3(0.3f), 0.6f);
     }
 
-    static RaceCrossing? FindNext(RaceDataContainer race, DrivingLine line)
+    static RaceTurn? FindNext(RaceDataContainer race, DrivingLine line)
     {
         float own = race.playerRaceCar.RaceData.Projection.percent * line.Length, sees = MathF.Max(race.playerRaceCar.quorv.speed / 3.6f * SecondsBefore, Earliest);
-        foreach (RaceCrossing crossing in race.crossings)
-            if (line.Ahead(own, crossing.along) is var far and > 0 && far < sees)
-                return crossing;
+        foreach (RaceTurn turn in race.turns)
+            if (line.Ahead(own, turn.along) is var far and > 0 && far < sees)
+                return turn;
         return null;
     }
 }

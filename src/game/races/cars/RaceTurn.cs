@@ -2,8 +2,8 @@ namespace Kestrum;
 
 public enum ETurn { Left, Right, Ahead }
 
-/// <summary>Where a race could be lost on the way: a crossing, and how it goes on there.</summary>
-public sealed class RaceCrossing : Component
+/// <summary>Where a race could be lost on the way: a crossing or a sharp bend, and how it goes on there.</summary>
+public sealed class RaceTurn : Component
 {
     [MainField] public ETurn turn;
 
