@@ -8,14 +8,15 @@ public sealed class RaceScreen : Component
     /// <summary>The state that shows them.</summary>
     public string settings = nameof(StateSettingsMenu);
 
-    /// <summary>What it says of the energy that is gone.</summary>
+    /// <summary>What it says of the energy that the start took.</summary>
     public LeaveQuestion? question;
     public Label? energy;
 
     public void AskToLeave(Action whenLeft)
     {
         int paid = world.race?.energyPaid ?? 0;
-        energy!.Object.Active = paid > 0;
+        // In a long race it may have come back already.
+        energy!.Object.Active = paid > 0 && world.Data.gpd.playerEnergyPoints < GameConfig.MaxEnergyPoints;
         energy.Text = RLM.TranslateInsert("race_energy_gone", $"{paid}");
         question!.Ask(whenLeft);
     }
