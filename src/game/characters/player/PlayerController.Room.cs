@@ -9,6 +9,9 @@ public sealed partial class PlayerController
     // From where he gets out, and not from the trunk.
     const float ReachesKey = 2.4f;
 
+    // The cosine of 40 degrees, and how far before and behind its middle a car is still looked at, in meters.
+    const float RoughlyAtCar = 0.77f, CarReaches = 1.5f;
+
     bool reachesRunningKey;
 
     /// <summary>The thing in pieces that he stands before.</summary>
@@ -105,10 +108,20 @@ public sealed partial class PlayerController
         bool could = state.flags.CanEnterCar;
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more.
         bool opens = car.State is { driverDoorOpen: true } or { isInsideGarage: false };
-        state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat;
+        state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
+    }
+
+    /// <summary>Whoever turns his back to it wants something else, wherever he stands.</summary>
+    bool Faces(CarView view)
+    {
+        Vector2 look = Vector2.Normalize(Flat(Eyes.GetRay().Way)), eyes = Flat(Transform.Position), middle = Flat(view.Transform.Position), along = Flat(view.Transform.Forward) * CarReaches;
+        return IsAhead(middle) || IsAhead(middle + along) || IsAhead(middle - along);
+
+        bool IsAhead(Vector2 place) => Vector2.Dot(place - eyes, look) >= RoughlyAtCar * Vector2.Distance(place, eyes);
+        static Vector2 Flat(Vector3 place) => new(place.X, place.Z);
     }
 
     /// <summary>The key and the way out show while the engine is off.</summary>
