@@ -12,13 +12,13 @@ public sealed class DriveSwitch : Component
     public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom, Roof, Drift, OtherSeat }
 
     [MainField] public Switch what;
-    public Image plate = null!, icon = null!;
+    public Image plate = null!, icon = null!, frame = null!;
 
     /// <summary>Says which key does the same; on a gamepad it is another one, or none.</summary>
     public Label key = null!;
     public string pad = "";
 
-    /// <summary>What it is, for who does not know the sign yet.</summary>
+    /// <summary>What it is: signs and letters alone tell nobody.</summary>
     [Authored] Label word = null!;
 
     [Authored] bool isUsual;
@@ -46,11 +46,6 @@ public sealed class DriveSwitch : Component
     /// <summary>Switched a moment ago, by whatever key.</summary>
     public bool IsInUse => Stage.Clock.RealSeconds - usedAt < StaysInUse;
 
-    public void ShowWord(bool shown)
-    {
-        if (word.Object.Active != shown) word.Object.Active = shown;
-    }
-
     /// <summary>Keeps up with the car, also while nobody sees it.</summary>
     public void Follow(Quorv_CarController car)
     {
@@ -59,13 +54,14 @@ public sealed class DriveSwitch : Component
         {
             (device, layout) = (Stage.Input.Device, Stage.Input.Layout.Version);
             key.Text = device switch { InputDevice.Gamepad => pad, InputDevice.Touch => "", _ => KeySigns.Of(keyboard) };
+            frame.Object.Parent!.Active = key.Text != "";
         }
         bool now = IsOn(car);
         if (now == isOn) return;
         if (isOn != null) usedAt = Stage.Clock.RealSeconds; // how he finds the car is no deed of his
         isOn = now;
         plate.Color = now ? on : off;
-        icon.Color = key.Color = word.Color = now ? onText : offText;
+        icon.Color = frame.Color = key.Color = word.Color = now ? onText : offText;
     }
 
     /// <summary>Not every car has what it switches.</summary>

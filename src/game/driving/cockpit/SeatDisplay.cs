@@ -17,8 +17,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
     public List<SceneObject> outside = [];
 
     /// <summary>
-    /// They lie over road, hands and radio. While he drives only the one shows that he has just switched, with its word. On his first
-    /// drives the usual ones are there with theirs whenever the car stands; later all are, when he does something then.
+    /// They lie over road, hands and radio. While he drives only the one shows that he has just switched. On his first
+    /// drives the usual ones are there whenever the car stands; later all are, when he does something then.
     /// </summary>
     public List<DriveSwitch> switches = [];
 
@@ -74,7 +74,6 @@ public sealed class SeatDisplay : Component, IEveryFrame
             bool isShown = one.IsFitted && (isOffered || one.IsInUse);
             Show(one.Object, isShown);
             if (isShown) room--;
-            one.ShowWord(one.IsInUse || isNew && one.IsUsual);
         }
         Show(more.Object, hasFingers);
     }
