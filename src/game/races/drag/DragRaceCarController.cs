@@ -60,6 +60,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
 
     public float GetRpm() => engine.engineRPM;
     public float GetMaxRpm() => engine.maxEngineRPM;
+    public float GetSpeed() => Car.speed;
     public float GetPerfectRPMForNextGear() => engine.maxTorqueAtRPM * 1.05f;
     public int GetGearsCount() => gearbox.gearRatios.Length;
     public int GetGearIndex() => gearbox.currentGear;

@@ -5,6 +5,9 @@ public interface IGearShiftTarget
 {
     float GetRpm();
     float GetMaxRpm();
+
+    /// <summary>In km/h.</summary>
+    float GetSpeed();
     float GetPerfectRPMForNextGear();
     int GetGearsCount();
     int GetGearIndex();

@@ -7,7 +7,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     const float SecondsShown = 0.9f;
     static readonly string[] results = ["Early", "Perfect", "Late"];
 
-    public Label gearText = null!;
+    public Label gearText = null!, speedText = null!;
     public LocalizedTextPrinter switchResultText = null!;
     public SceneObject resultPlate = null!;
 
@@ -23,7 +23,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     float maxUIRpm = 8000;
     IDragRaceCar? target;
     DragRaceCamera? camera;
-    int currentGear = -1;
+    int currentGear = -1, speed = -1;
     float shownFor;
 
     public void SetReceiver(IDragRaceCar target, DragRaceCamera camera)
@@ -65,8 +65,16 @@ public sealed class CarControlsUI : Component, IEveryFrame
             if (Stage.Input.WasPressed(key))
                 ShiftUp();
         speedNeedle.value = target.GetRpm() / maxUIRpm;
+        ShowSpeed((int)MathF.Round(MathF.Abs(target.GetSpeed())));
         shownFor += seconds;
         if (shownFor > SecondsShown && resultPlate.Active) resultPlate.Active = false;
+    }
+
+    void ShowSpeed(int now)
+    {
+        if (now == speed) return;
+        speed = now;
+        speedText.Text = $"{now}";
     }
 
     void ShowGear(int gear)
