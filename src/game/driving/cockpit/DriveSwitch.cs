@@ -7,6 +7,9 @@ public sealed class DriveSwitch : Component
     const float Stands = 2; // km/h
     const double StaysInUse = 3; // seconds
 
+    /// <summary>By camera mode.</summary>
+    static readonly string[] views = ["view_behind", "view_seat", "view_wheel", "view_roadside", "view_film", "view_above"];
+
     [Handed] readonly IWithPlayer world = null!;
 
     public enum Switch { LeftIndicator, Lights, RightIndicator, Hazard, Strobes, Camera, Engine, Horn, Doors, Trunk, Zoom, Roof, Drift, OtherSeat }
@@ -20,6 +23,7 @@ public sealed class DriveSwitch : Component
 
     /// <summary>What it is: signs and letters alone tell nobody.</summary>
     [Authored] Label word = null!;
+    [Authored] LocalizedTextPrinter wordText = null!;
 
     [Authored] bool isUsual;
 
@@ -32,10 +36,12 @@ public sealed class DriveSwitch : Component
     string keyboard = "";
     InputDevice device;
     int layout;
+    Quorv_Camera.CameraMode? view;
+    string usualWord = "";
 
     static CarView? Driven => CabinKeys.Driven;
 
-    protected override void OnCreated() => keyboard = key.Text;
+    protected override void OnCreated() => (keyboard, usualWord) = (key.Text, wordText.textIdOnAwake ?? "");
     protected override void OnEnabled() => Object.Get<Button>()!.Clicked.Add(Press);
     protected override void OnDisabled()
     {
@@ -56,12 +62,23 @@ public sealed class DriveSwitch : Component
             key.Text = device switch { InputDevice.Gamepad => pad, InputDevice.Touch => "", _ => KeySigns.Of(keyboard) };
             frame.Object.Parent!.Active = key.Text != "";
         }
+        if (what == Switch.Camera) NameView();
         bool now = IsOn(car);
         if (now == isOn) return;
         if (isOn != null) usedAt = Stage.Clock.RealSeconds; // how he finds the car is no deed of his
         isOn = now;
         plate.Color = now ? on : off;
         icon.Color = frame.Color = key.Color = word.Color = now ? onText : offText;
+    }
+
+    /// <summary>For a moment it says what he looks through now.</summary>
+    void NameView()
+    {
+        Quorv_Camera.CameraMode now = Quorv_SceneManager.Instance.activePlayerCamera is { IsDestroyed: false, isRendering: true, Object.ActiveInTree: true } camera ? camera.cameraMode : Quorv_Camera.CameraMode.FPS;
+        if (view != null && view != now) usedAt = Stage.Clock.RealSeconds;
+        view = now;
+        string wanted = IsInUse ? views[(int)now] : usualWord;
+        if (wordText.textIdOnAwake != wanted) wordText.TranslatePrintNow(wordText.textIdOnAwake = wanted);
     }
 
     /// <summary>Not every car has what it switches.</summary>

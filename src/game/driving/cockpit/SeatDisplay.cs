@@ -25,6 +25,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>As many of them as there is room for beside the dials.</summary>
     public int mostSwitches = 12;
 
+    /// <summary>In a race they would only hide the road from who knows them.</summary>
+    [Authored] bool onlyForBeginners;
+
     /// <summary>Fingers have no keys: behind it are those that are not usual.</summary>
     [Authored] MyButton more = null!;
 
@@ -70,7 +73,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         foreach (DriveSwitch one in switches)
         {
             one.Follow(car);
-            bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && room > 0 && (one.IsUsual || !isNew);
+            bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && room > 0 && (isNew ? one.IsUsual : !onlyForBeginners);
             bool isShown = one.IsFitted && (isOffered || one.IsInUse);
             Show(one.Object, isShown);
             if (isShown) room--;
