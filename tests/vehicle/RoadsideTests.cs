@@ -23,7 +23,7 @@ public class RoadsideTests
     }
 
     [Fact]
-    public void AParkedCarIsShovedAsideAndParkedAgainOnceNobodySeesIt()
+    public void AParkedCarIsShovedAsideAndParkedAgainOnceNobodySeesItOrItIsInTheWay()
     {
         using TestDrive drive = OnTheMove(40);
         Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
@@ -31,7 +31,7 @@ public class RoadsideTests
         Vector3 place = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0.8f, 0, 15);
         parked.Transform.Position = place;
         parked.Add(new Body());
-        parked.Add(new ParkedCar());
+        ParkedCar owned = parked.Add(new ParkedCar());
         parked.Add(new BoxCollider { Center = new Vector3(0, 0.62f, 0), Size = new Vector3(1.84f, 1, 4.2f) });
         view.Transform.Position = place;
         view.Add(new Camera());
@@ -42,6 +42,14 @@ public class RoadsideTests
         Assert.True(Vector3.Distance(place, parked.Transform.Position) > 2);
         view.Transform.Position = place + new Vector3(500, 0, 0);
         drive.Run(20);
+        Assert.InRange(Vector3.Distance(place, parked.Transform.Position), 0, 0.1f);
+
+        drive.Car.RB.Warp(place - Vector3.UnitZ * 15, Quaternion.Identity);
+        drive.Car.RB.Velocity = new Vector3(0, 0, 12);
+        drive.Run(4);
+        Assert.True(Vector3.Distance(place, parked.Transform.Position) > 2);
+        drive.Car.RB.Warp(place - Vector3.UnitZ * 15, Quaternion.Identity);
+        owned.MakeWay();
         Assert.InRange(Vector3.Distance(place, parked.Transform.Position), 0, 0.1f);
     }
 

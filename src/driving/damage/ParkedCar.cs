@@ -12,6 +12,7 @@ public sealed class ParkedCar : Component, IContactBegin, IEveryFrame
     Vector3 place;
     Quaternion turn;
     bool isShoved;
+    Routine? owner;
 
     protected override void OnCreated()
     {
@@ -47,18 +48,32 @@ public sealed class ParkedCar : Component, IContactBegin, IEveryFrame
     {
         if (isShoved || contact.OtherBody == null || body.Motion != Motion.Dynamic) return;
         isShoved = true;
-        StartRoutine(ParkAgain());
+        owner = StartRoutine(ParkLater());
     }
 
-    /// <summary>Nobody sees it, and nobody stands there.</summary>
-    IEnumerator<Wait> ParkAgain()
+    /// <summary>At once, out of the way of whoever is brought back to the road.</summary>
+    public void MakeWay()
+    {
+        if (!isShoved || IsTaken()) return;
+        owner?.Stop();
+        ParkAgain();
+    }
+
+    IEnumerator<Wait> ParkLater()
     {
         do yield return Wait.Seconds(OwnerComesEvery);
-        while (IsSeen() || Stage.Physics.OverlapBox(place + middle, room, turn, new HitFilter(LayerMask.All, WithTriggers: false, Except: Object), found) > 0);
+        while (IsSeen() || IsTaken());
+        ParkAgain();
+    }
+
+    void ParkAgain()
+    {
         body.Warp(place, turn);
         (body.Velocity, body.TurningVelocity) = (Vector3.Zero, Vector3.Zero);
         isShoved = false;
     }
+
+    bool IsTaken() => Stage.Physics.OverlapBox(place + middle, room, turn, new HitFilter(LayerMask.All, WithTriggers: false, Except: Object), found) > 0;
 
     bool IsSeen() => Stage.Drawing.Camera is { } view && MathF.Min((view.Transform.Position - Transform.Position).XZDistance(), (view.Transform.Position - place).XZDistance()) < FarAway;
 }

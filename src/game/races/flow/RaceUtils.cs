@@ -4,6 +4,7 @@ namespace Kestrum;
 public static class RaceUtils
 {
     const float Drop = 0.3f;
+    const float Width = 5, FreeAhead = 40; // metres
     const float Glance = 16; // metres; whoever stands in a bend and looks along it there has the kerb before him
 
     /// <summary>Back to where he last was on the line, at rest and looking ahead.</summary>
@@ -15,6 +16,15 @@ public static class RaceUtils
         // Rivals steer by the line from the first metre.
         Vector3 ahead = car == race.playerRaceCar ? line.Place(along + Glance, 0) - place : line.Forward(along);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
+        FreeWay(place, ahead);
+    }
+
+    /// <summary>Whoever got stuck has often pushed a parked car to where he drives on.</summary>
+    static void FreeWay(Vector3 place, Vector3 ahead)
+    {
+        var found = new Collider[32];
+        int count = Stage.Current.Physics.OverlapBox(place + ahead / 2, new Vector3(Width, Width, FreeAhead), ahead.LookRotation(), new HitFilter(LayerMask.All, WithTriggers: false), found);
+        foreach (Collider thing in found.AsSpan(0, count)) thing.Body?.Object.Get<ParkedCar>()?.MakeWay();
     }
 
     /// <summary>Not onto somebody's roof.</summary>
