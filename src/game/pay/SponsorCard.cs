@@ -10,8 +10,8 @@ public sealed class SponsorCard : Component, IEveryFrame
     public List<string> sponsors = [];
     public Rect card = null!;
 
-    /// <summary>Beside whoever works or drives, and in menus above the buttons.</summary>
-    public Rect inPlay = null!, inMenus = null!;
+    /// <summary>Beside whoever works or drives, in menus above the buttons, and after a race below what he earns.</summary>
+    public Rect inPlay = null!, inMenus = null!, inResults = null!;
     public LocalizedTextPrinter sponsor = null!, slogan = null!;
     public Image timeLeft = null!;
 
@@ -33,7 +33,7 @@ public sealed class SponsorCard : Component, IEveryFrame
         string id = sponsors[next];
         next = (next + 1) % sponsors.Count;
 
-        Rect place = WorldState.GameMode == EGameMode.Menu ? inMenus : inPlay;
+        Rect place = WorldState.GameMode == EGameMode.Menu ? inMenus : world.raceNow is { IsOver: true } ? inResults : inPlay;
         (card.AnchorMin, card.AnchorMax, card.Pivot, card.Position) = (place.AnchorMin, place.AnchorMax, place.Pivot, place.Position);
 
         Object.Active = true;
