@@ -22,8 +22,12 @@ public class CareerTests
             Assert.Equal([true, race == First.races.Count - 1], [First.IsRaceOpen(race), First.IsRaceOpen(First.races.Count - 1)]);
             Assert.False(player.TryUnlockNextLevel() || player.chapters[0].levels[1].isUnlocked);
             First.races[race].completedCount = 1;
+            player.ChooseNext();
+            Assert.Equal((0, First.NextRace()), (player.levelIndex, player.raceIndex));
         }
         Assert.True(player.TryUnlockNextLevel() && player.chapters[0].levels[1].isUnlocked && !player.chapters[0].levels[2].isUnlocked);
+        player.ChooseNext();
+        Assert.Equal((1, 0), (player.levelIndex, player.raceIndex));
 
         player.GetRacesCompleted(ref completed, ref total);
         Assert.Equal((3, 24), (completed, total));

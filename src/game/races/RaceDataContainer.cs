@@ -42,6 +42,9 @@ public sealed class RaceDataContainer : IRace
     /// <summary>Taken from the player for this race.</summary>
     public int energyPaid;
 
+    /// <summary>What his car lacked on the grid.</summary>
+    public List<string> missingParts = [];
+
     /// <summary>How it ended; null until then.</summary>
     public RaceResult? result;
     bool IRace.IsOver => result != null;

@@ -19,12 +19,18 @@ public sealed record RaceResult
     public int LevelBefore { get; init; }
     public int LevelAfter { get; init; }
 
+    /// <summary>He had never won this race before.</summary>
+    public bool IsFirstWin { get; init; }
+
     /// <summary>His fastest on this race, and not his first.</summary>
     public bool IsBestTime { get; init; }
     public bool HasOpenedLevel { get; init; }
 
     /// <summary>With this race the last one of the career is won.</summary>
     public bool HasWonCareer { get; init; }
+
+    /// <summary>Places of his car from which something came off on the way.</summary>
+    public IReadOnlyCollection<string> LostParts { get; init; } = [];
 
     /// <summary>For who has a sponsor double the money; null when there was none.</summary>
     public OnceMore? OnceMore { get; init; }

@@ -128,13 +128,13 @@ static class EveningVerbs
         double begun = Now;
         yield return Wait.For(DemoHome.Open(nameof(StateCareerMenu)));
         CareerUI map = DemoHome.Find<CareerUI>()!;
-        if (known is { } wanted)
-        {
-            yield return Wait.For(InterfaceVerbs.Click(map.Object.FindBelow($"level {wanted.Level + 1}")!));
-            yield return Wait.RealSeconds(Moment);
-            yield return Wait.For(DemoHome.PutAway());
-            yield return Wait.For(InterfaceVerbs.Click(map.Object.FindBelow($"race {wanted.Race + 1}")!));
-        }
+        CareerData career = World.ds.GetData<CareerData>()!;
+        if (known == null) career.ChooseNext();
+        (int Level, int Race) wanted = known ?? (career.levelIndex, career.raceIndex);
+        yield return Wait.For(InterfaceVerbs.Click(map.Object.FindBelow($"level {wanted.Level + 1}")!));
+        yield return Wait.RealSeconds(Moment);
+        yield return Wait.For(DemoHome.PutAway());
+        yield return Wait.For(InterfaceVerbs.Click(map.Object.FindBelow($"race {wanted.Race + 1}")!));
         yield return Wait.For(Start(map.levelPanel.playBtn.Object));
         (int level, int number) = (World.race?.careerData!.levelIndex ?? 0, World.race?.careerData!.raceIndex ?? 0);
         if (World.race == null) throw new DemoFailure($"he wanted to race and is in '{Stage.Current.Scenes.Active.Name}'");

@@ -28,6 +28,7 @@ public static class RaceRewards
         {
             Place = own.Place, Time = own.FinishTime, HasArrived = own.IsFinished,
             ExperienceBefore = player.playerExp, LevelBefore = player.playerLevel, LevelAfter = player.playerLevel,
+            LostParts = race.carView?.Assembler is { } parts ? [.. MissingParts.Of(parts.Container.PartsDataMap).Except(race.missingParts)] : [],
         };
         race.challenges?.Complete();
         Count(world.Data.statsData, result, own);
@@ -38,6 +39,7 @@ public static class RaceRewards
         bool isBest = result.HasArrived && IsBetter(result.Time, saved.bestTimeInSec);
         result = result with
         {
+            IsFirstWin = result.IsWon && !saved.IsCompleted,
             IsBestTime = isBest && saved.bestTimeInSec > 0,
             Money = result.HasArrived ? MoneyFor(race.raceMeta, saved.completedCount, result.Place) : 0,
             ChallengeMoney = race.challenges?.GetTotalReward() ?? 0,

@@ -56,6 +56,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
     void TakePlayer(CarView car)
     {
         race.carView = car;
+        race.missingParts = car.Assembler is { } parts ? MissingParts.Of(parts.Container.PartsDataMap) : [];
         car.EnterState(ECarViewState.Racing);
         Quorv_CarController quorv = car.Quorv;
         PlayersCar.Tune(world, car);

@@ -44,6 +44,7 @@ public sealed class RaceStep : RoadStep
 
     static void GoOn(GameWorld world, RaceDataContainer race)
     {
+        if (race.result is { IsFirstWin: true }) race.careerData!.ChooseNext();
         world.sceneService.SaveGame();
         if (race.isDrivenAgain) world.sceneService.LoadRace(CareerRaces.SceneOf(race.raceMeta));
         else world.sceneService.LoadMainMenuScene(skipLoading: false);

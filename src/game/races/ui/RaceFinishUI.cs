@@ -20,6 +20,10 @@ public sealed class RaceFinishUI : RaceFinishPage
     public Image nextHostFace = null!;
     public Label nextHostName = null!;
 
+    /// <summary>What came off his car, and where it is now.</summary>
+    public SceneObject lost = null!;
+    public LocalizedTextPrinter lostText = null!;
+
     public List<RaceFinishRow> rows = [];
     public List<RaceFinishLine> lines = [];
     public CountingLabel sum = null!;
@@ -51,6 +55,8 @@ public sealed class RaceFinishUI : RaceFinishPage
             if (i < challenges.Count) lines[i].Wait();
             else lines[i].Object.Active = false;
         foreach (SceneObject line in pay) line.Active = race.raceMode != RaceMode.Quest;
+        lost.Active = result.LostParts.Count > 0;
+        if (lost.Active) lostText.TranslatePrintWithReplace(race.raceMode == RaceMode.Quest ? "race_parts_lost_here" : "race_parts_lost", MissingParts.Name(result.LostParts));
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
         nextHost.Active = result.HasOpenedLevel;

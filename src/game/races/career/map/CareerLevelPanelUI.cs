@@ -67,8 +67,10 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         ECarID car = PlayersCar.FindReady(world);
         bool isReady = car != ECarID.None, hasEnergy = CareerRaces.HasEnergy(world, CurrentRace);
         string? refusal = !IsOpen ? "race_locked" : !isReady ? "car_not_ready" : !hasEnergy ? "race_no_energy" : null;
-        playBlockedText.Object.Active = refusal != null;
+        List<string> missing = isReady && refusal == null ? MissingParts.Of(CarsDataService.GetCarPartsStates(world, car).states) : [];
+        playBlockedText.Object.Active = refusal != null || missing.Count > 0;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
+        else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing));
         playBtn.SetInteractable(IsOpen);
         playText.TranslatePrintNow(playText.textIdOnAwake = isReady ? "race_go" : "race_to_workshop");
         // The car he builds may lie in boxes still; then he takes another one of his.

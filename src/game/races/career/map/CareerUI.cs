@@ -42,9 +42,7 @@ public sealed class CareerUI : Component
             levelCells[i].Show(i, !Saved[i].isUnlocked);
             if (i > 0) joins[i - 1].Color = Saved[i].isUnlocked ? wayOpen : wayLocked;
         }
-        // Where he was last, unless nothing is left to do there.
-        int next = Saved.FindIndex(static level => level.isUnlocked && !level.IsCompleted());
-        Pick(next >= 0 && Saved[data.levelIndex].IsCompleted() ? next : data.levelIndex);
+        Pick(data.levelIndex, Math.Clamp(data.raceIndex, 0, Levels[data.levelIndex].raceMetas.Count - 1));
     }
 
     public void Hide()
@@ -57,7 +55,7 @@ public sealed class CareerUI : Component
     {
         if (Saved[level].isUnlocked)
         {
-            if (level != CurrentLevel) Pick(level);
+            if (level != CurrentLevel) Pick(level, Saved[level].NextRace());
             return;
         }
         levelCells[level].AnimateLocked();
@@ -75,11 +73,11 @@ public sealed class CareerUI : Component
         levelPanel.ShowNews();
     }
 
-    void Pick(int level)
+    void Pick(int level, int race)
     {
-        CurrentLevel = data.levelIndex = level;
+        (CurrentLevel, data.levelIndex, data.raceIndex) = (level, level, race);
         foreach (CareerLevelCell cell in levelCells) cell.SetSelected(cell.LevelIndex == level);
-        levelPanel.Show(world, Levels[level], Saved[level], level, Saved[level].NextRace());
+        levelPanel.Show(world, Levels[level], Saved[level], level, race);
         levelPanel.FocusRace();
         if (HostTalks.CannotWait(Levels[level], Saved[level])) EnterDialogue();
     }
