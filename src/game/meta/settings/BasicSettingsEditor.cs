@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Connects the controls of the settings with the player's record and with what obeys it.</summary>
 public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
 {
+    const int UntilSeen = 2; // frames
+
     readonly ELanguage[] languages = ByName(Stage.Current.Content);
 
     // Without tilting: the window knows nothing of how a screen is held.
@@ -113,7 +115,17 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     {
         Player.UpdateQuality((EQuality)index);
         WindowSaves.Of(world.ds).triesQuality = false;
+        Stage.Current.Tasks.Forget(ShowQuality(Stage.Current.Tasks));
+    }
+
+    /// <summary>The first picture of a quality takes long: before it stands still, the screen says why.</summary>
+    async Task ShowQuality(Tasks tasks)
+    {
+        LoadingPanel.ShowLoadingAssetsScreen();
+        for (int i = 0; i < UntilSeen; i++) await tasks.NextFrame(default);
         QualityController.Inst.TryChangeQuality(Player.quality);
+        for (int i = 0; i < UntilSeen; i++) await tasks.NextFrame(default);
+        LoadingPanel.HideLoadingAssetsScreen();
     }
 
     void OnTouchSteering(int index) => Quorv.SetMobileController(Player.raceControlsType = touchControls[index]);
