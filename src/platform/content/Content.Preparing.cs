@@ -14,11 +14,10 @@ public sealed partial class Content
     internal Task<List<string>> Prepare(string path)
     {
         if (ahead.Remove(path, out Task<List<string>>? begun)) return begun;
-        var known = new HashSet<string>(templates.Where(entry => entry.Value.IsRead).Select(entry => entry.Key), StringComparer.OrdinalIgnoreCase);
         return Task.Run(() =>
         {
             List<string> order = [];
-            Prepare(path, known, order);
+            Prepare(path, new HashSet<string>(StringComparer.OrdinalIgnoreCase), order);
             return order;
         });
     }
@@ -27,14 +26,14 @@ public sealed partial class Content
     internal void Finish(string path)
     {
         _ = Template(path).Root;
-        // Whoever needed the same file at the same time has read it once more: a whole car that would stay for ever.
+        // Somebody who needed the same file may have read it again since: a whole car that would stay for ever.
         prepared.TryRemove(path, out _);
         if (files.Find(path, treeKind.Endings) is { } tree) openedTrees.TryRemove(tree, out _);
     }
 
     void Prepare(string path, HashSet<string> known, List<string> order)
     {
-        if (!known.Add(path)) return;
+        if (!known.Add(path) || templates.TryGetValue(path, out Template? there) && there.IsRead) return;
         if (files.Find(path) is { } text)
         {
             Parsed parsed = prepared[path] = Parse(text);
@@ -42,7 +41,7 @@ public sealed partial class Content
         }
         else if (files.Find(path, treeKind.Endings) is { } tree)
         {
-            OpenedTree opened = openedTrees[tree] = treeKind.Open(tree);
+            OpenedTree opened = Open(tree);
             if (opened.Uses != null) Prepare(opened.Uses, known, order);
         }
         else if (FolderOf(path) is not "" and var whole) Prepare(whole, known, order); // one thing out of a file of many
