@@ -70,7 +70,7 @@ public sealed class Quorv_Light : Component
     internal void Shine(float seconds)
     {
         cachedIntensity = isDisabled || IsBroken ? 0 : intensity * emissiveColor.A * Wanted(car!.LightsFlags, car.indicatorTimer);
-        if (lightSource is { } beam) (beam.Enabled, beam.Brightness) = (cachedIntensity > 0 && car!.LightsFlags.realtime, fullBeam * cachedIntensity);
+        if (lightSource is { } beam) (beam.Enabled, beam.Brightness) = (cachedIntensity > 0 && car!.LightsFlags.realtime, fullBeam * cachedIntensity * car!.Lights!.OnRoad);
         if (lightSource is { Enabled: true }) headlight?.Reach(car!, seconds);
         if (lensFlare is { } flare) (flare.Enabled, flare.Brightness) = (cachedIntensity > 0 && Dazzles(), fullFlare * cachedIntensity);
     }

@@ -16,6 +16,9 @@ public sealed class Quorv_Lights : Component
     /// <summary>Lamps that models do not note, such as fog lights in a bumper, by how the place of their part begins.</summary>
     public LampKind[] additionalLights = [];
 
+    /// <summary>How much of its headlights falls on the road, 0 to 1.</summary>
+    [NotAuthored] public float OnRoad { get; set; } = 1;
+
     readonly List<Quorv_Light> lights = new(12);
     readonly List<Lens> lenses = [];
     CarSound? blinker;

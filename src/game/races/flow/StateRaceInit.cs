@@ -6,6 +6,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
     RaceDirector director => whoHolds();
 
     const float SecondsToGo = 1;
+    const float Dipped = 0.35f; // three at full beam behind the player would turn his night into day
     const string FirstLight = "Event_Num3";
 
     RaceCameraAnimation? flight;
@@ -70,7 +71,11 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
     void SwitchLightsOn()
     {
         Race.carView!.Lights.SwitchLights(true);
-        foreach (RaceCarAiView rival in Race.raceView!.aiCars) rival.quorv.LightsFlags.highBeamHeadlights = rival.quorv.LightsFlags.lowBeamHeadlights = true;
+        foreach (RaceCarAiView rival in Race.raceView!.aiCars)
+        {
+            rival.quorv.LightsFlags.highBeamHeadlights = rival.quorv.LightsFlags.lowBeamHeadlights = true;
+            rival.quorv.Lights?.OnRoad = Dipped;
+        }
     }
 
     void TakeSeat()
