@@ -20,6 +20,8 @@ SAILS = ("#e9dcc0", "#d98d74", "#e9dcc0", "#7fa5a3")
 FIRMS = ("halvorn", "haddock", "bellamy", "gazette", "hotel", "tock", "ferry", "brack", "timm", "pump")
 # How many times larger than usual, and how far turned from whoever comes along.
 GIANTS = (("land_buoys/buoy red", 4.6, 0), ("land_swan", 6.0, 50), ("land_regatta/beach ball", 9.0, 0), ("land_buoys/buoy green", 6.0, 0), ("land_lighthouse", 0.85, 0), ("land_sloop", 2.6, 60), ("land_regatta/beach ball", 9.0, 90), ("land_swan", 6.0, -50), ("land_buoys/buoy red", 4.6, 0))
+# Metres beside the asphalt in which nothing stands that stops whoever missed a bend, where no tyres hold him.
+FREE_SALT = 42
 # What gives way to a car, in kilograms.
 LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "bend left": 45, "bend right": 45} | {f"banner {firm}": 38 for firm in FIRMS}
 
@@ -87,6 +89,13 @@ def bends(name, sharper=0.0065, apart=12):
     return out
 
 
+def is_sharp(line, a, b):
+    """Whoever misses it is held by a wall of tyres; beside the others the salt is free."""
+    d = line.at([a % line.length, b % line.length])[1]
+    round_ = math.acos(np.clip(d[0] @ d[1], -1, 1)) or 1e-6
+    return (b - a) / round_ < 90
+
+
 def home_straight(t):
     """The stand, the pits and all that belongs to a start."""
     e0, e1, _, front = plan.STAND
@@ -122,9 +131,7 @@ def along(t):
         half = HALVES[name]
         for i, (a, b, way) in enumerate(bends(name)):
             line = LINES[name]
-            d = line.at([a % line.length, b % line.length])[1]
-            round_ = math.acos(np.clip(d[0] @ d[1], -1, 1)) or 1e-6
-            sharp = name == "oval" or (b - a) / round_ < 90
+            sharp = name == "oval" or is_sharp(line, a, b)
             side = -way  # the outer one
             off = half + (13.5 if name == "full" else 10.5)
             if sharp:
@@ -161,29 +168,29 @@ def landmarks(t):
     hulls = (("land_sloop", 0.25), ("land_cutter", 0.3), ("land_rowboat", 0.0))
     for (use, scale, turn), (a, b, way) in zip(GIANTS, bends("full")):
         (p, _), (d, _) = line.at([a % line.length] * 2)
-        for far in range(20, 120, 2):
+        for far in range(20, 180, 2):
             e, n = p + d * far
-            if plan.edge(e, n) > 16 + scale and t.free(e, n, 7 + scale):
+            if plan.edge(e, n) > (16 if is_sharp(line, a, b) else FREE_SALT) + scale and t.free(e, n, 7 + scale):
                 t.put("course", use, e, n, turn_of(-d) + turn, -0.1 * scale, "as it looks", scale=scale)
                 t.taken += [(e + 4 * x, n + 4 * y) for x in (-1, 0, 1) for y in (-1, 0, 1)]
                 break
     for i, (a, b, way) in enumerate(bends("full")):
-        long = b - a
+        long, aside = b - a, 0 if is_sharp(line, a, b) else FREE_SALT - 16
         for k, s in enumerate(np.arange(a + 2, b + 22, max(11.0, (long + 20) / 7))):
             (e, n), _, _ = beside("full", s % line.length, -way * (half + 18.5))
             if plan.edge(e, n) > 10 and t.free(e, n, 2.2):
                 t.put("course", f"land_flags/{kinds[i % 2]}", e, n, 148, solid=False, far=520)
         for at, off in ((0.35, 33), (0.9, 29)):
-            (e, n), _, d = beside("full", (a + long * at) % line.length, -way * (half + off))
+            (e, n), _, d = beside("full", (a + long * at) % line.length, -way * (half + off + aside))
             use, lift = hulls[(i + int(at > 0.5)) % 3]
             if plan.edge(e, n) > 16 and t.free(e, n, 13):
                 t.put("boats", use, e, n, turn_of(d) + 62 * way, -lift, "as it looks", 5 * way, far=900)
         for k, s in enumerate(np.arange(a + long * 0.35, a + long * 0.35 + 25, 6.2)):  # whoever knows where it gets exciting
-            (e, n), look, _ = beside("full", s % line.length, -way * (half + 25))
+            (e, n), look, _ = beside("full", s % line.length, -way * (half + 25 + aside))
             if plan.edge(e, n) > 15 and t.free(e, n, 4.5):
                 t.put("course", "pan_things/stand", e, n, turn_of(look), 0.02, looks={"sail": SAILS[(i + k) % 4]}, far=900)
-        (e, n), look, _ = beside("full", (a - 34) % line.length, -way * (half + 15))
-        if plan.edge(e, n) > 10 and t.free(e, n, 5):  # a hut where one brakes
+        (e, n), look, _ = beside("full", (a - 34) % line.length, -way * (half + FREE_SALT))
+        if plan.edge(e, n) > 30 and t.free(e, n, 5):  # a hut where one brakes
             t.put("course", "pan_things/hut", e, n, turn_of(look) + 180, 0.03, looks={"hut wall": HUTS[i * 3 % 8], "hut roof": ROOFS[i % 4], "hut door": HUTS[(i * 3 + 5) % 8]}, far=700)
 
 

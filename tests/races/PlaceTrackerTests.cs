@@ -62,6 +62,7 @@ public class PlaceTrackerTests
         Drive(0, leaves, 10);
         Drive(leaves, leaves + 0.2f, 5, aside: 35);
         Assert.True(player.RaceData.IsOffCourse);
+        Assert.InRange(player.RaceData.Way, MathF.Min(leaves + 0.15f, 0.95f), leaves + 0.21f);
         Drive(leaves + 0.2f, 1.3f, 10);
         Assert.Equal((1, false), (player.RaceData.Lap, player.RaceData.IsOffCourse));
         Assert.InRange(player.RaceData.Way, 1.27f, 1.33f);

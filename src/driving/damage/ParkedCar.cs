@@ -4,7 +4,10 @@ namespace Kestrum;
 [Needs<Body>]
 public sealed class ParkedCar : Component, IContactBegin, IEveryFrame
 {
-    const float Kilograms = 800, OwnerComesEvery = 8, FarAway = 60, Near = 14;
+    const float Kilograms = 500, OwnerComesEvery = 8, FarAway = 60, Near = 14;
+
+    /// <summary>Lighter than it looks, it slides out of the way, and nobody loses a race to it.</summary>
+    static readonly Surface slippery = new() { Friction = 0.2f };
     static readonly Vector3 room = new(1.7f, 0.5f, 4), middle = new(0, 0.9f, 0);
 
     readonly Collider[] found = new Collider[1];
@@ -29,6 +32,7 @@ public sealed class ParkedCar : Component, IContactBegin, IEveryFrame
         foreach (BoxCollider box in solid)
         {
             float gap = box.Transform.PointToWorld(box.Center).Y - place.Y - box.Size.Y / 2;
+            box.Surface = slippery;
             (box.Center, box.Size) = (box.Center - new Vector3(0, gap / 2, 0), box.Size + new Vector3(0, gap, 0));
         }
         body.Motion = Motion.Static;

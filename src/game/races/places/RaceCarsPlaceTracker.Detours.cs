@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed partial class RaceCarsPlaceTracker
 {
     const float LongestStep = 5; // metres; whoever is put back on the road did not drive there
+    const float FurthestSeen = 70; // metres
     const float AsFar = 0.95f;
 
     void Measure(RacerData data, Vector3 head)
@@ -14,22 +15,29 @@ public sealed partial class RaceCarsPlaceTracker
         data.Head = head;
     }
 
-    /// <summary>Who flew off and drove at least as far as the others left nothing out. True when the line was on his way.</summary>
+    /// <summary>Who flew off and drove at least as far as the others left nothing out, and is as far as them also while he is still beside the course. True when the line was on his way.</summary>
     bool ComeBack(RacerData data, Vector3 head)
     {
+        const float near = FurthestAside * FurthestAside;
         int last = Spline.points.Length - 1, from = data.highestWaypointIndex, to = isLap ? from + last / 2 : last, nearest = -1;
-        float least = FurthestAside * FurthestAside, left = Spline.points[Near(Math.Max(from - 1, 0))].percent;
+        float least = FurthestSeen * FurthestSeen, left = Spline.points[Near(Math.Max(from - 1, 0))].percent, leftOut = 0;
         data.HasCutAcross = false;
         for (int index = from; index <= to && !data.HasCutAcross; index++)
         {
             RaceSplineData.Point point = Spline.points[Near(index)];
             float skipped = point.percent - left, away = (point.position - head).XZDistance2();
             if (away >= least) continue;
-            if ((skipped < 0 ? skipped + 1 : skipped) * TrackLength * AsFar <= data.Driven) (nearest, least) = (index, away);
-            else data.HasCutAcross = nearest < 0;
+            skipped = (skipped < 0 ? skipped + 1 : skipped) * TrackLength;
+            if (skipped * AsFar <= data.Driven) (nearest, least, leftOut) = (index, away, skipped);
+            else data.HasCutAcross = away < near && least >= near;
         }
         if (nearest < 0) return false;
-        (data.highestWaypointIndex, data.IsOffCourse) = (nearest, false);
-        return from > 0 && (nearest - 1) / last > (from - 1) / last;
+        bool isBack = least < near, hasCrossed = from > 0 && (nearest - 1) / last > (from - 1) / last;
+        if (!isBack && (nearest == from || hasCrossed)) return false; // nobody crosses the line from that far
+        (data.highestWaypointIndex, data.IsOffCourse) = (nearest, !isBack);
+        if (isBack) return hasCrossed;
+        data.Driven -= leftOut;
+        data.Projection = SplineProjector.GetProjection(head, Near(nearest), allowOvershoot: false);
+        return false;
     }
 }

@@ -86,7 +86,9 @@ public sealed class CarControlsUI : Component, IEveryFrame
 
     void ShowZones()
     {
-        float perfect = target!.GetPerfectRPMForNextGear() / maxUIRpm;
+        bool isLast = currentGear >= target!.GetGearsCount() - 1;
+        greenZoneImage.Object.Active = redZoneImage.Object.Active = gearShiftUpBtn.Object.Active = !isLast; // there is nothing left to time
+        float perfect = target.GetPerfectRPMForNextGear() / maxUIRpm;
         // They lie over each other: what is left of the green one is the right moment.
         greenZoneImage.Fill = Math.Clamp(1 - perfect * DragRaceCarController.PerfectProgressMin, 0, 1) / 2;
         redZoneImage.Fill = Math.Clamp(1 - perfect * DragRaceCarController.PerfectProgressMax, 0, 1) / 2;

@@ -18,6 +18,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     readonly List<RoundDriver> drivers = [];
     readonly Vector3[] cars = new Vector3[RegattaRoom.Most + 2];
     readonly PlayerActionTimer idle = new();
+    Vector3[] buoys = [];
     RegattaPlayer? player;
     RegattaRound round = new();
     RegattaField field = null!;
@@ -99,6 +100,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
                 if (buoy.Get<CollisionWall>() is { } wall)
                     wall.OnPlayerCollided += Touch;
         }
+        buoys = [.. gates.SelectMany(static gate => gate.Object.Children).Where(static one => one.Get<CollisionWall>() != null).Select(static one => one.Transform.Position)];
         goal.OnBallEntered += Score;
         timer.SetTimer(this);
         results.SetResults(times);
@@ -174,7 +176,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         {
             if (i == drivers.Count) drivers.Add(driver.Spawn<RoundDriver>(Object)!);
             drivers[i].Object.Active = true;
-            drivers[i].Take(rounds[i], start, paints[i % paints.Length], cars.AsSpan(0, i + 1));
+            drivers[i].Take(rounds[i], start, paints[i % paints.Length], cars.AsSpan(0, i + 1), buoys);
             cars[i + 1] = drivers[i].Transform.Position;
         }
     }
@@ -187,7 +189,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         foreach (RoundDriver other in drivers)
         {
             if (!other.Object.Active) continue;
-            other.Show(time, seconds, cars.AsSpan(0, count));
+            other.Show(time, seconds, cars.AsSpan(0, count), buoys);
             cars[count++] = other.Transform.Position;
         }
     }

@@ -4,7 +4,7 @@ namespace Kestrum;
 public static class ElbowRoom
 {
     const float Long = 4.3f, Wide = 2, Looks = 0.4f; // metres, metres, seconds
-    const float Above = 1.8f;
+    const float Above = 1.8f, BesideBuoy = 1.5f, BeforeBuoy = 5, BehindBuoy = 2.7f;
 
     public static Vector3 RightOf(Vector3 way) => Vector3.Normalize(new Vector3(way.Z, 0, -way.X));
 
@@ -32,6 +32,17 @@ public static class ElbowRoom
             Vector3 to = other - place;
             float ahead = Vector3.Dot(to, way);
             if (ahead > -Long && ahead < Long + speed * Looks && MathF.Abs(Vector3.Dot(to, right) - aside) < Wide && MathF.Abs(to.Y) < Above) return false;
+        }
+        return true;
+    }
+
+    public static bool MissesBuoys(Vector3 place, Vector3 way, float aside, ReadOnlySpan<Vector3> buoys)
+    {
+        Vector3 right = RightOf(way);
+        foreach (Vector3 buoy in buoys)
+        {
+            Vector3 to = buoy - place;
+            if (Vector3.Dot(to, way) is > -BehindBuoy and < BeforeBuoy && MathF.Abs(Vector3.Dot(to, right) - aside) < BesideBuoy) return false;
         }
         return true;
     }

@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class RoundDriver : Component, ILateFrame
 {
     const float LooksAhead = 0.35f, Quickest = 6; // seconds, m/s
+    const float CatchesUp = 1.4f, Brakes = 4, Earlier = 0.1f, Latest = 4; // of his pace, of it a second, seconds, seconds
     const float BehindCar = 3, ClearWithin = 5.5f, HidesWithin = 3.5f, NamelessWithin = 9; // metres
 
     public SceneObject car = null!, sign = null!;
@@ -20,21 +21,36 @@ public sealed class RoundDriver : Component, ILateFrame
     Vector3 start;
     float aside;
 
-    public void Take(RegattaRound driven, Vector3 firstGate, Color paint, ReadOnlySpan<Vector3> others)
+    /// <summary>Not everybody fits through a gate at once: how many seconds he is behind his round, and how fast he drives of what he drove then.</summary>
+    float late, pace;
+
+    public void Take(RegattaRound driven, Vector3 firstGate, Color paint, ReadOnlySpan<Vector3> others, ReadOnlySpan<Vector3> buoys)
     {
-        (round, start, playerName.Text, this.paint, aside) = (driven, firstGate, driven.name, paint, 0);
+        (round, start, playerName.Text, this.paint, aside, late, pace) = (driven, firstGate, driven.name, paint, 0, 0, 1);
         Paint();
-        Show(0, float.MaxValue, others);
+        for (; late < Latest; late += Earlier)
+        {
+            (Vector3 place, Vector3 way) = WayAt(-late);
+            Vector3 ahead = Vector3.Normalize(way);
+            aside = ElbowRoom.Find(place, ahead, 0, 0, others);
+            if (ElbowRoom.IsFree(place, ahead, 0, aside, others) && ElbowRoom.MissesBuoys(place, ahead, aside, buoys)) break;
+        }
+        Show(0, 0, others, buoys);
     }
 
     /// <param name="time">Since his start.</param>
     /// <param name="seconds">Since he was shown last.</param>
     /// <param name="others">Places of the cars that he may not touch.</param>
-    public void Show(float time, float seconds, ReadOnlySpan<Vector3> others)
+    /// <param name="buoys">Between these he has to stay.</param>
+    public void Show(float time, float seconds, ReadOnlySpan<Vector3> others, ReadOnlySpan<Vector3> buoys)
     {
-        Vector3 place = start + round.PlaceAt(time), way = start + round.PlaceAt(time + LooksAhead) - place;
+        late = MathF.Max(late + (1 - pace) * seconds, 0);
+        (Vector3 place, Vector3 way) = WayAt(time - late);
         Vector3 ahead = way.LengthSquared() > 0.04f ? Vector3.Normalize(way) : Transform.Forward;
         float before = aside, goal = ElbowRoom.Find(place, ahead, way.Length() / LooksAhead, aside, others);
+        bool waits = late < Latest && !ElbowRoom.MissesBuoys(place, ahead, goal, buoys);
+        if (waits) goal = aside;
+        pace = Smooth.Towards(pace, waits ? 0 : late > 0 ? CatchesUp : 1, Brakes * seconds);
         aside = Smooth.Towards(aside, goal, Quickest * seconds);
         // He was cut off: there is no time left to do it gently.
         if (!ElbowRoom.IsFree(place, ahead, 0, aside, others)) aside = goal;
@@ -42,6 +58,13 @@ public sealed class RoundDriver : Component, ILateFrame
         Transform.Position = place + aside * right;
         Transform.Rotation = (ahead * MathF.Max(way.Length(), 0.5f) + Math.Clamp(aside - before, -Quickest * seconds, Quickest * seconds) / MathF.Max(seconds, 0.001f) * LooksAhead * right).LookRotation();
         ShowNear();
+    }
+
+    /// <summary>Where he was then, and the way from there that he looks ahead. Before his start he came straight to it.</summary>
+    (Vector3 Place, Vector3 Way) WayAt(float time)
+    {
+        Vector3 place = start + round.PlaceAt(time), way = start + round.PlaceAt(MathF.Max(time, 0) + LooksAhead) - place;
+        return (place + way / LooksAhead * MathF.Min(time, 0), way);
     }
 
     public bool IsUnderWay(float time) => round != null && time < round.seconds;
