@@ -167,6 +167,47 @@ public class CarCameraTests
     }
 
     [Fact]
+    public void AmongPillarsTheViewGlidesAndNeverEndsInsideOne()
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out Quorv_Camera camera);
+        foreach (Vector3 place in (Vector3[])[new(-3, 2, 0), new(3, 2, 2), new(0, 2, -4)])
+        {
+            SceneObject pillar = drive.Stage.Scenes.Active.Add("pillar");
+            pillar.Transform.Position = place;
+            pillar.Add(new BoxCollider { Size = new Vector3(0.4f, 4, 0.4f) });
+        }
+        drive.Run(1);
+
+        Vector3 before = lens.Position;
+        float fastest = 0, nearest = 9;
+        for (int frame = 0; frame < 240; frame++)
+        {
+            camera.orbitX += 1.6f; // once round in less than five seconds
+            drive.Run(0.02f);
+            fastest = MathF.Max(fastest, Vector3.Distance(lens.Position, before) / 0.02f);
+            before = lens.Position;
+            nearest = MathF.Min(nearest, Vector3.Distance(before, drive.Car.Transform.Position));
+            Assert.Equal(0, drive.Stage.Physics.OverlapSphere(before, 0.1f, new HitFilter(LayerMask.All, WithTriggers: false, Except: drive.Car.Object), new Collider[1]));
+        }
+        Assert.InRange(fastest, 8, 20); // meters a second; the way round alone takes ten
+        Assert.InRange(nearest, 1, 3.5f);
+    }
+
+    [Theory]
+    [InlineData(1.5f, 0)] // makes room to turn
+    [InlineData(5, 180)]
+    public void OnlyALongWayBackTurnsTheViewRound(float seconds, float expected)
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        (drive.Driver.handbrakeInput, drive.Driver.brakeInput) = (0, 1);
+        drive.Run(seconds);
+        Assert.InRange(drive.Car.speed, -60, -3);
+        Assert.InRange(MathF.Abs(Smooth.AngleBetween(drive.Car.Transform.WorldAngles.Y, camera.Transform.WorldAngles.Y)), expected - 2, expected + 2);
+    }
+
+    [Fact]
     public void TheRoadsideCameraStaysUntilTheCarIsFarAwayOrAboveIt()
     {
         using TestDrive drive = new();

@@ -7,9 +7,12 @@ public sealed partial class Quorv_Camera
     const float SlidesFrom = 20, LooksAlong = 0.7f, UsualSlide = 8; // km/h, share, degrees
     const float FastestView = 150, ComesCloser = 0.14f, NitroWidens = 7; // km/h, share, degrees
     const float CloseBy = 2.6f, DownAtCar = 42, LooksDownBy = 4; // metres, degrees, shares a second
-    const float AboveCamera = 0.5f, OffWall = 0.2f, LensRadius = 0.2f; // metres
-
-    readonly Collider[] touching = new Collider[1];
+    const float AboveCamera = 0.5f; // metres
+    const float LittleWayBack = 6, TurnsRoundIn = 0.45f; // metres, seconds
+    const int LooksAhead = 5;
+    const float SecondsAhead = 0.7f, MetersAhead = 8, ComesCloserBy = 9, ClosesBy = 12, HurriesBy = 60; // the last three a second
+    const float WidestPost = 0.3f, BehindPost = 1, Upright = 0.5f; // metres; how far a face may look up
+    const float SeesTurnsBy = 12, Degrees = 180 / MathF.PI; // shares a second
 
     /// <summary>Follows the car's pitch and yaw.</summary>
     public bool TPSLockX = true, TPSLockY = true;
@@ -48,6 +51,13 @@ public sealed partial class Quorv_Camera
     float accelerationVelocity, lastVelocity;
     float xVelocity, yVelocity;
 
+    // Radians, and a second.
+    float turnedTo, turning;
+    float closing;
+
+    // Metres that the car has rolled back by now, and how far the view has followed.
+    float wayBack, turnedRound, roundVelocity, roundBy;
+
     // How far it looks down at a car that it had to come close to, from 0 to 1.
     float looksDown;
 
@@ -79,7 +89,6 @@ public sealed partial class Quorv_Camera
         float aside = car.Transform.DirectionToLocal(car.RB.Velocity).X;
         TPSTiltAngle = TPSTiltMaximum * (Math.Clamp(aside, -1, 1) * MathF.Abs(aside) / -250) * TPSTiltMultiplier;
 
-        if (useOcclusion && FindObstacle(out Hit wall)) Transform.Position = wall.Point + wall.Normal * OffWall;
         TPSLastRotation = turn;
         // Where there is no room behind it, such as in a gate with a trailer, it would see all but the car.
         looksDown = Smooth.Ease(looksDown, 1 - Math.Clamp(Vector3.Distance(from, Transform.Position) / CloseBy, 0, 1), LooksDownBy, seconds);
@@ -88,19 +97,31 @@ public sealed partial class Quorv_Camera
 
     Vector3 AnglesAfter(Quorv_CarController car, float seconds)
     {
-        float offset = lookBackNow || TPSAutoReverse && car.direction != 1 ? 180 : 0;
+        float offset = lookBackNow ? 180 : TurnedRound(car, seconds);
         float damping = lookBackNow ? 1 : TPSRotationDamping;
         if (TPSFreeFall && Stage.Clock.Seconds >= 1 && !car.IsGrounded()) damping = -10;
         float time = 1 - damping;
 
         Vector3 now = Angles.Of(TPSLastRotation), followed = car.Transform.WorldAngles;
-        float pitch = TPSLockX ? Smooth.DampAngle(now.X, offset == 0 ? followed.X : -followed.X, ref xVelocity, time, seconds) : 0;
+        float pitch = TPSLockX ? Smooth.DampAngle(now.X, Smooth.AngleBetween(0, followed.X) * MathF.Cos(offset / Degrees), ref xVelocity, time, seconds) : 0;
         if (useOrbitInTPSCameraMode && orbitY != 0) pitch = orbitY_Smoothed;
         float yaw = 0;
         if (useOrbitInTPSCameraMode && orbitX != 0) yaw = Smooth.DampAngle(now.Y, orbitX_Smoothed + (TPSLockY ? followed.Y : 0), ref yVelocity, 0.025f, seconds);
-        else if (TPSLockY) yaw = Smooth.DampAngle(now.Y, followed.Y + offset + (offset == 0 ? AlongTheSlide(car) : 0), ref yVelocity, time, seconds);
+        else if (TPSLockY) yaw = Smooth.DampAngle(now.Y, followed.Y + offset + (lookBackNow ? 0 : AlongTheSlide(car)), ref yVelocity, time, seconds);
         return new Vector3(pitch, yaw, 0);
     }
+
+    /// <summary>Whoever only makes room to turn keeps his view; on a longer way back it swings round, where there is more room. In degrees.</summary>
+    float TurnedRound(Quorv_CarController car, float seconds)
+    {
+        bool wasLittle = wayBack <= LittleWayBack;
+        wayBack = car.direction == 1 ? 0 : wayBack + MathF.Max(-car.speed / 3.6f, 0) * seconds;
+        bool turns = TPSAutoReverse && wayBack > LittleWayBack;
+        if (turns && wasLittle && MathF.Abs(turnedRound) < 90) roundBy = RoomBeside(car, -1) > RoomBeside(car, 1) ? 180 : -180;
+        return turnedRound = Smooth.Damp(turnedRound, turns ? roundBy : 0, ref roundVelocity, TurnsRoundIn, seconds);
+    }
+
+    float RoomBeside(Quorv_CarController car, float side) => RoomOnWay(car, cameraTarget.Middle + AboveCamera * Vector3.UnitY, car.Transform.Right * side, TPSDistance);
 
     /// <summary>Who drifts wants to see where he is going, and his car from the side. In degrees.</summary>
     static float AlongTheSlide(Quorv_CarController car)
@@ -120,23 +141,51 @@ public sealed partial class Quorv_Camera
             leaning = usual;
             return usual;
         }
-        Quaternion behind = lookBackNow || TPSAutoReverse && car.direction != 1 ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) : Quaternion.Identity;
+        Quaternion behind = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (lookBackNow ? 180 : turnedRound) / Degrees);
         leaning = Quaternion.Slerp(leaning, car.Transform.Rotation * behind, 1 - MathF.Exp(-LeansBy * seconds));
         return Quaternion.Slerp(usual, leaning, leansWith * leansWith * (3 - 2 * leansWith));
     }
 
-    /// <summary>As far on the way to its place as there is room.</summary>
+    /// <summary>
+    /// As far on the way to its place as there is room. It sees walls coming, from how the car moves and the view turns, so that it
+    /// has come closer by the time they are there. What it did not see coming it never shows from inside either.
+    /// </summary>
     Vector3 KeepFree(Quorv_CarController car, Vector3 from, Vector3 to, float seconds)
     {
         Vector3 way = to - from;
         float length = way.Length();
         way = length > 1e-5f ? way / length : Vector3.Zero;
-        float free = length > 1e-5f && Stage.Physics.SphereCast(from, cameraCollisionRadius, way, length, Obstacles(car), out Hit hit) ? hit.Distance - occlusionBuffer : length;
-        currentOcclusionDistance = Smooth.Ease(currentOcclusionDistance, free, occlusionSmoothSpeed, seconds);
-        currentOcclusionDistance = MathF.Min(MathF.Max(currentOcclusionDistance, occlusionBuffer), length);
-        // It takes its time to come closer, but not with a wall cut open in front of it.
-        if (Stage.Physics.OverlapSphere(from + way * currentOcclusionDistance, LensRadius, Obstacles(car), touching) > 0) currentOcclusionDistance = MathF.Min(currentOcclusionDistance, free);
+        float turn = MathF.Atan2(way.X, way.Z);
+        turning = Smooth.Ease(turning, Smooth.AngleBetween(turnedTo * Degrees, turn * Degrees) / Degrees / seconds, SeesTurnsBy, seconds);
+        turnedTo = turn;
+
+        // Nobody knows where a fast car will be in half a second.
+        float free = RoomOnWay(car, from, way, length), soon = free, farthest = MetersAhead / MathF.Max(car.RB.Velocity.Length(), 1);
+        for (int look = 1; look <= LooksAhead; look++)
+        {
+            float time = look * SecondsAhead / LooksAhead;
+            Vector3 then = Vector3.Transform(way, Turned(time)), there = from + Vector3.Transform(car.RB.Velocity, Turned(time / 2)) * MathF.Min(time, farthest);
+            soon = MathF.Min(soon, RoomOnWay(car, there, then, length) + ComesCloserBy * (time - SecondsAhead / LooksAhead));
+        }
+        closing = soon < currentOcclusionDistance ? MathF.Min(closing + HurriesBy * seconds, ClosesBy) : 0;
+        currentOcclusionDistance = closing > 0 ? MathF.Max(soon, currentOcclusionDistance - closing * seconds) : Smooth.Ease(currentOcclusionDistance, soon, occlusionSmoothSpeed / 2, seconds);
+        currentOcclusionDistance = MathF.Min(MathF.Max(currentOcclusionDistance, occlusionBuffer), free);
         return from + way * currentOcclusionDistance;
+
+        Quaternion Turned(float time) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, turning * time);
+    }
+
+    float RoomOnWay(Quorv_CarController car, Vector3 from, Vector3 way, float length)
+    {
+        if (length <= 1e-5f || !Stage.Physics.SphereCast(from, cameraCollisionRadius, way, length, Obstacles(car), out Hit hit)) return length;
+        float room = MathF.Max(hit.Distance - occlusionBuffer, 0);
+        if (MathF.Abs(hit.Normal.Y) > Upright) return room;
+        // A lamp post hides no car, and may pass between.
+        Vector3 aside = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)) * (WidestPost / 2);
+        float past = MathF.Min(SeesFrom(from + aside), SeesFrom(from - aside));
+        return past > room + BehindPost ? past : room;
+
+        float SeesFrom(Vector3 eye) => Stage.Physics.Ray(eye, way, length, Obstacles(car), out Hit wall) ? wall.Distance - cameraCollisionRadius - occlusionBuffer : length;
     }
 
     bool FindObstacle(out Hit hit)
