@@ -1,6 +1,3 @@
-using SharpGLTF.Schema2;
-using SharpGLTF.Validation;
-
 namespace Kestrum.Platform;
 
 /// <summary>Opens model files. Models of a family, such as "car_saloon" and "car_coupe", share a file with what they have in common.</summary>
@@ -10,11 +7,5 @@ static class ModelFiles
 
     public static string FamilyOf(string file) => Path.Combine(Path.GetDirectoryName(file)!, Path.GetFileName(file).Split('_', '.')[0]);
 
-    public static ModelRoot Open(string file)
-    {
-        string folder = Path.GetDirectoryName(file)!, name = Path.GetFileName(file);
-        ReadContext context = ReadContext.Create(beside => beside == name ? File.ReadAllBytes(file) : shared.Of(Path.Combine(folder, beside)));
-        context.Validation = ValidationMode.Skip;
-        return context.ReadSchema2(name);
-    }
+    public static GltfModel Open(string file) => new(File.ReadAllBytes(file), beside => shared.Of(Path.Combine(Path.GetDirectoryName(file)!, beside)));
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
-using Gltf = SharpGLTF.Schema2;
 
 namespace Kestrum.Platform;
 
@@ -10,38 +9,34 @@ static class ModelSkeleton
     static readonly HashSet<string> plainNotes = ["loop", "speed", "beats", "pull"];
 
     /// <summary>Null for models that have none.</summary>
-    public static Skeleton? Read(Gltf.ModelRoot model, IReadOnlyDictionary<int, SceneObject> objects)
+    public static Skeleton? Read(GltfModel model, IReadOnlyDictionary<GltfNode, SceneObject> objects)
     {
-        if (model.LogicalSkins is not [var skin, ..]) return null;
-        Gltf.Node[] joints = [.. skin.Joints];
-        var movements = new Movements(model.LogicalAnimations.ToDictionary(animation => animation.Name, animation => Read(animation, joints)));
-        return Skeleton.Of([.. joints.Select(joint => objects[joint.LogicalIndex].Transform)], movements);
+        if (model.Skin is not { } skin) return null;
+        var movements = new Movements(model.Movements.ToDictionary(movement => movement.Name, movement => Read(movement, skin.Joints)));
+        return Skeleton.Of([.. skin.Joints.Select(joint => objects[joint].Transform)], movements);
     }
 
-    static Movement Read(Gltf.Animation animation, Gltf.Node[] joints)
+    static Movement Read(GltfMovement written, GltfNode[] joints)
     {
-        Track<Quaternion>[] turns = [.. joints.Select(joint => Track<Quaternion>.Of(LeftHanded.Rotation(joint.LocalTransform.GetDecomposed().Rotation)))];
-        Track<Vector3>[] places = [.. joints.Select(joint => Track<Vector3>.Of(LeftHanded.Point(joint.LocalTransform.Translation)))];
-        foreach (Gltf.AnimationChannel channel in animation.Channels)
+        Track<Quaternion>[] turns = [.. joints.Select(joint => Track<Quaternion>.Of(LeftHanded.Rotation(joint.Rotation)))];
+        Track<Vector3>[] places = [.. joints.Select(joint => Track<Vector3>.Of(LeftHanded.Point(joint.Position)))];
+        float length = 0;
+        foreach (GltfTrack track in written.Tracks)
         {
-            int joint = Array.FindIndex(joints, joint => joint.LogicalIndex == channel.TargetNode.LogicalIndex);
+            float[] moments = ModelNumbers.All<float>(track.Moments);
+            length = MathF.Max(length, moments[^1]);
+            int joint = Array.IndexOf(joints, track.Joint);
             if (joint < 0) continue;
-            if (channel.GetRotationSampler() is { } turning) turns[joint] = TrackOf(turning.GetLinearKeys(), LeftHanded.Rotation);
-            if (channel.GetTranslationSampler() is { } moving) places[joint] = TrackOf(moving.GetLinearKeys(), LeftHanded.Point);
+            if (track.Turns) turns[joint] = new Track<Quaternion>(moments, Array.ConvertAll(ModelNumbers.All<Quaternion>(track.Values), LeftHanded.Rotation));
+            else places[joint] = new Track<Vector3>(moments, Array.ConvertAll(ModelNumbers.All<Vector3>(track.Values), LeftHanded.Point));
         }
 
-        JsonObject notes = animation.Extras as JsonObject ?? [];
-        return new Movement(animation.Name, animation.Duration, turns, places)
+        JsonObject notes = written.Notes ?? [];
+        return new Movement(written.Name, length, turns, places)
         {
             Loops = (bool?)notes["loop"] ?? false,
             GroundSpeed = (float?)notes["speed"] ?? 0,
             Moments = [.. notes.Where(note => !plainNotes.Contains(note.Key)).Select(note => (note.Key, (float)note.Value!))],
         };
-    }
-
-    static Track<T> TrackOf<T>(IEnumerable<(float Seconds, T Value)> keys, Func<T, T> turnRound)
-    {
-        (float Seconds, T Value)[] all = [.. keys];
-        return new Track<T>([.. all.Select(key => key.Seconds)], [.. all.Select(key => turnRound(key.Value))]);
     }
 }
