@@ -7,6 +7,7 @@ Writes town_ground.glb, town_ground.tint.jpg and town_ground.weights.png. All of
 import math
 import os
 import sys
+from collections import Counter
 from pathlib import Path
 
 import numpy as np
@@ -106,7 +107,7 @@ class Sheet3:
         self.parts, self.corner, self.tile, self.surfaces = {}, corner, tile, surfaces
 
     def add(self, kind, points, mat, uv, normals):
-        """Points as (east, north, height), counter-clockwise from above."""
+        """Points as (east, north, height), counter-clockwise for whoever sees them. Without normals they follow the faces."""
         p = np.array(points, float)
         e, n = p[:, :2].mean(0)
         key = kind, int((e - self.corner[0]) // self.tile), int((n - self.corner[1]) // self.tile)
@@ -134,6 +135,13 @@ def welded(g):
     _, first, to = np.unique(np.round(g.v, 4), axis=0, return_index=True, return_inverse=True)
     g.v = g.v[first]
     g.f = [tuple(int(to[i]) for i in f) for f in g.f]
+    # One face with a corner twice, and the export gives all others of the mesh wrong normals.
+    for k, f in enumerate(g.f):
+        keep = [i for i, corner in enumerate(f) if corner != f[i - 1]]
+        if 2 < len(keep) < len(f):
+            g.f[k], g.uv[k] = tuple(f[i] for i in keep), g.uv[k][keep]
+            if g.n[k] is not None:
+                g.n[k] = g.n[k][keep]
     return g
 
 
@@ -300,28 +308,36 @@ def lay_blocks(sheet, lines):
 def lay_edges(sheet, drops):
     """Coping on the quays, and parapets where somebody could fall off a street."""
 
-    def bar(a, b, za, zb, half, tall, mat, size, shift=0.0, lift=0.0):
+    def bar(a, b, za, zb, half, tall, mat, size, shift=0.0, lift=0.0, ends=(False, False)):
         d = (b - a) / np.linalg.norm(b - a)
         side = np.array((-d[1], d[0]))
         a, b = a - d * 0.02 + side * shift, b + d * 0.02 + side * shift
         u = np.array((0, np.linalg.norm(b - a)))
         l, r = side * half, -side * half
         za, zb = za + lift, zb + lift
-        for p, q, z0, z1, n in ((r, l, tall, tall, (0, 0, 1.0)), (l, l, 0, tall, (*side, 0)), (r, r, tall, 0, (*-side, 0))):
+        for p, q, z0, z1 in ((r, l, tall, tall), (l, l, tall, 0), (r, r, 0, tall)):
             face = [(*(a + p), za + z0), (*(b + p), zb + z0), (*(b + q), zb + z1), (*(a + q), za + z1)]
-            if p is q:
-                face = [(*(a + p), za + z0), (*(b + p), zb + z0), (*(b + p), zb + z1), (*(a + p), za + z1)]
-                if z0 == 0:
-                    face = face[::-1]
             uv = np.array([(u[0], 0), (u[1], 0), (u[1], 2 * half if p is not q else tall), (u[0], 2 * half if p is not q else tall)]) / size
-            sheet.add("wall", face, mat, uv, np.tile(np.array(n) * (-1, -1, 1), (4, 1)))
+            sheet.add("wall", face, mat, uv, None)
+        for is_end, at, z, p, q in ((ends[0], a, za, l, r), (ends[1], b, zb, r, l)):
+            if is_end:
+                face = [(*(at + p), z), (*(at + q), z), (*(at + q), z + tall), (*(at + p), z + tall)]
+                uv = np.array([(0, 0), (2 * half, 0), (2 * half, tall), (0, tall)]) / size
+                sheet.add("wall", face, mat, uv, None)
 
+    def is_parapet(a, b, low, high, region, other):
+        return (high - low).max() > 0.7 and region != "ramp" and other != "ramp" and not (region == "basin" and other == "harbor") and not (other == "churchyard" and max(abs(a[0] - plan.STEPS), abs(b[0] - plan.STEPS)) < 4.5)
+
+    corner = lambda p: tuple(np.round(p, 2))  # noqa: E731
+    parapets = [drop for drop in drops if is_parapet(*drop)]
+    meet = Counter(corner(p) for a, b, *_ in parapets for p in (a, b))
     for a, b, low, high, region, other in drops:
-        if region in ("basin", "ramp") and other in ("harbor", ):
+        if region in ("basin", "ramp") and other == "harbor":
             bar(a, b, high[0], high[1], 0.32, 0.14, "town_kerb", 2.0, -0.30)
-        elif (high - low).max() > 0.7 and region != "ramp" and other != "ramp" and not (other == "churchyard" and max(abs(a[0] - plan.STEPS), abs(b[0] - plan.STEPS)) < 4.5):
-            bar(a, b, high[0], high[1], 0.19, 0.82, "town_wall", 3.2, -0.20)
-            bar(a, b, high[0], high[1], 0.25, 0.12, "town_kerb", 2.0, -0.20, 0.82)
+    for a, b, _, high, *_ in parapets:
+        ends = [meet[corner(p)] == 1 for p in (a, b)]
+        bar(a, b, high[0], high[1], 0.19, 0.82, "town_wall", 3.2, -0.20, ends=ends)
+        bar(a, b, high[0], high[1], 0.25, 0.12, "town_kerb", 2.0, -0.20, 0.82, ends)
 
 
 def marks(sheet):

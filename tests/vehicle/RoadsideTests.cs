@@ -124,6 +124,25 @@ public class RoadsideTests
         Assert.InRange(Vector3.Distance(drive.Car.Transform.Position, new Vector3(200, 0, 0)), 0, 2);
     }
 
+    /// <summary>Whoever gets into a wall is thrown out of it.</summary>
+    [Fact]
+    public void ParapetsOfOldHarborHoldFromBothSides()
+    {
+        using var test = new TestStage(GameContent.Open());
+        test.Stage.Content.Template("world/harbor").Spawn();
+        test.Run(20);
+        HitFilter ground = new(LayerMask.Of(Layer.Ground), WithTriggers: false);
+        foreach ((float east, float north) in ((float, float)[])[(482, 304.2f), (240, 304.2f), (610, 763.2f)])
+        {
+            Assert.True(test.Stage.Physics.Ray(new Vector3(east, 60, north), -Vector3.UnitY, 80, ground, out Hit top));
+            foreach (int side in (int[])[-1, 1])
+            {
+                Assert.True(test.Stage.Physics.Ray(new Vector3(east, top.Point.Y - 0.4f, north + side), new Vector3(0, 0, -side), 1, ground, out Hit hit), $"{east} {north} {top.Point.Y} {side}");
+                Assert.Equal(side, hit.Normal.Z, 0.1f);
+            }
+        }
+    }
+
     [Theory]
     [InlineData(0, null, 100)]
     [InlineData(0, -500f, 101)]
