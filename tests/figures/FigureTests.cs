@@ -51,6 +51,22 @@ public class FigureTests
         Assert.Equal(["hit", "stood"], heard);
     }
 
+    [Fact]
+    public void WhoeverIsSeatedSomewhereIsNeverSeenStandingThere()
+    {
+        using var test = new TestStage(GameContent.Open());
+        SceneObject? head = null;
+        test.Add("late").Add(new Late(() => head ??= test.Stage.Content.Template("vehicle/driver").Spawn().FindBelow("head")!));
+
+        List<float> heights = [];
+        for (int i = 0; i < 30; i++)
+        {
+            test.Run(1, Frame);
+            heights.Add(head!.Transform.Position.Y);
+        }
+        Assert.All(heights, height => Assert.Equal(heights[^1], height, 0.05f));
+    }
+
     [Theory]
     [InlineData(0.7f)]
     [InlineData(1.25f)]
@@ -130,6 +146,11 @@ public class FigureTests
         animator.Set("Running", true);
         test.Run(60, Frame);
         Assert.Equal(0, Allocated.By(() => test.Run(60, Frame)));
+    }
+
+    sealed class Late(Action what) : Component, ILateFrame
+    {
+        public void LateFrame(float seconds) => what();
     }
 
     static Animator Person(TestStage test)

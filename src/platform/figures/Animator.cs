@@ -71,6 +71,9 @@ public sealed class Animator : Component, IChecked
                     complaints.Add("motions", $"'{state.Name}' needs the movement '{movement}', but '{found.Object.Name}' only knows: {string.Join(", ", found.Movements)}");
     }
 
+    /// <summary>After the others of this frame have moved; drawn like this, it would stand with its arms spread.</summary>
+    internal bool HasJustCome => !hasPlace;
+
     protected override void OnCreated()
     {
         foreach ((string name, float value) in Parameters) parameters[name] = value;

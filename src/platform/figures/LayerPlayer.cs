@@ -14,6 +14,7 @@ sealed class LayerPlayer
     // What is faded out: a state that still plays, or after a change within a change the pose of that moment.
     StatePlayer? before;
     float fade = 1, fadeSeconds;
+    bool isSeen;
 
     public LayerPlayer(MotionLayer layer, Skeleton skeleton, MotionParameters parameters)
     {
@@ -55,9 +56,11 @@ sealed class LayerPlayer
     {
         if (Next() is { } next)
         {
-            ChangeTo(next, next.State.FadeSeconds, 0, parameters.IsTriggered(next.State.When));
+            // Whoever sits when he is first seen has not just sat down.
+            ChangeTo(next, isSeen ? next.State.FadeSeconds : 0, 0, parameters.IsTriggered(next.State.When));
             endsWithParameter = next.State.When != "" && !next.PlaysOnce;
         }
+        isSeen = true;
         now.Advance(seconds, speed, parameters, happened);
         if (fade >= 1) return;
         before?.Advance(seconds, speed, parameters, null);
