@@ -157,6 +157,23 @@ public class PlaceTrackerTests
         Assert.Equal(-30, tracker.Gap(player, rival), 0.2f);
     }
 
+    /// <summary>The second was first where the player is now, and has been passed since.</summary>
+    [Fact]
+    public void NobodyFurtherAheadSeemsNearer()
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        var second = new Runner("second");
+        (second.headPoint, rival.headPoint, player.headPoint) = (new Vector3(0, 0, 20), new Vector3(2, 0, 10), new Vector3(-2, 0, 1));
+        tracker.BeginSprintRace([player, rival, second]);
+        Walk(second, 150, 5);
+        Assert.True(float.IsNaN(tracker.Gap(player, second)));
+
+        Walk(rival, 300, 10);
+        Walk(player, 100, 10);
+        Assert.Equal(-22, tracker.Gap(player, second), 0.2f);
+        Assert.Equal(-37, tracker.Gap(player, rival), 0.4f);
+    }
+
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 2)]

@@ -16,13 +16,23 @@ public sealed partial class RaceCarsPlaceTracker
         return a.Projection.percent != b.Projection.percent ? b.Projection.percent.CompareTo(a.Projection.percent) : UntilPoint(a).CompareTo(UntilPoint(b));
     }
 
-    /// <summary>Seconds between two at the place of whoever is behind; below 0 when the other one is ahead.</summary>
+    /// <summary>
+    /// Seconds between two, each gap on the way taken at the place of whoever is behind, so that nobody further ahead seems nearer.
+    /// Below 0 when the other one is ahead; no number while somebody has not come to where the next one began.
+    /// </summary>
     public float Gap(IRaceCar own, IRaceCar other)
     {
-        RacerData mine = own.RaceData, theirs = other.RaceData;
-        if (mine.IsFinished && theirs.IsFinished) return theirs.FinishTime - mine.FinishTime;
-        float now = timeElapsed + sinceOver;
-        return theirs.Way >= mine.Way ? theirs.Times.At(mine.Way) - now : now - mine.Times.At(theirs.Way);
+        int mine = participants.IndexOf(own), theirs = participants.IndexOf(other);
+        float gap = 0;
+        for (int i = Math.Min(mine, theirs); i < Math.Max(mine, theirs); i++) gap += GapBehind(participants[i].RaceData, participants[i + 1].RaceData);
+        return theirs < mine ? -gap : gap;
+    }
+
+    float GapBehind(RacerData first, RacerData second)
+    {
+        if (first.IsFinished && second.IsFinished) return second.FinishTime - first.FinishTime;
+        if (first.Times.BeganBeyond(second.Way)) return float.NaN;
+        return MathF.Max(timeElapsed + sinceOver - first.Times.At(second.Way), 0);
     }
 
     static float UntilPoint(RacerData data) => Vector3.Dot(data.Projection.vecToPoint, data.Projection.forward);

@@ -30,6 +30,9 @@ public sealed class WayTimes
         else if (furthest == start) left = arrived = now;
     }
 
+    /// <summary>He never was there: his place on the grid was further on.</summary>
+    public bool BeganBeyond(float way) => Along(way) < start;
+
     /// <summary>When he first was there, or left the grid if he began further on.</summary>
     public float At(float way)
     {

@@ -31,9 +31,14 @@ public sealed class RacePlaceCell : CanvasComponent
         if (atOnce) Rect.Place = Rect.Place with { Y = height };
     }
 
-    /// <summary>In seconds, below 0 for whoever is ahead.</summary>
+    /// <summary>In seconds, below 0 for whoever is ahead; no number is not shown.</summary>
     public void SetGap(float seconds)
     {
+        if (float.IsNaN(seconds))
+        {
+            gap.Text = "";
+            return;
+        }
         int tenths = Math.Clamp((int)MathF.Round(seconds * 10), -Longest, Longest);
         gap.Text = gaps[tenths + Longest] ??= (tenths / 10f).ToString("+0.0;−0.0;0.0", RLM.Culture);
     }

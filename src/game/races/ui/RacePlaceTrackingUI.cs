@@ -26,6 +26,7 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
         if (world.race is not { raceView: not null } now) return;
         if (race != now) Begin(now);
         untilGaps -= seconds;
+        bool hasChanged = false;
         for (int i = 0; i < cells.Count; i++)
         {
             RacePlaceCell cell = cells[i];
@@ -35,12 +36,13 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
             {
                 cell.SetPlace(numbers[place - 1], startY - spacingY * (place - 1), atOnce: shown[i] == 0);
                 if (racer == now.playerRaceCar) currentPlaceText.Text = numbers[place - 1];
-                shown[i] = place;
+                (shown[i], hasChanged) = (place, true);
             }
             if (untilGaps <= 0 && racer != now.playerRaceCar) cell.SetGap(now.tracker.Gap(now.playerRaceCar, racer));
             cell.Slide(seconds);
         }
-        if (untilGaps <= 0) untilGaps = SecondsBetweenGaps;
+        if (hasChanged) untilGaps = 0; // whoever has just passed would still count as behind
+        else if (untilGaps <= 0) untilGaps = SecondsBetweenGaps;
     }
 
     void Begin(RaceDataContainer now)
