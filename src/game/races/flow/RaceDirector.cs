@@ -5,6 +5,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float NearEnough = 15, FarAhead = 120, Behind = 6, FarBehind = 30; // metres
     const float Spurt = 0.3f;
+    const float DisplaysCome = 0.25f; // seconds
 
     [Handed] readonly GameWorld world = null!;
     readonly HashSet<RivalData> met = [];
@@ -50,8 +51,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public void ShowDrive(bool on)
     {
         bool isDrag = Race?.raceMeta.raceType == ERaceType.DragRace;
-        display.Active = on && !isDrag;
-        gears.Object.Active = on && isDrag;
+        Show(display, on && !isDrag);
+        Show(gears.Object, on && isDrag);
         view.Object.Active = on && !isDrag;
         dragView.Object.Active = on && isDrag;
         // The view from behind the car brings its own.
@@ -114,6 +115,16 @@ public sealed class RaceDirector : Component, IPhysicsStep
             rival.car?.Forget();
             rival.driver?.Forget();
         }
+    }
+
+    /// <summary>What a display has to say comes with the next frame; until then it would be seen empty.</summary>
+    static void Show(SceneObject display, bool on)
+    {
+        if (display.Active == on) return;
+        display.Active = on;
+        CanvasGroup group = display.Get<CanvasGroup>()!;
+        group.Alpha = 0;
+        if (on) group.FadeTo(1, DisplaysCome);
     }
 
     void Step(float seconds)

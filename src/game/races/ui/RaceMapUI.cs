@@ -1,15 +1,23 @@
 namespace Kestrum;
 
 /// <summary>The map in the corner of a race, with everybody on it.</summary>
-[Needs<MinimapUI>]
+[Needs<MinimapUI>, Needs<CanvasGroup>]
 public sealed class RaceMapUI : CanvasComponent, IEveryFrame
 {
+    const float Comes = 0.25f; // seconds
+
     [Handed] readonly IWithRace world = null!;
 
     /// <summary>Where it stands when fingers steer in its corner.</summary>
     [MainField, Authored] Rect besideFingers = null!;
 
     RaceDataContainer? race;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.Get<CanvasGroup>()!.Alpha = 0;
+    }
 
     public void EveryFrame(float seconds)
     {
@@ -22,5 +30,6 @@ public sealed class RaceMapUI : CanvasComponent, IEveryFrame
             if (racer != now.playerRaceCar)
                 map.AddEnemy(racer.quorv.Transform);
         map.SetPlayer(now.playerRaceCar.quorv.Transform, now.raceMeta.splineData);
+        Object.Get<CanvasGroup>()!.FadeTo(1, Comes);
     }
 }
