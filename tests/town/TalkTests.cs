@@ -36,6 +36,17 @@ public sealed class TalkTests
         Assert.Equal(expected, talk.Line?.id);
     }
 
+    [Fact]
+    public void AQuestionLeadsBackToTheOthers()
+    {
+        var talk = new Conversation(new DialogueTree { npcNodes = [Line(1, to: [11, 12, 13]), Line(2, to: [11, 12, 13])], playerNodes = [Answer(11, to: [2]), Answer(12, to: [2]), Answer(13)] }, static _ => true);
+        talk.Begin(0);
+        talk.Answer(talk.Answers[1]);
+        Assert.Equal([11, 13], talk.Answers.Select(static one => one.id));
+        talk.Answer(talk.Answers[0]);
+        Assert.Equal(13, Assert.Single(talk.Answers).id);
+    }
+
     [Theory]
     [InlineData(""" "1": { "lineId": "next", "connections": [2] } """, "it leads to 2, which is not there")]
     [InlineData(""" "1": { "lineId": "nobody_wrote_this" } """, "there is no text 'nobody_wrote_this'")]

@@ -36,10 +36,11 @@ public class DamageTests
         drive.RunUntil(() => hood.broken, longest: 20);
         Assert.InRange(drive.Car.speed, 60, 140);
         Assert.False(hood.Thing.Active);
+        Assert.True(damage.IsWreck);
 
         damage.Repair();
         Assert.Same(whole, panel.Mesh);
-        Assert.True(hood.Thing.Active && !damage.IsDented && drive.Car.Lights.Lights.All(light => !light.IsBroken));
+        Assert.True(hood.Thing.Active && !damage.IsDented && !damage.IsWreck && drive.Car.Lights.Lights.All(light => !light.IsBroken));
     }
 
     [Theory]

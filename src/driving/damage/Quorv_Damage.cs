@@ -5,7 +5,7 @@ public enum DeformationMode { Accurate, Fast }
 /// <summary>Dents what is hit, breaks lamps, bends wheels, and lets parts come loose. All of it can be repaired.</summary>
 public sealed class Quorv_Damage : Component
 {
-    const float ImpulseForOne = 7500, HardestHit = 10;
+    const float ImpulseForOne = 7500, HardestHit = 10, WreckedBy = 2.5f;
     const float PushedBy = 0.1f, WheelPushedBy = 0.02f; // metres for each unit of force
     const float LampBreaks = 0.35f; // of such units, where the lamp is
     const float PerSecond = 5, LongestDeforming = 1;
@@ -51,6 +51,18 @@ public sealed class Quorv_Damage : Component
     /// <summary>All that did harm since the last repair, as the car saw it.</summary>
     public IReadOnlyList<SavedHit> Hits => hits;
     public bool IsDented => !repaired;
+
+    /// <summary>Nobody can overlook it.</summary>
+    public bool IsWreck
+    {
+        get
+        {
+            float harm = 0;
+            foreach (SavedHit hit in hits) harm += hit.force;
+            return harm >= WreckedBy || parts.Exists(static part => part.broken);
+        }
+    }
+
     public bool repaired { get; private set; } = true;
     public bool deformingNow { get; private set; }
 

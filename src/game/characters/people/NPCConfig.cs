@@ -4,7 +4,7 @@ namespace Kestrum;
 public enum ENPCType { Quest, CarLiquidsShop, Cosmetic }
 
 /// <summary>Moments in which somebody says something in passing.</summary>
-public enum EOccasion { Snow, Fall, Dance, Busy, Pouring, Poured, Rain }
+public enum EOccasion { Snow, Fall, Dance, Busy, Pouring, Poured, Rain, Wreck }
 
 /// <summary>Somebody in town: how he looks beside his words, and what he says in passing.</summary>
 public sealed partial class NPCConfig : Asset

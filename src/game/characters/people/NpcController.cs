@@ -7,7 +7,7 @@ namespace Kestrum;
 [Needs<Animator>, Needs<Body>]
 public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
 {
-    const float Forgets = 1.6f, TurnsPerSecond = 4, Facing = 0.9999f;
+    const float Forgets = 1.6f, TurnsPerSecond = 4, Facing = 0.9999f, SeesCar = 20;
 
     static readonly Vector3 eyesOfThePlayer = new(0, 1.65f, 0);
 
@@ -18,7 +18,7 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
     public float greetDistance;
 
     Quaternion usual;
-    bool hasNoticed;
+    bool hasNoticed, hasSeenWreck;
 
     public NpcState npcState { get; } = new();
 
@@ -44,7 +44,11 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
         Vector3 way = (player.Transform.Position - Transform.Position) with { Y = 0 };
         bool notices = way.LengthSquared() < Squared(greetDistance * (hasNoticed ? Forgets : 1)), faces = notices || state.flags.isTalking;
         if (Looks != null) Looks.LookAt = faces ? player.Transform.Position + eyesOfThePlayer : null;
-        if (notices && !hasNoticed && !HandsFull) Moves.Trigger("wave");
+        if (notices && !hasNoticed)
+        {
+            if (!HandsFull) Moves.Trigger("wave");
+            LookAtCar();
+        }
         hasNoticed = notices;
         if (IsOnHisWay || npcState.Flags.IsInCar) return;
 
@@ -52,6 +56,13 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
         Quaternion wanted = faces && way != default ? way.LookRotation() : usual;
         if (MathF.Abs(Quaternion.Dot(wanted, Transform.Rotation)) < Facing)
             Transform.Rotation = Quaternion.Slerp(Transform.Rotation, wanted, 1 - MathF.Exp(-TurnsPerSecond * seconds));
+    }
+
+    /// <summary>Once is enough, until it is mended.</summary>
+    void LookAtCar()
+    {
+        if (world.mainCarView is not { } car || Vector3.DistanceSquared(car.Transform.Position, Transform.Position) > Squared(SeesCar)) return;
+        hasSeenWreck = car.Quorv.Damage is { IsWreck: true } && (hasSeenWreck || Remark(EOccasion.Wreck));
     }
 
     /// <summary>Also before he has woken up.</summary>

@@ -17,6 +17,7 @@ public static class PlayerConditions
         EPlayerCondition.PlayerLevel => world.Data.gpd.playerLevel >= condition.targetNum - 1, // saves count from 0
         EPlayerCondition.HasEnoughMoney => world.purse.Money >= condition.targetNum,
         EPlayerCondition.CarAssembled => world.GetPlayerCar()?.Assembler?.IsCarAssembled == true,
+        EPlayerCondition.CarWrecked => world.GetPlayerCar()?.Quorv.Damage is { IsWreck: true },
         EPlayerCondition.NpcNotWorking => npc is { npcState.Flags.IsWorking: false },
         EPlayerCondition.ThisNpcInCar => npc is { npcState.Flags.IsInCar: true },
         EPlayerCondition.ThisNpcOutsideCar => npc is { npcState.Flags.IsInCar: false },

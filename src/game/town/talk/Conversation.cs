@@ -11,9 +11,6 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
 
     readonly HashSet<PlayerTalkNode> given = [];
 
-    /// <summary>Which answer comes next for who only wants to go on: asking the same again would lead round in a circle.</summary>
-    public int NextAnswer => Math.Max(Answers.FindIndex(answer => !given.Contains(answer)), 0);
-
     /// <summary>He has more to say by himself.</summary>
     public bool GoesOn => Line is { connections.Count: > 0 } && Answers.Count == 0;
 
@@ -46,6 +43,8 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         foreach (TConnection connection in line.connections)
             if (tree.AnswerAt(connection) is { } answer)
                 Answers.Add(answer);
+        // Nobody asks twice, as long as there is something else to say.
+        if (!Answers.TrueForAll(given.Contains)) Answers.RemoveAll(given.Contains);
     }
 
     /// <summary>The last one whose conditions hold, else the one that has none.</summary>

@@ -132,7 +132,7 @@ public sealed class DialogueUI : Component, IEveryFrame
             answers[i].Text = RLM.Translate(talk.Answers[i].lineId);
             buttons[i].On();
         }
-        Stage.Interface.Focus.Take(buttons[talk.NextAnswer].Object.Get<Button>());
+        Stage.Interface.Focus.Take(buttons[0].Object.Get<Button>());
     }
 
     void GoOn()
