@@ -73,6 +73,11 @@ sealed class DemoSight
                 for (int i = 0; i < 27; i++)
                     spots.Add(bounds.Center + bounds.Size * 0.4f * new Vector3(i % 3 - 1, i / 3 % 3 - 1, i / 9 - 1));
         }
+        // Between the bars of a frame one sees what is behind it.
+        var views = new List<MeshView>();
+        if (entity is Usable or ICarried) entity.Object.GetInTree(views);
+        foreach (MeshView view in views)
+            if (view is { Bends: false, Mesh: { } mesh } && view.Object.GetUpwards<Entity>() == entity) AddSurface(view.Transform, mesh);
         Vector3 middle = spots[0];
         spots.Sort((a, b) => Vector3.DistanceSquared(a, middle).CompareTo(Vector3.DistanceSquared(b, middle)));
     }

@@ -7,14 +7,15 @@ public sealed class PlayerEyes(PlayerController player)
     const float DistanceDirtyFlagMinDistance = 0.2f;
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
-    // Two rings around the dot, as wide as a thumb on an outstretched arm.
-    const int LooksAround = 6, LooksAside = 2 * LooksAround;
+    // Each ring around the dot is half as wide as a thumb on an outstretched arm.
+    const int LooksAround = 6;
     const float Aside = 0.035f, Small = 1.15f;
 
     // The cosine of 35 degrees: from a step away, somebody is as wide as that with his marker.
     const float RoughlyAt = 0.82f, Chest = 1.3f;
 
     readonly Hit[] hits = new Hit[32];
+    readonly OpenFrames frames = new();
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
     bool prevCastMissed;
     float lastNotifiedDistance;
@@ -26,21 +27,35 @@ public sealed class PlayerEyes(PlayerController player)
     internal (Hit Hit, Entity? Entity)? WhatIsAt(Vector3 from, Vector3 way)
     {
         int count = player.Stage.Physics.RayAll(from, way, player.config.raycastMaxDistance, player.config.raycastMask, hits);
-        Collect(hits.AsSpan(0, count));
+        Collect(hits.AsSpan(0, frames.Sift(hits.AsSpan(0, count), from, way)));
         return FindOwnGhost() ?? FindNearest();
     }
 
     internal void RayCast()
     {
         (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
-        (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
-        // With a part in the hands, there is nothing to be done with the body and those that sit already.
-        bool isAtCar = found is { Entity: CarBase or MainCarPart { Flags: { IsInstalled: true, isDoor: false } } };
-        if (found == null || isAtCar && (player.state.HeldPart != null || player.state.entHeldMain is Wrench && !IsLoose(found.Value.Entity!))) found = WhatLiesBeside(from, way) ?? found;
-        found = OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
-        if (found is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
+        if (WhatIsMeantAt(from, way) is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
         else HandleMiss();
     }
+
+    /// <summary>The same for whoever only almost points at it.</summary>
+    internal (Hit Hit, Entity? Entity)? WhatIsMeantAt(Vector3 from, Vector3 way)
+    {
+        (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
+        if (IsOpenToOthers(found?.Entity)) found = WhatLiesBeside(from, way, found) ?? found;
+        return OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
+    }
+
+    /// <summary>He who looks at this might mean what is beside it.</summary>
+    bool IsOpenToOthers(Entity? seen) => seen switch
+    {
+        null => true,
+        // What he shall do next goes before furniture.
+        Usable or { type: EntityType.EngineHoist } => !player.state.HoldsSomething(),
+        // Fitting what he holds goes before opening a door, and with the wrench in his hand he means bolts.
+        CarBase or MainCarPart { Flags.IsInstalled: true } => player.state.HeldPart != null || player.state.entHeldMain is Wrench && seen is not DoorCarPart && !IsLoose(seen),
+        _ => false,
+    };
 
     /// <summary>Whoever brings luggage to an open trunk means that, whether he looks at the lid, the lights or what lies in it.</summary>
     (Hit Hit, Entity? Entity)? OpenTrunk(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
@@ -82,22 +97,25 @@ public sealed class PlayerEyes(PlayerController player)
     }
 
     /// <summary>Whoever points almost at a small thing means it, and so does he who brings a part almost to its place, or the wrench to loose bolts.</summary>
-    (Hit Hit, Entity? Entity)? WhatLiesBeside(Vector3 from, Vector3 way)
+    (Hit Hit, Entity? Entity)? WhatLiesBeside(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? seen)
     {
         if (player.state.HoldsSomething() && player.state.HeldPart == null && player.state.entHeldMain is not Wrench || player.state.flags.IsInCar) return null;
         Vector3 right = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)), up = Vector3.Cross(right, way);
-        for (int look = 0; look < LooksAside; look++)
+        // He brings a part with both arms; but who looks at a thing means it, if nothing that he shall do next is really close.
+        int rings = player.state.HeldPart != null ? 3 : seen?.Entity is Entity and not (CarBase or MainCarPart) ? 1 : 2;
+        for (int look = 0; look < rings * LooksAround; look++)
         {
             (float sine, float cosine) = MathF.SinCos(look * MathF.Tau / LooksAround);
-            Vector3 aside = (right * cosine + up * sine) * (look < LooksAround ? Aside : 2 * Aside);
-            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: { } thing } found && found.Hit.Distance <= player.config.InteractDistance && IsMeant(thing, found.Hit)) return found;
+            Vector3 aside = (right * cosine + up * sine) * (Aside * (1 + look / LooksAround));
+            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: { } thing } found && found.Hit.Distance <= player.config.InteractDistance && IsMeant(thing, found.Hit, rings == 1)) return found;
         }
         return null;
     }
 
-    bool IsMeant(Entity thing, Hit hit) => player.state.HeldPart is { } held
+    bool IsMeant(Entity thing, Hit hit, bool mustBeAsked) => player.state.HeldPart is { } held
         ? thing is CarPartGhost ghost && IsGhostOf(held, ghost)
         : player.state.entHeldMain is Wrench ? IsLoose(thing)
+        : mustBeAsked ? thing is MainCarPart { Flags: { IsInstalled: false, locked: false, IsHinted: true } }
         : thing is GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } } && hit.Collider.Bounds.Size.Length() < Small;
 
     static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);

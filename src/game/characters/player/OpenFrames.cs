@@ -1,0 +1,48 @@
+namespace Kestrum;
+
+/// <summary>Machines are touched as boxes, but whoever looks between their bars means what lies behind.</summary>
+sealed class OpenFrames
+{
+    const float Big = 1.15f;
+    static readonly Comparison<Hit> nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
+
+    readonly List<MeshView> views = new(64);
+
+    /// <summary>Keeps of the boxes only those whose machine is really there, as far away as one sees it. Tells how many are left.</summary>
+    public int Sift(Span<Hit> hits, Vector3 from, Vector3 way)
+    {
+        way = Vector3.Normalize(way);
+        (int count, bool hasMoved) = (0, false);
+        foreach (Hit hit in hits)
+        {
+            float distance = hit.Distance;
+            if (hit.Collider is BoxCollider && hit.Collider.Bounds.Size.Length() > Big && hit.Object.GetUpwards<Entity>() is { } machine and (Usable or ICarried))
+            {
+                if (FindDistance(machine, from, way, distance) is not { } real) continue;
+                hasMoved |= real != distance;
+                distance = real;
+            }
+            hits[count++] = hit with { Distance = distance, Point = from + way * distance };
+        }
+        if (hasMoved) hits[..count].Sort(nearestFirst);
+        return count;
+    }
+
+    /// <summary>Null where he looks past it. Not every thing shows something of its own.</summary>
+    float? FindDistance(Entity machine, Vector3 from, Vector3 way, float box)
+    {
+        views.Clear();
+        machine.Object.GetInTree(views);
+        float? nearest = null;
+        bool shows = false;
+        foreach (MeshView view in views)
+        {
+            // What hangs on it or lies in it is found for itself.
+            if (view.Object.GetUpwards<Entity>() != machine) continue;
+            if (view.Bends) return box;
+            shows = true;
+            if (view.IsOn(from, way, out float distance) && !(distance >= nearest)) nearest = distance;
+        }
+        return shows ? nearest : box;
+    }
+}
