@@ -41,6 +41,21 @@ public class ForegroundTests
         Assert.Equal(isHidden, foreground.Hides(new Bounds(new Vector3(-0.1f), new Vector3(0.1f)), Matrix4x4.CreateTranslation(0.3f, 0, 20)));
     }
 
+    [Fact]
+    public void OfALongThingOnlyWhatItHidesIsLeftOut()
+    {
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(Vector3.Zero, now: 1, lastPicture: 0)!;
+        MeshView row = MeshFacetsTests.Row(64, Vector3.One);
+        row.Transform.Position = new Vector3(-64, 0, 200);
+        row.Follow(0);
+        var kept = new int[row.Mesh!.Triangles.Length + 1];
+
+        int seen = row.Mesh.Facets.Seen(new MeshPart(0, 0, row.Mesh.Triangles.Length), new FacetEye(row, null, true, null, foreground), 0, kept);
+
+        // One that begins right behind the wall's edge may look out.
+        Assert.Equal(row.Mesh.Triangles.Length * 3 / 4, seen);
+    }
+
     static Foreground AtWall(Vector3 eye)
     {
         var foreground = new Foreground();

@@ -6,7 +6,7 @@ namespace Kestrum.Tests;
 public class MeshFacetsTests
 {
     /// <summary>A row of squares, looking towards -Z and +Z in turn; each is a part of its own.</summary>
-    static MeshView Row(int squares, Vector3 scale)
+    internal static MeshView Row(int squares, Vector3 scale)
     {
         List<MeshVertex> corners = [];
         List<int> triangles = [];

@@ -20,6 +20,9 @@ sealed class Foreground
     const float FarthestStep = 3;
     const int OldestPicture = 3;
 
+    // In metres. Nearer than that, a car that passes uncovers more in one frame than the margin holds.
+    const float PassingCars = 25;
+
     ViewPoint view;
     long frame = long.MinValue, now;
     bool isOfLastPicture;
@@ -40,14 +43,22 @@ sealed class Foreground
     }
 
     /// <summary>What moves has to be looked for where it was. The box is in the space of the thing: all of it, or a part.</summary>
-    public bool Hides(MeshView thing, Bounds box) =>
-        thing.MovedIn != now ? Hides(box, thing.ToWorld) : isOfLastPicture && !thing.Bends && Hides(box, thing.ToWorldBefore);
+    public bool Hides(MeshView thing, Bounds box) => PictureOf(thing) is { } toClip && HidesInPicture(box, toClip);
 
     /// <summary>The box is in the space of the thing.</summary>
-    public bool Hides(Bounds box, Matrix4x4 toWorld)
+    public bool Hides(Bounds box, Matrix4x4 toWorld) => HidesInPicture(box, ToPicture(toWorld));
+
+    /// <summary>From the space of a thing into that picture, for who asks about many parts of it; null when it tells nothing about the thing.</summary>
+    public Matrix4x4? PictureOf(MeshView thing) =>
+        thing.MovedIn != now ? ToPicture(thing.ToWorld) : isOfLastPicture && !thing.Bends ? ToPicture(thing.ToWorldBefore) : null;
+
+    /// <summary>For parts of what rests: the ground must never have a hole.</summary>
+    public float GreatestDepth(MeshView thing) =>
+        thing.MovedIn != now && Vector4.Transform(view.Forward * PassingCars, view.AroundToClip) is var at ? at.Z / at.W : 1;
+
+    /// <param name="greatestDepth">What is nearer than this counts as seen.</param>
+    public bool HidesInPicture(Bounds box, in Matrix4x4 toClip, float greatestDepth = 1)
     {
-        toWorld.Translation -= view.Position;
-        Matrix4x4 toClip = toWorld * view.AroundToClip;
         Vector3 size = box.Size;
         Vector4 first = Vector4.Transform(box.Min, toClip);
         Vector4 right = toClip.X * size.X, up = toClip.Y * size.Y, ahead = toClip.Z * size.Z;
@@ -65,8 +76,15 @@ sealed class Foreground
             (from, to) = (Vector2.Min(from, at.AsVector2()), Vector2.Max(to, at.AsVector2()));
             nearest = MathF.Max(nearest, at.Z);
         }
+        if (nearest > greatestDepth) return false;
         if (!ViewPoint.HasFullDepth) nearest = nearest * 0.5f + 0.5f;
         return IsBehind(nearest * Rounding, from, to);
+    }
+
+    Matrix4x4 ToPicture(Matrix4x4 toWorld)
+    {
+        toWorld.Translation -= view.Position;
+        return toWorld * view.AroundToClip;
     }
 
     /// <summary>What reaches past the edge of the picture may be seen there by now.</summary>

@@ -6,15 +6,17 @@ namespace Kestrum.Platform;
 /// <summary>Who looks at a mesh, in the space of that mesh.</summary>
 readonly struct FacetEye
 {
-    readonly Matrix4x4 toWorld;
-    readonly Frustum frustum;
-    readonly float scale;
+    readonly Matrix4x4 toWorld, toPicture;
+    readonly Frustum? frustum;
+    readonly Foreground? foreground;
+    readonly float scale, greatestDepth;
 
     /// <param name="frustum">Null for who sees the thing as a whole.</param>
-    public FacetEye(MeshView thing, Vector3? eye, bool seesBothSides, Frustum? frustum)
+    /// <param name="foreground">Null when nothing may hide a part of it.</param>
+    public FacetEye(MeshView thing, Vector3? eye, bool seesBothSides, Frustum? frustum, Foreground? foreground = null)
     {
-        (toWorld, scale, IsMirrored) = (thing.ToWorld, thing.Scale, thing.IsMirrored);
-        if (frustum is { } edges) (this.frustum, LooksAtGroups) = (edges, true);
+        (toWorld, scale, IsMirrored, this.frustum) = (thing.ToWorld, thing.Scale, thing.IsMirrored, frustum);
+        if (foreground?.PictureOf(thing) is { } picture) (toPicture, this.foreground, greatestDepth) = (picture, foreground, foreground.GreatestDepth(thing));
         if (!seesBothSides && eye is { } place && Matrix4x4.Invert(toWorld, out Matrix4x4 toThing)) (Place, SeesOneSide) = (Vector3.Transform(place, toThing), true);
     }
 
@@ -24,10 +26,11 @@ readonly struct FacetEye
     /// <summary>Back sides are not drawn.</summary>
     public bool SeesOneSide { get; }
 
-    /// <summary>A part of the thing may be outside of the picture.</summary>
-    public bool LooksAtGroups { get; }
+    /// <summary>A part of the thing may be outside of the picture, or hidden.</summary>
+    public bool LooksAtGroups => frustum != null || foreground != null;
 
-    public bool Sees(Vector4 sphere) => frustum.Sees(Vector3.Transform(sphere.AsVector3(), toWorld), sphere.W * scale);
+    public bool Sees(Bounds group) =>
+        frustum?.Sees(Vector3.Transform(group.Center, toWorld), group.Size.Length() / 2 * scale) != false && foreground?.HidesInPicture(group, toPicture, greatestDepth) != true;
 }
 
 /// <summary>
@@ -44,14 +47,14 @@ sealed unsafe class MeshFacets
 
     // The planes of the triangles, number by number, so that eight are compared at once.
     readonly float[] x, y, z, away;
-    readonly Vector4[] spheres;
+    readonly Bounds[] groups;
 
     public MeshFacets(Mesh mesh)
     {
         (this.mesh, Shape) = (mesh, mesh.Shape);
         int count = mesh.Triangles.Length / 3, room = (count + Lane - 1) / Lane * Lane + Lane;
         (x, y, z, away) = (new float[room], new float[room], new float[room], new float[room]);
-        spheres = new Vector4[(count + Group - 1) / Group];
+        groups = new Bounds[(count + Group - 1) / Group];
         corners = [.. mesh.Parts.Select(RangeOf)];
 
         ReadOnlySpan<MeshVertex> vertices = mesh.Vertices;
@@ -62,12 +65,12 @@ sealed unsafe class MeshFacets
             Vector3 normal = Vector3.Cross(b - a, c - a);
             (x[i], y[i], z[i], away[i]) = (normal.X, normal.Y, normal.Z, -Vector3.Dot(normal, a));
         }
-        for (int i = 0; i < spheres.Length; i++)
+        for (int i = 0; i < groups.Length; i++)
         {
             ReadOnlySpan<int> group = triangles[(i * Group * 3)..Math.Min((i + 1) * Group * 3, triangles.Length)];
             Vector3 from = vertices[group[0]].Position, to = from;
             foreach (int corner in group) (from, to) = (Vector3.Min(from, vertices[corner].Position), Vector3.Max(to, vertices[corner].Position));
-            spheres[i] = new Vector4((from + to) / 2, Vector3.Distance(from, to) / 2);
+            groups[i] = new Bounds(from, to);
         }
     }
 
@@ -101,7 +104,7 @@ sealed unsafe class MeshFacets
             int* to = begun;
             for (int i = first / Lane * Lane; i < last; i += Lane)
             {
-                if (eye.LooksAtGroups && (i % Group == 0 || i <= first)) isGroupSeen = eye.Sees(spheres[i / Group]);
+                if (eye.LooksAtGroups && (i % Group == 0 || i <= first)) isGroupSeen = eye.Sees(groups[i / Group]);
                 if (!isGroupSeen) continue;
                 uint seen = uint.MaxValue >> 32 - Lane;
                 if (eye.SeesOneSide)
