@@ -126,8 +126,8 @@ void main()
 #endif
     float metal = surface.x, rough = surface.y;
 #ifdef WET
-    // Water darkens what soaks it up, most of all level ground, and runs off everything else.
-    float wet = isInRoom(world) ? 0.0 : weather.x, level = smoothstep(0.80, 0.985, normal.y) * smoothstep(0.35, 0.7, open);
+    // Water darkens what soaks it up, most of all level ground, and runs off everything else. Plants are lit as if they were level.
+    float wet = isInRoom(world) ? 0.0 : weather.x, level = own.z > 0.0 ? 0.0 : smoothstep(0.80, 0.985, normal.y) * smoothstep(0.35, 0.7, open);
     strength *= 1.0 - wet * (1.0 - metal) * smoothstep(0.3, 0.8, rough) * mix(0.16, weather.y, level);
     rough = mix(rough, min(rough, 0.62), wet);
 #endif
