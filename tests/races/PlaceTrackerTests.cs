@@ -69,6 +69,18 @@ public class PlaceTrackerTests
     }
 
     [Fact]
+    public void WhoeverCutsAcrossIsNoFurtherThanHeIs()
+    {
+        Begin(Lines.Circle(), laps: 2, player: 0, rival: 0.98f);
+        Drive(0, 0.1f, 4);
+        for (float at = 0.1f; at < 0.6f; at += 0.02f)
+        {
+            Drive(at, at + 0.02f, 0.3f, aside: -44);
+            Assert.InRange(player.RaceData.Way, 0.09f, at + 0.03f);
+        }
+    }
+
+    [Fact]
     public void ASprintEndsAtItsLastPoint()
     {
         Begin(Lines.Straight(), laps: 1, isLap: false);

@@ -37,7 +37,11 @@ public sealed partial class RaceCarsPlaceTracker
         (data.highestWaypointIndex, data.IsOffCourse) = (nearest, !isBack);
         if (isBack) return hasCrossed;
         data.Driven -= leftOut;
-        data.Projection = SplineProjector.GetProjection(head, Near(nearest), allowOvershoot: false);
+        RaceSplineData.Point beside = Spline.points[Near(nearest)];
+        data.Projection = new SplineProjection
+        {
+            wpIndex = Near(nearest), position = beside.position, forward = beside.forward, right = beside.right, vecToPoint = beside.position - head, percent = beside.percent,
+        };
         return false;
     }
 }

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>An arrow for the next crossing or sharp bend, early enough for whoever comes fast.</summary>
 public sealed class NextTurnUI : Component, IEveryFrame
 {
-    const float SecondsBefore = 4.5f, Earliest = 70; // metres
+    const float SecondsBefore = 4.5f, Earliest = 70, Furthest = 300; // metres
+    const float Back = -0.5f;
 
     [Handed] readonly IWithRace world = null!;
 
@@ -23,11 +24,14 @@ public sealed class NextTurnUI : Component, IEveryFrame
         arrow.Transform.PunchScale(new Vector3(0.3f), 0.6f);
     }
 
-    static RaceTurn? FindNext(RaceDataContainer race, DrivingLine line)
+    /// <summary>Whoever brakes for a turn still sees it; whoever drives back sees none.</summary>
+    RaceTurn? FindNext(RaceDataContainer race, DrivingLine line)
     {
-        float own = race.playerRaceCar.RaceData.Projection.percent * line.Length, sees = MathF.Max(race.playerRaceCar.quorv.speed / 3.6f * SecondsBefore, Earliest);
+        (Quorv_CarController car, SplineProjection where) = (race.playerRaceCar.quorv, race.playerRaceCar.RaceData.Projection);
+        if (Vector3.Dot(car.Transform.Forward, where.forward) < Back) return null;
+        float own = where.percent * line.Length, sees = MathF.Max(car.speed / 3.6f * SecondsBefore, Earliest);
         foreach (RaceTurn turn in race.turns)
-            if (line.Ahead(own, turn.along) is var far and > 0 && far < sees)
+            if (line.Ahead(own, turn.along) is var far and > 0 && (far < sees || (turn == shown && far < Furthest)))
                 return turn;
         return null;
     }
