@@ -56,7 +56,7 @@ public sealed class RaceFinishUI : RaceFinishPage
             else lines[i].Object.Active = false;
         foreach (SceneObject line in pay) line.Active = race.raceMode != RaceMode.Quest;
         lost.Active = result.LostParts.Count > 0;
-        if (lost.Active) lostText.TranslatePrintWithReplace(race.raceMode == RaceMode.Quest ? "race_parts_lost_here" : "race_parts_lost", MissingParts.Name(result.LostParts));
+        if (lost.Active) lostText.TranslatePrintWithReplace(race.raceMode == RaceMode.Quest ? "race_parts_lost_here" : "race_parts_lost", MissingParts.Name(result.LostParts, most: 4));
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
         nextHost.Active = result.HasOpenedLevel;

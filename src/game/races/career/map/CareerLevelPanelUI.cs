@@ -70,7 +70,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         List<string> missing = isReady && refusal == null ? MissingParts.Of(CarsDataService.GetCarPartsStates(world, car).states) : [];
         playBlockedText.Object.Active = refusal != null || missing.Count > 0;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
-        else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing));
+        else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing, most: 2));
         playBtn.SetInteractable(IsOpen);
         playText.TranslatePrintNow(playText.textIdOnAwake = isReady ? "race_go" : "race_to_workshop");
         // The car he builds may lie in boxes still; then he takes another one of his.
