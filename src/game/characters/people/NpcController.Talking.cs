@@ -58,7 +58,18 @@ public sealed partial class NpcController
     {
         Looks?.Say(RLM.Translate(line));
         if (world.player != null && Vector3.DistanceSquared(world.player.Transform.Position, Transform.Position) < earshot * earshot)
-            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(ShownName, RemarkSeconds, 1), new PrintMsgArgs(line));
+            Call(RLM.Translate(line));
+    }
+
+    /// <summary>Across the room or the street: whoever cannot see him reads who it is and where.</summary>
+    public void Call(string words, float seconds = RemarkSeconds) =>
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{SignOfWay()}{RLM.Translate(ShownName)}: {words}", seconds, 1));
+
+    string SignOfWay()
+    {
+        if (Stage.Drawing.Camera is not { } camera) return "";
+        Vector3 seen = camera.Transform.PointToLocal(Transform.Position);
+        return MathF.Abs(seen.X) > MathF.Abs(seen.Z) ? seen.X < 0 ? "← " : "→ " : seen.Z < 0 ? "↓ " : "";
     }
 
     /// <summary>The player chooses another name for him. An empty line leaves him the one that stands behind it; his own gives him that back.</summary>

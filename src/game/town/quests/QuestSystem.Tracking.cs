@@ -30,6 +30,10 @@ public sealed partial class QuestSystem
     /// <summary>What is to be done there.</summary>
     public QuestObjective? trackedObjective { get; private set; }
 
+    /// <summary>He has in his hands what this step is about, and looks for where it goes.</summary>
+    public bool IsBringing => trackedObjective is { } step && world.player?.state.entHeldMain is { } held && held.IsAlive()
+        && (held.entityUID == step.targetId || held.nameId == step.targetId || held.nameId == step.target2Id);
+
     /// <summary>There is somebody to talk to.</summary>
     public bool iconAboveHead => pathTargetPoint1 != null && trackedObjective is not { objective: not (EObjective.TalkToNpc or EObjective.SubmitToNpc) };
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<NpcController>, Needs<MovementAgent>]
 public sealed class AssistantAI : Component, IEveryFrame
 {
-    const float DELAY_PICKUP = 0.25f, DELAY_INSTALL = 0.15f, DELAY_WAIT_PART = 1, MESSAGE_TIME = 3;
+    const float DELAY_PICKUP = 0.25f, DELAY_INSTALL = 0.15f, DELAY_WAIT_PART = 1;
     const float Strays = 0.5f, Reach = 0.55f, FarthestPart = 16, LongestWait = 8, GrabSeconds = 0.45f, HeavyWeight = 10, SmallInHands = 0.6f;
 
     /// <summary>Before his belly.</summary>
@@ -225,5 +225,5 @@ public sealed class AssistantAI : Component, IEveryFrame
         Moves.Set("tea", on);
     }
 
-    static void Say(string key) => PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, MESSAGE_TIME, 1));
+    void Say(string key) => npc.Call(RLM.Translate(key));
 }

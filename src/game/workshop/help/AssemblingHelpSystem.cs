@@ -49,7 +49,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     }
 
     /// <summary>What the marker wants done with this, where another button would take the car apart.</summary>
-    public ECommand CommandAskedOf(Entity? thing) => nextCarPartMarker is { active: true, hint: EStepHint.Drop } ? ECommand.Drop : !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
+    public ECommand CommandAskedOf(Entity? thing) => nextCarPartMarker is { active: true, hint: EStepHint.Drop } ? (world.assemblingScene is { isLedElsewhere: true } ? ECommand.None : ECommand.Drop) : !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
     {
         EStepHint.Open => ECommand.OpenClose,
         EStepHint.GetIn => ECommand.SitIntoCar,

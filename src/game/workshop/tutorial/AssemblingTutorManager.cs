@@ -173,7 +173,10 @@ public sealed class AssemblingTutorManager : Component
         {
             if (line != dialogue.LineIndex)
             {
-                view.ShowAt(shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)], world.player!.rotatable.Position);
+                SceneObject? seen = shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)];
+                view.ShowAt(seen, world.player!.rotatable.Position);
+                // Past the lift or the car there is always a place from where one sees his face.
+                if (seen == benno && !view.Object.Active) view.ShowFace(benno, world.player.rotatable.Position);
                 Person.Say(dialogue.Line);
             }
             yield return Wait.Frame;

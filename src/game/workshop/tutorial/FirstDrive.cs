@@ -36,7 +36,7 @@ public sealed class FirstDrive : Component, IEveryFrame
         if (HeardBy(world).Contains(KnownUnfinished)) return;
         HeardBy(world).Add(KnownUnfinished);
         string percent = RLM.Percent(CarData.PercentOf(assembler.Container.progress.Value));
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate("assistant")}: {RLM.TranslateInsert(KnownUnfinished, percent)}", SecondsToReadIt, 1));
+        world.assistantAI?.Object.Get<NpcController>()?.Call(RLM.TranslateInsert(KnownUnfinished, percent), SecondsToReadIt);
         SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
     }
 
