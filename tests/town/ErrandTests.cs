@@ -39,6 +39,18 @@ public class ErrandTests
         test.Run(10);
         Assert.Equal(0, place.Children[^1].Transform.LocalPosition.Y, 0.01f);
 
+        // Under the lid above higher ones nothing fits any more.
+        loudspeakers.Transform.Position = Vector3.Zero;
+        SceneObject seat = test.Add("seat");
+        seat.Transform.Position = new Vector3(0, 0.2f, 1);
+        trunk.seats = [seat.Transform];
+        test.Run(1);
+        TrunkItem last = Make("crate");
+        Assert.True(trunk.Put(last.Object.Get<PlaceableProp>()!, Vector3.Zero));
+        test.Run(10);
+        Assert.True(trunk.IsOnSeat(last.Transform) && !trunk.IsOnSeat(bell.Transform));
+        Assert.Equal(5, trunk.CountItems("crate"));
+
         TrunkItem Make(string kind)
         {
             SceneObject made = test.Add(kind);

@@ -18,9 +18,15 @@ public sealed class CarTrunk : Entity
 
     static readonly Vector3 belowAndBehind = new(0.35f, 0.4f, 0.6f), aboveAndBefore = new(0.35f, 1, 0.2f);
 
-    readonly List<TrunkSlot> itemPoints = [];
+    // Onto the cushion below whoever sits there.
+    const float Cushion = 0.1f;
+
+    readonly List<TrunkSlot> itemPoints = [], seatPoints = [];
 
     public BoxCollider room = null!;
+
+    /// <summary>Where passengers sit. What finds no room above the loudspeakers rides there.</summary>
+    [NotAuthored] public List<Transform> seats = [];
 
     public void SetActiveState(bool state) => room.Enabled = state;
 
@@ -45,7 +51,15 @@ public sealed class CarTrunk : Entity
     }
 
     /// <summary>There is always room for one more.</summary>
-    public void PlaceItemToFreeSlot(Vector3 near, TrunkItem item) => item.PutIntoSlot(this, FindBestSlot(near));
+    /// <returns>Whether it had to go onto a seat.</returns>
+    public bool PlaceItemToFreeSlot(Vector3 near, TrunkItem item)
+    {
+        TrunkSlot slot = FindBestSlot(near, item.HeightInTrunk);
+        item.PutIntoSlot(this, slot);
+        return seatPoints.Contains(slot);
+    }
+
+    public bool IsOnSeat(Transform thing) => MathF.Abs(Transform.PointToLocal(thing.Position).Z - room.Center.Z) > room.Size.Z / 2;
 
     /// <summary>Where a part lies best, near to the point.</summary>
     public bool HasRoomFor(MainCarPart part, Vector3 near, out Vector3 place, out Vector3 angles)
@@ -72,18 +86,16 @@ public sealed class CarTrunk : Entity
     }
 
     /// <summary>On its floor, as near to the point as there is room.</summary>
-    public void Put(PlaceableProp item, Vector3 near)
+    /// <returns>Whether it had to go onto a seat.</returns>
+    public bool Put(PlaceableProp item, Vector3 near)
     {
-        if (item.Object.Get<TrunkItem>() is { } travels)
-        {
-            PlaceItemToFreeSlot(near, travels);
-            return;
-        }
+        if (item.Object.Get<TrunkItem>() is { } travels) return PlaceItemToFreeSlot(near, travels);
         Vector3 place = MiscUtils.ClampPointInsideBox(room, Transform.PointToLocal(near)) with { Y = room.Center.Y - room.Size.Y / 2 };
         item.PlaceAnimated(Transform, place, Vector3.Zero, PutSeconds);
+        return false;
     }
 
-    TrunkSlot FindBestSlot(Vector3 near)
+    TrunkSlot FindBestSlot(Vector3 near, float height)
     {
         if (itemPoints.Count == 0) MakeSlots();
         if (!itemPoints.Exists(static slot => slot.itemsCount == 0)) AddSlotsBetween();
@@ -91,21 +103,30 @@ public sealed class CarTrunk : Entity
         float least = float.MaxValue;
         foreach (TrunkSlot slot in itemPoints)
         {
-            if (slot.itemsCount > 0) continue;
+            if (slot.itemsCount > 0 || Raise(slot.point) is > 0 and var above && above + height > room.Size.Y) continue;
             float distance = (slot.point.Position - near).XZDistance2();
             if (distance < least) (best, least) = (slot, distance);
         }
-        best ??= itemPoints[0];
-        Raise(best.point);
-        return best;
+        return best ?? FindOnSeats(height) ?? itemPoints.Find(static slot => slot.itemsCount == 0) ?? itemPoints[0];
     }
 
-    /// <summary>Onto the loudspeakers, if some stand there: what lies inside them is never found again.</summary>
-    void Raise(Transform point)
+    /// <summary>Onto the loudspeakers, if some stand there: what lies inside them is never found again. Tells how high that is.</summary>
+    float Raise(Transform point)
     {
         Vector3 onFloor = point.LocalPosition with { Y = room.Center.Y - room.Size.Y / 2 };
         Vector3 above = Transform.PointToWorld(onFloor + room.Size.Y * Vector3.UnitY);
         point.LocalPosition = Stage.Physics.Ray(above, -Transform.Up, room.Size.Y, parts, out Hit top) ? onFloor with { Y = Transform.PointToLocal(top.Point).Y } : onFloor;
+        return point.LocalPosition.Y - onFloor.Y;
+    }
+
+    /// <summary>One on each, then a second one on top.</summary>
+    TrunkSlot? FindOnSeats(float height)
+    {
+        if (seatPoints.Count == 0)
+            for (int floor = 0; floor < 2; floor++)
+                foreach (Transform seat in seats)
+                    seatPoints.Add(AddPoint(Transform.PointToLocal(seat.Position) + (floor * height - Cushion) * Vector3.UnitY));
+        return seatPoints.Find(static slot => slot.itemsCount == 0);
     }
 
     /// <summary>Side by side over the whole floor.</summary>
@@ -122,10 +143,12 @@ public sealed class CarTrunk : Entity
         for (int i = itemPoints.Count - 1; i > 0; i--) AddSlot((itemPoints[i - 1].point.LocalPosition + itemPoints[i].point.LocalPosition) / 2, i);
     }
 
-    void AddSlot(Vector3 place, int index)
+    void AddSlot(Vector3 place, int index) => itemPoints.Insert(index, AddPoint(place));
+
+    TrunkSlot AddPoint(Vector3 place)
     {
         SceneObject point = Object.AddChild("slot");
         point.Transform.LocalPosition = place;
-        itemPoints.Insert(index, new TrunkSlot { point = point.Transform });
+        return new TrunkSlot { point = point.Transform };
     }
 }

@@ -16,6 +16,9 @@ public sealed class TrunkItem : Component
 
     PlaceableProp prop => Object.Get<PlaceableProp>()!;
 
+    /// <summary>As it lies there.</summary>
+    public float HeightInTrunk => Object.Get<BoxCollider>() is { } box ? Vector3.Abs(Vector3.Transform(box.Size, Angles.ToRotation(trunkAngles))).Y * scaleInTrunk : 0;
+
     /// <summary>Whoever carried it away on the trunk's back has taken it out too.</summary>
     public bool isInTrunk => trunk.IsAlive() && Object.Parent == trunk.Object;
 

@@ -12,6 +12,8 @@ public sealed partial class PlayerController
     // The cosine of 40 degrees, and how far before and behind its middle a car is still looked at, in meters.
     const float RoughlyAtCar = 0.77f, CarReaches = 1.5f;
 
+    const float SecondsToRead = 3.5f;
+
     bool reachesRunningKey;
 
     /// <summary>The thing in pieces that he stands before.</summary>
@@ -89,7 +91,7 @@ public sealed partial class PlayerController
             return;
         }
         Hands.CommandDrop();
-        if (held.Object.Get<PlaceableProp>() is { } prop) trunk.Put(prop, point);
+        if (held.Object.Get<PlaceableProp>() is { } prop && trunk.Put(prop, point)) PlayerMessages.Say("msg_rides_on_seat", SecondsToRead);
         world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }
 

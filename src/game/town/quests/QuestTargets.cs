@@ -54,12 +54,16 @@ public sealed class QuestTargets
         if (where == null) return null;
         if (Holds(item)) return Car is { } car && IsNearerThan(car, where) ? car : where;
         int loaded = 0;
+        Transform? onSeat = null;
         foreach (Entity thing in world.props)
             if (IsMeant(thing, item) && IsLoaded(thing))
+            {
                 loaded++;
+                if (world.mainCarView?.trunk?.IsOnSeat(thing.Transform) == true) onSeat = thing.Transform;
+            }
         if (loaded < wanted && NearestFree(item, slot) is { } next) return next;
         // Whoever has got out there takes it out of the trunk first.
-        return loaded > 0 && Car is { } loadedCar && world.player is { state.flags.IsInCar: false } && DistanceTo(where) < OnFoot ? loadedCar : where;
+        return loaded > 0 && Car is { } loadedCar && world.player is { state.flags.IsInCar: false } && DistanceTo(where) < OnFoot ? onSeat ?? loadedCar : where;
     }
 
     bool IsNearerThan(Transform car, Transform where) =>
