@@ -41,4 +41,24 @@ public sealed class AimTests : IDisposable
         Assert.True(met > 50, $"only {met} looks found it");
         Assert.Equal(0, between);
     }
+
+    [Fact]
+    public void WhatFellUnderTheCarComesOutOnThePlayersSide()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            take "battery"
+            drop it
+            wait 1
+            """);
+        CarView car = GameWorld.Self.mainCarView!;
+        MainCarPart battery = car.Assembler!.GetCurrentPart("battery")!;
+        battery.WarpTo(car.Transform.PointToWorld(new Vector3(0.2f, 0.15f, 0.5f)), Quaternion.Identity);
+        game.Do("wait 3");
+        Vector3 place = car.Transform.PointToLocal(battery.Transform.Position), player = car.Transform.PointToLocal(GameWorld.Self.player!.Transform.Position);
+        Assert.True(MathF.Abs(place.X) > car.protectCollider!.Size.X / 2 && place.X * player.X > 0, $"it lies at {place}, and he stands at {player}");
+        game.Do("""
+            take "battery"
+            """);
+    }
 }

@@ -1,9 +1,9 @@
 namespace Kestrum;
 
 /// <summary>Sponsors do small favors for eight seconds of attention. Three cards wait; a new one comes every few minutes.</summary>
-public sealed class AdsManager : Component, IEveryFrame
+public sealed class AdsManager : Component
 {
-    [Handed] readonly WorldData records = null!;
+    [Handed] readonly IWithSaves world = null!;
     [Handed] readonly Happenings happenings = null!;
 
     /// <summary>At once: the card is there, or there is none. Later: it was read, or sent away too early.</summary>
@@ -17,14 +17,24 @@ public sealed class AdsManager : Component, IEveryFrame
     public int mostWaiting = 3;
     public float newCardSeconds = 360, cardSeconds = 8;
 
-    float untilNext;
-
     public static AdsManager? instance { get; private set; }
 
     /// <summary>Whoever else wants to send one waits a while.</summary>
     public static event Action? CardShown;
 
-    public int Waiting { get; private set; }
+    public int Waiting => mostWaiting - (int)Math.Ceiling(UntilAllAreBack / newCardSeconds);
+
+    /// <summary>How long it takes until he who is told to come back can be heard.</summary>
+    public float SecondsUntilNext => IsAdPlaying && Waiting > 0 ? card.SecondsLeft : (float)Math.Max(UntilAllAreBack - (mostWaiting - 1 - Math.Max(Waiting, 0)) * newCardSeconds, 0);
+
+    /// <summary>They are on their way while the game is closed, too, but no sooner for that.</summary>
+    double UntilAllAreBack
+    {
+        get => Math.Clamp((Promises.allBack.GetDateTime() - Stage.Clock.LocalTime).TotalSeconds, 0, mostWaiting * newCardSeconds);
+        set => Promises.allBack = new DateTimeData(Stage.Clock.LocalTime.AddSeconds(value));
+    }
+
+    SponsorPromises Promises => world.ds.GetOrLoad<SponsorPromises>();
 
     public bool IsAdPlaying => card.IsShown;
 
@@ -32,29 +42,21 @@ public sealed class AdsManager : Component, IEveryFrame
     /// <returns>Only with <see cref="CODE_SUCCESS"/> it ever calls back, and then once.</returns>
     public int PlayReward(string placement, Action<int> callback)
     {
-        if (Waiting == 0 || card.IsShown) return CODE_FAILED;
-        if (Waiting == mostWaiting) untilNext = newCardSeconds;
-        Waiting--;
+        if (Waiting <= 0 || card.IsShown) return CODE_FAILED;
+        UntilAllAreBack += newCardSeconds;
         Clog.Log($"[Sponsors] {placement}");
         happenings.Note("rewarded_watch_started", new() { ["placement"] = placement });
         CardShown?.Invoke();
         card.Show(cardSeconds, wasRead =>
         {
-            if (wasRead) records.statsData.adsWatched++;
-            else Waiting = Math.Min(Waiting + 1, mostWaiting); // he has not said his piece yet
+            if (wasRead) world.Data.statsData.adsWatched++;
+            else UntilAllAreBack -= newCardSeconds; // he has not said his piece yet
             callback(wasRead ? CODE_SUCCESS : CODE_FAILED);
         });
         return CODE_SUCCESS;
     }
 
-    public void EveryFrame(float seconds)
-    {
-        if (Waiting == mostWaiting || (untilNext -= Stage.Clock.RealFrameSeconds) > 0) return;
-        Waiting++;
-        untilNext = newCardSeconds;
-    }
-
-    protected override void OnCreated() => (instance, Waiting) = (this, mostWaiting);
+    protected override void OnCreated() => instance = this;
 
     protected override void OnDestroyed()
     {

@@ -23,6 +23,7 @@ public sealed class SponsorCard : Component, IEveryFrame
     int next;
 
     public bool IsShown => Object.Active;
+    public float SecondsLeft => left;
 
     /// <summary>Answers once: whether it was read to the end.</summary>
     public void Show(float seconds, Action<bool> ended)

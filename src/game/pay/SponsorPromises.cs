@@ -1,10 +1,11 @@
 namespace Kestrum;
 
-/// <summary>What sponsors were listened to for and could not do yet, such as a can from a machine that the player has walked away from.</summary>
+/// <summary>When sponsors have time again, and what they could not do yet, such as a can from a machine that the player has walked away from.</summary>
 [SavedAs("Kestrum.SponsorPromises")]
 public sealed class SponsorPromises
 {
     public readonly Dictionary<string, int> waiting = [];
+    public DateTimeData allBack = new();
 
     public void Add(string placement) => waiting[placement] = waiting.GetValueOrDefault(placement) + 1;
 

@@ -50,7 +50,8 @@ public static class Sponsors
             else left?.Invoke();
         });
         if (code == AdsManager.CODE_SUCCESS) return true;
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads", 2, 1));
+        int wait = (int)Math.Ceiling(sponsors.SecondsUntilNext);
+        PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("prompt_failed_ads", $"{wait / 60}:{wait % 60:00}"), 3, 1));
         return false;
     }
 

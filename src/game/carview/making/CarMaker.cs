@@ -9,7 +9,7 @@ public sealed class CarMaker : Component, IChecked, IBringsCar
     /// <summary>In this order; later ones find what earlier ones made.</summary>
     static readonly Action<CarModel>[] makers =
     [
-        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, DoorMaker.Make, SocketMaker.Make,
+        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, BelowCar.Hang, DoorMaker.Make, SocketMaker.Make,
         EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, MusicMaker.Make, DriveMaker.Make, DriveMaker.Connect, MakeFeatures,
     ];
 

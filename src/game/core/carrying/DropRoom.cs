@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 static class DropRoom
 {
-    const float Step = 0.2f, Squeeze = 0.85f, WayOfThrow = 0.8f;
+    const float Step = 0.2f, Squeeze = 0.85f, WayOfThrow = 0.8f, BeforeHisFeet = 0.3f;
     const int Steps = 8;
 
     static readonly LayerMask solid = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain, Layer.CarBody, Layer.CarPart, Layer.Wheel);
@@ -29,7 +29,14 @@ static class DropRoom
         {
             if (physics.OverlapBox(middle + back * i, size, place.Rotation, what, found) + physics.OverlapBox(middle + back * i, size, place.Rotation, insideCars, found) > 0) continue;
             place.Position += back * i;
-            return i == 0 && !IsAtCar(physics, middle, holder.Forward, 2 * WayOfThrow) && !physics.BoxCast(middle, size, place.Rotation, holder.Forward, WayOfThrow, what, out _);
+            if (IsAtCar(physics, middle + back * i, holder.Forward, 2 * WayOfThrow))
+            {
+                // From the side of the car it would slide under that.
+                float ahead = Vector3.Dot(middle + back * i - holder.Position, holder.Forward);
+                if (ahead > BeforeHisFeet) place.Position -= holder.Forward * (ahead - BeforeHisFeet);
+                return false;
+            }
+            return i == 0 && !physics.BoxCast(middle, size, place.Rotation, holder.Forward, WayOfThrow, what, out _);
         }
         return false;
     }

@@ -12,6 +12,8 @@ public sealed class SubstateDialogue : AssemblingSubstate
     /// <summary>Seconds; the talk fades first.</summary>
     const float UntilShop = 0.5f;
 
+    /// <summary>His arms and what they hold: from beside his own eyes they would hang in the other one's face.</summary>
+    readonly List<MeshView> hidden = [];
     DialogueUI? ui;
     TalkView? view;
     NpcController npc = null!;
@@ -49,6 +51,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
     {
         WorldState.LetGo(this);
         if (view.IsAlive()) view.Hide();
+        ShowHands();
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
         try
         {
@@ -64,7 +67,26 @@ public sealed class SubstateDialogue : AssemblingSubstate
     void LookAtEachOther()
     {
         view ??= Stage.Current.Scenes.FindFirst<TalkView>(includeInactive: true);
-        if (view.IsAlive() && !world.player!.state.flags.IsInCar) view.ShowFace(npc.Object, world.player.rotatable.Position);
+        if (!view.IsAlive() || world.player!.state.flags.IsInCar) return;
+        view.ShowFace(npc.Object, world.player.rotatable.Position);
+        HideHands();
+    }
+
+    void HideHands()
+    {
+        world.player!.animator?.ShowHands(false);
+        if (world.player.state.HoldsSomething()) world.player.state.entHeldMain!.Object.GetInTree(hidden);
+        hidden.RemoveAll(static view => !view.Enabled);
+        foreach (MeshView held in hidden) held.Enabled = false;
+    }
+
+    void ShowHands()
+    {
+        foreach (MeshView held in hidden)
+            if (held.IsAlive())
+                held.Enabled = true;
+        hidden.Clear();
+        if (world.player is { state.flags.IsInCar: false } player) player.animator?.ShowHands(true);
     }
 
     void WatchAdForGas()

@@ -29,6 +29,9 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
+    /// <summary>There is something that he could fit.</summary>
+    public bool HasWork => Assembler is { Container.progress.Value: < 1, CarView.State.engineRunning: false } assembler && FindPart(assembler) != null;
+
     [Handed] readonly GameWorld world = null!;
     CarAssembler? Assembler => world.mainCarView?.Assembler;
     NpcController npc => field ??= Object.Get<NpcController>()!;
@@ -99,7 +102,6 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     IEnumerator<Wait> Working()
     {
-        givenUp.Clear();
         for (didInstallCount = 0; didInstallCount < assistantHelpPartsCount;)
         {
             while (WorldState.InteractionBlocked) yield return Wait.Seconds(DELAY_WAIT_PART);
@@ -144,6 +146,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         npc.npcState.Flags.IsWorking = StaysHere = isHome = false;
         targetPart = null;
+        givenUp.Clear();
         working?.Stop();
         DropHeldEntity();
         agent.StopMoving();

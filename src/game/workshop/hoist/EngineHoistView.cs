@@ -18,7 +18,7 @@ public sealed class EngineHoistView : Entity, ICarried
     public SceneObject? tutorArrow;
     public SoundID? chainMoving;
     public LayerMask obstructionCheckMask;
-    public List<Collider> obstructionColliders = [];
+    public List<BoxCollider> obstructionColliders = [];
 
     /// <summary>What is hit by whoever pushes it about, and with which of its parts.</summary>
     public LayerMask bumpMask;
@@ -93,12 +93,9 @@ public sealed class EngineHoistView : Entity, ICarried
     /// <summary>Something stands where it would.</summary>
     public bool IsInsideOtherObject()
     {
-        foreach (Collider part in obstructionColliders)
-        {
-            Bounds bounds = part.Bounds;
-            int count = Stage.Physics.OverlapBox(bounds.Center, bounds.Size * 0.9f, Quaternion.Identity, new HitFilter(obstructionCheckMask, WithTriggers: false, Except: Object), found);
-            if (count > 0) return true;
-        }
+        // In his hands they are turned off, and know no bounds.
+        foreach (BoxCollider part in obstructionColliders)
+            if (Stage.Physics.OverlapBox(part.Transform.PointToWorld(part.Center), part.Size * 0.9f, part.Transform.Rotation, new HitFilter(obstructionCheckMask, WithTriggers: false, Except: Object), found) > 0) return true;
         return false;
     }
 
