@@ -6,7 +6,8 @@ namespace Kestrum;
 /// </summary>
 public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float Depth, int Side)
 {
-    const float Border = 65, BelowTop = 216, AboveBottom = 200, AboveThing = 84, Gap = 12;
+    public const float AboveThing = 84;
+    const float Border = 65, BelowTop = 216, AboveBottom = 200, Gap = 12;
 
     /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
     const float AboveButtons = 120;
@@ -26,10 +27,10 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         return words;
     }
 
-    public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels)
+    public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels, float above = AboveThing)
     {
         Vector3 seen = camera.ToScreen(target);
-        Vector2 screen = whole.Area.Size, thing = new Vector2(seen.X, seen.Y) / whole.Canvas!.Scale, wanted = thing + new Vector2(0, AboveThing);
+        Vector2 screen = whole.Area.Size, thing = new Vector2(seen.X, seen.Y) / whole.Canvas!.Scale, wanted = thing + new Vector2(0, above);
         // What is behind the player lies to one of his sides.
         if (seen.Z <= 0) wanted = new Vector2(camera.Transform.PointToLocal(target).X > 0 ? screen.X * 2 : -screen.X, screen.Y / 2);
         Vector2 place = Vector2.Clamp(wanted, new Vector2(Border, AboveBottom) + half, screen - new Vector2(Border, BelowTop) - half);

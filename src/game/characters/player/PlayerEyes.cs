@@ -115,8 +115,7 @@ public sealed class PlayerEyes(PlayerController player)
     bool IsMeant(Entity thing, Hit hit, bool mustBeAsked) => player.state.HeldPart is { } held
         ? thing is CarPartGhost ghost && IsGhostOf(held, ghost)
         : player.state.entHeldMain is Wrench ? IsLoose(thing)
-        : mustBeAsked ? thing is MainCarPart { Flags: { IsInstalled: false, locked: false, IsHinted: true } }
-        : thing is GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } } && hit.Collider.Bounds.Size.Length() < Small;
+        : thing is MainCarPart { Flags: { locked: false, IsHinted: true } } || !mustBeAsked && thing is GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } } && hit.Collider.Bounds.Size.Length() < Small;
 
     static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
 

@@ -28,6 +28,8 @@ public sealed class ToolBelt(PlayerController player)
         wrench.Object.Active = true;
         wrench.Transform.Position = player.holdingPoint.PointToWorld(belt);
         player.Hands.PickupProp(wrench, wrench.prop);
+        if (!player.world.Data.gpd.tutorialData.knowsBelt) PlayerMessages.Say("wrench_at_belt", 3);
+        player.world.Data.gpd.tutorialData.knowsBelt = true;
         return true;
     }
 

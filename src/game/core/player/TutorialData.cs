@@ -7,6 +7,9 @@ public sealed class TutorialData
     public bool firstLaunchRacePlayed, afterRaceTutorDialogueFinished, firstCarAssembleCompleted;
     public bool firstCarPartInstalled, firstCarPainted, firstVinylInstalled;
 
+    /// <summary>That the wrench comes to his hand by itself.</summary>
+    public bool knowsBelt;
+
     public void SetFirstRacePlayed() => firstLaunchRacePlayed = true;
     public void SetFirstFirstCarAssembled() => firstCarAssembleCompleted = true;
     public void SetAfterFirstRaceDialogueFinished() => afterRaceTutorDialogueFinished = true;

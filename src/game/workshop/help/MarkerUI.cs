@@ -5,6 +5,9 @@ public sealed class MarkerUI : CanvasComponent
 {
     const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.27f;
 
+    /// <summary>What is left to be cleaned or painted lies all round the spot it points at.</summary>
+    const float AboveWork = 210;
+
     [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
@@ -39,7 +42,7 @@ public sealed class MarkerUI : CanvasComponent
             ShowBelowHands(area);
             return;
         }
-        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels);
+        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing);
         // Who aims at it reads there what he can do; the marker would only cover it.
         bool isAimedAt = thingMeant != null ? thingMeant == world.player?.state.entLookAt && place.Depth < Reach
             : place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;

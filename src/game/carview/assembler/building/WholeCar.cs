@@ -73,6 +73,7 @@ public sealed class WholeCar(CarAssembler assembler)
             count--;
         }
         assembler.Progress.UpdateStateAndProgress();
+        assembler.Container.RaiseStateUpdated();
         return fitted;
     }
 
@@ -96,6 +97,7 @@ public sealed class WholeCar(CarAssembler assembler)
     {
         assembler.CreateLocalDataNoSaves();
         assembler.Container.carData.assembledFirstTime = true;
+        foreach (CarPartData data in assembler.Container.PartsDataMap.Values) data.isAssembledFirstTime = true;
         SetDataAsAssembled();
     }
 

@@ -44,7 +44,7 @@ public sealed class BodyKitsMenu : Component
         string? kit = kitsUI.CurrentKit;
         EKitCategory category = kitsUI.CurrentCategory;
         kitName.Text = RLM.Translate(kit == null ? "kits_none" : shop.Items[kit].name);
-        about.Text = kit == null ? RLM.TranslateInsert("kits_for", world.carsDb.meta[shop.CarId].viewName) : DescriptionOf(shop.Items[kit]);
+        about.Text = kit == null ? RLM.TranslateInsert(shop.IsCarComplete ? "kits_for" : "kits_for_unfinished", world.carsDb.meta[shop.CarId].viewName) : DescriptionOf(shop.Items[kit]);
         ShowStats(kit, category);
 
         bool isForSale = kit != null && !shop.IsOwned(kit);

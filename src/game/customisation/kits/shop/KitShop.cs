@@ -9,6 +9,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
     readonly KitsDataService kits = world.kitsDataService;
 
     public ECarID CarId { get; } = car.Container.carId;
+    public bool IsCarComplete => car.IsCarAssembled;
     public Dictionary<string, BodyKitsItemData> Items { get; } = car.Container.kitsDb.kitsShopDb.shopMeta;
 
     PlayerBonuses Bonuses => world.Data.bonusData;

@@ -28,7 +28,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
             menu.sponsorBtn.AddMainCallback(AskSponsor);
             menu.kitsUI.OnNewCategory += OnNewCategory;
             menu.kitsUI.OnNewChosen += OnNewCell;
-            menu.kitsUI.Confirmed += menu.FocusMainButton;
+            menu.kitsUI.Confirmed += Confirm;
         }
         world.Data.bonusData.CurrentBodykitsDiscount = 0;
         onShow.Show(world.Data.gpd.carId);
@@ -92,6 +92,13 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     {
         menu!.PleaseUpdate();
         car.Stage.Tasks.Forget(onCar!.Show(shop.LookOf(menu.kitsUI.CurrentCategory, menu.kitsUI.CurrentKit)));
+    }
+
+    /// <summary>As the keys below say.</summary>
+    void Confirm()
+    {
+        if (menu!.purchaseBtn.Object.Active) TryPurchase();
+        else menu.FocusMainButton();
     }
 
     void TryPurchase()
