@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>How a car comes to life, is parked and is driven again.</summary>
 public sealed partial class Quorv_CarController
 {
+    const float GripOnWalls = 0.3f; // a scratch must not end a race
+
     bool isAnnounced;
 
     /// <summary>The car's parts may hang elsewhere than below it; they are looked for there too.</summary>
@@ -10,6 +12,7 @@ public sealed partial class Quorv_CarController
     {
         ResetToZero();
         didInit = true;
+        RB.GripOnWalls = GripOnWalls;
         FetchComponents(otherRoot, enabledComponents);
         FindAxles();
         CheckBehavior(); // at once, so that the car's stats, which come after this, have the last word

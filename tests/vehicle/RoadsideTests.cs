@@ -124,6 +124,21 @@ public class RoadsideTests
         Assert.InRange(Vector3.Distance(drive.Car.Transform.Position, new Vector3(200, 0, 0)), 0, 2);
     }
 
+    [Theory]
+    [InlineData(20, 43)]
+    [InlineData(40, 25)]
+    public void ACarGlidesAlongAWallInsteadOfStickingToIt(float degrees, float keeps)
+    {
+        using TestDrive drive = OnTheMove(60);
+        drive.Driver.throttleInput = 0;
+        SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+        wall.Transform.SetPose(drive.Car.Transform.Position + new Vector3(0, 1, 12), Angles.ToRotation(new Vector3(0, degrees, 0)));
+        wall.Add(new BoxCollider { Size = new Vector3(0.5f, 4, 60), Surface = drive.Stage.Content.Asset<Surface>("surfaces/concrete") });
+
+        drive.Run(1.5f);
+        Assert.InRange(drive.Car.speed, keeps, 60);
+    }
+
     /// <summary>Whoever gets into a wall is thrown out of it.</summary>
     [Fact]
     public void ParapetsOfOldHarborHoldFromBothSides()
