@@ -183,7 +183,7 @@ public class PlaceTrackerTests
         Walk(rival, 300, 10);
         Walk(player, 100, 10);
         Assert.Equal(-22, tracker.Gap(player, second), 0.2f);
-        Assert.Equal(-37, tracker.Gap(player, rival), 0.4f);
+        Assert.Equal(-22, tracker.Gap(player, rival), 0.2f);
     }
 
     [Theory]

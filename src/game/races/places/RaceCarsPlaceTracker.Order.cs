@@ -17,15 +17,21 @@ public sealed partial class RaceCarsPlaceTracker
     }
 
     /// <summary>
-    /// Seconds between two, each gap on the way taken at the place of whoever is behind, so that nobody further ahead seems nearer.
-    /// Below 0 when the other one is ahead; no number while somebody has not come to where the next one began.
+    /// Seconds between two at the place of whoever is behind, and never less than to those between them. Below 0 when the other
+    /// one is ahead; no number while somebody has not come to where the other one began.
     /// </summary>
     public float Gap(IRaceCar own, IRaceCar other)
     {
         int mine = participants.IndexOf(own), theirs = participants.IndexOf(other);
+        bool isAhead = theirs < mine;
         float gap = 0;
-        for (int i = Math.Min(mine, theirs); i < Math.Max(mine, theirs); i++) gap += GapBehind(participants[i].RaceData, participants[i + 1].RaceData);
-        return theirs < mine ? -gap : gap;
+        for (int i = mine; i != theirs;)
+        {
+            i += isAhead ? -1 : 1;
+            RacerData next = participants[i].RaceData;
+            gap = MathF.Max(gap, isAhead ? GapBehind(next, own.RaceData) : GapBehind(own.RaceData, next));
+        }
+        return isAhead ? -gap : gap;
     }
 
     float GapBehind(RacerData first, RacerData second)
