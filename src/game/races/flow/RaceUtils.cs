@@ -5,7 +5,7 @@ public static class RaceUtils
 {
     const float Drop = 0.3f;
     const float Width = 5, FreeAhead = 40; // metres
-    const float Glance = 16; // metres; whoever stands in a bend and looks along it there has the kerb before him
+    const float FurthestGlance = 32, ShortestGlance = 8, RoomBeside = 2; // metres
 
     /// <summary>Back to where he last was on the line, at rest and looking ahead.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
@@ -14,9 +14,20 @@ public static class RaceUtils
         float along = FreePlace(race, car, line, line.Find(reached.position));
         Vector3 place = line.Place(along, 0);
         // Rivals steer by the line from the first metre.
-        Vector3 ahead = car == race.playerRaceCar ? line.Place(along + Glance, 0) - place : line.Forward(along);
+        Vector3 ahead = car == race.playerRaceCar ? FreeWayAhead(line, along) : line.Forward(along);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
         FreeWay(place, ahead);
+    }
+
+    /// <summary>As far as he can drive straight on: whoever stands in a bend and looks along it there has the kerb before him.</summary>
+    public static Vector3 FreeWayAhead(DrivingLine line, float along)
+    {
+        Vector3 place = line.Place(along, 0);
+        for (float glance = FurthestGlance; ; glance -= 4)
+        {
+            Vector3 ahead = line.Place(along + glance, 0) - place;
+            if (glance <= ShortestGlance || Vector3.Distance(place + ahead / 2, line.Place(along + glance / 2, 0)) < RoomBeside) return ahead;
+        }
     }
 
     /// <summary>Whoever got stuck has often pushed a parked car to where he drives on.</summary>
