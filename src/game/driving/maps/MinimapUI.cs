@@ -34,6 +34,9 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
 
     [NotAuthored] public Transform? Objective { get; set; }
 
+    /// <summary>On a course the next gate goes before any job.</summary>
+    [NotAuthored] public Transform? NextGate { get; set; }
+
     /// <summary>The job is the way there.</summary>
     [NotAuthored] public bool IsObjectiveDriven { get; set; }
 
@@ -127,10 +130,11 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
 
     void ShowObjective(float yaw)
     {
-        bool isShown = Objective.IsAlive();
+        Transform? goal = NextGate ?? Objective;
+        bool isShown = goal.IsAlive();
         if (mapQuestObjective.Object.Active != isShown) mapQuestObjective.Object.Active = isShown;
         if (!isShown) return;
-        Vector2 place = mapIcon.Position + OnMap(Objective!.Position), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
+        Vector2 place = mapIcon.Position + OnMap(goal!.Position), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
         if (!isFullMap) place = Vector2.Transform(place, Matrix3x2.CreateRotation(yaw));
         mapQuestObjective.Position = Vector2.Clamp(place, -most, most);
     }

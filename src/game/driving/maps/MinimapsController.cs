@@ -27,6 +27,8 @@ public sealed class MinimapsController : Component, IEveryFrame
         places.Show();
     }
 
+    public void PointToGate(Transform? gate) => miniMap.NextGate = fullMap.NextGate = gate;
+
     public void CloseFullMap()
     {
         if (!IsOpen) return;

@@ -32,7 +32,11 @@ public sealed class RaceStep : RoadStep
         machine.RegisterState(new StateRaceInit(machine, () => director));
         machine.RegisterState(new StateRaceActive(world, machine, () => director));
         machine.RegisterState(new StateRaceFinish(world, machine, () => director));
-        if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true) { WayHome = () => shown.Get<RaceScreen>()!.AskToLeave(GoHome) }, nameof(StateSettingsMenu));
+        if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true)
+        {
+            WayHome = () => shown.Get<RaceScreen>()!.AskToLeave(GoHome),
+            WayToBeginAnew = () => CareerRaces.HasEnergy(world, race.raceMeta) ? () => Begin(world, race) : null,
+        }, nameof(StateSettingsMenu));
         machine.EnterOnNewLayer<StateRaceInit>();
     }
 
@@ -42,11 +46,21 @@ public sealed class RaceStep : RoadStep
         world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
+    static void Begin(GameWorld world, RaceDataContainer race)
+    {
+        world.sceneService.SaveGame();
+        world.sceneService.LoadRace(CareerRaces.SceneOf(race.raceMeta));
+    }
+
     static void GoOn(GameWorld world, RaceDataContainer race)
     {
         if (race.result is { IsFirstWin: true }) race.careerData!.ChooseNext();
+        if (race.isDrivenAgain)
+        {
+            Begin(world, race);
+            return;
+        }
         world.sceneService.SaveGame();
-        if (race.isDrivenAgain) world.sceneService.LoadRace(CareerRaces.SceneOf(race.raceMeta));
-        else world.sceneService.LoadMainMenuScene(skipLoading: false);
+        world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 }

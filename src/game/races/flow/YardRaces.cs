@@ -15,7 +15,7 @@ public sealed class YardRaces : Component, IRaceHost
     readonly HashSet<RaceMeta> known = [];
     RaceDirector? director;
     RaceScreen? screen;
-    Action? givesUp;
+    Action? givesUp, beginsAnew;
     CancellationTokenSource? token;
 
     public bool TryStart(string race, Action<int> ended)
@@ -48,6 +48,7 @@ public sealed class YardRaces : Component, IRaceHost
             await held.Prepare(world, new RaceDataContainer { raceMode = RaceMode.Quest, raceMeta = meta, isKnown = !known.Add(meta) }, car, token.Token);
             Register(world, world.sm!);
             givesUp = () => End(world, held, car, before, 0, ended);
+            beginsAnew = () => End(world, held, car, before, 0, _ => Stage.Tasks.Forget(Hold(world, meta, car, before, ended)));
             held.Broken = _ => End(world, held, car, before, 0, ended);
             held.Ended = result =>
             {
@@ -76,7 +77,11 @@ public sealed class YardRaces : Component, IRaceHost
         machine.RegisterState(new StateRaceActive(world, machine, () => director!));
         machine.RegisterState(new StateRaceFinish(world, machine, () => director!));
         screen = screenTemplate.Spawn<RaceScreen>()!;
-        machine.RegisterState(new StateExtendedSettings(machine, screen.Object.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true) { WayHome = () => screen.AskToLeave(() => givesUp?.Invoke()) }, screen.settings);
+        machine.RegisterState(new StateExtendedSettings(machine, screen.Object.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true)
+        {
+            WayHome = () => screen.AskToLeave(() => givesUp?.Invoke()),
+            WayToBeginAnew = () => beginsAnew,
+        }, screen.settings);
     }
 
     /// <summary>The player sits at the wheel as if nothing had been.</summary>

@@ -8,6 +8,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 {
     const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 9, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
+    const float HasLeftStart = 12; // seconds
     const int Kept = 3;
 
     [Handed] readonly GameWorld world = null!;
@@ -38,6 +39,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     /// <summary>From the car to what comes next.</summary>
     public ArrowUI way = null!;
+    public Label distance = null!;
     public WidgetTimer timer = null!;
     public WidgetProgress progress = null!;
     public WidgetRacePlaces places = null!;
@@ -65,12 +67,16 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     public bool IsPlaying => player != null;
 
+    /// <summary>Whoever comes back to the first gate in the middle of a round wants a new one.</summary>
+    public bool MayBegin => player == null || elapsed > HasLeftStart && !isResting;
+
     public float GetTimeSec() => elapsed;
     public bool IsStopped() => player == null;
 
     /// <summary>The player wants to drive a round; it begins at the first gate.</summary>
     public void Invite()
     {
+        if (IsPlaying) Stop();
         isWanted = true;
         description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
         ShowNext();
@@ -109,6 +115,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     public void EveryFrame(float seconds)
     {
+        if (way.player.IsAlive() && way.objective.IsAlive()) distance.Text = MarkerPlace.HowFar(way.player!.Position, way.objective!.Position);
         if (player == null)
         {
             WelcomeCar();
@@ -140,12 +147,17 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void Pass(PlayerGameWaypoint gate, IMiniGamePlayer who)
     {
+        if (player != null && gate == gates[0] && next < gates.Count && MayBegin) Stop();
         if (!isWanted || gate != gates[next] || isResting)
         {
             gate.RefreshPlayer(who);
             return;
         }
-        if (next == 0) Begin((RegattaPlayer)who);
+        if (next == 0)
+        {
+            Begin((RegattaPlayer)who);
+            gate.RefreshPlayer(who);
+        }
         else ShowPlaces(next);
         next++;
         SoundManager.Inst?.PlayAt(gateSound, gate.Transform.Position);
@@ -294,6 +306,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         for (int i = 0; i < gates.Count; i++) gates[i].SetVisibleActive(isShown && i == next);
         way.player = isShown ? Quorv_SceneManager.Instance.activePlayerVehicle?.Transform : null;
         way.objective = next < gates.Count ? gates[next].Transform : ball.Transform;
+        distance.Object.Active = way.player != null;
+        Stage.Scenes.FindFirst<MinimapsController>()?.PointToGate(isShown ? way.objective : null);
         if (next > 0) progress.UpdateProgressPoints(next, gates.Count + 1);
         else progress.ShowProgressPoints(0, gates.Count + 1);
     }

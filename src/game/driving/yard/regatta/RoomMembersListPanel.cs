@@ -42,11 +42,11 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isThere = !regatta.IsPlaying && !page.Active && world is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls
+        bool isThere = regatta.MayBegin && !page.Active && world is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls
             && (car.Transform.Position - regatta.gates[0].Transform.Position).XZDistance2() < Reach * Reach;
         if (offer.Active != isThere) offer.Active = isThere;
         if (isThere && Quorv_InputManager.Instance.WantsGate && Stage.Clock.TimeScale > 0) Open();
-        else if (page.Active && regatta.IsPlaying) Close();
+        else if (page.Active && !regatta.MayBegin) Close();
     }
 
     protected override void OnStarted()
