@@ -66,6 +66,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     float late;
 
     public bool IsPlaying => player != null;
+    public bool IsPointing => isWanted && !isResting;
 
     /// <summary>Whoever comes back to the first gate in the middle of a round wants a new one.</summary>
     public bool MayBegin => player == null || elapsed > HasLeftStart && !isResting;
@@ -302,7 +303,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void ShowNext()
     {
-        bool isShown = isWanted && !isResting;
+        bool isShown = IsPointing;
         for (int i = 0; i < gates.Count; i++) gates[i].SetVisibleActive(isShown && i == next);
         way.player = isShown ? Quorv_SceneManager.Instance.activePlayerVehicle?.Transform : null;
         way.objective = next < gates.Count ? gates[next].Transform : ball.Transform;

@@ -20,6 +20,9 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     Transform? named;
     Entity? thing;
 
+    /// <summary>Whoever drives its course follows only its arrow.</summary>
+    Regatta? Regatta => field ??= Stage.Scenes.FindFirst<Regatta>();
+
     QuestsUI Panel => field ??= Object.Get<QuestsUI>()!;
 
     /// <summary>After the camera has moved.</summary>
@@ -31,7 +34,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         int used = 0;
         Transform? target = quests.pathTargetPoint1;
         if (target != named) Meet(target);
-        bool leads = target != null && target.Object.IsAlive() && !quests.IsPlayerBuilding && !IsCarFirst(quests);
+        bool leads = target != null && target.Object.IsAlive() && !quests.IsPlayerBuilding && !IsCarFirst(quests) && Regatta is not { IsPointing: true };
         if (world.assemblingScene is { } workshop) workshop.isLedElsewhere = leads;
         // Nobody is sent away from what there is to see.
         leads = leads && (!WorldState.HasSomethingToSee || Vector3.Distance(target!.Position, camera.Transform.Position) < Earshot);
