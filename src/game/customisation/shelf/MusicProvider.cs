@@ -62,7 +62,7 @@ public sealed class MusicProvider : CarPartProvider
 
     /// <summary>It faces the player.</summary>
     protected override void Arrange(SceneObject model) => model.Transform.SetLocalPose(
-        musicPartType == EMusicPartType.DoorDynamic ? Vector3.UnitY * DoorSpeakerAbove : default, musicPartType == EMusicPartType.Main ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) : Quaternion.Identity);
+        musicPartType == EMusicPartType.DoorDynamic ? Vector3.UnitY * DoorSpeakerAbove : default, musicPartType == EMusicPartType.DoorDynamic ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
 
     static Sprite? Picture(string folder, string uid) => Stage.Current.Content.Asset<Sprite>($"ui/accessories/{folder}/{uid}");
 
