@@ -21,6 +21,8 @@ if (options.PlaysItself)
 
 try
 {
+    SpareMemory.ShareBetweenThreads();
+    SpareMemory.Separate();
     var content = new Content(ContentFolder.Find(), ContentFolder.Code);
     Drawing.Register(content);
     Interface.Register(content);
@@ -43,7 +45,6 @@ try
     }
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
-    SpareMemory.Separate();
     Rehearsals.Add(FallRehearsal.Run);
     Rehearsals.Translate(typeof(PartSurface));
     Rehearsals.Add(() => BasicSettingsEditor.Rehearse(content));

@@ -15,13 +15,15 @@ public class EntryPoint : Component
         Stage.Tasks.Forget(OpenAndShow(closed.Token));
     }
 
-    /// <summary>One step a frame, in the order of the content.</summary>
+    /// <summary>In the order of the content, as many in a frame as the loading screen has time for.</summary>
     protected virtual async Task Open(CancellationToken token)
     {
+        var slice = new Slice(Stage);
         foreach (SceneStep step in Object.Components.OfType<SceneStep>().ToArray())
         {
             await step.Run(world, token);
-            await Stage.Tasks.NextFrame(CancellationToken.None);
+            Stage.StartNew();
+            await slice.PauseIfLong();
             if (token.IsCancellationRequested) return;
         }
     }

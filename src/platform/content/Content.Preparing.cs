@@ -16,9 +16,11 @@ public sealed partial class Content
         if (ahead.Remove(path, out Task<List<string>>? begun)) return begun;
         return Task.Run(() =>
         {
-            List<string> order = [];
-            Prepare(path, new HashSet<string>(StringComparer.OrdinalIgnoreCase), order);
-            return order;
+            HashSet<string> known = new(StringComparer.OrdinalIgnoreCase);
+            List<string> order = [], whole = [];
+            Prepare(path, known, order);
+            AwaitTrees(order, known, whole);
+            return whole;
         });
     }
 
@@ -33,20 +35,33 @@ public sealed partial class Content
 
     void Prepare(string path, HashSet<string> known, List<string> order)
     {
-        if (!known.Add(path) || templates.TryGetValue(path, out Template? there) && there.IsRead) return;
+        if (!known.Add(path) || IsRead(path)) return;
         if (files.Find(path) is { } text)
         {
             Parsed parsed = prepared[path] = Parse(text);
             if (parsed.Root is { } written) PrepareUsed(written, known, order);
         }
-        else if (files.Find(path, treeKind.Endings) is { } tree)
-        {
-            OpenedTree opened = Open(tree);
-            if (opened.Uses != null) Prepare(opened.Uses, known, order);
-        }
+        else if (files.Find(path, treeKind.Endings) is { } tree) Task.Run(() => Open(tree)); // all at once, which takes a third of the time
         else if (FolderOf(path) is not "" and var whole) Prepare(whole, known, order); // one thing out of a file of many
         order.Add(path);
     }
+
+    /// <summary>Only who has opened them knows what they need themselves.</summary>
+    void AwaitTrees(List<string> paths, HashSet<string> known, List<string> order)
+    {
+        foreach (string path in paths)
+        {
+            if (!IsRead(path) && files.Find(path) == null && files.Find(path, treeKind.Endings) is { } tree && Open(tree).Uses is { } used)
+            {
+                List<string> more = [];
+                Prepare(used, known, more);
+                AwaitTrees(more, known, order);
+            }
+            order.Add(path);
+        }
+    }
+
+    bool IsRead(string path) => templates.TryGetValue(path, out Template? known) && known.IsRead;
 
     void PrepareUsed(Node written, HashSet<string> known, List<string> order)
     {

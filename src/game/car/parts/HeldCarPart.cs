@@ -10,14 +10,33 @@ public sealed class HeldCarPart
     const float BreakOffForceOffset = 0.25f;
     const float FlightsPerSecond = 2.5f;
 
+    Action? findGrip;
+
     /// <summary>Seen from the eyes of whoever carries it.</summary>
-    public Vector3 heldPosition;
+    public Vector3 heldPosition
+    {
+        get
+        {
+            FindGrip();
+            return field;
+        }
+        set;
+    }
 
     /// <summary>What the hands do meanwhile.</summary>
     public string holdAnimation = "Hold Part";
 
     /// <summary>In degrees.</summary>
-    public Vector3 heldAngles;
+    public Vector3 heldAngles
+    {
+        get
+        {
+            FindGrip();
+            return field;
+        }
+        set;
+    }
+
     public float heldScale = 1;
     public EHeldPartAnimType animType;
 
@@ -29,6 +48,9 @@ public sealed class HeldCarPart
     [NotAuthored] public Body? rb;
 
     Transform Part => carPart.Transform;
+
+    /// <summary>Once somebody takes it, since most parts stay on their cars.</summary>
+    public void FindGripLater(Action find) => findGrip = find;
 
     /// <summary>The part must sit where it belongs at this moment.</summary>
     public void InitAndSaveInstalledPosition(MainCarPart myPart)
@@ -219,6 +241,13 @@ public sealed class HeldCarPart
         Part.SetLocalPose(offset, grip);
         DisableColliders();
         rb ??= Part.Object.Add(new Body { Mass = carPart.weight, Motion = Motion.Kinematic, Interpolates = false });
+    }
+
+    void FindGrip()
+    {
+        Action? find = findGrip;
+        findGrip = null;
+        find?.Invoke();
     }
 
     void RemoveBody()

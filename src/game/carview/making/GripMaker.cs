@@ -50,7 +50,7 @@ static class GripMaker
             (flat.X, flat.Z) = (flat.Z, flat.X);
         }
         held.holdAnimation = "Hold Part";
-        if (flat.X > Wide) HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center), bounds.Center, turn);
+        if (flat.X > Wide) held.FindGripLater(() => HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center), bounds.Center, turn));
         else
         {
             held.heldAngles = Angles.Of(AboutX(TowardsEyes) * turn);
