@@ -102,7 +102,7 @@ def posts_and_fences(r):
 
 def shore(r):
     """Where the boats lie, their things lie beside the road."""
-    things = ("town_life/drying nets", "town_life/crab pots", "town_things/fish boxes", "land_rowboat", "town_life/drying nets", "town_things/barrels", "town_life/crab pots", "town_things/crates")
+    things = ("town_life/drying nets", "town_life/crab pots", "town_things/fish boxes", "world/things/rowboat", "town_life/drying nets", "town_things/barrels", "town_life/crab pots", "town_things/crates")
     k = 0
     for s, p, d, right, half in r.along("shore_loop", 13.0, 4):
         if p[1] < 470 or not 330 < p[0] < 1090:

@@ -124,6 +124,28 @@ public class RoadsideTests
         Assert.InRange(Vector3.Distance(drive.Car.Transform.Position, new Vector3(200, 0, 0)), 0, 2);
     }
 
+    /// <summary>Nobody gets inside its hull, from which he would be thrown.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    public void ARowboatIsPushedAway(float turn)
+    {
+        using TestDrive drive = OnTheMove(60);
+        drive.Driver.throttleInput = 0;
+        SceneObject boat = drive.Stage.Content.Template("world/things/rowboat").Spawn();
+        Vector3 place = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0.4f, 0, 12);
+        boat.Transform.SetPose(place, Angles.ToRotation(new Vector3(0, turn, 6)));
+
+        float highest = 0;
+        for (int i = 0; i < 30; i++)
+        {
+            drive.Run(0.1f);
+            highest = MathF.Max(highest, drive.Car.Transform.Position.Y);
+        }
+        Assert.InRange(highest, 0, 1.2f);
+        Assert.True(Vector3.Distance(place, boat.Transform.Position) > 3);
+    }
+
     [Theory]
     [InlineData(20, 43)]
     [InlineData(40, 25)]
