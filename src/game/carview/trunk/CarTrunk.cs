@@ -21,6 +21,9 @@ public sealed class CarTrunk : Entity
     // Onto the cushion below whoever sits there.
     const float Cushion = 0.1f;
 
+    // What lies lower fills no trunk.
+    const float Carpet = 0.08f;
+
     readonly List<TrunkSlot> itemPoints = [], seatPoints = [];
 
     public BoxCollider room = null!;
@@ -103,7 +106,7 @@ public sealed class CarTrunk : Entity
         float least = float.MaxValue;
         foreach (TrunkSlot slot in itemPoints)
         {
-            if (slot.itemsCount > 0 || Raise(slot.point) is > 0 and var above && above + height > room.Size.Y) continue;
+            if (slot.itemsCount > 0 || Raise(slot.point) is > Carpet and var above && above + height > room.Size.Y) continue;
             float distance = (slot.point.Position - near).XZDistance2();
             if (distance < least) (best, least) = (slot, distance);
         }
