@@ -56,8 +56,20 @@ public sealed class CarDoor : Component, IEveryFrame
     {
         turning?.Stop();
         SetOpen(open);
-        Transform.LocalRotation = open ? openAngles : closedAngles;
+        Transform.LocalRotation = open ? WidestFree() : closedAngles;
         AdjustMinAngle(minAngle);
+    }
+
+    /// <summary>A post of the lift may stand in its way.</summary>
+    Quaternion WidestFree()
+    {
+        const int Steps = 12;
+        for (int step = Steps; step > 0 && doorType == EDoorType.Door; step--)
+        {
+            Quaternion there = Quaternion.Slerp(closedAngles, openAngles, (float)step / Steps);
+            if (!Detector.WallDetected(there)) return there;
+        }
+        return openAngles;
     }
 
     public void AdjustMinAngle(float angle)

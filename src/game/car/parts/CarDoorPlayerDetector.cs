@@ -6,7 +6,7 @@ sealed class CarDoorPlayerDetector(CarDoor door)
     const float Waist = 0.2f;
 
     /// <summary>Its edges may graze what stands beside it, and a curb passes below it.</summary>
-    const float Slack = 0.05f, Lowest = 0.3f;
+    const float Slack = 0.015f, Lowest = 0.3f;
 
     /// <summary>In kilograms. Whatever is lighter gives way.</summary>
     const float Heavy = 300;

@@ -52,8 +52,8 @@ public sealed class PlayerEyes(PlayerController player)
         null => true,
         // What he shall do next goes before furniture.
         Usable or { type: EntityType.EngineHoist } => !player.state.HoldsSomething(),
-        // Fitting what he holds goes before opening a door, and with the wrench in his hand he means bolts.
-        CarBase or MainCarPart { Flags.IsInstalled: true } => player.state.HeldPart != null || player.state.entHeldMain is Wrench && seen is not DoorCarPart && !IsLoose(seen),
+        // Fitting what he holds goes before opening a door, with the wrench in his hand he means bolts, and a mirror comes off before its door.
+        CarBase or MainCarPart { Flags.IsInstalled: true } => player.state.entHeldMain is not Wrench || seen is not DoorCarPart && !IsLoose(seen),
         _ => false,
     };
 
@@ -102,20 +102,24 @@ public sealed class PlayerEyes(PlayerController player)
         if (player.state.HoldsSomething() && player.state.HeldPart == null && player.state.entHeldMain is not Wrench || player.state.flags.IsInCar) return null;
         Vector3 right = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)), up = Vector3.Cross(right, way);
         // He brings a part with both arms; but who looks at a thing means it, if nothing that he shall do next is really close.
-        int rings = player.state.HeldPart != null ? 3 : seen?.Entity is Entity and not (CarBase or MainCarPart) ? 1 : 2;
+        int rings = player.state.HeldPart != null ? 3 : seen?.Entity is null or CarBase or CarPart ? 2 : 1;
         for (int look = 0; look < rings * LooksAround; look++)
         {
             (float sine, float cosine) = MathF.SinCos(look * MathF.Tau / LooksAround);
             Vector3 aside = (right * cosine + up * sine) * (Aside * (1 + look / LooksAround));
-            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: { } thing } found && found.Hit.Distance <= player.config.InteractDistance && IsMeant(thing, found.Hit, rings == 1)) return found;
+            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: { } thing } found && found.Hit.Distance <= player.config.InteractDistance && IsMeant(thing, found.Hit, seen)) return found;
         }
         return null;
     }
 
-    bool IsMeant(Entity thing, Hit hit, bool mustBeAsked) => player.state.HeldPart is { } held
-        ? thing is CarPartGhost ghost && IsGhostOf(held, ghost)
-        : player.state.entHeldMain is Wrench ? IsLoose(thing)
-        : thing is MainCarPart { Flags: { locked: false, IsHinted: true } } || !mustBeAsked && thing is GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } } && hit.Collider.Bounds.Size.Length() < Small;
+    bool IsMeant(Entity thing, Hit hit, (Hit Hit, Entity? Entity)? seen)
+    {
+        if (player.state.HeldPart is { } held) return thing is CarPartGhost ghost && IsGhostOf(held, ghost);
+        if (player.state.entHeldMain is Wrench) return IsLoose(thing);
+        float size = hit.Collider.Bounds.Size.Length();
+        if (thing is MainCarPart { Flags: { locked: false, IsHinted: true } } && (seen is not { Entity: CarPart } || size * 2 < seen.Value.Hit.Collider.Bounds.Size.Length())) return true;
+        return seen == null && size < Small && thing is GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } };
+    }
 
     static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
 
