@@ -55,6 +55,21 @@ public class DrivingTests
         Assert.InRange(Vector3.Distance(start, drive.Car.Transform.Position), 38, 46);
     }
 
+    [Fact]
+    public void WhoeverWasStoppedPushesInFirstGear()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Shrike);
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed >= 110, longest: 30);
+        SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+        wall.Transform.Position = drive.Car.Transform.Position + new Vector3(0, 0, 15);
+        wall.Add(new BoxCollider { Size = new Vector3(20, 6, 2) });
+        drive.Run(3);
+        Assert.InRange(drive.Car.speed, -5, 5);
+        Assert.Equal(0, drive.Car.Gearbox!.currentGear);
+    }
+
     /// <summary>Without smoke, slowly enough to steer, and up a hill as well.</summary>
     [Theory]
     [InlineData(ECarID.Clerk, 0, -40, -25)]

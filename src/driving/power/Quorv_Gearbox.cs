@@ -5,6 +5,7 @@ public sealed class Quorv_Gearbox : Component
 {
     const float RestAfterShift = 0.75f;
     const int Reverse = -1, Neutral = -2;
+    const float Stopped = 0.5f; // of the speed at which the gear below ends
 
     static readonly float[][] usualRatios =
     [
@@ -171,7 +172,9 @@ public sealed class Quorv_Gearbox : Component
         int fitting = FindGoodGear();
         float enough = targetSpeeds[currentGear];
         bool wantsUp = !reverseGearEngaged && car.engineRPM >= shiftUpRPM && car.wheelRPM2Speed >= enough && car.speed >= enough;
-        bool wantsDown = currentGear >= 1 && !reverseGearEngaged && car.engineRPM <= shiftDownRPM && fitting != currentGear;
+        // Whoever was stopped has wheels that spin, and would stay in the gear in which he came.
+        bool wasStopped = currentGear >= 1 && MathF.Abs(car.speed) < targetSpeeds[currentGear - 1] * Stopped;
+        bool wantsDown = currentGear >= 1 && !reverseGearEngaged && (car.engineRPM <= shiftDownRPM || wasStopped) && fitting != currentGear;
 
         if (!dontShiftTimer) lastTimeShifted = 0;
         if (shiftingNow || lastTimeShifted > 0.02f) return;
