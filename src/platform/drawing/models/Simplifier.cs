@@ -20,6 +20,9 @@ sealed class Simplifier
     const float FaceCare = 8 * 8;
     const float LargestFeature = 0.08f;
 
+    // So many errors long and with so much of its surface left, a piece is a splinter.
+    const float Splinter = 12, LeastLeft = 0.7f;
+
     readonly MeshVertex[] vertices;
     readonly int[] placeOf;             // equal for corners at the same place
     readonly List<int>[] cornersAt;
@@ -28,6 +31,8 @@ sealed class Simplifier
     readonly int[] corners, slots;      // three for each triangle, and what it wears; the first corner of a lost one is -1
     readonly float[] care;              // for each triangle
     readonly int[]? leaders;            // the joint that each corner mostly follows
+    readonly int[] wholeOf;             // for each triangle, the piece to which it belonged before anything was taken away
+    readonly float[] wholeAreas;
 
     Simplifier(Mesh mesh)
     {
@@ -54,6 +59,11 @@ sealed class Simplifier
         cornersAt = [.. places.Select(_ => new List<int>(2))];
         for (int i = 0; i < vertices.Length; i++) cornersAt[placeOf[i]].Add(i);
         for (int i = 0; i < corners.Length; i += 3) DropIfFlat(i);
+        int[] pieceOf = FindPieces();
+        wholeOf = new int[corners.Length / 3];
+        wholeAreas = new float[places.Length];
+        for (int i = 0; i < corners.Length; i += 3)
+            if (corners[i] >= 0) wholeAreas[wholeOf[i / 3] = pieceOf[placeOf[corners[i]]]] += AreaOf(i);
         flatness = new Flatness[places.Length];
         MeasureFlatness();
     }
@@ -233,25 +243,38 @@ sealed class Simplifier
         return best;
     }
 
-    /// <summary>A window sill that hangs together with nothing else never shrinks to a point, but from afar it is none the less.</summary>
+    /// <summary>
+    /// A window sill that hangs together with nothing else never shrinks to a point, but from afar it is none the less. And
+    /// letters of which only splinters are left look like dirt.
+    /// </summary>
     void DropSmallPieces(float size)
+    {
+        int[] pieceOf = FindPieces();
+        var bounds = new Bounds?[places.Length];
+        var areas = new float[places.Length];
+        for (int i = 0; i < corners.Length; i++)
+            if (corners[i - i % 3] >= 0)
+            {
+                ref Bounds? piece = ref bounds[pieceOf[placeOf[corners[i]]]];
+                var corner = new Bounds(At(i), At(i));
+                piece = piece?.With(corner) ?? corner;
+                if (i % 3 == 0) areas[wholeOf[i / 3]] += AreaOf(i);
+            }
+        for (int i = 0; i < corners.Length; i += 3)
+            if (corners[i] >= 0 && care[i / 3] != FaceCare && bounds[pieceOf[placeOf[corners[i]]]]!.Value.Size.Length() is var length
+                && (length < size || length < size * Splinter && areas[wholeOf[i / 3]] < wholeAreas[wholeOf[i / 3]] * LeastLeft)) corners[i] = -1;
+    }
+
+    /// <summary>For each place one that stands for all that hang together with it.</summary>
+    int[] FindPieces()
     {
         int[] pieceOf = [.. Enumerable.Range(0, places.Length)];
         for (int i = 0; i < corners.Length; i += 3)
             if (corners[i] >= 0)
                 for (int side = 1; side < 3; side++)
                     pieceOf[Piece(placeOf[corners[i]])] = Piece(placeOf[corners[i + side]]);
-
-        var bounds = new Bounds?[places.Length];
-        for (int i = 0; i < corners.Length; i++)
-            if (corners[i - i % 3] >= 0)
-            {
-                ref Bounds? piece = ref bounds[Piece(placeOf[corners[i]])];
-                var corner = new Bounds(At(i), At(i));
-                piece = piece?.With(corner) ?? corner;
-            }
-        for (int i = 0; i < corners.Length; i += 3)
-            if (corners[i] >= 0 && care[i / 3] != FaceCare && bounds[Piece(placeOf[corners[i]])]!.Value.Size.Length() < size) corners[i] = -1;
+        for (int place = 0; place < pieceOf.Length; place++) pieceOf[place] = Piece(place);
+        return pieceOf;
 
         int Piece(int place)
         {
@@ -259,6 +282,8 @@ sealed class Simplifier
             return place;
         }
     }
+
+    float AreaOf(int triangle) => Vector3.Cross(At(triangle + 1) - At(triangle), At(triangle + 2) - At(triangle)).Length();
 
     SimplerShape Finish(Mesh original)
     {
