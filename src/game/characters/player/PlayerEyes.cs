@@ -11,8 +11,8 @@ public sealed class PlayerEyes(PlayerController player)
     const int LooksAround = 6;
     const float Aside = 0.035f, Small = 1.15f;
 
-    // The cosine of 35 degrees: from a step away, somebody is as wide as that with his marker.
-    const float RoughlyAt = 0.82f, Chest = 1.3f;
+    // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one.
+    const float BesideChest = 0.5f, Chest = 1.3f;
 
     readonly Hit[] hits = new Hit[32];
     readonly OpenFrames frames = new();
@@ -82,15 +82,16 @@ public sealed class PlayerEyes(PlayerController player)
     {
         if (player.state.flags.IsInCar || player.state.HeldPart != null || found?.Hit.Distance <= player.config.InteractDistance) return null;
         (Hit Hit, Entity? Entity)? nearest = null;
-        float straightest = RoughlyAt;
+        float straightest = 0;
         foreach (NpcController npc in player.world.npcs)
         {
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
-            if (toChest.Length() > HeroEntity.MaxDistanceToNpc) continue;
-            toChest = Vector3.Normalize(toChest);
+            float distance = toChest.Length();
+            if (distance > HeroEntity.MaxDistanceToNpc) continue;
+            toChest /= distance;
             float straight = Vector3.Dot(toChest, way);
-            if (straight <= straightest || WhatIsAt(from, toChest) is not { } seen || seen.Entity != npc) continue;
+            if (straight <= straightest || straight * straight < distance * distance / (distance * distance + BesideChest * BesideChest) || WhatIsAt(from, toChest) is not { } seen || seen.Entity != npc) continue;
             (nearest, straightest) = (seen, straight);
         }
         return nearest;
