@@ -63,7 +63,9 @@ public class PlaceTrackerTests
         Drive(leaves, leaves + 0.2f, 5, aside: 35);
         Assert.True(player.RaceData.IsOffCourse);
         Assert.InRange(player.RaceData.Way, MathF.Min(leaves + 0.15f, 0.95f), leaves + 0.21f);
-        Drive(leaves + 0.2f, 1.3f, 10);
+        Drive(leaves + 0.2f, leaves + 0.22f, 1);
+        Assert.Equal((false, false), (player.RaceData.IsOffCourse, player.RaceData.HasCutAcross));
+        Drive(leaves + 0.22f, 1.3f, 10);
         Assert.Equal((1, false), (player.RaceData.Lap, player.RaceData.IsOffCourse));
         Assert.InRange(player.RaceData.Way, 1.27f, 1.33f);
     }

@@ -16,6 +16,8 @@ public static class RaceUtils
         // Rivals steer by the line from the first metre.
         Vector3 ahead = car == race.playerRaceCar ? FreeWayAhead(line, along) : line.Forward(along);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
+        // After the first wall of a night nobody would see the second.
+        foreach (Quorv_Light light in car.quorv.Lights?.Lights ?? []) light.IsBroken = false;
         FreeWay(place, ahead);
     }
 

@@ -27,8 +27,8 @@ public sealed partial class RaceCarsPlaceTracker
             RaceSplineData.Point point = Spline.points[Near(index)];
             float skipped = point.percent - left, away = (point.position - head).XZDistance2();
             if (away >= least) continue;
-            skipped = (skipped < 0 ? skipped + 1 : skipped) * TrackLength;
-            if (skipped * AsFar <= data.Driven) (nearest, least, leftOut) = (index, away, skipped);
+            skipped = (skipped < 0 ? skipped + 1 : skipped) * TrackLength * AsFar;
+            if (index == from || skipped <= data.Driven) (nearest, least, leftOut) = (index, away, skipped);
             else data.HasCutAcross = away < near && least >= near;
         }
         if (nearest < 0) return false;
