@@ -5,15 +5,20 @@ namespace Kestrum.Platform;
 /// <summary>The sun's view of all that lies within some distance of the camera, and the part of the picture that holds it.</summary>
 sealed class ShadowLevel(float reach, float left, float bottom, float share)
 {
-    static readonly (Vector2 From, Vector2 To) All = (-Vector2.One, Vector2.One), None = (Vector2.One, -Vector2.One);
+    // Where more places are stale at once, some are drawn together.
+    const int MostPlaces = 8;
+
+    readonly List<(Vector2 From, Vector2 To)> stale = [(-Vector2.One, Vector2.One)];
 
     /// <summary>How far it reaches, compared with the nearest one.</summary>
     public float Reach => reach;
     public ViewPoint View { get; private set; }
 
     /// <summary>Where what rests in it must be drawn again, from -1 to 1.</summary>
-    public (Vector2 From, Vector2 To) Stale { get; private set; } = All;
-    public bool IsStale => Stale.From.X < Stale.To.X && Stale.From.Y < Stale.To.Y;
+    public IReadOnlyList<(Vector2 From, Vector2 To)> Stale => stale;
+
+    /// <summary>So many pixels to the right and up, in the old picture, lies what is now at its lower left corner: the rest is still good.</summary>
+    public (int Right, int Up) Shift { get; private set; }
 
     /// <summary>Where all that moves was when it was drawn last.</summary>
     public int Places { get; set; }
@@ -28,12 +33,12 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     /// <summary>In metres.</summary>
     public float PixelOf(int size) => 2 / (Scale * size * share);
 
-    public TargetPart StalePartOf(int size)
+    public TargetPart PartOf(int size, (Vector2 From, Vector2 To) place)
     {
         TargetPart all = PartOf(size);
         float half = all.Width / 2f;
-        Vector2 from = (Stale.From + Vector2.One) * half, room = (Stale.To - Stale.From) * half;
-        return new(all.Left + (int)from.X, all.Bottom + (int)from.Y, (int)room.X, (int)room.Y);
+        Vector2 from = (place.From + Vector2.One) * half, room = (place.To - place.From) * half;
+        return new(all.Left + (int)MathF.Round(from.X), all.Bottom + (int)MathF.Round(from.Y), (int)MathF.Round(room.X), (int)MathF.Round(room.Y));
     }
 
     /// <summary>Goes along with the camera in large steps: between them all shadows stay as they are.</summary>
@@ -43,14 +48,32 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     {
         Transform at = sun.Transform;
         float range = sun.ShadowRange * reach, texel = 2 * range / (size * share), step = MathF.Max(MathF.Round(size * share / 8), 1) * texel;
-        Vector3 center = at.Right * Snap(at.Right) + at.Up * Snap(at.Up) + at.Forward * Snap(at.Forward);
-        ViewPoint view = ViewPoint.Along(center, at.Right, at.Up + at.Right * Slant(at), at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3)));
+        // Towards the sun it hardly moves, since all distances would be others then.
+        Vector3 center = at.Right * Snap(at.Right, step) + at.Up * Snap(at.Up, step) + at.Forward * Snap(at.Forward, range);
+        ViewPoint view = ViewPoint.Along(center, at.Right, at.Up + at.Right * Slant(at), at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3) + range / 2));
         if (view == View || canWait && view.AroundToClip == View.AroundToClip && Vector3.Distance(center, View.Position) < step * 2) return false;
+        ViewPoint before = View;
         View = view;
-        Spoil();
+        if (!MoveAlong(before, (int)(size * share))) Spoil();
         return true;
 
-        float Snap(Vector3 axis) => MathF.Round(Vector3.Dot(around, axis) / step) * step;
+        float Snap(Vector3 axis, float step) => MathF.Round(Vector3.Dot(around, axis) / step) * step;
+    }
+
+    /// <summary>Keeps what still shows; only the strips that are new must be drawn. False when nothing can be kept.</summary>
+    bool MoveAlong(in ViewPoint before, int size)
+    {
+        // Farther away, things change with the distance, and would not fit their old shadows.
+        if (reach > 1 || stale.Count > 0 || before.AroundToClip != View.AroundToClip) return false;
+        Vector3 moved = Vector3.Transform(View.Position, before.ToClip) - Vector3.Transform(before.Position, before.ToClip);
+        (int right, int up) = ((int)MathF.Round(moved.X * size / 2), (int)MathF.Round(moved.Y * size / 2));
+        if (MathF.Abs(moved.Z) > 1e-5f || Math.Max(Math.Abs(right), Math.Abs(up)) > size / 2) return false;
+        Shift = (right, up);
+        (float x, float y) = (2f * right / size, 2f * up / size);
+        (float left, float end) = (MathF.Max(-1 - x, -1), MathF.Min(1 - x, 1));
+        if (right != 0) stale.Add(right > 0 ? (new Vector2(end, -1), Vector2.One) : (-Vector2.One, new Vector2(left, 1)));
+        if (up != 0) stale.Add(up > 0 ? (new Vector2(left, 1 - y), new Vector2(end, 1)) : (new Vector2(left, -1), new Vector2(end, -1 - y)));
+        return true;
     }
 
     /// <summary>
@@ -65,19 +88,37 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         return MathF.Abs(slant) <= Most ? MathF.Round(slant * Fineness) / Fineness : 0;
     }
 
-    public void Spoil() => Stale = All;
+    public void Spoil()
+    {
+        stale.Clear();
+        stale.Add((-Vector2.One, Vector2.One));
+        Shift = default;
+    }
 
     public void Spoil(Vector3 center, float radius)
     {
         const float Grid = 64; // that ends between two pixels
         Vector2 at = Vector3.Transform(center, View.ToClip).AsVector2(), room = new(radius * Scale);
         Vector2 from = Vector2.Max(Floor((at - room) * Grid) / Grid, -Vector2.One), to = Vector2.Min(-Floor((at + room) * -Grid) / Grid, Vector2.One);
-        if (from.X < to.X && from.Y < to.Y) Stale = (Vector2.Min(from, Stale.From), Vector2.Max(to, Stale.To));
+        if (from.X >= to.X || from.Y >= to.Y) return;
+        for (int i = 0; i < stale.Count; i++)
+        {
+            (Vector2 From, Vector2 To) both = (Vector2.Min(from, stale[i].From), Vector2.Max(to, stale[i].To));
+            if (AreaOf(both) > AreaOf((from, to)) + AreaOf(stale[i]) && (stale.Count < MostPlaces || i < stale.Count - 1)) continue;
+            stale[i] = both;
+            return;
+        }
+        stale.Add((from, to));
 
         static Vector2 Floor(Vector2 of) => new(MathF.Floor(of.X), MathF.Floor(of.Y));
+        static float AreaOf((Vector2 From, Vector2 To) place) => (place.To.X - place.From.X) * (place.To.Y - place.From.Y);
     }
 
-    public void Renew() => Stale = None;
+    public void Renew()
+    {
+        stale.Clear();
+        Shift = default;
+    }
 
     /// <summary>Also of its shadow, which lies behind it.</summary>
     public bool ShowsWhole(Vector3 center, float radius)
