@@ -9,7 +9,7 @@ public enum ETrafficLight { Green, Yellow, Red, Dark }
 [Needs<StreetLight>]
 public sealed class TrafficSignal : Component, IEveryFrame
 {
-    const float Bright = 9;
+    const float Bright = 2.2f;
 
     /// <summary>In seconds; what is left of the round is green.</summary>
     public float round = 28, yellow = 2.5f, red = 11;
