@@ -55,6 +55,9 @@ public sealed class SettingsUI : Component
         else Off();
     }
 
+    // Who goes home from here never closes them: the editor would keep the whole place in memory.
+    protected override void OnDestroyed() => Editor?.Disable();
+
     /// <summary>The system may take longer to tell than a frame lasts.</summary>
     async Task TellWhetherOffline()
     {

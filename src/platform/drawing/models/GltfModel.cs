@@ -24,8 +24,9 @@ sealed class GltfModel
     public GltfModel(byte[] file, Func<string, byte[]> beside)
     {
         int treeLength = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(TreeLengthAt)), own = HeadLength + treeLength + ChunkHeadLength;
-        using var document = JsonDocument.Parse(file.AsMemory(HeadLength, treeLength));
-        JsonElement tree = document.RootElement;
+        // Not as a document: that would keep megabytes for the next one.
+        var reader = new Utf8JsonReader(file.AsSpan(HeadLength, treeLength));
+        var tree = JsonElement.ParseValue(ref reader);
 
         ReadOnlyMemory<byte>[] buffers = Each<ReadOnlyMemory<byte>>(tree, "buffers", buffer => buffer.TryGetProperty("uri", out JsonElement name) ? beside(name.GetString()!) : file.AsMemory(Math.Min(own, file.Length)));
         pieces = Each(tree, "bufferViews", view => buffers[Whole(view, "buffer")].Slice(Whole(view, "byteOffset"), Whole(view, "byteLength")));
