@@ -1,22 +1,24 @@
 namespace Kestrum;
 
-/// <summary>A place on the floor; tells when the player walks onto it.</summary>
+/// <summary>A place on the floor; tells when the player stops there. Whoever only walks round the car crosses it.</summary>
 public sealed class TagInteractionZone : Component, IEveryFrame
 {
+    const float SecondsToMeanIt = 0.7f;
+
     [Handed] readonly IWithPlayer world = null!;
 
     /// <summary>In meters, across and ahead.</summary>
     public Vector2 size = new(2, 1);
     public Signal PlayerEnteredZone = new();
 
-    bool isInside;
+    float secondsInside;
 
     public void EveryFrame(float seconds)
     {
         if (world.player is not { } player) return;
         Vector3 place = Transform.PointToLocal(player.Transform.Position);
-        bool was = isInside;
-        isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2;
-        if (isInside && !was) PlayerEnteredZone.Send();
+        bool isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2, hasMeantIt = secondsInside >= SecondsToMeanIt;
+        secondsInside = isInside ? secondsInside + seconds : 0;
+        if (secondsInside >= SecondsToMeanIt && !hasMeantIt) PlayerEnteredZone.Send();
     }
 }
