@@ -39,6 +39,15 @@ public sealed class BuildingTests : IDisposable
     public void Dispose() => test.Dispose();
 
     [Fact]
+    public void ACarThatIsOnlyShownFittedNoWheelsForThePlayer()
+    {
+        GameWorld.Self.Data.statsData = new GlobalStats();
+        assembler.WholeCar.PretendFinished();
+        Assert.True(assembler.IsAssembledPlaceID("wheel fl"));
+        Assert.Equal((0, 0, 0), (GameWorld.Self.Data.statsData.wheelsAssembled, GameWorld.Self.Data.statsData.doorsInstalled, GameWorld.Self.Data.statsData.carsAssembled));
+    }
+
+    [Fact]
     public void AWheelComesOffIntoTheHandsAndGoesBackToItsGhostWhenItIsBalanced()
     {
         MainCarPart wheel = assembler.GetCurrentPart("wheel fl")!;
