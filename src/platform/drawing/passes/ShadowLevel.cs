@@ -8,7 +8,11 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     // Where more places are stale at once, some are drawn together.
     const int MostPlaces = 8;
 
+    // Of a far level, until all of it is drawn again.
+    const int MostMoves = 3;
+
     readonly List<(Vector2 From, Vector2 To)> stale = [(-Vector2.One, Vector2.One)];
+    int moves;
 
     /// <summary>How far it reaches, compared with the nearest one.</summary>
     public float Reach => reach;
@@ -63,12 +67,13 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     /// <summary>Keeps what still shows; only the strips that are new must be drawn. False when nothing can be kept.</summary>
     bool MoveAlong(in ViewPoint before, int size)
     {
-        // Farther away, things change with the distance, and would not fit their old shadows.
-        if (reach > 1 || stale.Count > 0 || before.AroundToClip != View.AroundToClip) return false;
+        // Farther away, things change with the distance, and would no longer fit their old shadows.
+        if (stale.Count > 0 || before.AroundToClip != View.AroundToClip || reach > 1 && moves == MostMoves) return false;
         Vector3 moved = Vector3.Transform(View.Position, before.ToClip) - Vector3.Transform(before.Position, before.ToClip);
         (int right, int up) = ((int)MathF.Round(moved.X * size / 2), (int)MathF.Round(moved.Y * size / 2));
         if (MathF.Abs(moved.Z) > 1e-5f || Math.Max(Math.Abs(right), Math.Abs(up)) > size / 2) return false;
         Shift = (right, up);
+        moves++;
         (float x, float y) = (2f * right / size, 2f * up / size);
         (float left, float end) = (MathF.Max(-1 - x, -1), MathF.Min(1 - x, 1));
         if (right != 0) stale.Add(right > 0 ? (new Vector2(end, -1), Vector2.One) : (-Vector2.One, new Vector2(left, 1)));
@@ -92,7 +97,7 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     {
         stale.Clear();
         stale.Add((-Vector2.One, Vector2.One));
-        Shift = default;
+        (Shift, moves) = (default, 0);
     }
 
     public void Spoil(Vector3 center, float radius)
