@@ -27,7 +27,7 @@ public static partial class SpareMemory
     /// In play, what is freed stays for whoever asks next. A driver without a card asks for megabytes in each frame, and new ones from
     /// the system would take it twice as long.
     /// </summary>
-    public static void Share() => Set(large: 1 << 25, spareForNext: 1 << 28);
+    public static void Share() => Set(large: 1 << 25, spareForNext: 1 << 25);
 
     /// <summary>What reading a place leaves behind can be half as much as the place. Takes some 60 ms: call it while something covers the picture.</summary>
     public static void ClearUp()
