@@ -183,7 +183,7 @@ public sealed class RaceFinishUI : RaceFinishPage
     void Double() => result.OnceMore?.Ask(Placement, () =>
     {
         if (!this.IsAlive()) return;
-        doubleRewardBtn.Object.Active = false;
+        doubleRewardBtn.SetInteractable(false); // gone, it would push another button under his pointer
         winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);
         hasDoubled = true;
         if (areWishesTold) sum.CountTo(2 * result.Money + result.ChallengeMoney);
