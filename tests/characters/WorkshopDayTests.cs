@@ -316,7 +316,9 @@ public sealed class WorkshopDayTests : IDisposable
         game.Do("press main\nwait 1.5");
         Assert.True(car.State.trunkDoorOpen);
         player.SetPoint((car.Seats.seats[0].seat.Position - 1.6f * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
-        game.Do("wait 0.5");
+        Look(player.rotatable.Position - car.Transform.Right);
+        Assert.DoesNotContain(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });
+        Look(car.Seats.seats[0].seat.Position);
         Assert.Contains(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });
         car.State.engineRunning = false;
         car.EnterState(ECarViewState.Assembling);

@@ -7,9 +7,9 @@ public sealed class CommandsUISetter : Component
     [Handed] readonly IWithIcons pictures = null!;
 
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
-    static readonly string closeWord = "command_close";
+    static readonly string closeWord = "command_close", stopWord = "command_stopengine";
 
-    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen) shown = ((ECommand)(-1), default, default, default, default, default);
+    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs) shown = ((ECommand)(-1), default, default, default, default, default, default);
 
     [Authored] CommandButton interactionBtnMain = null!;
     [Authored] CommandButton interactionBtnOther = null!;
@@ -24,7 +24,7 @@ public sealed class CommandsUISetter : Component
         interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
         interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand);
         bool isOpen = state.entLookAt is DoorCarPart { Flags.isOpen: true };
-        var now = (state.mainCommand, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen);
+        var now = (state.mainCommand, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true });
         if (now == shown) return;
         shown = now;
         Show(interactionBtnMain, state.mainCommand, state.mainOffer, state);
@@ -35,8 +35,15 @@ public sealed class CommandsUISetter : Component
     {
         if (command == ECommand.None) button.Hide();
         else if (offer != null) button.Show(offer.icon, offer.word);
-        else button.Show(IconOf(pictures.uiDb, command, state), command == ECommand.OpenClose && shown.IsOpen ? closeWord : words[command]);
+        else button.Show(IconOf(pictures.uiDb, command, state), WordOf(command));
     }
+
+    string WordOf(ECommand command) => command switch
+    {
+        ECommand.OpenClose when shown.IsOpen => closeWord,
+        ECommand.ToggleEngine when shown.Runs => stopWord,
+        _ => words[command],
+    };
 
     /// <summary>Doors, lids and tools have icons of their own.</summary>
     public static Sprite? IconOf(UIDB icons, ECommand command, PlayerState state) => command switch

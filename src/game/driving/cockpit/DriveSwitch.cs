@@ -65,10 +65,13 @@ public sealed class DriveSwitch : Component
         if (what == Switch.Camera) NameView();
         bool now = IsOn(car);
         if (now == isOn) return;
-        if (isOn != null) usedAt = Stage.Clock.RealSeconds; // how he finds the car is no deed of his
+        // Lit, it would ask a beginner to switch off what he has just started.
+        bool isRunningEngine = now && what == Switch.Engine, isLit = now && !isRunningEngine;
+        if (isOn != null && !isRunningEngine) usedAt = Stage.Clock.RealSeconds; // how he finds the car is no deed of his
         isOn = now;
-        plate.Color = now ? on : off;
-        icon.Color = frame.Color = key.Color = word.Color = now ? onText : offText;
+        plate.Color = isLit ? on : off;
+        icon.Color = frame.Color = key.Color = word.Color = isLit ? onText : offText;
+        if (what == Switch.Engine) wordText.TranslatePrintNow(wordText.textIdOnAwake = now ? "command_stopengine" : usualWord);
     }
 
     /// <summary>For a moment it says what he looks through now.</summary>
