@@ -128,13 +128,15 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
         Remember(seconds);
         ShowOthers(elapsed, seconds);
-        if (!player.IsAlive() || !player.HasAuthority || !IsHere(player)) Leave();
+        if (!player.IsAlive() || !player.HasAuthority || !IsHere(player)) BreakOff("regatta_left");
         else if (player.Object.Get<Body>()!.Velocity.LengthSquared() > Moves * Moves) idle.Refresh();
-        else if (idle.Step(seconds))
-        {
-            News.Tell("regatta_stopped");
-            Leave();
-        }
+        else if (idle.Step(seconds)) BreakOff("regatta_stopped");
+    }
+
+    void BreakOff(string why)
+    {
+        News.Tell(why);
+        Leave();
     }
 
     bool IsHere(Component? car) => car.IsAlive() && (car.Transform.Position - Transform.Position).XZDistance2() < EndsBeyond * EndsBeyond;
