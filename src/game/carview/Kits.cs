@@ -106,6 +106,7 @@ public sealed class Kits(CarAssembler car, GameWorld world)
         made.Name = config.ID;
         stock.heldPart.SetInstalledPositionFor(made.Transform);
         MainCarPart part = PartMaker.MakeBought(made, config, car.CarView!.bodyRoot?.Get<MeshPainter>());
+        if (Container.kitsDb.configsMap.TryGetValue(config.ID, out PartInstallConfig? bought)) part.nameId = bought.Name;
         part.Init();
         car.Music.ApplyCustomPositionIfAny(part);
         return part;

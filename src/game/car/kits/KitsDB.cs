@@ -20,7 +20,9 @@ public sealed class KitsDB
             {
                 if (!places.configs.TryGetValue(placeId, out CarDetailStateConfig? place)) continue;
                 string uid = ware.parts.Count == 1 ? id : $"{id}_{placeId.Replace(' ', '_')}";
-                configsMap[uid] = new PartInstallConfig(shelf.ModelOf(model), new CarDetailStateConfig(uid, place));
+                // Of a set, each part is called by its place. So are bottles: the shop's name for them tells their size.
+                string called = ware.parts.Count == 1 && ware.category != EKitCategory.Nitro ? item.name : placeId;
+                configsMap[uid] = new PartInstallConfig(shelf.ModelOf(model), new CarDetailStateConfig(uid, place), called);
                 item.itemsIds.Add(uid);
             }
         }
