@@ -17,7 +17,8 @@ TAKEN, AT = 8.0, 16.0  # metres from a street or a crossing within which a race 
 SHARP, TURNS, INTO = 60.0, 45.0, 35.0  # metres of radius and degrees of a bend that one has to be told of, and from its middle to both ends
 APART = 60.0  # metres between a bend and the crossing whose arrow is enough for both
 FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
-MASS = 45
+MASS, CLOTH_MASS = 160, 38  # whoever runs into a board feels it, but it does not stop him
+CLOTHS, CLOTH = ("haddock", "gazette"), 1.1  # close a street where the way goes straight on: an arrow there would send drivers away from it
 
 
 class Harbor:
@@ -121,7 +122,7 @@ def bends(path):
 
 
 def boards(path):
-    """(Place, turn, scale, "left" or "right") of each board along a race, and (place, "left", "right" or "ahead") of each turn."""
+    """(Place, turn, scale, "left", "right" or "ahead") of each board along a race, and (place, "left", "right" or "ahead") of each turn."""
     signs, ways, place = [], [], place_of(path.name)
 
     def stand_ahead(middle, comes, put):
@@ -148,11 +149,11 @@ def boards(path):
         eye, here, on = (np.array([np.interp((s + k) % path.length if path.closed else s + k, path.far, c) for c in path.fine.T]) for k in (-BEFORE, 0, BEHIND))
         comes, goes = unit(here - eye), unit(on - here)
         turn = math.degrees(math.asin(np.clip(comes[1] * goes[0] - comes[0] * goes[1], -1, 1)))
-        ways.append((here, "ahead" if abs(turn) < 30 else "right" if turn > 0 else "left"))
+        way = "ahead" if abs(turn) < 30 else "right" if turn > 0 else "left"
+        ways.append((here, way))
 
         def put(at, look, scale):
-            to = at - eye
-            signs.append((at, look, scale, "right" if to[1] * (on - at)[0] - to[0] * (on - at)[1] > 0 else "left"))
+            signs.append((at, look, scale, way))  # noqa: B023
 
         for arm, is_taken in zip(arms, taken):
             if is_taken or place.is_busy:
@@ -193,7 +194,8 @@ def content(path):
         lines.append(f'    "+turn {k + 1}": {{ "position": [{at[0]:.2f}, {ground(at[None]):.2f}, {at[1]:.2f}], "RaceTurn": "{way}" }}')
     for k, (at, look, scale, way) in enumerate(signs):
         turn = math.degrees(math.atan2(*look)) % 360
-        lines.append(f'    "+board {k + 1}": {{ "use": "models/pan_things/bend {way}", "position": [{at[0]:.2f}, {ground(footprint(at, look, scale)) + 0.02:.2f}, {at[1]:.2f}], "angles": [0, {turn:.1f}, 0], "scale": {scale}, "Body": {{ "mass": {MASS} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}, "NearOnly": 300 }}')
+        thing, scale, mass, sound = (f"banner {CLOTHS[k % 2]}", CLOTH, CLOTH_MASS, "") if way == "ahead" else (f"bend {way}", scale, MASS, ' "sound": "sounds/prop_crash" ')
+        lines.append(f'    "+board {k + 1}": {{ "use": "models/pan_things/{thing}", "position": [{at[0]:.2f}, {ground(footprint(at, look, scale)) + 0.02:.2f}, {at[1]:.2f}], "angles": [0, {turn:.1f}, 0], "scale": {scale}, "Body": {{ "mass": {mass} }}, "SolidParts": {{}}, "Quorv_Prop": {{{sound}}}, "NearOnly": 300 }}')
     return ',\n  "+turns": {\n' + ",\n".join(lines) + "\n  }"
 
 

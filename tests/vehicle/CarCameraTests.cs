@@ -167,6 +167,18 @@ public class CarCameraTests
     }
 
     [Fact]
+    public void ABoardThatFliesPastIsNoWall()
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        drive.Run(0.5f);
+        float away = Vector3.Distance(camera.Transform.Position, drive.Car.Transform.Position);
+        AddWall(drive, ahead: -3.5f).Add(new Body { Mass = 160, HasGravity = false });
+        drive.Run(0.5f);
+        Assert.Equal(away, Vector3.Distance(camera.Transform.Position, drive.Car.Transform.Position), 0.2f);
+    }
+
+    [Fact]
     public void AmongPillarsTheViewGlidesAndNeverEndsInsideOne()
     {
         using TestDrive drive = new();

@@ -23,6 +23,28 @@ public class RoadsideTests
     }
 
     [Fact]
+    public void ABoardWithArrowsIsFeltButStopsNobody()
+    {
+        using TestDrive drive = OnTheMove(60);
+        Quorv_Prop board = drive.Stage.Content.Template("scenes/path_harbor").Spawn().GetInTree<Quorv_Prop>()!;
+        Vector3 place = drive.Car.Transform.Position with { Y = 0.52f } + new Vector3(0, 0, 15);
+        board.Transform.SetPose(place, Angles.ToRotation(new Vector3(0, 180, 0)));
+        drive.Driver.throttleInput = 0;
+
+        float before = 0;
+        drive.RunUntil(() =>
+        {
+            if (Vector3.Distance(place, board.Transform.Position) > 0.1f) return true;
+            before = drive.Car.speed;
+            return false;
+        }, longest: 3);
+        drive.Run(0.1f);
+        Assert.InRange(drive.Car.speed / before, 0.85f, 0.96f);
+        drive.Run(1);
+        Assert.True(board.Transform.Position.Y > 2, "it flies over the car");
+    }
+
+    [Fact]
     public void AParkedCarIsShovedAsideAndParkedAgainOnceNobodySeesItOrItIsInTheWay()
     {
         using TestDrive drive = OnTheMove(40);

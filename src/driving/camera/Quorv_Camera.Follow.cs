@@ -12,6 +12,7 @@ public sealed partial class Quorv_Camera
     const int LooksAhead = 5;
     const float SecondsAhead = 0.7f, MetersAhead = 8, ComesCloserBy = 9, ClosesBy = 12, HurriesBy = 60; // the last three a second
     const float WidestPost = 0.3f, BehindPost = 1, Upright = 0.5f; // metres; how far a face may look up
+    const float LightestWall = 300; // kg; a board that flies over the car hides it for a moment only
     const float SeesTurnsBy = 12, Degrees = 180 / MathF.PI; // shares a second
 
     /// <summary>Follows the car's pitch and yaw.</summary>
@@ -194,5 +195,5 @@ public sealed partial class Quorv_Camera
         return Stage.Physics.Ray(from, way, way.Length(), Obstacles(Car!), out hit);
     }
 
-    HitFilter Obstacles(Quorv_CarController car) => new(occlusionLayerMask, WithTriggers: false, Except: car.Object);
+    HitFilter Obstacles(Quorv_CarController car) => new(occlusionLayerMask, WithTriggers: false, Except: car.Object, LightestWall);
 }

@@ -5,7 +5,7 @@ public static class RaceUtils
 {
     const float Drop = 0.3f;
     const float Width = 5, FreeAhead = 40; // metres
-    const float FurthestGlance = 32, ShortestGlance = 8, RoomBeside = 2; // metres
+    const float ShortestGlance = 8, FurthestGlance = 64, FarEnough = 80, HalfACar = 1.4f; // metres
 
     /// <summary>Back to where he last was on the line, at rest and looking ahead.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
@@ -21,22 +21,36 @@ public static class RaceUtils
         FreeWay(place, ahead);
     }
 
-    /// <summary>As far as he can drive straight on: whoever stands in a bend and looks along it there has the kerb before him.</summary>
-    public static Vector3 FreeWayAhead(DrivingLine line, float along)
+    /// <summary>Where he can drive straight on for longest: whoever stands in a bend and looks along it there has the kerb before him.</summary>
+    static Vector3 FreeWayAhead(DrivingLine line, float along)
     {
-        Vector3 place = line.Place(along, 0);
-        for (float glance = FurthestGlance; ; glance -= 4)
+        Vector3 place = line.Place(along, 0), best = line.Forward(along);
+        float longest = 0;
+        for (float glance = ShortestGlance; glance <= FurthestGlance; glance += 4)
         {
-            Vector3 ahead = line.Place(along + glance, 0) - place;
-            if (glance <= ShortestGlance || Vector3.Distance(place + ahead / 2, line.Place(along + glance / 2, 0)) < RoomBeside) return ahead;
+            Vector3 ahead = Vector3.Normalize(line.Place(along + glance, 0) - place);
+            float free = MetersOnRoad(line, place, ahead);
+            if (free >= longest) (best, longest) = (ahead, free);
         }
+        return best;
+    }
+
+    static float MetersOnRoad(DrivingLine line, Vector3 from, Vector3 way)
+    {
+        for (float far = 2; far < FarEnough; far += 2)
+        {
+            Vector3 there = from + way * far;
+            float along = line.Find(there), aside = line.Aside(there, along);
+            if (aside > line.RightRoom(along) - HalfACar || -aside > line.LeftRoom(along) - HalfACar) return far;
+        }
+        return FarEnough;
     }
 
     /// <summary>Whoever got stuck has often pushed a parked car to where he drives on.</summary>
     static void FreeWay(Vector3 place, Vector3 ahead)
     {
         var found = new Collider[32];
-        int count = Stage.Current.Physics.OverlapBox(place + ahead / 2, new Vector3(Width, Width, FreeAhead), ahead.LookRotation(), new HitFilter(LayerMask.All, WithTriggers: false), found);
+        int count = Stage.Current.Physics.OverlapBox(place + Vector3.Normalize(ahead) * (FreeAhead / 2), new Vector3(Width, Width, FreeAhead), ahead.LookRotation(), new HitFilter(LayerMask.All, WithTriggers: false), found);
         foreach (Collider thing in found.AsSpan(0, count)) thing.Body?.Object.Get<ParkedCar>()?.MakeWay();
     }
 
