@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Looks for solid things on the roads of all races: whoever drives by himself would run into them, and so would the player.</summary>
+/// <summary>Looks for solid things on the roads of all races: whoever drives by himself would run into them, and so would the player. Boards beside them point along the way.</summary>
 static class RoadsOfRaces
 {
     const float Every = 2, FromKerb = 0.7f, Lowest = 0.45f, Highest = 1.5f; // metres
@@ -15,17 +15,18 @@ static class RoadsOfRaces
         TextWriter screen = Console.Out;
         Console.SetOut(TextWriter.Null);
         List<RaceMeta> races = [.. content.Asset<CareerDb>("career/career").chapters.SelectMany(static chapter => chapter.levels).SelectMany(static level => level.raceMetas), content.Asset<RaceMeta>("career/race_moll")];
+        var arrows = new ArrowsOfRaces(content);
         foreach (IGrouping<ERaceSceneType, RaceMeta> place in races.GroupBy(static race => race.scene))
         {
             using var stage = new Stage(content);
-            content.Template(place.Key switch { ERaceSceneType.City => "world/harbor", ERaceSceneType.RaceTrack => "world/pan", _ => "world/yard" }).Spawn();
+            SceneObject ground = content.Template(place.Key switch { ERaceSceneType.City => "world/harbor", ERaceSceneType.RaceTrack => "world/pan", _ => "world/yard" }).Spawn();
             stage.RunFrame(0.02f);
             foreach (RaceMeta race in place.DistinctBy(static race => race.splineData))
             {
                 var line = new DrivingLine(race.splineData);
                 foreach (string thing in On(stage, line)) mistakes.Add(new Mistake($"content/{race.splineData.Path}.jsonc", 1, thing));
                 SceneObject course = content.Template($"scenes/{race.racePathSceneName}").Spawn();
-                foreach (string sign in InTheWay(course, line)) mistakes.Add(new Mistake($"content/scenes/{race.racePathSceneName}.jsonc", 1, sign));
+                foreach (string sign in InTheWay(course, line).Concat(arrows.Against(line, ground, course))) mistakes.Add(new Mistake($"content/scenes/{race.racePathSceneName}.jsonc", 1, sign));
                 course.Destroy();
             }
         }
