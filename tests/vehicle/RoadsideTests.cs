@@ -100,6 +100,27 @@ public class RoadsideTests
     }
 
     [Theory]
+    [InlineData(20)]
+    [InlineData(50)]
+    public void ALampAlsoFliesWhenACarPushesSomethingIntoIt(float speed)
+    {
+        using TestDrive drive = OnTheMove(speed);
+        drive.Driver.throttleInput = 0.3f;
+        Vector3 ahead = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 14);
+        StreetLight lamp = drive.Stage.Content.Template("world/things/street_lamp").Spawn<StreetLight>()!;
+        lamp.Transform.Position = ahead;
+        SceneObject box = drive.Stage.Scenes.Active.Add("box");
+        box.Transform.Position = ahead + new Vector3(0, 0.4f, -1.5f);
+        box.Add(new Body { Mass = 60 });
+        box.Add(new BoxCollider { Size = new Vector3(3, 0.8f, 1.5f) });
+        box.Add(new Quorv_Prop());
+
+        drive.Run(3);
+        Assert.True(lamp.IsBroken);
+        Assert.True(drive.Car.speed > speed * 0.6f, $"{drive.Car.speed} km/h: it must not stop a car");
+    }
+
+    [Theory]
     [InlineData(0, true, true)]
     [InlineData(180, true, false)]
     [InlineData(0, false, false)] // traffic

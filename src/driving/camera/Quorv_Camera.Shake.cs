@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_Camera
 {
     const float PushFades = 5, PushArrives = 18;
-    const float SoftestBlow = 700, HardestBlow = 14000; // newton seconds
+    const float SoftestBlow = 400, HardestBlow = 14000; // newton seconds
     const float FurthestPush = 0.4f, WidestTurn = 5; // metres, degrees
     const float TremblesFrom = 90, TremblesMost = 260; // km/h
     const float Tremble = 0.022f, Jolts = 0.05f; // metres, at full speed and on the roughest ground
@@ -19,7 +19,7 @@ public sealed partial class Quorv_Camera
     void FeelBlow(Quorv_CarController car, Contact contact)
     {
         if (car != Car || contact.Impulse < SoftestBlow) return;
-        float force = MathF.Min((contact.Impulse - SoftestBlow) / (HardestBlow - SoftestBlow), 1);
+        float force = MathF.Sqrt(MathF.Min((contact.Impulse - SoftestBlow) / (HardestBlow - SoftestBlow), 1)); // a board is felt, too
         Vector3 way = Transform.DirectionToLocal(contact.Normal);
         collisionPos += way * (force * FurthestPush);
         if (collisionPos.Length() > FurthestPush) collisionPos *= FurthestPush / collisionPos.Length();

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Something at the roadside that is cleared away a while after it was run over.</summary>
-public sealed class Quorv_Prop : Component, IContactBegin, IEveryFrame
+public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFrame
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
 
@@ -11,6 +11,9 @@ public sealed class Quorv_Prop : Component, IContactBegin, IEveryFrame
     /// <summary>Of its first blow: what is light is hardly heard by the car.</summary>
     public SoundID? sound;
 
+    /// <summary>The car that has it before its bumper.</summary>
+    [NotAuthored] public Quorv_CarController? PushedBy { get; private set; }
+
     protected override void OnStarted() => Object.Get<Body>()?.Sleep();
 
     /// <summary>The ground it stands on has no body.</summary>
@@ -19,6 +22,12 @@ public sealed class Quorv_Prop : Component, IContactBegin, IEveryFrame
         if (contact.OtherBody == null) return;
         if (!isBroken && contact.RelativeVelocity.Length() > HeardFrom) SoundManager.Inst?.PlayAt(sound, Transform.Position);
         isBroken = true;
+        PushedBy = contact.OtherBody.Object.Get<Quorv_CarController>() ?? PushedBy;
+    }
+
+    public void ContactEnd(Contact contact)
+    {
+        if (contact.OtherBody?.Object == PushedBy?.Object) PushedBy = null;
     }
 
     public void EveryFrame(float seconds)

@@ -54,7 +54,7 @@ public sealed partial class Quorv_Audio : Component
         float force = MathF.Min(MathF.Abs(impulse) / HardestCrash, 1);
         // A bumper gives way before metal folds.
         if (crashSound.Length > 0 && force >= LoudestBump) crashSound[Math.Min((int)(force * crashSound.Length), crashSound.Length - 1)].Once(force);
-        if (!bumpSound.IsPlayingOnce) bumpSound.Once(MathF.Min(force / LoudestBump, 1));
+        if (!bumpSound.IsPlayingOnce) bumpSound.Once(MathF.Min(MathF.Sqrt(force / LoudestBump), 1)); // signs and fences weigh little
     }
 
     /// <summary>Loose sheet metal, from 0 to 1.</summary>

@@ -28,7 +28,9 @@ public sealed class ComingCar : Component, ITriggerEnter, ITriggerStay
 
     void Feel(Collider other)
     {
-        if (fragile is not { IsBroken: false } || other.IsTrigger || other.Object.GetUpwards<Quorv_CarController>() is not { } car) return;
+        if (fragile is not { IsBroken: false } || other.IsTrigger) return;
+        // What a car pushes into it would stop the car, too.
+        if ((other.Object.GetUpwards<Quorv_CarController>() ?? other.Object.GetUpwards<Quorv_Prop>()?.PushedBy) is not { } car) return;
         Vector3 speed = car.RB.Velocity, way = (Transform.Position - other.ClosestPoint(Transform.Position)).XZPlane();
         float gap = way.Length() - radius, closing = gap > 0.01f ? Vector3.Dot(speed, way) / way.Length() : speed.Length();
         if (gap < Touches + closing * Stage.Clock.StepSeconds * StepsAhead) fragile.TryBreak(car);
