@@ -82,6 +82,18 @@ public class PlaceTrackerTests
         }
     }
 
+    /// <summary>A third of a circle back, ahead is another way.</summary>
+    [Fact]
+    public void WhoeverDroveBackIsShownTheWayOfTheStreetHeIsIn()
+    {
+        Begin(Lines.Circle(), laps: 2, player: 0, rival: 0.98f);
+        Drive(0, 0.6f, 20);
+        Drive(0.6f, 0.3f, 20);
+        SplineProjection seen = tracker.FindOnWay(player.RaceData);
+        Assert.InRange(seen.percent, 0.28f, 0.32f);
+        Assert.True(Vector3.Dot(seen.forward, Lines.On(0.32f) - Lines.On(0.3f)) > 0);
+    }
+
     [Fact]
     public void ASprintEndsAtItsLastPoint()
     {

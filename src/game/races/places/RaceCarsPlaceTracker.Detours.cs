@@ -7,6 +7,10 @@ public sealed partial class RaceCarsPlaceTracker
     const float FurthestSeen = 70; // metres
     const float AsFar = 0.95f;
 
+    /// <summary>Where on the way somebody drives, whether it counts or not: round the next corner back, the way leads elsewhere.</summary>
+    public SplineProjection FindOnWay(RacerData data) =>
+        (data.Projection.position - data.Head).XZDistance2() < FurthestAside * FurthestAside ? data.Projection : SplineProjector.GetProjectionWholeSpline(data.Head, isLap);
+
     void Measure(RacerData data, Vector3 head)
     {
         float moved = (head - data.Head).XZDistance();

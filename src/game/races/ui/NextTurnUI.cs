@@ -27,7 +27,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
     /// <summary>Whoever brakes for a turn still sees it; whoever drives back sees none.</summary>
     RaceTurn? FindNext(RaceDataContainer race, DrivingLine line)
     {
-        (Quorv_CarController car, SplineProjection where) = (race.playerRaceCar.quorv, race.playerRaceCar.RaceData.Projection);
+        (Quorv_CarController car, SplineProjection where) = (race.playerRaceCar.quorv, race.tracker.FindOnWay(race.playerRaceCar.RaceData));
         if (Vector3.Dot(car.Transform.Forward, where.forward) < Back) return null;
         float own = where.percent * line.Length, sees = MathF.Max(car.speed / 3.6f * SecondsBefore, Earliest);
         foreach (RaceTurn turn in race.turns)

@@ -38,7 +38,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         }
         RacerData data = race.playerRaceCar.RaceData;
         Quorv_CarController car = race.playerRaceCar.quorv;
-        bool isWrong = Vector3.Dot(car.RB.Velocity, data.Projection.forward) * 3.6f < -Drives;
+        bool isWrong = Vector3.Dot(car.RB.Velocity, race.tracker.FindOnWay(data).forward) * 3.6f < -Drives;
         wrongFor = isWrong ? wrongFor + seconds : 0;
         float speed = MathF.Abs(car.speed);
         if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor) stoodFor += seconds;
