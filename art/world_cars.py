@@ -15,10 +15,13 @@ import numpy as np
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 from artkit import *  # noqa: E402,F403
 import artkit  # noqa: E402
+from car_surface import Canvas  # noqa: E402
 
 np.bool = bool  # Blender 3.4's .glb import still asks newer numpy versions for the old name
 
 CARS = {"clerk": "car_saloon", "parson": "car_estate", "pip": "car_hatch", "turnip": "car_pickup", "magpie": "car_coupe"}
+PLATES = {"clerk": "OH 2714", "parson": "OH 805", "pip": "KE 1396", "turnip": "OH 5023", "magpie": "LP 447"}
+PLATE = (256, 64)  # pixels
 WHEELS = {}  # how far before and behind the middle they stand, as the models tell
 OUTSIDE = re.compile(r"(base|cowl|windshield|rear window|quarter window .|fender ..|door ..( glass)?|mirror .|hood|trunk|fuel cap|grille|bumper \w+|indicator ..|light ..|lights back .|tyre ..|wheel ..|plate \w+|tail gate|tailgate|bed.*|roof.*)$")
 FINE = {"light": 0.2, "indicator": 0.4, "mirror": 0.5, "wheel": 0.6}  # small round things bear some thinning; panels would gape
@@ -32,13 +35,28 @@ OF = {
 }
 
 
-def looks():
-    import bpy
+def plates():
+    """Everybody's number plate, one above the other."""
+    w, h = PLATE
+    dark, light = (0.06, 0.06, 0.07), (0.88, 0.88, 0.84)
+    return np.vstack([Canvas(w, h, light).box(2, 2, w - 4, h - 4, dark, 7).box(5, 5, w - 10, h - 10, light, 5).text(text, w / 2, h / 2 + 1, 34, dark, 0.1).p for text in PLATES.values()])[::-1]
 
+
+def on_plate(name, places):
+    """Where corners of a plate lie in that picture; one reads it from outside the car."""
+    x, z = places[:, 0], places[:, 2]
+    across, up = (x - x.min()) / np.ptp(x), (z - z.min()) / np.ptp(z)
+    row = len(PLATES) - 1 - list(PLATES).index(name)
+    return np.stack([across if places[0, 1] < 0 else 1 - across, (row + up) / len(PLATES)], 1)
+
+
+def looks():
     made = {}
     for key, (name, colour, metal, rough) in LOOKS.items():
         artkit.MATERIALS[name] = (colour, metal, rough, 1, 0)
         made[key] = material(name)
+    made["plate"] = textured("car_plate", plates(), 0.4)
+    del artkit.TEXTURED["car_plate"]
     made["paint"].node_tree.nodes["Principled BSDF"].inputs["Clearcoat"].default_value = 1.0
     return made
 
@@ -72,6 +90,8 @@ def car(name, file, made):
         data.transform(o.matrix_world)
         share = next((s for word, s in FINE.items() if o.name.startswith(word)), 1)
         names = [OF.get(re.sub(r"\.\d+$", "", m.name), "black") for m in data.materials]
+        if o.name.startswith("plate"):
+            names = ["plate" if k == "paint" else k for k in names]
         index = [names[p.material_index] for p in data.polygons]
         if re.match("(door|fender|base|bed)", o.name):  # thin strips along the sides would fray; there is paint below them
             index = ["strip" if k in ("black", "chrome") and 0.36 < p.center.z < 0.80 and abs(p.center.x) > 0.6 else k for k, p in zip(index, data.polygons)]
@@ -112,7 +132,7 @@ def simplified(pieces):
     """One mesh of all pieces, each with its share of triangles. The game thins them further by their distance."""
     import bpy
 
-    v, f, m = [], [], []
+    v, f, m, uv = [], [], [], {}
     for o, share in pieces:
         if not len(o.data.polygons):
             continue
@@ -123,11 +143,16 @@ def simplified(pieces):
         data = o.evaluated_get(now).to_mesh()
         k = len(v)
         v += [tuple(x.co) for x in data.vertices]
-        f += [[i + k for i in p.vertices] for p in data.polygons]
         m += [o.data.materials[p.material_index].name for p in data.polygons]
+        printed = [i for i, p in enumerate(data.polygons) if m[len(f) + i] == "car_plate"]
+        if printed:
+            corners = [np.array([data.vertices[i].co for i in data.polygons[p].vertices]) for p in printed]
+            places = on_plate(o.name.split()[0], np.vstack(corners))
+            uv |= {len(f) + p: part_ for p, part_ in zip(printed, np.split(places, np.cumsum([len(c) for c in corners])[:-1]))}
+        f += [[i + k for i in p.vertices] for p in data.polygons]
         o.modifiers.clear()
     g = Geo(v, f)
-    g.m = m
+    g.m, g.uv = m, uv
     return g
 
 

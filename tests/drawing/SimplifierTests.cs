@@ -38,6 +38,24 @@ public class SimplifierTests
         Assert.InRange(simpler.Triangles.Length, 12, ball.Triangles.Length - 1);
     }
 
+    [Theory]
+    [InlineData(1, 0.004f, true)]   // a car's name stays as it is while one can read it
+    [InlineData(1, 0.01f, false)]   // and then vanishes
+    [InlineData(0, 0.004f, false)]  // nobody reads what lies on a shelf
+    public void LettersOnVarnishAreWholeOrNotThere(float clearCoat, float error, bool isWhole)
+    {
+        Mesh body = Ball(rows: 12), letter = Ball(rows: 8);
+        MeshVertex[] corners = [.. body.Vertices, .. letter.Vertices.ToArray().Select(static corner => new MeshVertex(corner.Position * 0.012f + new Vector3(0, 0, 1.1f), corner.Normal))];
+        int first = body.Triangles.Length, count = letter.Triangles.Length;
+        int[] triangles = [.. body.Triangles, .. letter.Triangles.ToArray().Select(corner => corner + body.Vertices.Length)];
+        Mesh car = new(corners, triangles, [new MeshPart(0, 0, first), new MeshPart(1, first, count)],
+            [new MeshSlot("paint", new Material { ClearCoat = clearCoat }), new MeshSlot("chrome", new Material())]);
+
+        MeshPart? left = Simplifier.Simplify(car, error)[0].Parts.Where(static part => part.Slot == 1).Select(static part => (MeshPart?)part).FirstOrDefault();
+
+        Assert.Equal(isWhole ? count : 0, left?.Count ?? 0);
+    }
+
     [Fact]
     public void AShapeIsSimplifiedOnceAndAnewWhenItsFileIsBroken()
     {

@@ -23,6 +23,10 @@ sealed class Simplifier
     // So many errors long and with so much of its surface left, a piece is a splinter.
     const float Splinter = 12, LeastLeft = 0.7f;
 
+    // Letters on varnish are a car's name. While they are at least so many errors long one reads them, and torn ones would look broken.
+    const float LeastLetter = 8, LeastOfLetter = 0.85f;
+    const float LargestLetter = 0.05f; // metres
+
     readonly MeshVertex[] vertices;
     readonly int[] placeOf;             // equal for corners at the same place
     readonly List<int>[] cornersAt;
@@ -32,7 +36,7 @@ sealed class Simplifier
     readonly float[] care;              // for each triangle
     readonly int[]? leaders;            // the joint that each corner mostly follows
     readonly int[] wholeOf;             // for each triangle, the piece to which it belonged before anything was taken away
-    readonly float[] wholeAreas;
+    readonly float[] wholeAreas, wholeLengths;
 
     Simplifier(Mesh mesh)
     {
@@ -64,6 +68,7 @@ sealed class Simplifier
         wholeAreas = new float[places.Length];
         for (int i = 0; i < corners.Length; i += 3)
             if (corners[i] >= 0) wholeAreas[wholeOf[i / 3] = pieceOf[placeOf[corners[i]]]] += AreaOf(i);
+        wholeLengths = MeasurePieces(pieceOf);
         flatness = new Flatness[places.Length];
         MeasureFlatness();
     }
@@ -75,8 +80,9 @@ sealed class Simplifier
         var made = new SimplerShape[errors.Length];
         for (int i = 0; i < errors.Length; i++)
         {
+            int[] before = [.. simplifier.corners];
             for (int pass = 0; pass < MostPasses && simplifier.Collapse(errors[i] * errors[i]); pass++) { }
-            simplifier.DropSmallPieces(errors[i]);
+            simplifier.TidySmallPieces(errors[i], before);
             made[i] = simplifier.Finish(mesh);
         }
         return made;
@@ -245,24 +251,38 @@ sealed class Simplifier
 
     /// <summary>
     /// A window sill that hangs together with nothing else never shrinks to a point, but from afar it is none the less. And
-    /// letters of which only splinters are left look like dirt.
+    /// letters of which only splinters are left look like dirt: they stay as they were before, until nobody can read them.
     /// </summary>
-    void DropSmallPieces(float size)
+    void TidySmallPieces(float size, int[] before)
     {
         int[] pieceOf = FindPieces();
+        float[] lengths = MeasurePieces(pieceOf), areas = new float[places.Length];
+        for (int i = 0; i < corners.Length; i += 3)
+            if (corners[i] >= 0) areas[wholeOf[i / 3]] += AreaOf(i);
+        bool hasName = care.Contains(VarnishCare);
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            if (before[i] < 0 || care[i / 3] == FaceCare) continue;
+            int whole = wholeOf[i / 3];
+            float left = areas[whole] / wholeAreas[whole];
+            if (hasName && left < LeastOfLetter && wholeLengths[whole] >= size * LeastLetter && wholeLengths[whole] < LargestLetter)
+                before.AsSpan(i, 3).CopyTo(corners.AsSpan(i));
+            else if (corners[i] >= 0 && lengths[pieceOf[placeOf[corners[i]]]] is var length && (length < size || left < LeastLeft && length < size * Splinter))
+                corners[i] = -1;
+        }
+    }
+
+    float[] MeasurePieces(int[] pieceOf)
+    {
         var bounds = new Bounds?[places.Length];
-        var areas = new float[places.Length];
         for (int i = 0; i < corners.Length; i++)
             if (corners[i - i % 3] >= 0)
             {
                 ref Bounds? piece = ref bounds[pieceOf[placeOf[corners[i]]]];
                 var corner = new Bounds(At(i), At(i));
                 piece = piece?.With(corner) ?? corner;
-                if (i % 3 == 0) areas[wholeOf[i / 3]] += AreaOf(i);
             }
-        for (int i = 0; i < corners.Length; i += 3)
-            if (corners[i] >= 0 && care[i / 3] != FaceCare && bounds[pieceOf[placeOf[corners[i]]]]!.Value.Size.Length() is var length
-                && (length < size || length < size * Splinter && areas[wholeOf[i / 3]] < wholeAreas[wholeOf[i / 3]] * LeastLeft)) corners[i] = -1;
+        return [.. bounds.Select(piece => piece?.Size.Length() ?? 0)];
     }
 
     /// <summary>For each place one that stands for all that hang together with it.</summary>
