@@ -264,6 +264,25 @@ public class DrivingTests
         Assert.InRange(SlideOf(drive.Car), -6, 6);
     }
 
+    [Fact]
+    public void WhoIsPutBackOntoTheRoadWhileHeDriftsDoesNotVanish()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        drive.Car.Inputs!.DisableOverrideInputs();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        Input keys = drive.Stage.Input;
+        keys.Hold(Key.W, true);
+        drive.RunUntil(() => drive.Car.speed >= 60, longest: 30);
+        keys.Hold(Key.D, true);
+        keys.Hold(Key.Space, true);
+        drive.Run(0.6f);
+
+        Quorv.Transport(drive.Car, new Vector3(0, 0.5f, 0), Quaternion.Identity);
+        drive.Run(1);
+
+        Assert.InRange(drive.Car.Transform.Position.Length(), 0, 20);
+    }
+
     [Theory]
     [InlineData(Gear.P, 0, 0)]
     [InlineData(Gear.R, -60, -5)]

@@ -58,7 +58,7 @@ public sealed partial class Quorv_Input
         float cares = 1 - Math.Clamp((MathF.Abs(slide) - Feel.lost.X) / (Feel.lost.Y - Feel.lost.X), 0, 1);
         car.RB.AddTorque(car.Transform.Up * ((wished - turning) * Feel.calms * cares * share), ForceKind.Acceleration);
         // Tires that slide across would eat all of a small engine's power.
-        if (Drifts != 0 && IsOnGas) car.RB.AddForce(Vector3.Normalize(car.RB.Velocity) * (Feel.carries * MathF.Sin(MathF.Min(MathF.Abs(slide), 60) / Degrees)), ForceKind.Acceleration);
+        if (Drifts != 0 && IsOnGas && car.RB.Velocity.LengthSquared() > 1) car.RB.AddForce(Vector3.Normalize(car.RB.Velocity) * (Feel.carries * MathF.Sin(MathF.Min(MathF.Abs(slide), 60) / Degrees)), ForceKind.Acceleration);
     }
 
     /// <summary>How far the tail shall hang out, in degrees; above 0 through right bends.</summary>
