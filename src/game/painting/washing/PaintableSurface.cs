@@ -14,7 +14,9 @@ public sealed class PaintableSurface : Entity, IEveryFrame
     /// <summary>Of all that is dirty: edges and backs, which no jet reaches. They come clean with the rest.</summary>
     const float OutOfReach = 0.16f;
 
-    RenderTexture washed = null!, whole = null!;
+    // Of one color until somebody washes it, and again once it is clean: large pictures would only take memory.
+    RenderTexture washed = null!;
+    RenderTexture? whole;
     float sinceMeasure;
     bool isOld;
 
@@ -35,6 +37,8 @@ public sealed class PaintableSurface : Entity, IEveryFrame
 
     public void Paint(in Cloud cloud, float strength)
     {
+        if (Dirtiness == 0) return;
+        if (washed.Width != textureSize) Show(Blank(textureSize));
         Stage.Drawing.Painter.Spray(washed, View, slot, cloud, Color.White with { A = strength });
         isOld = true;
     }
@@ -49,25 +53,22 @@ public sealed class PaintableSurface : Entity, IEveryFrame
     protected override void OnCreated()
     {
         base.OnCreated();
-        washed = Blank();
-        whole = Blank();
-        Fill(whole);
         MaterialChange look = View.Change(slot);
-        (look.Dirt, look.Wear, look.FreshMap) = (dirt.Dirt, dirt.Wear, washed);
+        (look.Dirt, look.Wear, look.FreshMap) = (dirt.Dirt, dirt.Wear, washed = Plain(default));
     }
 
     protected override void OnStarted()
     {
         base.OnStarted();
         if (entityUID == "" || !Saves.clean.Contains(entityUID)) return;
-        Fill(washed);
-        isOld = true;
+        ShowClean();
+        OnDirtinessChanged?.Invoke(this);
     }
 
     protected override void OnDestroyed()
     {
         washed.Free();
-        whole.Free();
+        whole?.Free();
         base.OnDestroyed();
     }
 
@@ -80,10 +81,11 @@ public sealed class PaintableSurface : Entity, IEveryFrame
     void MeasureCoverage()
     {
         (sinceMeasure, isOld) = (0, false);
+        if (whole == null) Fill(whole = Blank(textureSize));
         float left = 1 - Stage.Drawing.Painter.Coverage(washed, whole);
         Dirtiness = MathF.Max(left - OutOfReach, 0) / (1 - OutOfReach);
         if (Dirtiness > 0) return;
-        Fill(washed);
+        ShowClean();
         if (entityUID == "" || Saves.clean.Contains(entityUID)) return;
         Saves.clean.Add(entityUID);
         world.asmSounds?.PlaySurfaceDone(Transform.Position);
@@ -99,10 +101,26 @@ public sealed class PaintableSurface : Entity, IEveryFrame
                 Stage.Drawing.Painter.Fill(picture, View.Mesh, i, Color.White);
     }
 
-    RenderTexture Blank()
+    void ShowClean()
     {
-        var picture = new RenderTexture { Width = textureSize, Height = textureSize };
-        Stage.Drawing.Painter.Clear(picture, default);
+        Dirtiness = 0;
+        whole?.Free();
+        whole = null;
+        Show(Plain(Color.White));
+    }
+
+    void Show(RenderTexture picture)
+    {
+        washed.Free();
+        View.Change(slot).FreshMap = washed = picture;
+    }
+
+    RenderTexture Plain(Color color) => Blank(2, color);
+
+    RenderTexture Blank(int size, Color color = default)
+    {
+        var picture = new RenderTexture { Width = size, Height = size };
+        Stage.Drawing.Painter.Clear(picture, color);
         return picture;
     }
 }

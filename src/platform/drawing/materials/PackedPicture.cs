@@ -185,26 +185,40 @@ sealed record PackedPicture(int Width, int Height, PictureUse Use, byte[] Blocks
     public static uint[] Halve(ReadOnlySpan<uint> pixels, int width, int height, bool isColor)
     {
         int halfWidth = Math.Max(width / 2, 1), halfHeight = Math.Max(height / 2, 1);
-        var half = new uint[halfWidth * halfHeight];
+        uint[] half = GC.AllocateUninitializedArray<uint>(halfWidth * halfHeight);
         for (int y = 0; y < halfHeight; y++)
-            for (int x = 0; x < halfWidth; x++)
+        {
+            ReadOnlySpan<uint> upper = pixels.Slice(y * 2 * width, width), lower = pixels.Slice(Math.Min(y * 2 + 1, height - 1) * width, width);
+            Span<uint> row = half.AsSpan(y * halfWidth, halfWidth);
+            for (int x = 0; x < row.Length; x++)
             {
-                int left = x * 2, right = Math.Min(left + 1, width - 1), upper = y * 2 * width, lower = Math.Min(y * 2 + 1, height - 1) * width;
-                half[y * halfWidth + x] = Mean(pixels[upper + left], pixels[upper + right], pixels[lower + left], pixels[lower + right], isColor);
+                int left = x * 2, right = Math.Min(left + 1, width - 1);
+                row[x] = isColor ? MeanColor(upper[left], upper[right], lower[left], lower[right]) : Mean(upper[left], upper[right], lower[left], lower[right]);
             }
+        }
         return half;
     }
 
-    static uint Mean(uint a, uint b, uint c, uint d, bool isColor)
+    /// <summary>Bright dots among dark ones shine further than their numbers tell.</summary>
+    static uint MeanColor(uint a, uint b, uint c, uint d)
     {
-        uint mean = 0;
-        for (int shift = 0; shift < 32; shift += 8)
-        {
-            uint one = a >> shift & 255, two = b >> shift & 255, three = c >> shift & 255, four = d >> shift & 255;
-            // Bright dots among dark ones shine further than their numbers tell.
-            uint value = isColor && shift < 24 ? shown[(int)((lights[one] + lights[two] + lights[three] + lights[four]) * (LightSteps / 4) + 0.5f)] : (one + two + three + four + 2) / 4;
-            mean |= value << shift;
-        }
-        return mean;
+        // What is alike, such as plain paint, need not be turned into light.
+        if (a == b && a == c && a == d) return a;
+        ReadOnlySpan<float> light = lights;
+        ReadOnlySpan<byte> seen = shown;
+        const float Steps = LightSteps / 4;
+        uint red = seen[(int)((light[(byte)a] + light[(byte)b] + light[(byte)c] + light[(byte)d]) * Steps + 0.5f)];
+        uint green = seen[(int)((light[(byte)(a >> 8)] + light[(byte)(b >> 8)] + light[(byte)(c >> 8)] + light[(byte)(d >> 8)]) * Steps + 0.5f)];
+        uint blue = seen[(int)((light[(byte)(a >> 16)] + light[(byte)(b >> 16)] + light[(byte)(c >> 16)] + light[(byte)(d >> 16)]) * Steps + 0.5f)];
+        return red | green << 8 | blue << 16 | (a >> 24) + (b >> 24) + (c >> 24) + (d >> 24) + 2 >> 2 << 24;
+    }
+
+    /// <summary>Of two numbers at once, which have room between them.</summary>
+    static uint Mean(uint a, uint b, uint c, uint d)
+    {
+        const uint Even = 0x00ff00ff, Half = 0x00020002;
+        uint even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half >> 2 & Even;
+        uint odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half >> 2 & Even;
+        return even | odd << 8;
     }
 }
