@@ -142,7 +142,7 @@ public sealed class Game(Window window, Stage stage) : IDemoGame
         {
             window.Draws = wanted.Count > 0 || frame % options.DrawEvery == 0;
             window.RunFrame(NextFrame());
-            if (!window.Draws) continue;
+            if (!window.HasDrawn) continue;
             foreach (string name in wanted) window.TakePicture(Path.Combine(pictures, $"{name}.png"));
             wanted.Clear();
         }
