@@ -40,10 +40,8 @@ sealed class Arrivals
         IEnumerable<(Texture Texture, uint Unit)> pictures = newTextures.Select(one => (one.Key, one.Value)).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, TextureBinder.Details)));
         await Parallel.ForEachAsync(pictures, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (picture, _) =>
         {
-            PictureUse use = TextureBinder.UseOf(picture.Unit);
-            if (card!.Textures.BeginsWithHalf(picture.Texture, picture.Unit)) picture.Texture.HalveAhead(use == PictureUse.Color);
-            else Decode(picture.Texture, use);
-            if (card.IsSoftware && !picture.Texture.IsSky) picture.Texture.ShrinkAhead(use == PictureUse.Color);
+            Decode(picture.Texture, picture.Unit);
+            if (card!.IsSoftware && !picture.Texture.IsSky) picture.Texture.ShrinkAhead(TextureBinder.UseOf(picture.Unit) == PictureUse.Color);
             return ValueTask.CompletedTask;
         });
         await Parallel.ForEachAsync(newMeshes, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, static (mesh, token) =>
@@ -64,16 +62,18 @@ sealed class Arrivals
     }
 
     /// <summary>Whether a picture can go to the card at once. Until then it is decoded beside the game.</summary>
-    public bool IsReady(Texture picture, PictureUse use)
+    public bool IsReady(Texture picture, uint unit)
     {
         if (picture is { OnCard: not null } or RenderTexture) return true;
-        if (wanted != picture) (wanted, decoding) = (picture, Task.Run(() => Decode(picture, use)));
+        if (wanted != picture) (wanted, decoding) = (picture, Task.Run(() => Decode(picture, unit)));
         return decoding.IsCompleted;
     }
 
-    void Decode(Texture picture, PictureUse use)
+    void Decode(Texture picture, uint unit)
     {
-        if (card!.PacksPictures) picture.PackAhead(use);
+        PictureUse use = TextureBinder.UseOf(unit);
+        if (card!.Textures.BeginsWithHalf(picture, unit)) picture.HalveAhead(use == PictureUse.Color);
+        else if (card.PacksPictures) picture.PackAhead(use);
         else picture.DecodeAhead();
     }
 
