@@ -84,7 +84,7 @@ public sealed class DrivenRace : IDisposable
             if (racers.Any(racer => racer != Player && MathF.Abs(racer.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength < near)) together++;
             if (Player.dragRaceCarController is { } own) Shift(own);
             foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
-                RaceDirector.SetPace(rival, level.patience, (rival.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength);
+                RaceDirector.Pace(rival, Player, Tracker, Meta, level.patience);
         }
         Company = (float)together / steps;
         // The others drive on, and have the times that they drove.

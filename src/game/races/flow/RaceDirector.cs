@@ -5,7 +5,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float NearEnough = 15, FarAhead = 120, Behind = 6, FarBehind = 30; // metres
     const float Spurt = 0.3f;
-    const float DisplaysCome = 0.25f; // seconds
+    const float DisplaysCome = 0.25f, InHand = 2; // seconds
 
     [Handed] readonly GameWorld world = null!;
     readonly HashSet<RivalData> met = [];
@@ -134,27 +134,23 @@ public sealed class RaceDirector : Component, IPhysicsStep
         foreach (RaceCarAiView rival in Race.raceView.aiCars)
         {
             Help(rival);
-            if (Race.IsRunning) Pace(rival);
+            if (Race is { IsRunning: true, Pace: { } level }) Pace(rival, Race.playerRaceCar, Race.tracker, Race.raceMeta, level.patience);
         }
     }
 
     /// <summary>Whoever is far ahead takes it easy until the player is back, and whoever lost him from sight tries harder.</summary>
-    void Pace(RaceCarAiView rival)
+    public static void Pace(RaceCarAiView rival, IRaceCar player, RaceCarsPlaceTracker tracker, RaceMeta race, float patience)
     {
-        if (Race!.Pace is not { } level) return;
-        float metres = (rival.RaceData.Way - Race.playerRaceCar.RaceData.Way) * Race.tracker.TrackLength;
-        SetPace(rival, level.patience, metres);
-    }
-
-    /// <param name="metresAhead">Of the player.</param>
-    public static void SetPace(RaceCarAiView rival, float patience, float metresAhead)
-    {
-        float effort = EffortOf(patience, metresAhead);
+        float way = rival.RaceData.Way;
+        // Who waits for others does not beat the clock.
+        if (race.raceType == ERaceType.TimeRace && way * race.timedRaceDuration < tracker.GetTimeElapsed() + InHand) patience = 0;
+        float effort = EffortOf(patience, (way - player.RaceData.Way) * tracker.TrackLength);
         if (rival.dragRaceCarController is { } lane) lane.Effort = effort;
         else rival.Driver.effort = effort;
     }
 
-    public static float EffortOf(float patience, float metresAhead) => metresAhead > 0
+    /// <param name="metresAhead">Of the player.</param>
+    static float EffortOf(float patience, float metresAhead) => metresAhead > 0
         ? 1 - patience * Math.Clamp((metresAhead - NearEnough) / FarAhead, 0, 1)
         : 1 + Spurt * Math.Clamp((-metresAhead - Behind) / FarBehind, 0, 1);
 
