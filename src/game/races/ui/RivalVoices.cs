@@ -12,6 +12,9 @@ public sealed class RivalVoices : Component, IEveryFrame
 
     readonly Lips lips = new();
 
+    /// <summary>In a close race the same two pass each other every few seconds.</summary>
+    readonly HashSet<string> said = [];
+
     Murmur? mouth;
     RaceDataContainer? race;
     Routine? speaking;
@@ -21,6 +24,7 @@ public sealed class RivalVoices : Component, IEveryFrame
     public void Listen(RaceDataContainer heard)
     {
         race = heard;
+        said.Clear();
         bubble.Active = false;
         heard.playerRaceCar.RaceData.OnPlaceChanged += OnPlaceChanged;
     }
@@ -60,8 +64,10 @@ public sealed class RivalVoices : Component, IEveryFrame
     void Say(RaceCarAiView? who, string moment)
     {
         if (who?.Rival is not { } rival || Stage.Clock.Seconds < next) return;
+        string line = $"rival_{rival.uid}_{moment}";
+        if (!said.Add(line)) return;
         next = Stage.Clock.Seconds + Quiet;
-        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, RLM.Translate(rival.name), RLM.Translate($"rival_{rival.uid}_{moment}"));
+        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, RLM.Translate(rival.name), RLM.Translate(line));
         bubble.Active = true;
         if (rival.voice is { } voice) SpeakAs(voice);
         speaking?.Stop();
