@@ -20,7 +20,7 @@ LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels
 GIVES_WAY = LOOSE | {"rail fence": 24, "drying nets": 40}  # fly like them, but keep out of the corners that cars cut
 CORNER = 14  # metres round each place where roads meet: cars cut it
 BY_THE_SIGN = (620.0, 428.2)  # its lamp is weaker, or nobody could read the name of the house
-FAR = {"reflector": 190, "rail fence": 260, "dry wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
+FAR = {"reflector": 190, "rail fence": 260, "dry_wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
 
 
 class Roadside:
@@ -97,7 +97,7 @@ def posts_and_fences(r):
             elif 230 < k < 300 and round(s) % 4 == 0:
                 q = p + right * side * (half + off)
                 # Five stand closer together and leave a gap: people get through, cars do not.
-                r.put("town_life/dry wall", q, turn, 1.9, 0.0, 0.06, d * 0.35 * (2 - k // 4 % 5))
+                r.put("world/things/dry_wall", q, turn, 1.9, 0.0, 0.06, d * 0.35 * (2 - k // 4 % 5))
 
 
 def shore(r):

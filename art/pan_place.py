@@ -166,7 +166,7 @@ def landmarks(t):
     """What one aims at: straight ahead of each bend of the rounds stands something large that no other bend has, then flags, boats and pews."""
     line, half = LINES["full"], HALVES["full"]
     kinds = ("flag swimmers", "flag kestrum")
-    hulls = (("land_sloop", 0.25), ("land_cutter", 0.3), ("land_rowboat", 0.0))
+    hulls = (("land_sloop", 0.25), ("land_cutter", 0.3), ("things/rowboat", 0.0))
     for (use, scale, turn), (a, b, way) in zip(GIANTS, bends("full")):
         (p, _), (d, _) = line.at([a % line.length] * 2)
         for far in range(20, 180, 2):
@@ -211,7 +211,7 @@ def boats(t):
     """They lie where the water left them, and races go round them."""
     for use, e, n, turn, lift, tilt in (
             ("land_ferry", 604, 212, 252, -0.45, 5), ("land_cutter", 930, 420, 130, -0.2, -7), ("land_cutter", 668, 566, 300, -0.2, 6), ("land_sloop", 536, 530, 20, -0.2, 9), ("land_sloop", 1064, 300, 80, -0.25, -8), ("land_wreck", 255, 470, 35, -0.3, 8),
-            ("land_sloop", 1094, 520, 160, -0.2, 7), ("land_rowboat", 655, 402, 200, -0.05, 9), ("land_rowboat", 395, 405, 20, -0.05, -8), ("land_rowboat", 236, 232, 100, -0.05, 8), ("land_cutter", 1270, 385, 20, -0.2, 6), ("land_rowboat", 1256, 300, 60, -0.05, -9),
+            ("land_sloop", 1094, 520, 160, -0.2, 7), ("things/rowboat", 655, 402, 200, -0.05, 9), ("things/rowboat", 395, 405, 20, -0.05, -8), ("things/rowboat", 236, 232, 100, -0.05, 8), ("land_cutter", 1270, 385, 20, -0.2, 6), ("things/rowboat", 1256, 300, 60, -0.05, -9),
             ("land_sloop", 60, 470, 100, -0.2, -6), ("land_cutter", 905, 690, 250, -0.2, 7), ("land_wreck", 1462, 560, 300, -0.3, -7), ("land_ferry", 1120, -40, 78, -0.4, -4), ("land_sloop", 400, 690, 70, -0.2, 8), ("land_sloop", 788, 196, 210, -0.2, -9)):
         if plan.edge(e, n) < (26 if "ferry" in use else 16):
             raise SystemExit(f"{use} lies in the way, {float(plan.edge(e, n)):.0f} m from a course")

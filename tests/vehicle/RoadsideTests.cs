@@ -204,6 +204,27 @@ public class RoadsideTests
         Assert.InRange(drive.Car.speed, keeps, 60);
     }
 
+    /// <summary>It has many seams, and gaps for people.</summary>
+    [Theory]
+    [InlineData(12)]
+    [InlineData(22)]
+    public void ACarGlidesAlongADryWall(float degrees)
+    {
+        for (int shift = 0; shift < 5; shift++)
+        {
+            using TestDrive drive = OnTheMove(50);
+            Quaternion turn = Angles.ToRotation(new Vector3(0, 90 + degrees, 0));
+            Vector3 middle = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 14);
+            for (int i = 0; i < 20; i++)
+            {
+                float along = (i - 2) * 3.65f + i / 5 * 1.75f - shift * 1.1f - 6;
+                drive.Stage.Content.Template("world/things/dry_wall").Spawn().Transform.SetPose(middle - Vector3.Transform(Vector3.UnitX, turn) * along, turn);
+            }
+            drive.Run(3);
+            Assert.True(drive.Car.speed > 50, $"{drive.Car.speed:0} km/h, {shift}");
+        }
+    }
+
     /// <summary>Whoever gets into a wall is thrown out of it.</summary>
     [Fact]
     public void ParapetsOfOldHarborHoldFromBothSides()
