@@ -41,7 +41,9 @@ public sealed class WaysOut : Component, IEveryFrame
         else if (speed < Stands && (NeedsHelp(car) || car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.1f })) stuckFor += seconds;
         Show(leave, Driver?.car is { State.highSpeedToExit: false });
         Show(backToRoad, stuckFor > UntilStuck && road != null && DesertWarpController.CanHelp(car));
-        if (backToRoad.Active && Quorv_InputManager.Instance.WantsBackToRoad) BackToRoad();
+        if (!Quorv_InputManager.Instance.WantsBackToRoad) return;
+        if (backToRoad.Active) BackToRoad();
+        else if (Stage.Input.Device != InputDevice.Gamepad) News.Tell("way_back_for"); // on a pad the same button does more
     }
 
     bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || road is { repairs: true } && car.Damage is { IsDented: true } || IsFarOut(car.Transform.Position);

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class RaceWayBack : Component, IEveryFrame
 {
     const float UntilSaid = 1.6f, SaidFor = 4; // seconds
-    const float Stands = 4, Drives = 15; // km/h
+    const float Stands = 4, Drives = 15, Hurries = 60; // km/h
 
     [Handed] readonly IWithRace world = null!;
 
@@ -15,7 +15,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     public SceneObject note = null!;
     public LocalizedTextPrinter noteText = null!;
 
-    float wrongFor, stoodFor;
+    float wrongFor, stoodFor, explainsFor;
     string said = "";
 
     RaceDataContainer? Race => world.race is { IsRunning: true, raceMeta.raceType: not ERaceType.DragRace } race ? race : null;
@@ -24,7 +24,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     {
         if (Race is not { line: { } line } race) return;
         RaceUtils.ReturnToTrack(race, race.playerRaceCar, line);
-        wrongFor = stoodFor = 0;
+        wrongFor = stoodFor = explainsFor = 0;
     }
 
     public void EveryFrame(float seconds)
@@ -38,15 +38,22 @@ public sealed class RaceWayBack : Component, IEveryFrame
         }
         RacerData data = race.playerRaceCar.RaceData;
         Quorv_CarController car = race.playerRaceCar.quorv;
-        bool isWrong = Vector3.Dot(car.RB.Velocity, race.tracker.FindOnWay(data).forward) * 3.6f < -Drives;
+        // Whoever missed a turn drives away from where he did.
+        Vector3 way = data.IsOffCourse ? (data.Projection.position - car.Transform.Position).XZPlaneNormalized() : race.tracker.FindOnWay(data).forward;
+        bool isWrong = Vector3.Dot(car.RB.Velocity, way) * 3.6f < -Drives;
         wrongFor = isWrong ? wrongFor + seconds : 0;
         float speed = MathF.Abs(car.speed);
         if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor) stoodFor += seconds;
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
-        bool isLost = data.IsOffCourse || car.Transform.Up.Y < 0.6f;
+        bool isLost = data.IsOffCourse && (wrongFor > UntilSaid || data.HasCutAcross || speed < Hurries) || car.Transform.Up.Y < 0.6f;
         Show(offer, isLost || stoodFor > UntilSaid);
-        Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : "");
-        if (offer.Active && Quorv_InputManager.Instance.WantsBackToRoad) GoBack();
+        explainsFor -= seconds;
+        if (Quorv_InputManager.Instance.WantsBackToRoad)
+        {
+            if (offer.Active) GoBack();
+            else explainsFor = SaidFor;
+        }
+        Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? "way_back_for" : "");
     }
 
     void Say(string text)
