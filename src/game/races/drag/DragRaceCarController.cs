@@ -9,6 +9,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public const float PerfectProgressMin = 0.9f, PerfectProgressMax = 1.1f;
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
     const float SteeringGain = 0.22f, Leisurely = 4;
+    const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
     const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f, SureByEffort = 6;
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
@@ -25,6 +26,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     Quorv_Engine engine = null!;
     Quorv_Gearbox gearbox = null!;
     DrivingLine line = null!;
+    float[] usualGears = [];
     float lane, along, cut;
     bool isRacing;
 
@@ -37,6 +39,9 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     {
         (racer, this.line, Enabled) = (raceCar, line, false);
         (engine, gearbox) = (raceCar.quorv.Engine!, raceCar.quorv.Gearbox!);
+        usualGears = gearbox.gearRatios;
+        // With the usual ones there would be nothing left to do on the longer half of the way.
+        if (line.Length > LongRoad) gearbox.gearRatios = [.. usualGears, usualGears[^1] * Longer, usualGears[^1] * Longer * Longer];
     }
 
     /// <summary>People shift as they drive: the better the day and the fewer their mistakes, the more gears come in the right moment.</summary>
@@ -87,6 +92,11 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
 
     public void AddBonusPower() => engine.maximumTorqueAsNM += AddedTorqueForPerfectSwitch;
     public void SubtractPenaltyPower() => engine.maximumTorqueAsNM -= PenaltyTorque;
+
+    protected override void OnDestroyed()
+    {
+        if (gearbox.IsAlive()) gearbox.gearRatios = usualGears;
+    }
 
     public void PhysicsStep(float seconds)
     {

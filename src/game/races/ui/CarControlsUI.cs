@@ -11,6 +11,9 @@ public sealed class CarControlsUI : Component, IEveryFrame
     public LocalizedTextPrinter switchResultText = null!;
     public SceneObject resultPlate = null!;
 
+    /// <summary>What there is to do, until the first gear is behind him.</summary>
+    public SceneObject explained = null!;
+
     /// <summary>Arcs that begin at the same end as the dial.</summary>
     public Image greenZoneImage = null!, redZoneImage = null!;
     public HalfCircleSpeedNeedleUI speedNeedle = null!;
@@ -37,7 +40,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
         gearShiftUpBtn.RemoveMainCallback(ShiftUp);
         if (active) gearShiftUpBtn.AddMainCallback(ShiftUp);
         Enabled = active;
-        resultPlate.Active = false;
+        resultPlate.Active = explained.Active = false;
         if (target != null) ShowGear(target.GetGearIndex());
     }
 
@@ -68,6 +71,9 @@ public sealed class CarControlsUI : Component, IEveryFrame
         ShowSpeed((int)MathF.Round(MathF.Abs(target.GetSpeed())));
         shownFor += seconds;
         if (shownFor > SecondsShown && resultPlate.Active) resultPlate.Active = false;
+        if (target.GetGearIndex() > currentGear) ShowGear(target.GetGearIndex()); // where the car drives itself
+        bool isNew = currentGear == 0 && !resultPlate.Active;
+        if (explained.Active != isNew) explained.Active = isNew;
     }
 
     void ShowSpeed(int now)
