@@ -6,9 +6,10 @@ namespace Kestrum;
 /// </summary>
 public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
 {
-    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 9, Touched = 2, TouchedAgain = 1; // seconds, metres
+    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 9, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
     const float HasLeftStart = 12; // seconds
+    const float Beyond = 8; // metres behind a gate from which on nobody takes it any more
     const int Kept = 3;
 
     [Handed] readonly GameWorld world = null!;
@@ -26,7 +27,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     float elapsed, untilPlace;
     double lastTouch;
     int next;
-    bool isResting, isWanted;
+    bool isResting, isWanted, hasMissed;
 
     /// <summary>In their order.</summary>
     public List<PlayerGameWaypoint> gates = [];
@@ -128,9 +129,19 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
         Remember(seconds);
         ShowOthers(elapsed, seconds);
+        if (next < gates.Count) WatchGate();
         if (!player.IsAlive() || !player.HasAuthority || !IsHere(player)) BreakOff("regatta_left");
         else if (player.Object.Get<Body>()!.Velocity.LengthSquared() > Moves * Moves) idle.Refresh();
         else if (idle.Step(seconds)) BreakOff("regatta_stopped");
+    }
+
+    /// <summary>Tells whoever drove past the next gate, once; he may still go back for it.</summary>
+    void WatchGate()
+    {
+        Vector3 gate = gates[next].Transform.Position, way = (gate - gates[next - 1].Transform.Position).XZPlaneNormalized();
+        bool isBeyond = Vector3.Dot(player!.Transform.Position - gate, way) > Beyond;
+        if (isBeyond && !hasMissed) message.ShowPenaltyMsg(RLM.Translate("regatta_missed"), MissedFor);
+        hasMissed = isBeyond;
     }
 
     void BreakOff(string why)

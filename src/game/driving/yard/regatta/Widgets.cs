@@ -127,26 +127,26 @@ public sealed class WidgetRacePlaces : Component
 /// <summary>Something that went wrong, for a moment.</summary>
 public sealed class WidgetShowMessage : Component
 {
-    const float Stays = 0.8f, Fades = 1;
+    const float Fades = 1;
 
     public Label text = null!;
     public CanvasGroup group = null!;
 
     Routine? fading;
 
-    public void ShowPenaltyMsg(string msg)
+    public void ShowPenaltyMsg(string msg, float seconds = 0.8f)
     {
         text.Text = msg;
         fading?.Stop();
-        fading = StartRoutine(Fade());
+        fading = StartRoutine(Fade(seconds));
     }
 
     protected override void OnEnabled() => group.Alpha = 0;
 
-    IEnumerator<Wait> Fade()
+    IEnumerator<Wait> Fade(float after)
     {
         group.Alpha = 1;
-        yield return Wait.Seconds(Stays);
+        yield return Wait.Seconds(after);
         for (float left = Fades; left > 0; left -= Stage.Clock.FrameSeconds)
         {
             group.Alpha = left / Fades;
