@@ -15,7 +15,8 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     Vector2 look;
     float atRest;
-    bool looksBack, wasOutside;
+    bool looksBack, wasOutside, wasInSettings;
+    Quorv_Camera.CameraMode lastView;
     Gear? inGear; // while he is in the settings
 
     [Handed] readonly IWithPlayer world = null!;
@@ -28,7 +29,8 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnChangedCamera += ChangeView;
         Quorv_InputManager.OnLookBackCamera += LookBack;
         view.OnCameraModeUpdated += ReturnToSeat;
-        SetView(fromOutside: wasOutside);
+        // Indoors there is little room for a view from outside, and much to see from the seat.
+        SetView(fromOutside: wasOutside && (wasInSettings || world.player?.car is not { State.isInsideGarage: true }), lastView);
         records.gpd.OnGearboxUseStateChanged += GiveLever;
         GiveLever(records.gpd.useGearbox);
         if (inGear is { } gear) world.player?.car?.Quorv.Gearbox?.Selector?.SetGear(gear);
@@ -41,9 +43,10 @@ public sealed class DriversPlace : Component, IEveryFrame
         view.OnCameraModeUpdated -= ReturnToSeat;
         records.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
-        bool isInSettings = world.player is { state.flags.IsInCar: true };
-        wasOutside = isInSettings && view.IsAlive() && view.Object.Active;
-        inGear = isInSettings ? world.player?.car?.Quorv.Gearbox?.Selector?.Position : null;
+        wasInSettings = world.player is { state.flags.IsInCar: true };
+        wasOutside = view.IsAlive() && view.Object.Active;
+        lastView = wasOutside ? view.cameraMode : Quorv_Camera.CameraMode.TPS;
+        inGear = wasInSettings ? world.player?.car?.Quorv.Gearbox?.Selector?.Position : null;
         Lean(0);
         if (world.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;
@@ -96,13 +99,13 @@ public sealed class DriversPlace : Component, IEveryFrame
         if (next == Quorv_Camera.CameraMode.TPS) SetView(fromOutside: false);
     }
 
-    void SetView(bool fromOutside)
+    void SetView(bool fromOutside, Quorv_Camera.CameraMode from = Quorv_Camera.CameraMode.TPS)
     {
         view.Object.Active = fromOutside;
         if (world.player is not { car: { } car } player) return;
         player.Seat.SetCarView(fromSeat: !fromOutside);
-        view.ChangeCamera(Quorv_Camera.CameraMode.TPS);
-        view.cameraSwitchCount = 0;
+        view.ChangeCamera(from);
+        view.cameraSwitchCount = (int)from;
         if (fromOutside) view.SetTarget(car.Quorv);
         look = Vector2.Zero;
     }
