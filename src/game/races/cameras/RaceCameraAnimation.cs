@@ -14,10 +14,14 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     /// <summary>By name: Start or Finish.</summary>
     public Dictionary<string, CameraFlight> flights = [];
 
+    /// <summary>Whom it flies round, always on the side where there is more room.</summary>
+    [NotAuthored] public SceneObject? Around { get; set; }
+
     CameraFlight? flight;
     readonly List<(float Seconds, string Name)> toTell = [];
     Action<string>? tell;
-    float time;
+    float time, side;
+    int leg;
 
     // After the cars that it looks at.
     public override int FrameOrder => 5_200;
@@ -54,7 +58,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
 
     void Play(string name, Action<string> tell)
     {
-        (this.tell, time, flight) = (tell, 0, flights[name]);
+        (this.tell, time, flight, leg) = (tell, 0, flights[name], -1);
         toTell.Clear();
         toTell.AddRange(flight.events.Select(static told => (told.Value, told.Key)).Order());
         Object.Active = true;
@@ -78,9 +82,24 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         CameraKey from = keys[Math.Max(next - 1, 0)], to = next < keys.Count ? keys[next] : from;
         float share = to == from || to.cuts ? 0 : (now - from.seconds) / (to.seconds - from.seconds);
         share = share * share * (3 - 2 * share);
-        Vector3 place = Vector3.Lerp(from.position, to.position, share), goal = Vector3.Lerp(from.lookAt, to.lookAt, share);
+        int begins = Math.Max(keys.FindLastIndex(Math.Max(next - 1, 0), static key => key.cuts), 0);
+        if (leg != begins) (leg, side) = (begins, Around != null && Room(keys, begins, -1) > Room(keys, begins, 1) ? -1 : 1);
+        var mirror = new Vector3(side, 1, 1);
+        Vector3 place = mirror * Vector3.Lerp(from.position, to.position, share), goal = mirror * Vector3.Lerp(from.lookAt, to.lookAt, share);
         camera.Transform.SetLocalPose(place, Angles.LookAlong(goal - place));
         camera.FieldOfView = float.Lerp(from.fieldOfView, to.fieldOfView, share);
+    }
+
+    /// <summary>How much of the car is seen from a key to the next cut: parked cars and walls stand close to a street.</summary>
+    float Room(List<CameraKey> keys, int from, float side)
+    {
+        float room = 0;
+        for (int i = from; i < keys.Count && (i == from || !keys[i].cuts); i++)
+        {
+            Vector3 goal = Transform.PointToWorld(keys[i].lookAt * new Vector3(side, 1, 1)), way = Transform.PointToWorld(keys[i].position * new Vector3(side, 1, 1)) - goal;
+            room += Stage.Physics.Ray(goal, way, way.Length(), new HitFilter(LayerMask.All, WithTriggers: false, Except: Around), out Hit hit) ? hit.Distance / way.Length() : 1;
+        }
+        return room;
     }
 
     void IChecked.Check(Complaints complaints)

@@ -28,6 +28,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             director.crowd.view.Object.Active = false;
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
             flight.SyncPoint(race.carView!.Transform);
+            flight.Around = race.carView.Object;
             if (stage.Content.Has(UIService.GetPath(Page))) page = await world.uis.Spawn<RaceFinishPage>(Page);
             bool isSeen = false;
             flight.PlayFinish(what => isSeen |= what == (page == null ? "Event_Finish_End" : "Event_Finish_2"));
