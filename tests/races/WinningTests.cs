@@ -13,13 +13,29 @@ public class WinningTests
     [InlineData(8, 2, true)]
     public void WhoDrivesCleanlyWins(int host, int number, bool isPractised)
     {
+        using var race = new DrivenRace(Load(), host, number, isPractised ? Racer.Good : Racer.Learner, isTuned: isPractised);
+        race.Run(longest: 200);
+        Assert.Equal(race.Player, race.Tracker.Participants[0]);
+        Assert.True(race.Player.RaceData.IsFinished);
+    }
+
+    /// <summary>Whoever keeps up with the others is in time, too.</summary>
+    [Fact]
+    public void NobodyWaitsForSomebodySlowUntilHisOwnTimeIsUp()
+    {
+        var slow = new Racer("slow", new() { daring = 0.6f, braking = 0.4f, mistakes = 0 }, 0);
+        using var race = new DrivenRace(Load(), host: 6, number: 2, slow, isTuned: false);
+        race.Run(longest: 200);
+        Assert.True(race.Player.RaceData.FinishTime > race.Meta.timedRaceDuration);
+        Assert.True(race.Tracker.Participants[0].RaceData.FinishTime < race.Meta.timedRaceDuration);
+    }
+
+    static Content Load()
+    {
         var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
         Drawing.Register(content);
         Interface.Register(content);
         Mixer.Register(content);
-        using var race = new DrivenRace(content, host, number, isPractised ? Racer.Good : Racer.Learner, isTuned: isPractised);
-        race.Run(longest: 200);
-        Assert.Equal(race.Player, race.Tracker.Participants[0]);
-        Assert.True(race.Player.RaceData.IsFinished);
+        return content;
     }
 }

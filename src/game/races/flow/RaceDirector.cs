@@ -3,8 +3,8 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float NearEnough = 15, FarAhead = 120, Behind = 6, FarBehind = 30; // metres
-    const float Spurt = 0.3f;
+    const float NearEnough = 15, FarAhead = 120, Behind = 6, FarBehind = 30, OutOfReach = 25, OutOfSight = 65; // metres
+    const float Spurt = 0.3f, Push = 0.2f;
     const float DisplaysCome = 0.25f, InHand = 2; // seconds
 
     [Handed] readonly GameWorld world = null!;
@@ -144,9 +144,15 @@ public sealed class RaceDirector : Component, IPhysicsStep
         float way = rival.RaceData.Way;
         // Who waits for others does not beat the clock.
         if (race.raceType == ERaceType.TimeRace && way * race.timedRaceDuration < tracker.GetTimeElapsed() + InHand) patience = 0;
-        float effort = EffortOf(patience, (way - player.RaceData.Way) * tracker.TrackLength);
-        if (rival.dragRaceCarController is { } lane) lane.Effort = effort;
-        else rival.Driver.effort = effort;
+        float ahead = (way - player.RaceData.Way) * tracker.TrackLength, effort = EffortOf(patience, ahead);
+        if (rival.dragRaceCarController is { } lane)
+        {
+            lane.Effort = effort;
+            return;
+        }
+        rival.Driver.effort = effort;
+        // Courage alone brings nobody back on a straight.
+        rival.quorv.Engine?.SetTorqueLimiter(1 + Push * Math.Clamp((-ahead - OutOfReach) / (OutOfSight - OutOfReach), 0, 1));
     }
 
     /// <param name="metresAhead">Of the player.</param>
