@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float NearEnough = 15, FarAhead = 120, Behind = 6, FarBehind = 30, OutOfReach = 25, OutOfSight = 65; // metres
+    const float NearEnough = 15, FarAhead = 70, Behind = 6, FarBehind = 30, OutOfReach = 25, OutOfSight = 65; // metres
     const float Spurt = 0.3f, Push = 0.2f;
     const float DisplaysCome = 0.25f, InHand = 2; // seconds
 
