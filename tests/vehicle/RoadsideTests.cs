@@ -76,6 +76,22 @@ public class RoadsideTests
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(-0.6f)]
+    public void NobodyPushesAParkedCarAlongThatLiesAcrossHisNose(float aside)
+    {
+        using TestDrive drive = OnTheMove(40);
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        SceneObject parked = drive.Stage.Scenes.Active.Add("parked");
+        parked.Transform.SetPose(drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(aside, 0, 8), Angles.ToRotation(new Vector3(0, 90, 0)));
+        parked.Add(new Body());
+        parked.Add(new ParkedCar());
+        parked.Add(new BoxCollider { Center = new Vector3(0, 0.62f, 0), Size = new Vector3(1.84f, 1, 4.2f) });
+        drive.Run(6);
+        Assert.True(drive.Car.Transform.Position.Z > parked.Transform.Position.Z, "he is past it");
+    }
+
+    [Theory]
     [InlineData("street_lamp", 5, false)] // a bump
     [InlineData("street_lamp", 60, true)]
     [InlineData("street_lamp", 200, true)] // five meters in six steps

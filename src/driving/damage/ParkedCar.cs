@@ -2,9 +2,9 @@ namespace Kestrum;
 
 /// <summary>Stands with its brakes on: whoever runs into it shoves it aside. Once he is gone, its owner parks it again.</summary>
 [Needs<Body>]
-public sealed class ParkedCar : Component, IContactBegin, IEveryFrame
+public sealed class ParkedCar : Component, IContactBegin, IContactStay, IEveryFrame
 {
-    const float Kilograms = 500, OwnerComesEvery = 8, FarAway = 60, Near = 14;
+    const float Kilograms = 500, OwnerComesEvery = 8, FarAway = 60, Near = 14, SlipsAside = 8, Pushes = 5; // km/h
 
     /// <summary>Lighter than it looks, it slides out of the way, and nobody loses a race to it.</summary>
     static readonly Surface slippery = new() { Friction = 0.2f };
@@ -53,6 +53,14 @@ public sealed class ParkedCar : Component, IContactBegin, IEveryFrame
         if (isShoved || contact.OtherBody == null || body.Motion != Motion.Dynamic) return;
         isShoved = true;
         owner = StartRoutine(ParkLater());
+    }
+
+    /// <summary>Across somebody's nose it would be driven along for half a race.</summary>
+    public void ContactStay(Contact contact)
+    {
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { IsDestroyed: false } player || contact.OtherBody != player.RB || player.speed < Pushes) return;
+        Vector3 right = player.Transform.Right;
+        body.AddForce(Vector3.Dot(Transform.Position - player.Transform.Position, right) < 0 ? -right * SlipsAside : right * SlipsAside, ForceKind.Acceleration);
     }
 
     /// <summary>At once, out of the way of whoever is brought back to the road.</summary>
