@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -134,7 +135,8 @@ sealed class GltfModel
 
     internal static JsonElement Part(JsonElement of, string name) => of.ValueKind == JsonValueKind.Object && of.TryGetProperty(name, out JsonElement part) ? part : default;
     internal static string? Text(JsonElement of, string name) => Part(of, name) is { ValueKind: JsonValueKind.String } text ? text.GetString() : null;
-    internal static JsonObject? NotesOn(JsonElement of) => Part(of, "extras") is { ValueKind: JsonValueKind.Object } notes ? JsonObject.Create(notes.Clone()) : null;
+    /// <summary>Read anew, or each of them would keep the text of the whole file.</summary>
+    internal static JsonObject? NotesOn(JsonElement of) => Part(of, "extras") is { ValueKind: JsonValueKind.Object } notes ? JsonNode.Parse(JsonMarshal.GetRawUtf8Value(notes)) as JsonObject : null;
 
     internal static Vector4 Vector(JsonElement of, string name, Vector4 otherwise)
     {
