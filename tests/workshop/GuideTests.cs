@@ -112,6 +112,39 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverTakesTheFuelIsLedToAFullTankAndAFreeFiller()
+    {
+        LiquidCanister fuel = world.canisters.Find(canister => canister.liquidType == ECarLiquidType.Fuel)!;
+        (FuelFunnel funnel, CarFuelSlot filler, MainCarPart light) = (world.fuelFunnel!, car.Tanks.fuelSlot!, assembler.GetCurrentPart("lights back l")!);
+        Assert.True(assembler.TryUninstall(light));
+        car.Tanks.tankFuel!.SetAmount01(0.3f);
+        Expect(EStepHint.Grab, light);
+
+        Hold(fuel);
+        Expect(EStepHint.Open, car.Doors.FuelCap);
+        car.Doors.FuelCap!.SetOpenAngle(true);
+        Expect(EStepHint.Drop, funnel);
+        Hold(null);
+        Expect(EStepHint.Grab, funnel);
+        Hold(funnel);
+        Expect(EStepHint.Install, filler);
+
+        funnel.PutIntoSlot(filler);
+        Hold(null);
+        Expect(EStepHint.Grab, fuel);
+        Hold(fuel);
+        Expect(EStepHint.PourLiquid, filler);
+
+        car.Tanks.tankFuel.SetAmount01(1);
+        Expect(EStepHint.Drop, funnel);
+        Hold(null);
+        Expect(EStepHint.Grab, funnel);
+        funnel.PickUp(player.holdingPoint);
+        Hold(funnel);
+        Expect(EStepHint.Drop, light);
+    }
+
+    [Fact]
     public void NobodyLooksAtBoltsFromBelowTheFloor()
     {
         ScrewCamera eyes = test.Stage.Content.Template("workshop/bolt_view").Spawn<ScrewCamera>()!;

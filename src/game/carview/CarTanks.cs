@@ -19,6 +19,12 @@ public sealed class CarTanks(CarView car)
     public bool HasFuelFunnel() => fuelSlot?.connectedEntity is FuelFunnel;
     public bool HasAnythingInFuelSlot() => fuelSlot?.HasAnything() == true;
 
+    /// <summary>Whoever else fits the flap has no eye for the funnel.</summary>
+    public void DropFunnelFromShutFiller()
+    {
+        if (fuelSlot is { connectedEntity: FuelFunnel, door.Flags: { IsInstalled: true, isOpen: false } }) fuelSlot.RemoveConnectedFunnel();
+    }
+
     /// <summary>Unscrews the plug; what comes then is up to gravity.</summary>
     public void DrainLiquid(ECarLiquidType type)
     {

@@ -12,6 +12,7 @@ public sealed class FuelFunnel : GenericHeldProp
         LeaveSlot();
         prop.SetLayer(Layer.Interface);
         prop.PickUpAnimated(point);
+        prop.SetOutline(false);
     }
 
     public override void Throw()
@@ -23,7 +24,7 @@ public sealed class FuelFunnel : GenericHeldProp
 
     public void PutIntoSlot(FuelGunSlot into)
     {
-        prop.SetLayer(Layer.Interface);
+        prop.SetLayer(Layer.Default);
         slot = into;
         into.SetFunnel(this);
     }

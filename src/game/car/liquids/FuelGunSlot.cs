@@ -21,6 +21,10 @@ public class FuelGunSlot : Entity
         }
     }
 
+    /// <summary>What hangs in it is what one sees.</summary>
+    public override void OnLookedAt() => connectedEntity?.OnLookedAt();
+    public override void OnLookedAway() => connectedEntity?.OnLookedAway();
+
     public bool IsEmpty() => !connectedEntity.IsAlive();
 
     public void SetFunnel(FuelFunnel funnel)

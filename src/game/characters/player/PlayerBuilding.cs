@@ -62,6 +62,11 @@ public sealed class PlayerBuilding(PlayerController player)
             player.world.workplace?.ShowWhereToBalance();
             return;
         }
+        if (part == player.car!.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot())
+        {
+            PlayerMessages.Say("msg_empty_fuel_slot");
+            return;
+        }
         if (part.Flags.broken) PlayerMessages.Say("id_cant_install_broken_part");
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
         player.StartRoutine(ClickIn(part));

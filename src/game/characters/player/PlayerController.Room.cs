@@ -106,6 +106,7 @@ public sealed partial class PlayerController
         if (state.flags.IsInCar) CheckSeat(car);
         if (world.workplace?.CarPlace is { } place) car.State.isInsideGarage = (car.Transform.Position - place).XZDistance2() <= GarageReach * GarageReach;
         car.Tanks.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
+        car.Tanks.DropFunnelFromShutFiller();
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more.

@@ -132,6 +132,7 @@ public sealed class PlayerEyes(PlayerController player)
         foreach (Hit hit in found)
         {
             Entity? entity = hit.Object.GetUpwards<Entity>();
+            if (entity is FuelFunnel { slot: { } filler }) entity = filler;
             if (entity == player) continue;
             if (entity != null) seen.Add((hit, entity));
             if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !player.config.raycastBlockingMask.Has(hit.Object.Layer)) continue;

@@ -27,6 +27,7 @@ public sealed class PlayerSeat(PlayerController player)
         (player.state.flags.IsInCar, player.state.flags.CarFPSMode, player.state.flags.movementBlocked, player.state.flags.IsWalking, player.state.flags.isMoving) = (true, true, true, false, false);
         WorldState.Block(player, EBlocked.Building);
 
+        view.Tanks.fuelSlot?.RemoveConnectedFunnel();
         player.world.workplace?.MakeWayFor(view);
         view.Doors.OpenDriverDoor();
         view.Seats.TakeSeat(seat, player.nameId);

@@ -56,6 +56,7 @@ public sealed partial class AssemblingHelpSystem
             else return PointAtRefill(canister.liquidType);
             return true;
         }
+        if (PointAtOldOil(car, tank)) return true;
         if (canister.liquidType == ECarLiquidType.Fuel ? PointAtFiller(car) : PointAtHoistInTheWay(car) || isInHand && PointAtHood(car)) return true;
         if (isInHand) nextCarPartMarker.Set(EStepHint.PourLiquid, lineTarget = FillerOf(car, tank), "marker_pour");
         else PointAtThing(canister, "marker_grab_canister", canister.nameId);
@@ -86,7 +87,7 @@ public sealed partial class AssemblingHelpSystem
         }
         if (car.Tanks.HasFuelFunnel() || car.Tanks.fuelSlot is not { } filler || !world.fuelFunnel.IsAlive()) return false;
         if (player.state.entHeldMain == world.fuelFunnel) nextCarPartMarker.Set(EStepHint.Install, lineTarget = filler.Transform, "marker_fuel_funnel");
-        else PointAtThing(world.fuelFunnel, "marker_grab_funnel", "");
+        else PointAtThing(world.fuelFunnel, "marker_grab_funnel", "", withFullHands: "marker_funnel_first");
         return true;
     }
 
@@ -95,10 +96,16 @@ public sealed partial class AssemblingHelpSystem
     {
         (tank, canister) = (car.Tanks.GetTank(type), null);
         if (tank == null || (tank.data?.amount01 ?? tank.amount01) > LampIsOn || tank.carPart is { Flags.IsInstalled: false }) return false;
+        canister = FindCanister(type);
+        return canister != null;
+    }
+
+    LiquidCanister? FindCanister(ECarLiquidType type)
+    {
         foreach (LiquidCanister one in world.canisters)
             if (one.IsAlive() && one.liquidType == type)
-                canister = one;
-        return canister != null;
+                return one;
+        return null;
     }
 
     void ForgetNeeds()

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>
 /// Knows at any moment what comes next, from a bare body to a car that drives, and points at it. One thing is next; what
 /// a finished car still wants besides is marked more quietly. It only looks and never changes anything. Files beside this
-/// one: Liquids, Engine.
+/// one: Liquids, Engine, Begun.
 /// </summary>
 public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 {
@@ -41,7 +41,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         }
         lineTarget = null;
         assembler.Sequence.FindNextPartInSequenceToAssemble();
-        if (PointAtWork(car, assembler)) ForgetNeeds();
+        if (PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(lineTarget);
@@ -121,10 +121,10 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     }
 
     /// <summary>Full hands take nothing: then that comes first.</summary>
-    void PointAtThing(Entity? thing, string text, string name)
+    void PointAtThing(Entity? thing, string text, string name, string withFullHands = "marker_free_hands")
     {
         if (!thing.IsAlive()) nextCarPartMarker.Off();
-        else if (player.state.HoldsSomething() && player.state.entHeldMain != thing) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), "marker_free_hands");
+        else if (player.state.HoldsSomething() && player.state.entHeldMain != thing) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), withFullHands);
         else nextCarPartMarker.Set(EStepHint.Grab, CenterOf(thing), text, name);
     }
 

@@ -80,6 +80,7 @@ public sealed class MarkerUI : CanvasComponent
         shownVersion = marker.Version;
         if (!marker.active) return;
         thingMeant = marker.worldTransform?.Object.GetUpwards<Entity>();
+        if (thingMeant is FuelFunnel { slot: { } filler }) thingMeant = filler;
         text.Text = marker.message;
         icon.Sprite = icons.GetValueOrDefault(marker.hint);
     }

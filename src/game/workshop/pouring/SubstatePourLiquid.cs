@@ -141,8 +141,10 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
         ui.ShowWarning(tank.amount01 >= world.upkeep.liquidFillDangerPercent ? 2 : tank.amount01 >= world.upkeep.liquidFillWarningPercent ? 1 : 0);
         if (!isDone) return;
-        if (tank.amount01 >= 1) SmallPraise.Say("praise_full");
         Return();
+        world.pouring.StopPouringSequence();
+        if (tank.amount01 >= 1) SmallPraise.Say("praise_full");
+        else PlayerMessages.Say("msg_canister_empty");
     }
 
     void StopStream()
