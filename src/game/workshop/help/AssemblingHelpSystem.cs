@@ -7,7 +7,7 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 {
-    const float FocusReach = 3;
+    const float FocusReach = 3, Earshot = 60;
 
     GameWorld world = null!;
     PlayerController player = null!;
@@ -21,6 +21,10 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     /// <summary>Stands where the part in the hands belongs.</summary>
     public Transform focusAtPoint { get; private set; } = null!;
+
+    /// <summary>Out in the town nobody is sent back for what he could do in the workshop.</summary>
+    public bool IsOutOfMind =>
+        nextCarPartMarker.worldTransform is { } target && player.world.workplace?.CarPlace is { } home && IsFar(home) && IsFar(target.Position);
 
     /// <summary>After the player, whose hands it looks at.</summary>
     public override int FrameOrder => 100;
@@ -44,12 +48,14 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
-        line.Show(lineTarget);
+        line.Show(IsOutOfMind ? null : lineTarget);
         HelpToAim();
     }
 
+    bool IsFar(Vector3 place) => (player.Transform.Position - place).XZDistance2() > Earshot * Earshot;
+
     /// <summary>What the marker wants done with this, where another button would take the car apart.</summary>
-    public ECommand CommandAskedOf(Entity? thing) => nextCarPartMarker is { active: true, hint: EStepHint.Drop } ? (world.assemblingScene is { isLedElsewhere: true } ? ECommand.None : ECommand.Drop) : !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
+    public ECommand CommandAskedOf(Entity? thing) => nextCarPartMarker is { active: true, hint: EStepHint.Drop } ? (world.assemblingScene is { isLedElsewhere: true } || IsOutOfMind ? ECommand.None : ECommand.Drop) : !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
     {
         EStepHint.Open => ECommand.OpenClose,
         EStepHint.GetIn => ECommand.SitIntoCar,

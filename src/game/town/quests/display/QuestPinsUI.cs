@@ -50,7 +50,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
 
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
     bool IsCarFirst(QuestSystem quests) =>
-        world is { assemblingScene.nextMarker.active: true, player: { } player } && (quests.trackedQuest == null || player.state.HeldPart != null || player.IsInWorkshop && !quests.IsBringing);
+        world is { assemblingScene: { nextMarker.active: true, help: not { IsOutOfMind: true } }, player: { } player } && (quests.trackedQuest == null || player.state.HeldPart != null || player.IsInWorkshop && !quests.IsBringing);
 
     /// <summary>Of whoever he looks at, when the way leads on behind him.</summary>
     bool HidesFace(Vector3 eyes, Vector3 mark) =>
