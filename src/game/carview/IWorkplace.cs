@@ -13,6 +13,9 @@ public interface IWorkplace
     Vector3? DoorPlace { get; }
     void MoveDoor(bool open);
 
+    /// <summary>Getting in is what comes next.</summary>
+    bool LeadsToSeat { get; }
+
     /// <summary>A machine stands over its engine.</summary>
     bool BlocksHood(CarView car);
 

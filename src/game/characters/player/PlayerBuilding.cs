@@ -69,6 +69,7 @@ public sealed class PlayerBuilding(PlayerController player)
         }
         if (part.Flags.broken) PlayerMessages.Say("id_cant_install_broken_part");
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
+        player.Eyes.StayOn(part);
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();
         player.assembler.OnResetHeldPart(part);

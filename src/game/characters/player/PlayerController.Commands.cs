@@ -4,7 +4,13 @@ public sealed partial class PlayerController
 {
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
-    public void OnMainCommandInput() => QueueCommand(state.mainCommand);
+    public void OnMainCommandInput()
+    {
+        // What glows under the dot and does nothing seems broken.
+        if (state.mainCommand == ECommand.None && IsOutOfReach && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_step_closer", 1);
+        QueueCommand(state.mainCommand);
+    }
+
     public void OnAltCommandInput() => QueueCommand(state.otherCommand);
 
     /// <summary>Runs once all else of this frame is done.</summary>
@@ -33,6 +39,8 @@ public sealed partial class PlayerController
         Seat.AddDrivingCommands();
     }
 
+    bool IsOutOfReach => DoMove && !state.flags.IsInCar && state.entLookAt.IsAlive() && state.entLookAt.ShownName != "" && state.DistanceToCastedObject > config.InteractDistance;
+
     bool ShallDefineCommands() => state.lookAtDirty || state.heldItemDirty || state.lookDistanceDirty || state.forceDefineCommands;
 
     void DefineCommands()
@@ -48,6 +56,8 @@ public sealed partial class PlayerController
         rule = KindToCars(rule);
         if (rule.Other == ECommand.Uninstall && state.entLookAt is DoorCarPart { doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         if (state.flags.CanEnterCar && rule.Main == ECommand.None) rule = rule with { Main = ECommand.SitIntoCar };
+        // The seat that he is led to lies behind its open door.
+        if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt == car!.Doors.DriverDoor && world.workplace?.LeadsToSeat == true) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         bool opensWay = rule.Main == ECommand.None && (facts.Facts & Fact.Near) != 0 && DoorBeforeSeat != null;
         if (opensWay) (rule, facts) = (rule with { Main = ECommand.OpenClose }, facts with { Kind = (int)EDoorType.Door });
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.

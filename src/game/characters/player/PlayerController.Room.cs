@@ -111,9 +111,12 @@ public sealed partial class PlayerController
         bool could = state.flags.CanEnterCar;
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more.
         bool opens = car.State is { driverDoorOpen: true } or { isInsideGarage: false };
+        bool isAtSeat = car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
+        // Behind an open trunk nobody means the seat; beside a wall it may be all that he reaches.
+        opens &= isAtSeat || car.State is { isInsideGarage: false, trunkDoorOpen: false };
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
-        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey && Faces(car);
+        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && Faces(car);
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
     }
 

@@ -14,6 +14,13 @@ public sealed class PlayerEyes(PlayerController player)
     // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one.
     const float BesideChest = 0.5f, Chest = 1.3f;
 
+    // The cosine of 8 degrees, and half a step.
+    const float SameWay = 0.99f, SamePlace = 0.5f;
+
+    MainCarPart? fitted;
+    Collider? fittedCollider;
+    Vector3 fittedFrom, fittedWay;
+
     readonly Hit[] hits = new Hit[32];
     readonly OpenFrames frames = new();
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
@@ -34,8 +41,25 @@ public sealed class PlayerEyes(PlayerController player)
     internal void RayCast()
     {
         (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
-        if (WhatIsMeantAt(from, way) is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
+        if ((WhatHeFitted(from, way) ?? WhatIsMeantAt(from, way)) is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
         else HandleMiss();
+    }
+
+    /// <summary>It may have snapped in from far beside the dot, and its bolts come next.</summary>
+    internal void StayOn(MainCarPart part)
+    {
+        (fitted, fittedCollider) = (part, part.Object.GetInTree<Collider>(includeInactive: true));
+        (fittedFrom, fittedWay) = GetRay();
+    }
+
+    /// <summary>Until it is tight, or he looks or walks elsewhere.</summary>
+    (Hit Hit, Entity? Entity)? WhatHeFitted(Vector3 from, Vector3 way)
+    {
+        if (fitted == null) return null;
+        if (fitted.IsAlive() && fittedCollider != null && IsLoose(fitted) && player.state.HeldPart == null && Vector3.Dot(way, fittedWay) > SameWay && Vector3.DistanceSquared(from, fittedFrom) < SamePlace * SamePlace)
+            return (new Hit(fittedCollider, fitted.Transform.Position, -way, Math.Min(Vector3.Distance(from, fitted.Transform.Position), player.config.InteractDistance)), fitted);
+        fitted = null;
+        return null;
     }
 
     /// <summary>The same for whoever only almost points at it.</summary>
@@ -108,7 +132,7 @@ public sealed class PlayerEyes(PlayerController player)
         {
             (float sine, float cosine) = MathF.SinCos(look * MathF.Tau / LooksAround);
             Vector3 aside = (right * cosine + up * sine) * (Aside * (1 + look / LooksAround));
-            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: { } thing } found && found.Hit.Distance <= player.config.InteractDistance && IsMeant(thing, found.Hit, seen)) return found;
+            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: { } thing } found && (seen == null || found.Hit.Distance <= player.config.InteractDistance) && IsMeant(thing, found.Hit, seen)) return found;
         }
         return null;
     }
