@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>A place on the floor; tells when the player stops there. Whoever only walks round the car crosses it.</summary>
+/// <summary>A place on the floor; tells when the player stops there and looks ahead. Whoever only walks round the car crosses it, or looks at that.</summary>
 public sealed class TagInteractionZone : Component, IEveryFrame
 {
     const float SecondsToMeanIt = 0.7f;
@@ -17,7 +17,7 @@ public sealed class TagInteractionZone : Component, IEveryFrame
     {
         if (world.player is not { } player) return;
         Vector3 place = Transform.PointToLocal(player.Transform.Position);
-        bool isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2, hasMeantIt = secondsInside >= SecondsToMeanIt;
+        bool isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2 && Vector3.Dot(player.Transform.Forward, Transform.Forward) > 0, hasMeantIt = secondsInside >= SecondsToMeanIt;
         secondsInside = isInside ? secondsInside + seconds : 0;
         if (secondsInside >= SecondsToMeanIt && !hasMeantIt) PlayerEnteredZone.Send();
     }
