@@ -14,6 +14,9 @@ public sealed class AssemblingTutorManager : Component
     /// <summary>Beside the car, seen from its place.</summary>
     public Vector3 bennosPlace;
 
+    // In seconds, and squared: a hand on a mouse never rests quite.
+    const float StandsStill = 0.6f, Fidgets = 0.0004f;
+
     // The hand shows the button until he knows it.
     const float KnowsTheButton = 0.5f, KnowsTheNumbers = 0.58f;
 
@@ -86,7 +89,8 @@ public sealed class AssemblingTutorManager : Component
             if (!spokeOfRest && Progress > config.keepGoingFrom)
             {
                 spokeOfRest = true;
-                yield return Wait.For(Talk(config.dialogue_keep_going, benno));
+                // He speaks of the hood that is still to come.
+                if (!_assembler.IsInstalledPlaceId("hood")) yield return Wait.For(Talk(config.dialogue_keep_going, benno));
             }
             yield return Wait.Frame;
         }
@@ -164,7 +168,7 @@ public sealed class AssemblingTutorManager : Component
     IEnumerator<Wait> Talk(LevelDialogueData words, params SceneObject?[] shown)
     {
         if (Heard.Contains(words.Path)) yield break;
-        while (!world.IsPlayerFree) yield return Wait.Frame;
+        yield return Wait.For(UntilHeStandsStill());
         if (Progress >= 1 && words != config.dialogue_well_done) yield break;
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);
@@ -183,6 +187,19 @@ public sealed class AssemblingTutorManager : Component
         }
         Heard.Add(words.Path);
         GiveBack();
+    }
+
+    /// <summary>Nobody has his head turned for him while he turns it himself.</summary>
+    IEnumerator<Wait> UntilHeStandsStill()
+    {
+        (Vector3 place, Vector3 look) = (default, default);
+        for (float still = 0; still < StandsStill || !world.IsPlayerFree; still += Stage.Clock.FrameSeconds)
+        {
+            yield return Wait.Frame;
+            PlayerController player = world.player!;
+            if (Vector3.DistanceSquared(place, player.Transform.Position) + Vector3.DistanceSquared(look, player.rotatable.Forward) < Fidgets) continue;
+            (still, place, look) = (0, player.Transform.Position, player.rotatable.Forward);
+        }
     }
 
     void GiveBack()
