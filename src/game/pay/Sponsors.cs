@@ -11,6 +11,9 @@ public static class Sponsors
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors is { Waiting: > 0, IsAdPlaying: false };
 
+    /// <summary>Until one has; whole ones.</summary>
+    public static int SecondsToWait => HaveTime ? 0 : (int)Math.Ceiling(AdsManager.instance!.SecondsUntilNext);
+
     /// <summary>For what he can have anywhere.</summary>
     /// <param name="given">For the page that shows it.</param>
     public static bool Ask(string placement, Reward reward, Action? given = null) => Ask(placement, () =>
@@ -50,7 +53,7 @@ public static class Sponsors
             else left?.Invoke();
         });
         if (code == AdsManager.CODE_SUCCESS) return true;
-        int wait = (int)Math.Ceiling(sponsors.SecondsUntilNext);
+        int wait = SecondsToWait;
         PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("prompt_failed_ads", $"{wait / 60}:{wait % 60:00}"), 3, 1));
         return false;
     }

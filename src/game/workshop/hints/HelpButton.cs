@@ -7,7 +7,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] MyButton btn = null!;
     [Authored] Label countText = null!;
 
-    /// <summary>Instead of the number when there is nothing left: a sponsor has more.</summary>
+    /// <summary>When there is nothing left a sponsor has more; the number then tells when.</summary>
     [Authored] SceneObject adsIcon = null!;
     [Authored] Image fillImage = null!;
     [Authored] KeyHint hint = null!;
@@ -19,7 +19,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] float holdSeconds;
 
     float held;
-    int shownCount = -1;
+    int shownCount = -1, shownWait;
     bool? saysHold;
     string usualWord = "";
     bool isSpent;
@@ -51,11 +51,11 @@ public abstract class HelpButton : Component, IEveryFrame
 
     void ShowCount()
     {
-        int count = Count;
-        if (count == shownCount) return;
-        shownCount = count;
-        countText.Text = count < 0 ? "\u221e" : count.ToString();
-        countText.Object.Active = count != 0;
+        int count = Count, wait = count == 0 ? Sponsors.SecondsToWait : 0;
+        if (count == shownCount && wait == shownWait) return;
+        (shownCount, shownWait) = (count, wait);
+        countText.Text = count < 0 ? "\u221e" : wait > 0 ? $"{wait / 60}:{wait % 60:00}" : count.ToString();
+        countText.Object.Active = count != 0 || wait > 0;
         adsIcon.Active = count == 0;
     }
 
