@@ -183,7 +183,7 @@ def the_yard():
         line = Line(land.course(name)[0])
         return line.piece(line.near(*start), line.near(*end))
 
-    way = np.vstack([road("chapel_lane", (216, 300), (213, 462)), [(231, 480), (992, 480)], road("lighthouse_road", (1010, 498), (1114, 780))])
+    way = np.vstack([road("chapel_lane", (216, 300), (213, 462)), [(231, 480), (992, 480)], road("lighthouse_road", (1010, 498), (1062, 677))])  # behind it, the road is straight for those who roll out
     way = Line(way).p
     far = np.append(0, np.cumsum(np.linalg.norm(np.diff(way, axis=0), axis=1)))
     soft = np.stack([softly(np.interp(np.arange(0, far[-1], 1.0), far, c), 5, False) for c in way.T], 1)

@@ -74,12 +74,16 @@ def write_scene(path, folder):
     cars = grid(path)
     if path.name == "moll":  # a narrow road, and a favor: whoever drives for Agnes starts first
         cars = [cars[3], cars[1], cars[0], cars[2]]
-    flight = "drag" if drag else "pan" if path.name in ("full", "back", "short") else "harbor"
+    flight = "drag" if drag else "pan" if path.name in ("full", "back", "short") else "yard" if path.name == "moll" else "harbor"
     lines = [place("place player" if k == 0 else f"place {k}", *car, z(car[0])) for k, car in enumerate(cars)]
+    if flight == "yard":  # a start that one sees in open country
+        (at, turn), ahead = cars[0], 18
+        at = at + ahead * np.array((math.sin(math.radians(turn)), math.cos(math.radians(turn))))
+        lines.insert(0, place("gate", at, turn, z(at), '"use": "races/gate", '))
     end, way = path.points[-1], path.ways[-1]
     left, right = (room[-1] for room in rooms(path))
     end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
-    gate = ', "finishGate": "races/gate"' if flight == "harbor" else ""  # The Pan has its own
+    gate = ', "finishGate": "races/gate"' if flight in ("harbor", "yard") else ""  # The Pan has its own
     signs = "" if drag else race_signs.content(path)
     (folder / f"path_{path.name}.jsonc").write_text(f"""// Written by art/race_paths.py. Who starts where on path_{path.name}, and where it ends.
 {{

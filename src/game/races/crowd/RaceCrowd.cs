@@ -61,7 +61,7 @@ public sealed class RaceCrowd : Component, IEveryFrame
         Vector3 onward = line.Forward(line.Length - 1);
         // The first of them is seen from head to foot.
         float first = watching.Max(one => Vector3.Dot(one.Transform.Position - middle, onward));
-        Vector3 eye = middle + MathF.Max(first + 3.2f, 5.6f) * onward + 1.5f * Vector3.UnitY + 2.2f * Inwards(line, middle);
+        Vector3 eye = middle + MathF.Max(first + 2.6f, 5) * onward + 1.5f * Vector3.UnitY + 3.6f * Inwards(line, middle);
         view.Transform.SetPose(eye, Angles.LookAlong(middle + 1.15f * Vector3.UnitY - eye));
         view.Object.Active = true;
         if (withConfetti)
