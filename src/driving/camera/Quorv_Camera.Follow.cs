@@ -83,6 +83,7 @@ public sealed partial class Quorv_Camera
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
         from += up * (car.Parts?.CameraHeight ?? TPSHeight);
         Transform.SetPose(KeepFree(car, from, wanted, seconds), turn);
+        Stage.Drawing.ClearWay = (Transform.Position, from);
         Shake(car, seconds);
         targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, rush) + (car.nosInUse ? NitroWidens : 0);
 

@@ -18,6 +18,7 @@ public sealed partial class Quorv_Camera
 
     void Place(Quorv_CarController car, float seconds)
     {
+        Stage.Drawing.ClearWay = null;
         switch (cameraMode)
         {
             case CameraMode.TPS: Follow(car, seconds); break;

@@ -89,6 +89,7 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         Quorv_InputManager.OnLookBackCamera -= LookBack;
         Quorv_Events.OnQuorvCollision -= FeelBlow;
         lookBackNow = false;
+        Stage.Drawing.ClearWay = null;
     }
 
     public void EveryFrame(float seconds)

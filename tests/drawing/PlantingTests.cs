@@ -1,0 +1,30 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class PlantingTests
+{
+    [Theory]
+    [InlineData(0.3f, true)]
+    [InlineData(2, false)]
+    public void ATreeStepsAsideForWhoLooksAtACarFromBehind(float aside, bool stepsAside)
+    {
+        using var test = new TestStage(GameContent.Open());
+        SceneObject trees = test.Add("trees");
+        trees.Add(new Planting { Map = test.Stage.Content.Asset<PlantMap>("world/harbor/trees"), Model = test.Stage.Content.Template("models/town_trees") });
+        test.Run(1);
+        List<MeshView> views = [];
+        trees.GetInTree(views);
+        int Hidden() => views.Count(static view => view is { ShownFrom: > 0, ShownUntil: < 100 });
+        int before = Hidden();
+
+        Vector3 foot = views[0].Transform.Position;
+        test.Stage.Drawing.ClearWay = (foot + new Vector3(aside, 2, -3), foot + new Vector3(aside, 1, 3));
+        test.Run(1);
+        Assert.Equal(stepsAside, Hidden() > before);
+        test.Stage.Drawing.ClearWay = null;
+        test.Run(1);
+        Assert.Equal(before, Hidden());
+    }
+}
