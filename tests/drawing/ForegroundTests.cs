@@ -53,7 +53,7 @@ public class ForegroundTests
         int seen = row.Mesh.Facets.Seen(new MeshPart(0, 0, row.Mesh.Triangles.Length), new FacetEye(row, null, true, null, foreground), 0, kept);
 
         // One that begins right behind the wall's edge may look out.
-        Assert.Equal(row.Mesh.Triangles.Length * 3 / 4, seen);
+        Assert.Equal(row.Mesh.Triangles.Length * 9 / 16, seen);
     }
 
     static Foreground AtWall(Vector3 eye)

@@ -39,8 +39,8 @@ readonly struct FacetEye
 /// </summary>
 sealed unsafe class MeshFacets
 {
-    // So many triangles are looked at as one, and so many compared at once.
-    const int Group = 32, Lane = 8;
+    // So many triangles are looked at as one, and compared at once.
+    const int Lane = 8;
 
     readonly Mesh mesh;
     readonly (int First, int Last)[] corners;
@@ -54,7 +54,7 @@ sealed unsafe class MeshFacets
         (this.mesh, Shape) = (mesh, mesh.Shape);
         int count = mesh.Triangles.Length / 3, room = (count + Lane - 1) / Lane * Lane + Lane;
         (x, y, z, away) = (new float[room], new float[room], new float[room], new float[room]);
-        groups = new Bounds[(count + Group - 1) / Group];
+        groups = new Bounds[(count + Lane - 1) / Lane];
         corners = [.. mesh.Parts.Select(RangeOf)];
 
         ReadOnlySpan<MeshVertex> vertices = mesh.Vertices;
@@ -67,7 +67,7 @@ sealed unsafe class MeshFacets
         }
         for (int i = 0; i < groups.Length; i++)
         {
-            ReadOnlySpan<int> group = triangles[(i * Group * 3)..Math.Min((i + 1) * Group * 3, triangles.Length)];
+            ReadOnlySpan<int> group = triangles[(i * Lane * 3)..Math.Min((i + 1) * Lane * 3, triangles.Length)];
             Vector3 from = vertices[group[0]].Position, to = from;
             foreach (int corner in group) (from, to) = (Vector3.Min(from, vertices[corner].Position), Vector3.Max(to, vertices[corner].Position));
             groups[i] = new Bounds(from, to);
@@ -97,15 +97,13 @@ sealed unsafe class MeshFacets
         Vector256<float> eyeX = Vector256.Create(eye.Place.X), eyeY = Vector256.Create(eye.Place.Y), eyeZ = Vector256.Create(eye.Place.Z);
         Vector128<int> shifts = Vector128.Create(shift), order = eye.IsMirrored ? Vector128.Create(0, 2, 1, 3) : Vector128.Create(0, 1, 2, 3);
         int first = part.First / 3, last = (part.First + part.Count) / 3, whole = mesh.Triangles.Length / 3 - 1;
-        bool isGroupSeen = true;
         fixed (int* begun = kept, triangles = mesh.Triangles)
         fixed (float* x = this.x, y = this.y, z = this.z, away = this.away)
         {
             int* to = begun;
             for (int i = first / Lane * Lane; i < last; i += Lane)
             {
-                if (eye.LooksAtGroups && (i % Group == 0 || i <= first)) isGroupSeen = eye.Sees(groups[i / Group]);
-                if (!isGroupSeen) continue;
+                if (eye.LooksAtGroups && !eye.Sees(groups[i / Lane])) continue;
                 uint seen = uint.MaxValue >> 32 - Lane;
                 if (eye.SeesOneSide)
                 {
