@@ -157,6 +157,21 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void WhoTightensAPartOfAWholeCarHasItsBoltsInThePicture()
+    {
+        ScrewCamera eyes = test.Stage.Content.Template("workshop/bolt_view").Spawn<ScrewCamera>()!;
+        foreach (CarPartWithScrews part in car.carParts.OfType<CarPartWithScrews>().Where(static part => part.Flags.IsInstalled && part.ScrewsCount > 0))
+        {
+            part.SetAllScrewsUninstalled();
+            eyes.ShowAt(part);
+            int seen = part.Screws.Count(screw => eyes.Transform.PointToLocal(screw.Transform.Position) is var at && MathF.Abs(at.X) < at.Z * 0.8f && MathF.Abs(at.Y) < at.Z * 0.45f);
+            Assert.True(seen == part.ScrewsCount, $"{part.PlaceID}: {seen} of {part.ScrewsCount}");
+            eyes.Hide();
+            part.SetAllScrewsInstalled();
+        }
+    }
+
+    [Fact]
     public void ItCostsNextToNothing()
     {
         MainCarPart last = assembler.GetCurrentPart("hood")!;

@@ -82,10 +82,17 @@ public sealed class ScrewView : Component
     public void HighlightOn()
     {
         if (marks.highlightConfig is { } looks) Effect.ProfileLoad(looks.Outline);
-        Effect.highlighted = true;
+        Stress(true);
     }
 
-    public void HighlightOff() => Effect.highlighted = false;
+    public void HighlightOff() => Stress(false);
+
+    void Stress(bool on)
+    {
+        Effect.highlighted = on;
+        Object.Get<MeshView>()?.KeepsShape = on;
+    }
+
     public void OffCollider() => SetCollider(false);
 
     internal void SetCollider(bool on)

@@ -62,7 +62,7 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         if (!isNew) return;
         foreach ((MeshView view, _) in pieces)
             if (view.IsAlive())
-                (view.Change(slot).OverlayMap, view.IsRolledOut) = (picture, IsBumper(view));
+                (view.Change(slot).OverlayMap, view.KeepsShape) = (picture, IsBumper(view));
     }
 
     /// <summary>Nothing moves on it for now.</summary>
@@ -79,7 +79,7 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         if (picture == null) return;
         foreach ((MeshView view, _) in pieces)
             if (view.IsAlive())
-                (view.Change(slot).OverlayMap, view.IsRolledOut) = (null, false);
+                (view.Change(slot).OverlayMap, view.KeepsShape) = (null, false);
         picture.Free();
         picture = null;
     }

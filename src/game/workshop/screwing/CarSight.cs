@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>
+/// What is drawn of a car near some place, and what hides behind it. Hulls that are touched are wider than what they stand for, and
+/// from inside they are not there at all.
+/// </summary>
+sealed class CarSight
+{
+    const float PartCosts = 0.7f;
+
+    readonly List<MeshView> views = [];
+    readonly List<(MeshView View, MainCarPart? Part, Vector3 Center, float Radius)> around = [];
+
+    public void LookAt(CarView? car, Vector3 place, float reach)
+    {
+        around.Clear();
+        if (car == null) return;
+        car.bodyRoot?.GetInTree(views);
+        foreach (MainCarPart part in car.carParts)
+            if (part.Flags.IsInstalled)
+                part.Object.GetInTree(views);
+        // What hangs on a part is found with it, too.
+        foreach (MeshView view in views.Distinct())
+        {
+            if (!view.Enabled || view.Mesh is not { } mesh || view.Object.Layer == Layer.PartGhost || view.Object.Get<ScrewView>() != null) continue;
+            Vector3 center = view.Transform.PointToWorld(mesh.Bounds.Center);
+            float radius = mesh.Bounds.Size.Length() / 2;
+            if (Vector3.Distance(center, place) < radius + reach) around.Add((view, view.Object.GetUpwards<MainCarPart>(), center, radius));
+        }
+        views.Clear();
+    }
+
+    /// <summary>1 on a free way, less for each part that must be looked through, 0 where the body itself is before it.</summary>
+    public float Clearness(Vector3 from, Vector3 way)
+    {
+        float clear = 1;
+        MainCarPart? last = null;
+        foreach ((MeshView view, MainCarPart? part, Vector3 center, float radius) in around)
+        {
+            if (last != null && part == last || !Covers(view, center, radius, from, way)) continue;
+            if (part == null) return 0;
+            clear *= PartCosts;
+            last = part;
+        }
+        return clear;
+    }
+
+    public void FindCovers(Vector3 from, Vector3 way, List<MainCarPart> found)
+    {
+        foreach ((MeshView view, MainCarPart? part, Vector3 center, float radius) in around)
+            if (part != null && !found.Contains(part) && Covers(view, center, radius, from, way))
+                found.Add(part);
+    }
+
+    static bool Covers(MeshView view, Vector3 center, float radius, Vector3 from, Vector3 way)
+    {
+        Vector3 nearest = from + way * Math.Clamp(Vector3.Dot(center - from, way) / way.LengthSquared(), 0, 1);
+        return Vector3.DistanceSquared(nearest, center) < radius * radius && view.IsOn(from, way, out float far) && far < 1;
+    }
+}
