@@ -17,6 +17,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
 
     float wrongFor, stoodFor, explainsFor;
     string said = "";
+    bool isBack; // and has not driven on yet
 
     RaceDataContainer? Race => world.race is { IsRunning: true, raceMeta.raceType: not ERaceType.DragRace } race ? race : null;
 
@@ -25,6 +26,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (Race is not { line: { } line } race) return;
         RaceUtils.ReturnToTrack(race, race.playerRaceCar, line);
         wrongFor = stoodFor = explainsFor = 0;
+        isBack = true;
     }
 
     public void EveryFrame(float seconds)
@@ -34,6 +36,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
             Show(offer, false);
             Show(note, false);
             wrongFor = stoodFor = 0;
+            isBack = false;
             return;
         }
         RacerData data = race.playerRaceCar.RaceData;
@@ -43,7 +46,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
         bool isWrong = Vector3.Dot(car.RB.Velocity, way) * 3.6f < -Drives;
         wrongFor = isWrong ? wrongFor + seconds : 0;
         float speed = MathF.Abs(car.speed);
-        if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor) stoodFor += seconds;
+        isBack &= speed < Drives;
+        if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor && (!isBack || car.throttleInput_P > 0.5f)) stoodFor += seconds;
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
         bool isLost = data.IsOffCourse && (wrongFor > UntilSaid || data.HasCutAcross || speed < Hurries) || car.Transform.Up.Y < 0.6f;
         Show(offer, isLost || stoodFor > UntilSaid);
