@@ -20,7 +20,8 @@ public sealed partial class Body
         if (way == default || colliders.Find(static collider => collider.IsSolid) is not { } own) return;
         if (!Stage.Physics.IsInTheWay(own, from, way, out Vector3 point, out Vector3 face)) return;
 
-        float into = -Vector3.Dot(way, face), room = Vector3.Dot(from - point, face) - ReachTowards(-face) + Overlap;
+        // What is thinner than that would come to lie with its middle behind the face.
+        float reach = ReachTowards(-face), into = -Vector3.Dot(way, face), room = Vector3.Dot(from - point, face) - reach + MathF.Min(Overlap, reach / 2);
         engine!.Position = from + way * Math.Clamp(room / into, 0, 1);
     }
 
