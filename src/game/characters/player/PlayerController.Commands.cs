@@ -7,7 +7,7 @@ public sealed partial class PlayerController
     public void OnMainCommandInput()
     {
         // What glows under the dot and does nothing seems broken.
-        if (state.mainCommand == ECommand.None && IsOutOfReach && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_step_closer", 1);
+        if (state.mainCommand == ECommand.None && IsOutOfReach && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_step_closer");
         QueueCommand(state.mainCommand);
     }
 
