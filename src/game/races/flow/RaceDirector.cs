@@ -5,7 +5,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float NearEnough = 15, FarAhead = 70, Behind = 6, FarBehind = 30, OutOfReach = 25, OutOfSight = 65; // metres
     const float Spurt = 0.3f, Push = 0.2f;
-    const float DisplaysCome = 0.25f, InHand = 2; // seconds
+    const float DisplaysCome = 0.25f, StandingStart = 6, InHand = 2; // seconds
 
     [Handed] readonly GameWorld world = null!;
     readonly HashSet<RivalData> met = [];
@@ -143,7 +143,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     {
         float way = rival.RaceData.Way;
         // Who waits for others does not beat the clock.
-        if (race.raceType == ERaceType.TimeRace && way * race.timedRaceDuration < tracker.GetTimeElapsed() + InHand) patience = 0;
+        if (race.raceType == ERaceType.TimeRace && way * (race.timedRaceDuration - StandingStart - InHand) < tracker.GetTimeElapsed() - StandingStart) patience = 0;
         float ahead = (way - player.RaceData.Way) * tracker.TrackLength, effort = EffortOf(patience, ahead);
         if (rival.dragRaceCarController is { } lane)
         {
