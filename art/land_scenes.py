@@ -29,7 +29,11 @@ SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "ha
 LOOSE = {
     "buoy small": (18, 0.5, (1.1, 1, 1)), "buoy red": (70, 1.1, (1.8, 2.2, 1.8)), "buoy green": (60, 1, (1.6, 2, 1.6)), "stakes": (35, 1, (12, 1.9, 0.2)),
     "signs": (18, 1, (0.12, 1.9, 0.12)), "signposts": (24, 1.4, (0.16, 2.7, 0.16)),
+    "swan": (120, 0.6, (1.7, 1.2, 3.2)),
 }
+
+# Below their sides and between their props a car would be stuck for good.
+HOLLOW = ("sloop", "cutter")
 
 # Where a car comes back to that got stuck, so many metres apart.
 WAY_BACK = {"shore_loop": 60, "pier_road": 80, "runway": 130, "airfield_road": 80, "lido_road": 80, "lake_track": 80, "lighthouse_road": 80, "hill_track": 80, "chapel_lane": 80}
@@ -54,7 +58,7 @@ def line(name, thing):
         mass, middle, size = loose
         text += f', "Body": {{ "mass": {mass} }}, "BoxCollider": {{ "center": [0, {middle}, 0], "size": [{", ".join(map(str, size))}] }}, "Quorv_Prop": {{}}'
     elif thing["file"] in SOLID:
-        text += ', "layer": "ground", "SolidParts": { "isAsItLooks": true }'
+        text += ', "layer": "ground", "SolidParts": { "isAsItLooks": true' + (', "isConvex": true }' if thing["file"] in HOLLOW else " }")
     return text + " }"
 
 

@@ -49,7 +49,7 @@ class Place:
             sound = ' "sound": "sounds/prop_crash" ' if word.startswith("bend") else ""
             text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{{sound}}}'
         elif solid and not use.startswith("things"):
-            text += ', "layer": "ground", "SolidParts": ' + ('{ "isAsItLooks": true }' if solid == "as it looks" else "{}")
+            text += ', "layer": "ground", "SolidParts": ' + ("{}" if solid != "as it looks" else '{ "isAsItLooks": true, "isConvex": true }' if word in ("sloop", "cutter") and scale == 1 else '{ "isAsItLooks": true }')
         if looks:
             text += ', "MeshView": { "changes": { ' + ", ".join(f'"{k}": {{ "color": "{c}" }}' for k, c in sorted(looks.items())) + " } }"
         if far:

@@ -92,6 +92,31 @@ public class RoadsideTests
     }
 
     [Theory]
+    [InlineData("sloop 4")]
+    [InlineData("cutter 4")]
+    public void WhoeverRunsIntoAShipOnItsPropsGetsBackOut(string ship)
+    {
+        using var drive = new TestDrive();
+        SceneObject made = drive.Stage.Content.Template("world/shore").Spawn().FindBelow(ship)!;
+        made.Transform.SetPose(new Vector3(0, 0.5f, 0), Quaternion.Identity);
+        drive.Driver.handbrakeInput = 0;
+        for (int way = 10; way < 360; way += 45)
+        {
+            Quaternion turn = Angles.ToRotation(new Vector3(0, way, 0));
+            Vector3 ahead = Vector3.Transform(Vector3.UnitZ, turn);
+            drive.Car.RB.Warp(ahead * -13 + new Vector3(0, 1.1f, 0), turn);
+            drive.Car.RB.Velocity = ahead * 7;
+            (drive.Driver.throttleInput, drive.Driver.brakeInput) = (1, 0);
+            drive.Run(3);
+            if (drive.Car.speed > 5) continue; // glanced off
+            Vector3 stood = drive.Car.Transform.Position;
+            (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 1);
+            drive.Run(4);
+            Assert.True(Vector3.Distance(stood, drive.Car.Transform.Position) > 3, $"stuck at {stood} after coming from {way} degrees");
+        }
+    }
+
+    [Theory]
     [InlineData("street_lamp", 5, false)] // a bump
     [InlineData("street_lamp", 60, true)]
     [InlineData("street_lamp", 200, true)] // five meters in six steps

@@ -16,6 +16,9 @@ public sealed class SolidParts : Component
     /// <summary>For landmarks without notes: all that shows is solid, as simple as it looks from afar.</summary>
     public bool IsAsItLooks;
 
+    /// <summary>Touched as if it had no hollows: below a ship's side or between its props a car would be stuck for good.</summary>
+    public bool IsConvex;
+
     protected override void OnCreated()
     {
         if (IsAsItLooks) MakeSolidAsItLooks();
@@ -38,7 +41,7 @@ public sealed class SolidParts : Component
         {
             if ((view.Mesh?.Far ?? view.Mesh) is not { Parts.Count: > 0 } mesh) continue;
             view.Object.Layer = Object.Layer;
-            view.Object.Add(new MeshCollider { Mesh = mesh.Solid, Surface = Surface });
+            view.Object.Add(new MeshCollider { Mesh = mesh.Solid, Surface = Surface, IsConvex = IsConvex });
         }
     }
 
