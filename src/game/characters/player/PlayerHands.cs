@@ -101,6 +101,7 @@ public sealed class PlayerHands(PlayerController player)
     {
         if (SetHeldPartNull() is not { } part || !part.IsAlive()) return;
         part.Throw(DropRoom.MakeFor(part, player.Transform) ? GetPartThrowDir() * throwPower : Vector3.Zero);
+        player.characterController.StepsOver = part.heldPart.rb;
         Landing.Await(part.Object);
     }
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class PlayerLegs(PlayerController player)
 {
     const float WalksFrom = 0.1f, RunsFrom = 0.9f;
-    const float LightLoad = 2, LoadRange = 48, SlowedBy = 0.4f;
+    const float LightLoad = 2, LoadRange = 48, SlowedBy = 0.4f, ClearOfDropped = 1.5f;
 
     // Amounts that were given for each frame count for frames of this length.
     internal const float ReferenceFrame = 1f / 60;
@@ -61,6 +61,7 @@ public sealed class PlayerLegs(PlayerController player)
 
         float speed = player.config.moveSpeed * player.world.Data.gpd.moveSpeedMultiplier * PaceWith(player.state.HeldWeight) * (player.state.flags.IsCrouching ? player.config.CrouchMoveSpeedMultiplier : 1);
         player.state.currentSpeed = speed * wanted;
+        if (player.characterController.StepsOver is { } dropped && (!dropped.IsAlive() || (dropped.WorldCenterOfMass - player.Transform.Position).XZDistance2() > ClearOfDropped * ClearOfDropped)) player.characterController.StepsOver = null;
         Vector3 way = (player.Transform.Right * inputDirection.X + player.Transform.Forward * inputDirection.Y) * (speed * seconds);
         player.characterController.Move(way - Vector3.UnitY * Fall(seconds), seconds);
     }
