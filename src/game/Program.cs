@@ -47,6 +47,7 @@ try
 
     Rehearsals.Add(FallRehearsal.Run);
     Rehearsals.Translate(typeof(PartSurface));
+    Rehearsals.Translate(typeof(ScrewCamera));
     Rehearsals.Add(() => BasicSettingsEditor.Rehearse(content));
     if (options.Scene == null)
     {
