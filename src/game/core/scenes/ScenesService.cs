@@ -11,7 +11,7 @@ public sealed class ScenesService
     /// <summary>What loading may take of a frame.</summary>
     public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 4;
 
-    const long MuchMemory = 200_000_000;
+    const long MuchMemory = 300_000_000;
 
     public ScenesService(GameWorld world, SceneDB db)
     {
