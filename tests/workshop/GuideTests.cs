@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kestrum.Platform;
 using Xunit.Abstractions;
 
@@ -48,7 +49,7 @@ public sealed class GuideTests : IDisposable
 
     public void Dispose()
     {
-        (world.assemblingScene, world.player) = (null, null);
+        (world.assemblingScene, world.workplace, world.player) = (null, null, null);
         test.Dispose();
     }
 
@@ -142,6 +143,22 @@ public sealed class GuideTests : IDisposable
         funnel.PickUp(player.holdingPoint);
         Hold(funnel);
         Expect(EStepHint.Drop, light);
+    }
+
+    [Fact]
+    public void OutInTheTownOnlyWhatLiesThereIsPointedAt()
+    {
+        world.assemblingScene!.liftView = Find<CarLiftView>();
+        world.workplace = world.assemblingScene;
+        MainCarPart light = assembler.GetCurrentPart("lights back l")!;
+        Assert.True(assembler.TryUninstall(light));
+        Run();
+        Assert.False(guide.IsOutOfMind);
+
+        player.Transform.Position = new Vector3(200, 0, 0);
+        Assert.True(guide.IsOutOfMind);
+        light.WarpTo(new Vector3(210, 0, 0), Quaternion.Identity);
+        Assert.False(guide.IsOutOfMind);
     }
 
     [Fact]

@@ -17,6 +17,9 @@ static class GripMaker
     const float Aside = 0.24f, HandBreadth = 0.05f, EdgeInHands = -0.27f, MostLean = 60, LeanStep = 6;
     const int EnoughPoints = 500;
 
+    // From the car's middle: the dashboard is seen from the seats.
+    const float InCabin = 1;
+
     static readonly List<Vector2> cut = [];
     static readonly List<Vector3> corners = [];
 
@@ -125,9 +128,10 @@ static class GripMaker
             }
     }
 
-    /// <summary>With the side up that shows on the car.</summary>
+    /// <summary>With the side up that shows on the car, or in it.</summary>
     static Quaternion LaidFlat(Vector3 size, Vector3 place)
     {
+        if (MathF.Abs(place.Z) < InCabin) place.Z = -place.Z;
         if (size.Y <= size.X && size.Y <= size.Z) return Quaternion.Identity;
         return size.X < size.Z
             ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, (place.X < 0 ? -1 : 1) * MathF.PI / 2)
