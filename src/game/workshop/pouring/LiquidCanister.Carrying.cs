@@ -13,8 +13,8 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
         PickUp(player.holdingPoint);
         player.Hands.Hold(this, prop);
         player.world.happenings.Tell(What.CanisterTaken, liquidType.ToString());
-        if (player.assembler?.Upkeep.CanStartPouringSequence(liquidType) == true) Pouring.StartPouringSequence(liquidType);
-        else PlayerMessages.Say("msg_install_ness_part");
+        if (player.assembler?.Upkeep.CanStartPouringSequence(liquidType) != true) PlayerMessages.Say("msg_install_ness_part");
+        else if (player.car?.Tanks.GetTank(liquidType) is { IsFull: false }) Pouring.StartPouringSequence(liquidType);
     }
 
     public bool PutDown(PlayerController player)
@@ -28,7 +28,7 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
     /// <summary>It pours into the tank of its own liquid, wherever that is recognized.</summary>
     public Fact FactsWith(Entity seen, PlayerController player)
     {
-        if (LeftAmount01() <= 0 || Pouring.FindTank(this, seen) is not { } tank || tank.liquidType != liquidType) return Fact.None;
+        if (LeftAmount01() <= 0 || Pouring.FindTank(this, seen) is not { } tank || tank.liquidType != liquidType || tank.IsFull) return Fact.None;
         (Pouring.pouringContext.tank, Pouring.pouringContext.canister) = (tank, this);
         return Fact.TankFits;
     }
