@@ -13,6 +13,8 @@ public sealed class WorkStep : SceneStep
         if (scene.wheelBalancerControls is { } balancer) machine.RegisterState(new StateBalancing(world, machine, balancer));
         if (scene.settingsUI is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
 
+        // Whoever came here from the races must not find himself among them again after an afternoon out.
+        world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu;
         player.attention.GiveBack(Object);
         machine.EnterOnNewLayer<StateAssembling>();
         world.regionSystem.Activate();
