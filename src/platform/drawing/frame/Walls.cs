@@ -5,8 +5,8 @@ namespace Kestrum.Platform;
 /// <summary>What the walls of a room hide from somebody who stands inside or outside of it.</summary>
 readonly struct Walls
 {
-    // What hangs on the walls belongs to the room.
-    static readonly Vector3 thickness = new(0.5f), nearDoor = new(1);
+    // What hangs on the walls belongs to the room, and so does a roof whose middle is higher than they are.
+    static readonly Vector3 thickness = new(0.5f, 1, 0.5f), nearDoor = new(1);
 
     readonly Bounds room;
     readonly float greatestRadius;
