@@ -69,7 +69,7 @@ public sealed class Quorv_Particles : Component
         {
             Quorv_WheelCollider wheel = trail.Wheel;
             bool spins = burnsOut && wheel.connectedAxle is { isUsedForBurnOut: true };
-            bool throws = wheel.WheelCollider.IsRunning && wheel.isGrounded && (spins || !burnsOut && wheel.isSkidding);
+            bool throws = wheel.WheelCollider.IsRunning && wheel.isGrounded && (spins || !burnsOut && (wheel.isSkidding || wheel.Ground.dustyFrom > 0 && MathF.Abs(car.speed) > wheel.Ground.dustyFrom));
             for (int i = 0; i < trail.Clouds.Length; i++)
             {
                 bool isHere = throws && i == wheel.groundIndex;

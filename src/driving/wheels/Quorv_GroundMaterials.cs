@@ -44,6 +44,9 @@ public sealed class GroundMaterialFrictions
 
     /// <summary>What skidding wheels throw up, what it sounds like, and what they leave.</summary>
     public Template groundParticles = null!;
+
+    /// <summary>In km/h: from then on rolling wheels raise it, too. 0 where only sliding ones do.</summary>
+    public float dustyFrom;
     public SoundID groundSound = null!;
 
     /// <summary>Of wheels that only roll.</summary>
