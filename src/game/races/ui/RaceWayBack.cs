@@ -15,7 +15,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     public SceneObject note = null!;
     public LocalizedTextPrinter noteText = null!;
 
-    float wrongFor, stoodFor, explainsFor;
+    float wrongFor, stoodFor, explainsFor, aloneFor;
     string said = "";
     bool isBack; // and has not driven on yet
 
@@ -35,7 +35,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         {
             Show(offer, false);
             Show(note, false);
-            wrongFor = stoodFor = 0;
+            wrongFor = stoodFor = aloneFor = 0;
             isBack = false;
             return;
         }
@@ -52,12 +52,21 @@ public sealed class RaceWayBack : Component, IEveryFrame
         bool isLost = data.IsOffCourse && (wrongFor > UntilSaid || data.HasCutAcross || speed < Hurries) || car.Transform.Up.Y < 0.6f;
         Show(offer, isLost || stoodFor > UntilSaid);
         explainsFor -= seconds;
+        if (AreOthersIn(race)) aloneFor += seconds;
         if (Quorv_InputManager.Instance.WantsBackToRoad)
         {
             if (offer.Active) GoBack();
             else explainsFor = SaidFor;
         }
-        Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? "way_back_for" : "");
+        Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? "way_back_for" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+    }
+
+    static bool AreOthersIn(RaceDataContainer race)
+    {
+        foreach (IRaceCar racer in race.participants)
+            if (racer != race.playerRaceCar && !racer.RaceData.IsFinished)
+                return false;
+        return race.participants.Count > 1;
     }
 
     void Say(string text)
