@@ -14,6 +14,9 @@ public sealed class ScrewCamera : Component
     const int WaysRound = 8;
     const float AsideCosts = 0.003f;
 
+    /// <summary>Whoever looks up from below sees the roof of the workshop instead of his car.</summary>
+    const float BelowCosts = 0.8f;
+
     /// <summary>How far a bolt may be from the middle of the picture, to the side and up, for each metre ahead.</summary>
     static readonly Vector2 picture = new(0.7f, 0.38f);
 
@@ -86,7 +89,7 @@ public sealed class ScrewCamera : Component
                 Vector3 place = middle + Vector3.Transform(outward, Quaternion.CreateFromAxisAngle(axis, aside * MathF.PI / 180)) * distance;
                 // A car that stands on its wheels has no room below for somebody who looks up.
                 if (Stage.Physics.Ray(middle, place - middle, distance + AboveFloor, new HitFilter(floors, WithTriggers: false), out _)) continue;
-                float value = Judge(part, place, middle) - aside * AsideCosts;
+                float value = Judge(part, place, middle) - aside * AsideCosts - MathF.Max((middle.Y - place.Y) / distance, 0) * BelowCosts;
                 if (value > highest) (best, highest) = (place, value);
             }
         return best;
