@@ -55,9 +55,10 @@ public sealed partial class PlayerController
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
         if (rule.Other == ECommand.Uninstall && state.entLookAt is DoorCarPart { doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
-        if (state.flags.CanEnterCar && rule.Main == ECommand.None) rule = rule with { Main = ECommand.SitIntoCar };
+        bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State: { driverDoorOpen: true, hasDriverSeat: true } } && !state.HoldsSomething();
+        if (rule.Main == ECommand.None && (state.flags.CanEnterCar || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
         // The seat that he is led to lies behind its open door.
-        if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt == car!.Doors.DriverDoor && world.workplace?.LeadsToSeat == true) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        if (isLedIn && rule.Main == ECommand.OpenClose && state.entLookAt == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         bool opensWay = rule.Main == ECommand.None && (facts.Facts & Fact.Near) != 0 && DoorBeforeSeat != null;
         if (opensWay) (rule, facts) = (rule with { Main = ECommand.OpenClose }, facts with { Kind = (int)EDoorType.Door });
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.

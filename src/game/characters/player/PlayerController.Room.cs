@@ -112,8 +112,8 @@ public sealed partial class PlayerController
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more.
         bool opens = car.State is { driverDoorOpen: true } or { isInsideGarage: false };
         bool isAtSeat = car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
-        // Behind an open trunk nobody means the seat; beside a wall it may be all that he reaches.
-        opens &= isAtSeat || car.State is { isInsideGarage: false, trunkDoorOpen: false };
+        // Behind an open trunk nobody means the seat.
+        opens &= isAtSeat || !car.State.trunkDoorOpen;
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && Faces(car);
