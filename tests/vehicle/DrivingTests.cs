@@ -232,6 +232,20 @@ public class DrivingTests
         Assert.InRange(drive.Car.speed, 70, 90);
     }
 
+    /// <summary>To the right, from 60 km/h; the keys are still held.</summary>
+    static Input BeginDrift(TestDrive drive)
+    {
+        drive.Car.Inputs!.DisableOverrideInputs();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        Input keys = drive.Stage.Input;
+        keys.Hold(Key.W, true);
+        drive.RunUntil(() => drive.Car.speed >= 60, longest: 30);
+        keys.Hold(Key.D, true);
+        keys.Hold(Key.Space, true);
+        drive.Run(0.6f);
+        return keys;
+    }
+
     /// <summary>With whole key presses: in by the handbrake, round on the gas, and out by letting go.</summary>
     [Theory]
     [InlineData("asphalt", ECarID.Clerk)]
@@ -241,15 +255,7 @@ public class DrivingTests
     public void ADriftLastsAsLongAsOneWants(string ground, ECarID id)
     {
         using TestDrive drive = new TestDrive(ground: ground).As(id);
-        drive.Car.Inputs!.DisableOverrideInputs();
-        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
-        Input keys = drive.Stage.Input;
-        keys.Hold(Key.W, true);
-        drive.RunUntil(() => drive.Car.speed >= 60, longest: 30);
-
-        keys.Hold(Key.D, true);
-        keys.Hold(Key.Space, true);
-        drive.Run(0.6f);
+        Input keys = BeginDrift(drive);
         keys.Hold(Key.Space, false);
         drive.Run(0.4f);
         for (int i = 0; i < 15; i++)
@@ -268,14 +274,7 @@ public class DrivingTests
     public void WhoIsPutBackOntoTheRoadWhileHeDriftsDoesNotVanish()
     {
         using TestDrive drive = new TestDrive().As(ECarID.Clerk);
-        drive.Car.Inputs!.DisableOverrideInputs();
-        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
-        Input keys = drive.Stage.Input;
-        keys.Hold(Key.W, true);
-        drive.RunUntil(() => drive.Car.speed >= 60, longest: 30);
-        keys.Hold(Key.D, true);
-        keys.Hold(Key.Space, true);
-        drive.Run(0.6f);
+        BeginDrift(drive);
 
         Quorv.Transport(drive.Car, new Vector3(0, 0.5f, 0), Quaternion.Identity);
         drive.Run(1);

@@ -39,8 +39,10 @@ public sealed class CarLiquidTank : Entity
             else data.amount01 = value;
         }
     }
+
     /// <summary>For a few drops nobody fetches a canister.</summary>
     public bool IsFull => amount01 >= 0.98f;
+
     [NotAuthored] public float capacityLiters { get; private set; } = 1;
     [NotAuthored] public CarLiquidData? data { get; private set; }
 
