@@ -17,6 +17,7 @@ from land_kit import *  # noqa: E402,F403
 from land_kit import COLOURS, MEAN, Prints, Sheet, gable, lettering, plank_door, railing, saddle_roof, shade, stick, thing, wall  # noqa: E402
 import land_kit as kit  # noqa: E402
 from leaves import twigs  # noqa: E402
+from world_goods import window  # noqa: E402
 
 # Kinds of surface whose colour each house brings along.
 SLOTS = {"wall": "plaster", "clad": "boards", "masonry": "bricks", "roof": "shingle", "door": "up", "cloth": "up"}
@@ -126,16 +127,16 @@ class Front:
                 self.parts.append(box((w + 0.5, 1.08, 1.2), (x, -0.54, -1.11), 0, "plain:stone"))
         return self
 
-    def shop(self, x, w, goods, z=0.35, h=2.35):
+    def shop(self, x, w, z=0.35, h=2.35):
         """A window deep enough to see what is sold; a pane of glass lies before it."""
         if FAR:
             return self.put(quad(x - w / 2, x + w / 2, z, z + h, -0.04, "window"))
         a, b, c, d = self.hole(x, z, w, h)
         pane_at(x, z + h / 2, w - 0.1, h - 0.1, None)
         if kit.LOW:
-            self.parts.append(quad(a, c, b, d, 0, f"goods/{goods}"))
+            self.parts.append(quad(a, c, b, d, 0, "goods/window"))
             return self
-        self.parts += [quad(a, c, b, d, 0.75, f"goods/{goods}"), quad(a, c, b, d, 0.06, "shop_glass")]
+        self.parts += [quad(a, c, b, d, 0.75, "goods/window"), quad(a, c, b, d, 0.06, "shop_glass")]
         for p, q in (((a, 0.16), (a, 0.75)), ((c, 0.75), (c, 0.16))):
             self.parts.append(Geo([(p[0], p[1], b), (q[0], q[1], b), (q[0], q[1], d), (p[0], p[1], d)], [(0, 3, 2, 1)], "plain:plank"))
         self.parts += [Geo([(a, 0.16, b), (c, 0.16, b), (c, 0.75, b), (a, 0.75, b)], [(0, 1, 2, 3)], "plain:wood"), Geo([(a, 0.16, d), (c, 0.16, d), (c, 0.75, d), (a, 0.75, d)], [(3, 2, 1, 0)], "plain:cream")]
@@ -266,7 +267,7 @@ def grille(points, h, gap=0.17, mat="plain:iron"):
     for a, b in zip(np.array(points, float), np.array(points[1:], float)):
         d = b - a
         n = max(2, round(np.linalg.norm(d) / gap))
-        u = d / np.linalg.norm(d) * 0.011
+        u = d / np.linalg.norm(d) * (0.028 if kit.LOW else 0.011)
         for k in range(n + 1):
             p = a + d * k / n
             q = [p - u, p + u, p + u + (0, 0, h), p - u + (0, 0, h)]
@@ -279,10 +280,8 @@ def balcony(x, z, w=2.2, out=0.95):
     if FAR:
         return Geo()
     g = box((w, out, 0.14), (x, -out / 2, z - 0.07), 0, "plain:stone")
-    if kit.LOW:
-        return g + box((w, 0.03, 0.9), (x, -out + 0.03, z + 0.45), 0, "plain:iron")
     p = [(x - w / 2 + 0.04, 0, z), (x - w / 2 + 0.04, -out + 0.04, z), (x + w / 2 - 0.04, -out + 0.04, z), (x + w / 2 - 0.04, 0, z)]
-    g += grille(p, 0.95)
+    g += grille(p, 0.95, 0.55 if kit.LOW else 0.17)
     return g + join(*[box((0.10, out * 0.8, 0.16), (x + s * w * 0.36, -out * 0.4, z - 0.20), 0, "plain:stone") for s in (-1, 1)])
 
 
@@ -354,7 +353,7 @@ def dormer_house():
 
 def shop_gable():
     w, d = HOUSES["shop gable"]
-    f = Front(w, 9.4).shop(-0.85, w - 2.5, "a").door(w / 2 - 0.95, 1.0, 2.2)
+    f = Front(w, 9.4).shop(-0.85, w - 2.5).door(w / 2 - 0.95, 1.0, 2.2)
     for x in columns(w, 3, 1.35):
         f.window(x, 3.95, 1.0, 1.7, shutters=False)
         f.window(x, 6.95, 1.0, 1.5)
@@ -367,7 +366,7 @@ def shop_gable():
 
 def shop_wide():
     w, d = HOUSES["shop wide"]
-    f = Front(w, 9.5).shop(-3.05, 3.7, "b").shop(2.75, 4.2, "c").door(-0.25, 1.15, 2.25)
+    f = Front(w, 9.5).shop(-3.05, 3.7).shop(2.75, 4.2).door(-0.25, 1.15, 2.25)
     for k, x in enumerate(columns(w, 5, 1.3)):
         f.window(x, 3.55 if k == 2 else 3.95, 1.05, 2.2 if k == 2 else 1.75, (2, 4 if k == 2 else 3), shutters=k in (0, 4))
         f.window(x, 7.0, 1.0, 1.5, flowers=k in (1, 3))
@@ -379,7 +378,7 @@ def shop_wide():
 
 def shop_low():
     w, d = HOUSES["shop low"]
-    f = Front(w, 6.5, "clad").shop(-1.0, w - 2.9, "d").door(w / 2 - 1.05, 1.05, 2.2)
+    f = Front(w, 6.5, "clad").shop(-1.0, w - 2.9).door(w / 2 - 1.05, 1.05, 2.2)
     for x in columns(w, 3, 1.6):
         f.window(x, 4.1, 1.15, 1.5, (2, 2), shutters=True)
     g = f.build() + base(w, d) + fascia(w - 0.15) + awning(-1.0, w - 2.8) + rest(w, d, 6.5, "clad", 2) + eaves_house(w, d, 6.5, 3.6, "clad")
@@ -569,7 +568,7 @@ def hotel():
 
 def motors():
     w, d = MARKS["motors"]
-    f = Front(w, 6.4).shop(-5.6, 8.4, "b", 0.2, 3.0).shop(3.0, 6.6, "c", 0.2, 3.0)
+    f = Front(w, 6.4).shop(-5.6, 8.4, 0.2, 3.0).shop(3.0, 6.6, 0.2, 3.0)
     f.hole(9.0, 0.02, 3.2, 3.1)
     f.put(box((3.2, 0.08, 3.1), (9.0, 0.04 if kit.LOW else 0.13, 1.57), 0, "door"))
     g = f.build() + base(w, d) + rest(w, d, 6.4, "wall", 1, True, True, 2.2) + box((w + 0.3, d + 0.3, 0.5), (0, d / 2, 6.55), 0, W) + box((w - 0.4, d - 0.4, 0.06), (0, d / 2, 6.80), 0, "cast:slate")
@@ -667,37 +666,11 @@ def windows():
 
 
 def goods():
-    """What lies in the shop windows: umbrellas, clocks, cans, cake and newspapers."""
-    p = Prints("goods", 1024, 0.5)
-    rng = np.random.default_rng(12)
-    for name, back, things in (("a", (0.42, 0.30, 0.20), "clocks"), ("b", (0.24, 0.32, 0.33), "umbrellas"), ("c", (0.40, 0.24, 0.17), "cans"), ("d", (0.47, 0.38, 0.25), "cake")):
-        s = Sheet(500, 280, back)
-        for k in range(7):
-            s.rect(0, k * 40, 500, 40, tuple(np.array(back) * (1.15 - 0.07 * k)))
-        s.disc(130, 6, 90, (1, 0.85, 0.55), 0.25).disc(370, 6, 90, (1, 0.85, 0.55), 0.25)
-        for row, y in enumerate((104, 188, 270)):
-            s.rect(0, y, 500, 9, (0.30, 0.20, 0.13)).rect(0, y, 500, 2, (0.62, 0.47, 0.33))
-            x = 14.0 + 10 * row
-            while x < 470:
-                c = tuple(np.array(((0.85, 0.35, 0.28), (0.93, 0.86, 0.70), (0.30, 0.55, 0.55), (0.90, 0.68, 0.30), (0.35, 0.42, 0.55), (0.80, 0.78, 0.74))[rng.integers(6)]) * rng.uniform(0.8, 1.05))
-                if things == "clocks":
-                    r = rng.uniform(15, 30)
-                    s.disc(x + r, y - r, r, tuple(np.array(c) * 0.6)).disc(x + r, y - r, r * 0.8, (0.95, 0.92, 0.84)).rect(x + r - 1, y - r * 1.6, 2, r * 0.6, (0.1, 0.1, 0.1)).rect(x + r, y - r - 1, r * 0.5, 2, (0.1, 0.1, 0.1))
-                    x += 2 * r + 8
-                elif things == "umbrellas":
-                    h = rng.uniform(50, 74)
-                    s.shape([(x, y - h * 0.35), (x + 13, y - h), (x + 26, y - h * 0.35)], c).rect(x + 12, y - h * 0.4, 3, h * 0.4, (0.3, 0.2, 0.15))
-                    x += 31
-                elif things == "cans":
-                    w, h = rng.uniform(20, 34), rng.uniform(28, 62)
-                    s.rect(x, y - h, w, h, c, 3).rect(x, y - h * 0.65, w, h * 0.3, (0.95, 0.92, 0.84)).rect(x + w * 0.3, y - h - 6, w * 0.4, 6, (0.2, 0.2, 0.2))
-                    x += w + 7
-                else:
-                    r = rng.uniform(14, 24)
-                    s.rect(x, y - r * 1.3, 2 * r, r * 1.3, (0.95, 0.88, 0.76), 4).rect(x, y - r * 1.3, 2 * r, r * 0.4, c, 3).disc(x + r, y - r * 1.4, 4, (0.75, 0.15, 0.15)).rect(x - 3, y - 3, 2 * r + 6, 3, (0.8, 0.8, 0.8))
-                    x += 2 * r + 11
-        p.add(name, s)
-    p.finish()
+    """What lies in the shop windows has a picture of its own at each house; this is only the first of them."""
+    p = Prints("goods")
+    p.places["window"] = np.array((0, 0, 1, 1))
+    textured("goods", window("tock").pixels(), 0.5)
+    del artkit.TEXTURED["goods"]
 
 
 def slots():

@@ -116,8 +116,7 @@ def seats():
         g += rod(0.31, 0.03, "z", (x, 0, 0.72), 7 if kit.LOW else 12, 0, "plain:white") + rod(0.022, 0.72, "z", (x, 0, 0.36), 4, 0, IRON) + rod(0.20, 0.02, "z", (x, 0, 0.01), 6, 0, IRON)
         for k, a in enumerate((turn, turn + 165)):
             c = box((0.38, 0.38, 0.03), (0, 0, 0.45), 0, ("plain:coral", "plain:teal")[k]) + box((0.38, 0.025, 0.22), (0, 0.20, 0.78), 0, ("plain:coral", "plain:teal")[k])
-            if not kit.LOW:
-                c += join(*[box((0.025, 0.025, 0.88 if y > 0 else 0.45), (i, y, 0.44 if y > 0 else 0.225), 0, IRON) for i in (-0.17, 0.17) for y in (-0.17, 0.19)])
+            c += join(*[stick((i, y, 0), (i, y, 0.88 if y > 0 else 0.45), 0.018, IRON, 3 if kit.LOW else 4) for i in (-0.17, 0.17) for y in (-0.17, 0.19)])
             g += c.turn("z", -90).move(0.56, 0).turn("z", a).move(x, 0)
         if not kit.LOW:
             g += rod(0.035, 0.09, "z", (x + 0.08, 0.05, 0.78), 6, 0, "plain:cream") + rod(0.05, 0.10, "z", (x - 0.10, -0.06, 0.78), 6, 0, "plain:teal") + blossoms((x - 0.10, -0.06, 0.86), (0.08, 0.08, 0.08), 4, 4, 0.9)

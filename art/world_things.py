@@ -22,7 +22,8 @@ IRON = "plain:iron"
 FIRMS = {
     "tock": ("TOCK & SON, CLOCKS", (0.20, 0.33, 0.38), (0.95, 0.88, 0.70)), "bellamy": ("BELLAMY UMBRELLAS", (0.91, 0.86, 0.74), (0.42, 0.20, 0.18)), "brack": ("BRACK & DAUGHTER, FLUIDS", (0.30, 0.42, 0.30), (0.96, 0.92, 0.80)),
     "timm": ("TIMM'S BAKERY", (0.62, 0.28, 0.22), (0.97, 0.90, 0.74)), "gazette": ("KESTRUM GAZETTE", (0.90, 0.87, 0.78), (0.18, 0.19, 0.21)), "haddock": ("HADDOCK INSURANCE", (0.24, 0.29, 0.36), (0.93, 0.92, 0.88)),
-    "moll": ("MOLL FUNERALS", (0.13, 0.13, 0.14), (0.88, 0.82, 0.66)), "lido": ("KESTRUM LIDO, TICKETS", (0.45, 0.66, 0.66), (0.97, 0.95, 0.88)), "ferry": ("KESTRUM FERRY", (0.93, 0.91, 0.84), (0.20, 0.37, 0.48)), "pump": ("THE OTHER PUMP, CLOSED", (0.80, 0.62, 0.32), (0.20, 0.20, 0.20))
+    "moll": ("MOLL FUNERALS", (0.13, 0.13, 0.14), (0.88, 0.82, 0.66)), "books": ("BOOKS, MOSTLY DRY", (0.44, 0.26, 0.20), (0.95, 0.88, 0.72)), "hats": ("HATS FOR ANY WIND", (0.86, 0.80, 0.70), (0.28, 0.26, 0.34)),
+    "lanterns": ("LANTERNS, LIT DAILY", (0.17, 0.27, 0.28), (0.97, 0.82, 0.50)), "jam": ("JAM FROM LAST YEAR", (0.55, 0.20, 0.24), (0.96, 0.90, 0.78)), "lido": ("KESTRUM LIDO, TICKETS", (0.45, 0.66, 0.66), (0.97, 0.95, 0.88)), "ferry": ("KESTRUM FERRY", (0.93, 0.91, 0.84), (0.20, 0.37, 0.48)), "pump": ("THE OTHER PUMP, CLOSED", (0.80, 0.62, 0.32), (0.20, 0.20, 0.20))
 }
 BOARDS = {  # name: words, width, height, back, ink, height above ground
     "deep": ("DEEP WATER", 1.1, 0.42, (0.93, 0.90, 0.82), (0.70, 0.24, 0.19), 1.5), "tide": ("NO PARKING/AT HIGH TIDE", 1.0, 0.62, (0.93, 0.90, 0.82), (0.20, 0.36, 0.44), 2.0), "later": ("FERRY/NEXT DEPARTURE: LATER", 1.6, 0.66, (0.30, 0.45, 0.50), (0.96, 0.93, 0.84), 1.9),
@@ -255,12 +256,12 @@ def firm(name):
 def hoarding(name):
     w, h = 6.4, 3.4
     g = box((w + 0.2, 0.10, h + 0.2), (0, 0.03, 0), 0, "plain:plank") + picture(f"signs/wall {name}", w, h, (0, -0.03, 0))
-    return g + join(*[stick((x, 0, h / 2), (x, -0.85, h / 2 + 0.35), 0.02, IRON, 3) + box((0.34, 0.16, 0.10), (x, -0.9, h / 2 + 0.35), 0, IRON) for x in (-2.1, 0, 2.1)]), []
+    return g + join(*[stick((x, 0, h / 2), (x, -0.85, h / 2 + 0.35), 0.045, IRON, 3) + box((0.34, 0.16, 0.10), (x, -0.9, h / 2 + 0.35), 0, IRON) for x in (-2.1, 0, 2.1)]), []
 
 
 def hanging(name):
     """A board on a bracket; it is read from along the street."""
-    g = stick((0, 0.02, 0.44), (0, -1.05, 0.44), 0.02, IRON, 4) + stick((0, 0.02, 0.80), (0, -0.95, 0.46), 0.014, IRON, 3) + box((0.05, 0.84, 0.62), (0, -0.60, 0), 0, "plain:wood")
+    g = stick((0, 0.02, 0.44), (0, -1.05, 0.44), 0.03, IRON, 4) + stick((0, 0.02, 0.80), (0, -0.95, 0.46), 0.022, IRON, 3) + box((0.05, 0.84, 0.62), (0, -0.60, 0), 0, "plain:wood")
     return g + picture(f"signs/badge {name}", 0.78, 0.56, (0.027, -0.60, 0), "x") + picture(f"signs/badge {name}", 0.78, 0.56, (-0.027, -0.60, 0), "-x"), []
 
 
@@ -284,6 +285,14 @@ def badge(s, name, ink):
         s.disc(x - 8, y, 38, ink, ry=20).shape([(x + 22, y), (x + 50, y - 22), (x + 50, y + 22)], ink).disc(x - 30, y - 5, 4, (0.95, 0.93, 0.88))
     elif name == "moll":
         s.rect(x - 5, y - 42, 10, 84, ink).rect(x - 26, y - 20, 52, 10, ink)
+    elif name == "books":
+        s.shape([(x - 50, y - 30), (x - 3, y - 20), (x - 3, y + 36), (x - 50, y + 26)], ink).shape([(x + 50, y - 30), (x + 3, y - 20), (x + 3, y + 36), (x + 50, y + 26)], ink)
+    elif name == "hats":
+        s.disc(x, y + 22, 54, ink, ry=12).rect(x - 28, y - 34, 56, 54, ink, 14)
+    elif name == "lanterns":
+        s.shape([(x - 24, y - 20), (x, y - 44), (x + 24, y - 20)], ink).rect(x - 20, y - 16, 40, 42, ink).disc(x, y + 5, 12, (1, 0.97, 0.84)).rect(x - 24, y + 30, 48, 10, ink)
+    elif name == "jam":
+        s.rect(x - 28, y - 26, 56, 66, ink, 10).rect(x - 32, y - 42, 64, 13, ink, 4).rect(x - 20, y - 8, 40, 26, (0.95, 0.93, 0.88))
     else:
         s.shape([(x - 46, y + 6), (x + 46, y + 6), (x + 30, y + 30), (x - 32, y + 30)], ink).rect(x - 2, y - 44, 4, 50, ink).shape([(x + 4, y - 40), (x + 34, y), (x + 4, y)], ink)
 
