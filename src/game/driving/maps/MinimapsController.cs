@@ -25,6 +25,7 @@ public sealed class MinimapsController : Component, IEveryFrame
         page.Active = true;
         fullMap.SetPlayer(Who(player));
         places.Show();
+        SoundManager.Inst?.Slide();
     }
 
     public void PointToGate(Transform? gate) => miniMap.NextGate = fullMap.NextGate = gate;
@@ -33,6 +34,7 @@ public sealed class MinimapsController : Component, IEveryFrame
     {
         if (!IsOpen) return;
         page.Active = false;
+        SoundManager.Inst?.Slide();
         if (world.player is { } player) player.attention.GiveBack(this);
     }
 
