@@ -12,8 +12,7 @@ public sealed class RivalVoices : Component, IEveryFrame
 
     readonly Lips lips = new();
 
-    /// <summary>In a close race the same two pass each other every few seconds.</summary>
-    readonly HashSet<string> said = [];
+    [Handed] readonly GameWorld world = null!;
 
     Murmur? mouth;
     RaceDataContainer? race;
@@ -24,7 +23,7 @@ public sealed class RivalVoices : Component, IEveryFrame
     public void Listen(RaceDataContainer heard)
     {
         race = heard;
-        said.Clear();
+        world.rivalLines.BeginRace();
         bubble.Active = false;
         heard.playerRaceCar.RaceData.OnPlaceChanged += OnPlaceChanged;
     }
@@ -64,10 +63,10 @@ public sealed class RivalVoices : Component, IEveryFrame
     void Say(RaceCarAiView? who, string moment)
     {
         if (who?.Rival is not { } rival || Stage.Clock.Seconds < next) return;
-        string line = $"rival_{rival.uid}_{moment}";
-        if (!said.Add(line)) return;
+        // In a close race the same two pass each other every few seconds.
+        if (world.rivalLines.Take(rival.uid, moment) is not { } line) return;
         next = Stage.Clock.Seconds + Quiet;
-        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, RLM.Translate(rival.name), RLM.Translate(line));
+        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, RLM.Translate(rival.name), line);
         bubble.Active = true;
         if (rival.voice is { } voice) SpeakAs(voice);
         speaking?.Stop();
