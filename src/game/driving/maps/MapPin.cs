@@ -24,8 +24,9 @@ public sealed class MapPin : Component
     [Authored] Image icon = null!;
     [Authored] LocalizedTextPrinter text = null!;
     [Authored] Label people = null!;
-    [Authored] Sprite unknown = null!;
-    [Authored] Color known, strange;
+
+    /// <summary>Bright for a place that one can go to, dark and small for one that waits.</summary>
+    [Authored] SceneObject open = null!, closed = null!;
 
     public MyButton button = null!;
 
@@ -33,10 +34,15 @@ public sealed class MapPin : Component
 
     public void Show(bool isKnown)
     {
-        (icon.Sprite, icon.Color) = isKnown ? (Shown.icon, known) : (unknown, strange);
+        (open.Active, closed.Active) = (isKnown, !isKnown);
+        icon.Sprite = Shown.icon;
         text.TranslatePrintNow(Shown.name);
     }
 
     /// <summary>One name a line.</summary>
-    public void ShowPeople(string names) => people.Text = names;
+    public void ShowPeople(string names)
+    {
+        people.Text = names;
+        people.Object.Active = names != "";
+    }
 }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>
-/// The places on the full map. Who has been to one can go there again at a press: in his car, or back to it and then in it, since
+/// The places on the full map. Who has been to one can go there again at once: in his car, or back to it and then in it, since
 /// nobody here walks that far.
 /// </summary>
 public sealed class MapWarpPointsUI : Component, IEveryFrame
@@ -16,7 +16,10 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     [Authored] MinimapUI map = null!;
     [Authored] Template pin = null!;
     [Authored] List<PlaceOnMap> places = [];
-    [Authored] PlayerMessages messages = null!;
+    [Authored] MapPlaceCard card = null!;
+
+    /// <summary>Tells what a lock means, as long as there is one.</summary>
+    [Authored] SceneObject legend = null!;
 
     readonly List<MapPin> pins = [];
     float untilLook;
@@ -35,9 +38,10 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
             {
                 MapPin made = map.PutOnMap(pin, place.Place).Get<MapPin>()!;
                 (made.Shown, made.Object.Name) = (place, $"pin {place.name}");
-                made.button.AddMainCallback(() => OnTpClicked(place));
+                made.button.AddMainCallback(() => Ask(place));
                 pins.Add(made);
             }
+        card.Object.Active = false;
         ShowWhatIsKnown();
     }
 
@@ -56,22 +60,23 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
 
     void ShowWhatIsKnown()
     {
-        foreach (MapPin one in pins) one.Show(isKnown: IsKnown(one.Shown));
+        bool knowsAll = true;
+        foreach (MapPin one in pins)
+        {
+            bool isKnown = IsKnown(one.Shown);
+            knowsAll &= isKnown;
+            one.Show(isKnown);
+        }
+        legend.Active = !knowsAll;
     }
 
     bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(world.ds).places.Contains(place.name) || place.hasFuel && world.mainCarView?.carData?.liquidFuel.amount01 <= CarUpkeep.Low;
 
-    void OnTpClicked(PlaceOnMap place)
+    void Ask(PlaceOnMap place) => card.Show(place, world.player!.Transform.Position, WhyNot(place), () =>
     {
-        if (WhyNot(place) is { } refusal)
-        {
-            messages.ClearQueueAndView();
-            messages.PrintLocalized(new PrintMsgArgs(refusal, 2.5f, 0));
-            return;
-        }
         OnTeleportRequested?.Invoke();
         Stage.Tasks.Forget(Go(place, world.mainCarView!, world.player!));
-    }
+    });
 
     /// <summary>Null when nothing keeps him.</summary>
     string? WhyNot(PlaceOnMap place)

@@ -10,22 +10,28 @@ public sealed class MinimapsController : Component, IEveryFrame
     [Authored] MyButton closeFullBtn = null!;
     [Authored] MapWarpPointsUI places = null!;
 
+    /// <summary>For his car, wherever he has left it.</summary>
+    [Authored] Template car = null!;
+
     /// <summary>At the wheel the pad's gets one out, unless the right stick is held down.</summary>
     [Authored] Key key, padKey;
 
     [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly IWithCar garage = null!;
+
+    CarView? marked;
 
     public bool IsOpen => page.Active;
 
     public void OpenFullMap()
     {
         if (IsOpen || world.player is not { } player || WorldState.IsDialogue || !player.attention.IsFree(Holds.Mouse)) return;
-        // At the wheel he drives on.
         player.attention.Take(this, player.attention.IsFree() ? Holds.Everything : Holds.Mouse);
+        Stage.Clock.Pause(this); // nobody reads and steers
         page.Active = true;
+        if (garage.mainCarView is { } own && own != marked) fullMap.AddPerson(car, (marked = own).Transform);
         fullMap.SetPlayer(Who(player));
         places.Show();
-        SoundManager.Inst?.Slide();
     }
 
     public void PointToGate(Transform? gate) => miniMap.NextGate = fullMap.NextGate = gate;
@@ -34,7 +40,7 @@ public sealed class MinimapsController : Component, IEveryFrame
     {
         if (!IsOpen) return;
         page.Active = false;
-        SoundManager.Inst?.Slide();
+        Stage.Clock.GoOn(this);
         if (world.player is { } player) player.attention.GiveBack(this);
     }
 
