@@ -56,7 +56,7 @@ def bakery():
     holes = {"front": [(1.0, 1.65, 4.5, 2.95), (5.4, floor, 6.4, 2.85)], "left": [(1.2, 1.75, 2.8, 2.8)], "right": [(1.2, 1.75, 2.8, 2.8)], "back": [(1.0, 1.75, 2.4, 2.8), (4.6, 1.75, 6.0, 2.8)]}
     g += box_house(x0, x1, y0, y1, h, holes, "boards:pink", floor)
     g += windows(x0, x1, y0, y1, {"left": holes["left"], "right": holes["right"], "back": holes["back"]})
-    g += plank_door(1.0, 2.1, "up:teal").move(x0 + 5.9, y0 + 0.05, floor)
+    g += plank_door(1.0, 2.1, "up:teal").move(x0 + 5.9, y0 + 0.02, floor)
     for s, x in ((-90, x0), (90, x1)):
         g += gable(y1 - y0, 1.15, "up:pink").turn("z", s).move(x, 0, h)
     g += saddle_roof(y1 - y0, x1 - x0, 1.15, 0.5, 0.45, 0.08, "tin:teal", "plain:white").turn("z", 90).move((x0 + x1) / 2, 0, h)
@@ -117,7 +117,7 @@ def pump():
     g += prism([(-3.0, -0.6), (3.0, -0.6), (3.0, 0.6), (-3.0, 0.6)], 0.16, "z", (0, -4.3, 0.08), 0, "plain:white")  # the island for two pumps
     x0, x1, y0, y1, h = -4.0, 4.0, 0.6, 4.8, 3.2
     holes = {"front": [(0.6, 0.85, 4.6, 2.6), (5.6, 0, 6.6, 2.2)], "left": [(0.9, 1.0, 3.2, 2.4)], "right": [(0.9, 1.0, 3.2, 2.4)]}
-    g += box_house(x0, x1, y0, y1, h, holes, "plaster:cream", -0.1) + windows(x0, x1, y0, y1, holes, bars=(3, 1)) + plank_door(1.0, 2.2, "up:coral").move(x0 + 6.1, y0 + 0.05)
+    g += box_house(x0, x1, y0, y1, h, holes, "plaster:cream", -0.1) + windows(x0, x1, y0, y1, holes, bars=(3, 1)) + plank_door(1.0, 2.2, "up:coral").move(x0 + 6.1, y0 + 0.02)
     g += box((x1 - x0 + 0.9, y1 - y0 + 0.9, 0.28), (0, (y0 + y1) / 2, h + 0.12), 0, "plain:teal") + box((x1 - x0 + 0.02, 0.03, 0.5), (0, y0 - 0.02, 0.25), 0, "plain:teal")
     # The sign, seen from both ends of the road
     sign = box((0.30, 3.0, 1.7), (0, 0, 6.4), 0, "plain:coral") + join(*[box((0.10, 0.10, 5.6), (0, y, 2.8), 0, "plain:white") for y in (-0.9, 0.9)])
