@@ -1,0 +1,30 @@
+"""Numbers for cars that are not the player's, each a picture of its own: content/vehicle/numbers.
+
+    blender -b -P car_numbers.py -- ../content/vehicle/numbers
+
+They are laid over the same piece of the sheet on which every car's plate is printed, and repeat there; so each begins where that piece does.
+"""
+import sys
+from pathlib import Path
+
+import numpy as np
+
+sys.path.insert(0, str(Path(__file__).resolve().parent))
+from car_surface import PLACES, number_plate  # noqa: E402
+
+RIVALS = {"tibor": "LK 5050", "greta": "LK 0222", "jo": "LK 0110", "bo": "LK 0111", "pelle": "LK 2359", "agnes": "LK 1900", "ilka": "LK 4040", "hedda": "LK 3142", "ode": "LK 0001"}
+TOWN = ("LK 1386", "LK 2741", "LK 3305", "LK 4918", "LK 5627", "LK 6172", "LK 7450", "LK 8893")
+
+
+def main():
+    from land_terrain import save_jpeg
+
+    folder = Path(sys.argv[sys.argv.index("--") + 1])
+    folder.mkdir(parents=True, exist_ok=True)
+    left, top, wide, tall = PLACES["plate"]
+    for name, number in (RIVALS | {f"town_{k + 1}": number for k, number in enumerate(TOWN)}).items():
+        save_jpeg(folder / f"{name}.jpg", np.roll(number_plate(number).p, (top % tall, left % wide), (0, 1))[::-1], 88)
+
+
+if __name__ == "__main__":
+    main()
