@@ -3,9 +3,14 @@ namespace Kestrum;
 /// <summary>What happens to a car that touches something other than the road.</summary>
 public sealed partial class Quorv_CarController : IContactBegin, IContactStay, IContactEnd
 {
+    const float RegainsBalance = 1.2f; // seconds
+
+    double offBalanceUntil;
+
     public void ContactBegin(Contact contact)
     {
         if (!didInit) return;
+        Feel(contact);
         Quorv_Events.Event_OnQuorvCollision(this, contact);
         Damage?.Hit(contact);
         Particles?.Hit(contact);
@@ -15,10 +20,16 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
     public void ContactStay(Contact contact)
     {
         if (!didInit) return;
+        Feel(contact);
         Quorv_Events.Event_OnQuorvCollision(this, contact);
         Damage?.GoOn(contact);
         Particles?.Rub(contact);
     }
 
     public void ContactEnd(Contact contact) => Particles?.StopRubbing();
+
+    void Feel(Contact contact)
+    {
+        if (contact.OtherBody is { } other && (other.Object.Get<Quorv_CarController>() != null || other.Object.Get<ParkedCar>() != null)) offBalanceUntil = Stage.Clock.Seconds + RegainsBalance;
+    }
 }

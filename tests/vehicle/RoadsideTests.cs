@@ -92,6 +92,29 @@ public class RoadsideTests
     }
 
     [Theory]
+    [InlineData("parked", 20, 0.5f, 3)]
+    [InlineData("parked", 100, 15, 35)]
+    [InlineData("driven", 50, 3, 10)]
+    [InlineData("driven", 100, 10, 70)]
+    public void WhoeverIsHitInTheSideIsPushedAwayAndStaysOnHisWheels(string kind, float speed, float least, float most)
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        drive.Run(1);
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        SceneObject hit = kind == "parked" ? drive.Stage.Content.Template("world/harbor/lane").Spawn().FindBelow("magpie")! : drive.Stage.Content.Template("driving/traffic/near_clerk").Spawn();
+        hit.SetParent(null);
+        hit.Transform.SetPose(new Vector3(0, kind == "parked" ? 0.52f : 1.05f, 12), Angles.ToRotation(new Vector3(0, 90, 0)));
+        hit.Get<Quorv_CarController>()?.Inputs!.OverrideInputs(new Quorv_Inputs { handbrakeInput = 1 });
+        drive.Run(0.6f);
+        Vector3 stood = hit.Transform.Position;
+        drive.Driver.handbrakeInput = 0;
+        drive.Car.RB.Velocity = new Vector3(0, 0, speed / 3.6f);
+        float upright = drive.RunUntil(() => MathF.Min(hit.Transform.Up.Y, drive.Car.Transform.Up.Y) < 0.9f, longest: 5);
+        Assert.True(upright > 4.9f, $"after {upright:0.0} s one of them leans");
+        Assert.InRange(Vector3.Distance(stood, hit.Transform.Position), least, most);
+    }
+
+    [Theory]
     [InlineData("sloop 4")]
     [InlineData("cutter 4")]
     public void WhoeverRunsIntoAShipOnItsPropsGetsBackOut(string ship)

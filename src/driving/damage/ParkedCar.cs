@@ -2,12 +2,12 @@ namespace Kestrum;
 
 /// <summary>Stands with its brakes on: whoever runs into it shoves it aside. Once he is gone, its owner parks it again.</summary>
 [Needs<Body>]
-public sealed class ParkedCar : Component, IContactBegin, IContactStay, IEveryFrame
+public sealed class ParkedCar : Component, IContactBegin, IContactStay, IEveryFrame, IPhysicsStep
 {
-    const float Kilograms = 500, OwnerComesEvery = 8, FarAway = 60, Near = 14, SlipsAside = 8, Pushes = 5; // km/h
+    const float Kilograms = 800, OwnerComesEvery = 8, FarAway = 60, Near = 14, SlipsAside = 8, Pushes = 5; // km/h
 
     /// <summary>Lighter than it looks, it slides out of the way, and nobody loses a race to it.</summary>
-    static readonly Surface slippery = new() { Friction = 0.2f };
+    static readonly Surface slippery = new() { Friction = 0.55f };
     static readonly Vector3 room = new(1.7f, 0.5f, 4), middle = new(0, 0.9f, 0);
 
     readonly Collider[] found = new Collider[1];
@@ -46,6 +46,11 @@ public sealed class ParkedCar : Component, IContactBegin, IContactStay, IEveryFr
         if (isNear == (body.Motion == Motion.Dynamic)) return;
         body.Motion = isNear ? Motion.Dynamic : Motion.Static;
         if (isNear) body.Sleep();
+    }
+
+    public void PhysicsStep(float seconds)
+    {
+        if (isShoved && body.IsAwake) Balance.Keep(body, Transform.Up, seconds);
     }
 
     public void ContactBegin(Contact contact)

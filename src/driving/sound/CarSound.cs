@@ -57,12 +57,11 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
     public void Once(float volume = 1)
     {
         if (!IsHeard(volume) || Borrow() is not { } once) return;
-        Aim(once, volume, sound!.NextPitch());
+        Aim(once, volume, 1);
         once.Play();
         lastOnce = once;
-        float seconds = once.Clip!.Seconds / once.Pitch;
-        onceUntil = at.Stage.Clock.Seconds + seconds;
-        SoundManager.Inst!.ReturnCar3dSourceWithDelay(once, seconds);
+        onceUntil = at.Stage.Clock.Seconds + once.Clip!.Seconds;
+        SoundManager.Inst!.ReturnCar3dSourceWithDelay(once, once.Clip.Seconds);
     }
 
     /// <summary>Now, in the middle of whatever it is.</summary>
