@@ -5,7 +5,7 @@ public class HeroEntity : Entity
 {
     /// <summary>How near to the car one must stand to get in, and to the garage doors to work them.</summary>
     public const float DistanceToCar = 3.5f;
-    public const float MaxDistanceToNpc = 2.6f;
+    public const float MaxDistanceToNpc = 3.5f;
 
     internal static readonly Collider[] OverlapsBuffer = new Collider[16];
 

@@ -10,10 +10,11 @@ public sealed class SeenDriver : Component, ILateFrame
     /// <summary>In meters, as in most cars.</summary>
     const float EyesAboveSeat = 0.613f, LowestSeat = 0.12f;
 
-    [Handed] readonly IWithFigure world = null!;
+    /// <summary>Sits at the car's place for the driver.</summary>
+    public Template person = null!;
 
     /// <summary>Hangs from the car, its eyes where the driver has his.</summary>
-    [MainField] public Template arms = null!;
+    public Template arms = null!;
 
     Quorv_Camera view = null!;
     Quorv_CarController? car;
@@ -53,7 +54,7 @@ public sealed class SeenDriver : Component, ILateFrame
         // What one sees of a built car hangs beside what drives, and the seats with the latter.
         Transform? place = car!.Object.Get<CarView>() is { Seats.seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
         if (place == null) return null;
-        SceneObject made = world.seatedPlayer.Spawn(visible);
+        SceneObject made = person.Spawn(visible);
         made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position) - Vector3.UnitY * SlidesDown(visible, place);
         return made;
     }

@@ -4,9 +4,12 @@ public sealed partial class QuestSystem
 {
     /// <summary>Things are carried about all the time.</summary>
     const float SecondsBetweenLooks = 0.25f;
+    const float GoneFrom = 60; // metres
 
     readonly QuestTargets targets;
     readonly List<(QuestNode, Transform)> callers = new(12);
+    readonly HashSet<QuestNode> heardOf = [];
+    string? spokenWith;
     float untilLook;
 
     /// <summary>The one that the screen and the map lead through.</summary>
@@ -42,6 +45,18 @@ public sealed partial class QuestSystem
 
     /// <summary>The nearest job to be had.</summary>
     public QuestNode? NearestOffer { get; private set; }
+
+    /// <summary>He has been asked already, and has not taken it.</summary>
+    public bool HasHeardOf(QuestNode quest) => heardOf.Contains(quest);
+
+    /// <summary>Whatever this person wants of him, he knows it now.</summary>
+    public void NoteHeard(string person)
+    {
+        spokenWith = person;
+        foreach (QuestNode quest in quests.Values)
+            if (quest.Giver == person && IsQuestAvailable(quest.questId)) heardOf.Add(quest);
+        Version++;
+    }
 
     /// <summary>The job that the player is only not yet known enough for, and the level that it takes.</summary>
     public (QuestNode Quest, int Level)? NextByLevel { get; private set; }
@@ -88,6 +103,12 @@ public sealed partial class QuestSystem
         {
             if (GetQuestSave(quest.questId) is not { status: EQuestStatus.PossibleToStart or EQuestStatus.ReadyToSubmit } save || targets.Person(quest.Giver) is not { } person) continue;
             callers.Add((quest, person));
+            // Nobody is called back by whom he has just left.
+            if (quest.Giver == spokenWith && heardOf.Contains(quest))
+            {
+                if (targets.DistanceTo(person) < GoneFrom) continue;
+                spokenWith = null;
+            }
             // When jobs come round, those next door would always be first.
             (int, float) here = (save.timesCompleted, targets.DistanceTo(person));
             if (save.IsRunning || here.CompareTo(least) >= 0) continue;

@@ -85,6 +85,7 @@ public sealed partial class QuestSystem : IDisposable
         if (save.IsRunning) return true;
 
         save.status = EQuestStatus.Started;
+        heardOf.Remove(quest);
         activeQuests.Add(quest);
         IsThereAlready(quest, save); // Agnes asks for the chapel in front of it
         // Nor hitch up what hangs behind his car.

@@ -17,6 +17,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
     DialogueUI? ui;
     TalkView? view;
     NpcController npc = null!;
+    DialogueTree words = null!;
 
     public override async Task<bool> Enter(GameWorld world, Action exitCallback)
     {
@@ -29,11 +30,9 @@ public sealed class SubstateDialogue : AssemblingSubstate
             if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
             npc.DialogueStart();
             LookAtEachOther();
-            DialogueTree words = npc.npcState.dialogueTree!.tree;
+            words = npc.npcState.dialogueTree!.tree;
             LocalizationsDB.LoadGroup(words.localizationGroup, RLM.LanguageIndex, force: false);
-            var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc));
-            talk.Begin(npc.npcState.talks);
-            ui.Show(talk, npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
+            ui.Show(BeginTalk(), npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, AskForMore, ExitedCallback);
             if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
             else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
             return true;
@@ -47,6 +46,21 @@ public sealed class SubstateDialogue : AssemblingSubstate
         }
     }
 
+    Conversation BeginTalk()
+    {
+        var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc));
+        talk.Begin(npc.npcState.talks);
+        return talk;
+    }
+
+    /// <summary>Whoever has thanked him and has another job asks at once, instead of calling him back as soon as he turns round.</summary>
+    Conversation? AskForMore()
+    {
+        if (!words.canSubmitQuest || npc.npcState.dialogueTree?.tree is not { canTakeQuest: true } offer) return null;
+        words = offer;
+        return BeginTalk();
+    }
+
     void ExitedCallback()
     {
         WorldState.LetGo(this);
@@ -55,6 +69,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
         try
         {
+            world.questSystem?.NoteHeard(npc.nameId);
             if (npc.IsAlive()) npc.DialogueEnd();
         }
         finally

@@ -30,14 +30,13 @@ public sealed class WholeCar(CarAssembler assembler)
             if (flying % 8 == 0) yield return Wait.Frame;
         }
         yield return Wait.Seconds(partMoveTime + partDelay * flying);
-        if (flying > 0) SoundManager.Inst?.Play(assembler.world.audioClipsDb.unveiled, loop: false);
         yield return Wait.Frame;
 
         assembler.Breakage.RefreshBreakoffCarParts();
         assembler.Progress.UpdateStateAndProgress();
     }
 
-    IEnumerator<Wait> FlyIn(MainCarPart part, float delay, float seconds)
+    static IEnumerator<Wait> FlyIn(MainCarPart part, float delay, float seconds)
     {
         part.Flags.IsAnimatingAssemble = true;
         yield return Wait.Seconds(delay);
@@ -51,7 +50,6 @@ public sealed class WholeCar(CarAssembler assembler)
             yield return Wait.Frame;
         }
         PartLooks.SetPartInstalled(part, assembled: true);
-        assembler.world.asmSounds?.PlayFlownIn(part.Transform.Position);
     }
 
     List<MainCarPart> AssembleNext(int count, bool animate)

@@ -94,7 +94,7 @@ public sealed class QuestsUI : Component, IEveryFrame
             return;
         }
         CloseFull();
-        if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate("quest_offer"), calls);
+        if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate(quests.HasHeardOf(offer) ? offer.questId : "quest_offer"), calls);
         else if (quests.IsCarWaitedFor) Say(RLM.Translate("assistant"), RLM.Translate("unfinished_waits"), home);
         else if (quests.NextByLevel is var (later, level)) Say(RLM.Translate("quest_none"), RLM.TranslateInsert2("quest_level", RLM.Translate(later.Giver), $"{level}"), icons[EObjective.WinRace]);
     }
