@@ -323,6 +323,13 @@ public sealed class WorkshopDayTests : IDisposable
         car.State.engineRunning = false;
         car.EnterState(ECarViewState.Assembling);
 
+        // The trunk is still open, but he looks at the seat through the open door.
+        car.Doors.OpenDriverDoor();
+        player.SetPoint((car.Seats.seats[0].seat.Position - 1.9f * car.Transform.Right - 1.7f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        player.StartRoutine(new DemoPerson().LookAt(player.assembler!.GetCurrentPart("seat l")!.Object));
+        game.Do("wait 1");
+        Assert.Equal(ECommand.SitIntoCar, player.state.mainCommand);
+
         player.SetPoint((trunk.Position - 4 * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
         ottoline.Transform.Position = player.Transform.Position - player.Transform.Right * 1.2f;

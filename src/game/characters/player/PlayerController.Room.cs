@@ -112,8 +112,8 @@ public sealed partial class PlayerController
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more.
         bool opens = car.State is { driverDoorOpen: true } or { isInsideGarage: false };
         bool isAtSeat = car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
-        // Behind an open trunk nobody means the seat.
-        opens &= isAtSeat || !car.State.trunkDoorOpen;
+        // Behind an open trunk nobody means the seat, unless he looks at it.
+        opens &= isAtSeat || !car.State.trunkDoorOpen || state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && part.PlaceID == assembler?.Container.partsConfig.driverSeatId;
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && Faces(car);
