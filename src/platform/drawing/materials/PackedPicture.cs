@@ -41,7 +41,9 @@ sealed record PackedPicture(int Width, int Height, PictureUse Use, byte[] Blocks
             if (width == bitmap.Width && height == bitmap.Height && error > MostError) return null;
             rest = rest[SizeOf(width, height)..];
             if (rest.IsEmpty) return new PackedPicture(bitmap.Width, bitmap.Height, use, blocks);
-            pixels = Halve(pixels, width, height, use == PictureUse.Color);
+            uint[] half = GC.AllocateUninitializedArray<uint>(Math.Max(width / 2, 1) * Math.Max(height / 2, 1));
+            Halve(pixels, width, height, use == PictureUse.Color, half);
+            pixels = half;
         }
     }
 
@@ -182,21 +184,19 @@ sealed record PackedPicture(int Width, int Height, PictureUse Use, byte[] Blocks
         return color.W < 254.5f && Vector4.DistanceSquared(even, color) < Vector4.DistanceSquared(odd, color) ? (even, 0u) : (odd, 1u);
     }
 
-    public static uint[] Halve(ReadOnlySpan<uint> pixels, int width, int height, bool isColor)
+    public static void Halve(ReadOnlySpan<uint> pixels, int width, int height, bool isColor, Span<uint> half)
     {
         int halfWidth = Math.Max(width / 2, 1), halfHeight = Math.Max(height / 2, 1);
-        uint[] half = GC.AllocateUninitializedArray<uint>(halfWidth * halfHeight);
         for (int y = 0; y < halfHeight; y++)
         {
             ReadOnlySpan<uint> upper = pixels.Slice(y * 2 * width, width), lower = pixels.Slice(Math.Min(y * 2 + 1, height - 1) * width, width);
-            Span<uint> row = half.AsSpan(y * halfWidth, halfWidth);
+            Span<uint> row = half.Slice(y * halfWidth, halfWidth);
             for (int x = 0; x < row.Length; x++)
             {
                 int left = x * 2, right = Math.Min(left + 1, width - 1);
                 row[x] = isColor ? MeanColor(upper[left], upper[right], lower[left], lower[right]) : Mean(upper[left], upper[right], lower[left], lower[right]);
             }
         }
-        return half;
     }
 
     /// <summary>Bright dots among dark ones shine further than their numbers tell.</summary>

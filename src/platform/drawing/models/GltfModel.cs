@@ -20,16 +20,16 @@ sealed class GltfModel
     readonly GltfPicture[] pictures;
     readonly GltfMesh[] meshes;
 
-    /// <param name="file">As it was read.</param>
-    /// <param name="beside">Reads what lies beside it.</param>
-    public GltfModel(byte[] file, Func<string, byte[]> beside)
+    /// <param name="file">All of it.</param>
+    /// <param name="beside">Opens what lies beside it.</param>
+    public GltfModel(ReadOnlyMemory<byte> file, Func<string, ReadOnlyMemory<byte>> beside)
     {
-        int treeLength = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(TreeLengthAt)), own = HeadLength + treeLength + ChunkHeadLength;
+        int treeLength = BinaryPrimitives.ReadInt32LittleEndian(file.Span[TreeLengthAt..]), own = HeadLength + treeLength + ChunkHeadLength;
         // Not as a document: that would keep megabytes for the next one.
-        var reader = new Utf8JsonReader(file.AsSpan(HeadLength, treeLength));
+        var reader = new Utf8JsonReader(file.Span.Slice(HeadLength, treeLength));
         var tree = JsonElement.ParseValue(ref reader);
 
-        ReadOnlyMemory<byte>[] buffers = Each<ReadOnlyMemory<byte>>(tree, "buffers", buffer => buffer.TryGetProperty("uri", out JsonElement name) ? beside(name.GetString()!) : file.AsMemory(Math.Min(own, file.Length)));
+        ReadOnlyMemory<byte>[] buffers = Each<ReadOnlyMemory<byte>>(tree, "buffers", buffer => buffer.TryGetProperty("uri", out JsonElement name) ? beside(name.GetString()!) : file[Math.Min(own, file.Length)..]);
         pieces = Each(tree, "bufferViews", view => buffers[Whole(view, "buffer")].Slice(Whole(view, "byteOffset"), Whole(view, "byteLength")));
         steps = Each(tree, "bufferViews", static view => Whole(view, "byteStride"));
         numbers = Each(tree, "accessors", ReadNumbers);

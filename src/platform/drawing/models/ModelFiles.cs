@@ -1,11 +1,22 @@
 namespace Kestrum.Platform;
 
-/// <summary>Opens model files. Models of a family, such as "car_saloon" and "car_coupe", share a file with what they have in common.</summary>
-static class ModelFiles
+/// <summary>The files of one model while it is read. Models of a family, such as "car_saloon" and "car_coupe", share one with what they have in common.</summary>
+sealed class ModelFiles : IDisposable
 {
-    static readonly SharedFiles<byte[]> shared = new(File.ReadAllBytes);
+    readonly Dictionary<string, MappedFile> open = [];
 
     public static string FamilyOf(string file) => Path.Combine(Path.GetDirectoryName(file)!, Path.GetFileName(file).Split('_', '.')[0]);
 
-    public static GltfModel Open(string file) => new(File.ReadAllBytes(file), beside => shared.Of(Path.Combine(Path.GetDirectoryName(file)!, beside)));
+    public GltfModel Read(string file) => new(Bytes(file), beside => Bytes(Path.Combine(Path.GetDirectoryName(file)!, beside)));
+
+    public void Dispose()
+    {
+        foreach (IDisposable file in open.Values) file.Dispose();
+    }
+
+    ReadOnlyMemory<byte> Bytes(string file)
+    {
+        if (!open.TryGetValue(file, out MappedFile? known)) known = open[file] = new MappedFile(file);
+        return known.Memory;
+    }
 }

@@ -20,13 +20,12 @@ sealed class ModelShapes
 
     // Of each family only a few models are there at a time, which must not hold on to the whole file.
     readonly byte[]?[] needed = [];
-    readonly byte[] all = [];
 
     ModelShapes(string file)
     {
         if (!File.Exists(file)) return;
-        all = File.ReadAllBytes(file);
-        using var reader = new BinaryReader(new MemoryStream(all));
+        using var all = new MappedFile(file);
+        using var reader = new BinaryReader(all.Read());
         if (reader.ReadByte() != Edition) return;
         places = new (int, int)[reader.Read7BitEncodedInt()];
         needed = new byte[places.Length][];
@@ -55,14 +54,16 @@ sealed class ModelShapes
     /// <summary>What does not fit, because the model has changed since, is left out.</summary>
     public static void Attach(SceneObject root, string model)
     {
-        ModelShapes family = families.Of(ModelFiles.FamilyOf(model) + Ending);
+        string file = ModelFiles.FamilyOf(model) + Ending;
+        ModelShapes family = families.Of(file);
         if (!family.models.TryGetValue(root.Name, out var known)) return;
+        using var all = new MappedFile(file);
         foreach ((Mesh mesh, (int corners, int triangles, byte[] madeFrom, int[] steps)) in MeshesOf(root).Zip(known))
             if (corners == mesh.Vertices.Length && triangles == mesh.Triangles.Length)
-                mesh.Simpler = new StoredShapes(madeFrom, [.. steps.Select(family.Take)]);
+                mesh.Simpler = new StoredShapes(madeFrom, [.. steps.Select(step => family.Take(step, all))]);
     }
 
-    byte[] Take(int step) => needed[step] ??= all.AsSpan(places[step].Start, places[step].Length).ToArray();
+    byte[] Take(int step, MappedFile all) => needed[step] ??= all.GetSpan().Slice(places[step].Start, places[step].Length).ToArray();
 
     public static bool AreOfToday(SceneObject root) => MeshesOf(root).All(mesh => !MeshLevels.AreWorthIt(mesh) || mesh.Simpler?.MadeFrom.AsSpan().SequenceEqual(FingerprintOf(mesh)) == true);
 
