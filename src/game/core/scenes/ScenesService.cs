@@ -11,7 +11,8 @@ public sealed class ScenesService
     /// <summary>What loading may take of a frame.</summary>
     public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 4;
 
-    const long MuchMemory = 300_000_000;
+    // Garage, workshop and yard share most of what they show, and one often goes from one to the other.
+    const long PicturesAtHome = 150_000_000;
 
     public ScenesService(GameWorld world, SceneDB db)
     {
@@ -54,11 +55,11 @@ public sealed class ScenesService
         stage.Scenes.Load(stage.Scenes.Active.Name);
     }
 
-    /// <summary>What only the last place needed goes while the screen is still covered. It takes a tenth of a second, so in a small place only what was in the way goes.</summary>
+    /// <summary>What only the last place needed goes while the screen is still covered. It takes a tenth of a second, and as long to read it again, so at home only what was in the way goes.</summary>
     public async Task ForgetLastPlace()
     {
         stage.Interface.ForgetLastPlace();
-        if (GC.GetTotalMemory(forceFullCollection: false) + stage.Drawing.TextureBytes < MuchMemory)
+        if (stage.Drawing.TextureBytes < PicturesAtHome)
         {
             SpareMemory.ClearUp();
             return;
