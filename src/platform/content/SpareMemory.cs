@@ -15,7 +15,7 @@ public static partial class SpareMemory
     /// What one thread has freed is there for all others, which saves 25 MB. Call it before there are others; hardly any of them asks for
     /// memory while one plays.
     /// </summary>
-    public static void ShareBetweenThreads() => SetIfThere(MostArenas, 1);
+    public static void ShareBetweenThreads() => IfThere(static () => SetOption(MostArenas, 1));
 
     /// <summary>
     /// While a place is read, pictures and other large pieces get memory of their own, which the system has back once they are freed.
@@ -38,34 +38,33 @@ public static partial class SpareMemory
 
     public static void GiveBack()
     {
-        if (!OperatingSystem.IsLinux()) return;
-        try
-        {
-            // Large pages make the start quicker, but then the system goes on to fill up what is hardly used.
-            _ = Control(DisableHugePages, 1, 0, 0, 0);
-            _ = Trim(0);
-        }
-        catch (Exception missing) when (IsMissing(missing)) { }
+        // Large pages make the start quicker, but then the system goes on to fill up what is hardly used.
+        IfThere(static () => Control(DisableHugePages, 1, 0, 0, 0));
+        Clean();
     }
+
+    /// <summary>
+    /// What is asked for next lies on pages that nobody has written to, and takes only as many as are filled. That helps who asks for
+    /// many pieces and fills a corner of each.
+    /// </summary>
+    public static void Clean() => IfThere(static () => Trim(0));
 
     static void Set(int large, int spareForNext)
     {
-        SetIfThere(MapThreshold, large);
-        SetIfThere(TrimThreshold, spareForNext);
+        IfThere(() => SetOption(MapThreshold, large));
+        IfThere(() => SetOption(TrimThreshold, spareForNext));
     }
 
-    static void SetIfThere(int option, int value)
+    /// <summary>Not every Linux has this library.</summary>
+    static void IfThere(Func<int> call)
     {
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            _ = SetOption(option, value);
+            call();
         }
-        catch (Exception missing) when (IsMissing(missing)) { }
+        catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException) { }
     }
-
-    // Not every Linux has this library.
-    static bool IsMissing(Exception trouble) => trouble is DllNotFoundException or EntryPointNotFoundException;
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nint kept);
