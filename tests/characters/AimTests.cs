@@ -33,13 +33,67 @@ public sealed class AimTests : IDisposable
             for (int look = 0; look < 225; look++)
             {
                 Vector3 way = Vector3.Normalize(machine.Transform.Position + new Vector3(look % 15 - 7, 2 * (look / 15), look * 4 % 15 - 7) * 0.07f - eyes);
-                if (GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, way)?.Entity != machine) continue;
+                if (GameWorld.Self.player!.Eyes.WhatIsAt(eyes, way)?.Entity != machine) continue;
                 if (views.Exists(view => view.IsOn(eyes, way, out _))) met++;
                 else between++;
             }
         }
         Assert.True(met > 50, $"only {met} looks found it");
         Assert.Equal(0, between);
+    }
+
+    [Fact]
+    public void WhoeverPointsAHairBesideAThingMeansIt()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        PlayerController player = GameWorld.Self.player!;
+        (int met, int taken) = (0, 0);
+        var missed = new List<string>();
+        foreach (string place in (string[])["battery", "wheel fl", "wheel rl", "light fl", "mirror l", "seat l", "bumper front", "hood"])
+        {
+            MainCarPart part = GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart(place)!;
+            Vector3 middle = part.Object.GetInTree<Collider>()!.Bounds.Center;
+            for (int look = 0; look < 64; look++)
+            {
+                (float stand, float turn) = (look / 8 * MathF.Tau / 8, look % 8 * MathF.Tau / 8);
+                Vector3 eyes = middle + new Vector3(1.3f * MathF.Cos(stand), 1.4f, 1.3f * MathF.Sin(stand)), ahead = Vector3.Normalize(middle - eyes);
+                Vector3 right = Vector3.Normalize(Vector3.Cross(ahead, Vector3.UnitY)), aside = right * MathF.Cos(turn) + Vector3.Cross(right, ahead) * MathF.Sin(turn);
+                if (player.Eyes.WhatIsAt(eyes, ahead)?.Entity != part) continue;
+                float edge = 0;
+                while (player.Eyes.WhatIsAt(eyes, ahead + aside * edge)?.Entity == part) edge += 0.01f;
+                Vector3 way = ahead + aside * (edge + 0.03f);
+                Entity? meant = player.Eyes.WhatIsMeantAt(eyes, way)?.Entity;
+                if (player.Eyes.WhatIsAt(eyes, way) is { Entity: { } exact } hit && player.IsOfUse(exact, hit.Hit.Distance)) taken += meant == exact || meant is MainCarPart { Flags.IsHinted: true } ? 0 : 1;
+                else if (meant != null && player.IsOfUse(meant, 0)) met++;
+                else missed.Add($"{place} from {stand:0.0} towards {turn:0.0}");
+            }
+        }
+        Assert.True(met > 50, $"only {met} looks went past");
+        Assert.Equal(0, taken);
+        Assert.True(missed.Count <= met / 20, string.Join("; ", missed));
+    }
+
+    [Theory]
+    [InlineData("door fl")]
+    [InlineData("fender fr")]
+    public void APartGoesOnFromItsOwnSideOfTheCar(string place)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do($"""
+            take "{place}"
+            wait 1
+            """);
+        PlayerController player = GameWorld.Self.player!;
+        Transform car = GameWorld.Self.mainCarView!.Transform;
+        Vector3 goal = player.state.HeldPart!.heldPart.GetWorldInstalledAimPosition(), there = car.PointToLocal(goal);
+        foreach (int side in (int[])[-1, 1])
+        {
+            Vector3 eyes = car.PointToWorld(new Vector3(MathF.CopySign(1.3f, there.X) * side, 1.6f, there.Z));
+            (Hit Hit, Entity? Entity)? meant = player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(goal - eyes));
+            Assert.IsType<CarPartGhost>(meant?.Entity);
+            Assert.Equal(side == 1, player.IsOfUse(meant.Value.Entity, meant.Value.Hit.Distance, mainOnly: true));
+        }
     }
 
     [Fact]

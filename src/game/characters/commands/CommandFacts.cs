@@ -3,11 +3,11 @@ namespace Kestrum;
 /// <summary>What the player holds and looks at, told in the words of the <see cref="CommandTable"/>.</summary>
 readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact Facts, int Kind)
 {
-    public static CommandFacts Of(PlayerController player)
+    public static CommandFacts Of(PlayerController player, Entity? lookedAt, float distance)
     {
         PlayerState state = player.state;
-        Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
-        Fact facts = FactsOfDistance(state.DistanceToCastedObject, player.world.walking) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
+        Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = lookedAt.IsAlive() ? lookedAt : null;
+        Fact facts = FactsOfDistance(distance, player.world.walking) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
         if (seen != null && held is ICarried thing) facts |= thing.FactsWith(seen, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
         if (player.Belt.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;

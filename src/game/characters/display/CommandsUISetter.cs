@@ -14,6 +14,9 @@ public sealed class CommandsUISetter : Component
     [Authored] CommandButton interactionBtnMain = null!;
     [Authored] CommandButton interactionBtnOther = null!;
 
+    /// <summary>Seen before he presses, and finds that nothing happens.</summary>
+    [Authored] SceneObject tooFar = null!, across = null!;
+
     /// <summary>A finger taps what it reads.</summary>
     public void UseMain() => world.player?.OnMainCommandInput();
     public void UseOther() => world.player?.OnAltCommandInput();
@@ -23,6 +26,8 @@ public sealed class CommandsUISetter : Component
     {
         interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
         interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand);
+        if (tooFar.Active != (state is { isTooFar: true, isAcross: false })) tooFar.Active = !tooFar.Active;
+        if (across.Active != state.isAcross) across.Active = state.isAcross;
         bool isOpen = state.entLookAt is DoorCarPart { Flags.isOpen: true };
         var now = (state.mainCommand, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true });
         if (now == shown) return;

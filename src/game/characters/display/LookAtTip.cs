@@ -21,7 +21,7 @@ public sealed class LookAtTip : Component
         if (isCanShowTips)
         {
             if (state.entLookAt.IsAlive()) name = state.entLookAt.ShownName;
-            ToggleCenterDot(name != "");
+            ToggleCenterDot(name != "" && !state.isTooFar);
             // Beside "Put down" it would be read as what is meant.
             if (state is { mainCommand: ECommand.None, otherCommand: ECommand.Drop }) name = "";
             if (name != "" && state.entLookAt is NpcController && OverHeads is { IsShown: true }) name = "";

@@ -6,8 +6,7 @@ public sealed partial class PlayerController
 
     public void OnMainCommandInput()
     {
-        // What glows under the dot and does nothing seems broken.
-        if (state.mainCommand == ECommand.None && IsOutOfReach && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_step_closer");
+        if (state is { isTooFar: true, isAcross: false } && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_step_closer");
         QueueCommand(state.mainCommand);
     }
 
@@ -39,19 +38,13 @@ public sealed partial class PlayerController
         Seat.AddDrivingCommands();
     }
 
-    bool IsOutOfReach => DoMove && !state.flags.IsInCar && state.entLookAt.IsAlive() && state.entLookAt.ShownName != "" && state.DistanceToCastedObject > config.InteractDistance;
-
     bool ShallDefineCommands() => state.lookAtDirty || state.heldItemDirty || state.lookDistanceDirty || state.forceDefineCommands;
 
     void DefineCommands()
     {
-        CommandFacts facts = CommandFacts.Of(this);
+        CommandFacts facts = CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject);
         Offer? main = state.mainOffer, other = state.otherOffer;
-        (state.mainOffer, state.otherOffer) = (null, null);
-        CommandRule rule = OfferedByThings(facts.Facts) is { } offered ? offered
-            : state.flags.IsInCar ? CommandTable.ForSeated(facts.LookedAt, facts.Facts)
-            : facts.Held != EntityType.None ? CommandTable.ForHolding(facts.Held, facts.LookedAt, facts.Facts)
-            : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
+        CommandRule rule = RuleFor(state.entLookAt.IsAlive() ? state.entLookAt : null, facts, out state.mainOffer, out state.otherOffer);
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
         if (rule.Other == ECommand.Uninstall && state.entLookAt is DoorCarPart { doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
@@ -64,6 +57,8 @@ public sealed partial class PlayerController
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.
         if (reachesRunningKey) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
+        state.isTooFar = rule.Main == ECommand.None && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true);
+        state.isAcross = state.isTooFar && Vector3.Distance(state.lastRay.From, state.LastObjectRaycastHit.Point) <= config.InteractDistance;
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
     }
@@ -86,25 +81,38 @@ public sealed partial class PlayerController
         else (state.entLookAt as Usable)?.UseOther(this);
     }
 
-    /// <summary>What is in his hand goes before what he looks at, and a machine wants empty hands.</summary>
-    CommandRule? OfferedByThings(Fact facts)
+    /// <summary>Whether a button would do something with it, from so far away.</summary>
+    internal bool IsOfUse(Entity thing, float distance, bool mainOnly = false)
     {
+        CommandRule rule = KindToCars(RuleFor(thing, CommandFacts.Of(this, thing, distance), out _, out _));
+        return rule.Main != ECommand.None || !mainOnly && rule.Other is not (ECommand.None or ECommand.Drop);
+    }
+
+    CommandRule RuleFor(Entity? seen, CommandFacts facts, out Offer? main, out Offer? other) =>
+        OfferedByThings(seen, facts.Facts, out main, out other) is { } offered ? offered
+            : state.flags.IsInCar ? CommandTable.ForSeated(facts.LookedAt, facts.Facts)
+            : facts.Held != EntityType.None ? CommandTable.ForHolding(facts.Held, facts.LookedAt, facts.Facts)
+            : CommandTable.ForEmptyHands(facts.LookedAt, facts.Facts);
+
+    /// <summary>What is in his hand goes before what he looks at, and a machine wants empty hands.</summary>
+    CommandRule? OfferedByThings(Entity? seen, Fact facts, out Offer? main, out Offer? other)
+    {
+        (main, other) = (null, null);
         if (state.flags.IsInCar) return null;
-        Entity? seen = state.entLookAt.IsAlive() ? state.entLookAt : null;
         if (state.HoldsSomething())
         {
             if (state.IsHolding(out Fitting? fitting) && fitting.FitsOn(seen))
             {
-                state.mainOffer = fitting.main;
+                main = fitting.main;
                 return new CommandRule { Main = ECommand.Use, Other = ECommand.Drop };
             }
             if (!state.IsHolding(out Tool? tool) || !tool.CanUseOn(seen)) return null;
-            (state.mainOffer, state.otherOffer) = (tool.MainFor(seen), tool.OtherFor(seen));
-            return new CommandRule { Main = ECommand.Use, Other = state.otherOffer != null ? ECommand.UseOther : tool.CanPutDown ? ECommand.Drop : ECommand.None };
+            (main, other) = (tool.MainFor(seen), tool.OtherFor(seen));
+            return new CommandRule { Main = ECommand.Use, Other = other != null ? ECommand.UseOther : tool.CanPutDown ? ECommand.Drop : ECommand.None };
         }
         if (seen is not Usable thing || (facts & Fact.Near) == 0) return null;
-        (state.mainOffer, state.otherOffer) = (thing.MainNow, thing.other);
-        return new CommandRule { Main = state.mainOffer == null ? ECommand.None : ECommand.Use, Other = thing.other == null ? ECommand.None : ECommand.UseOther };
+        (main, other) = (thing.MainNow, thing.other);
+        return new CommandRule { Main = main == null ? ECommand.None : ECommand.Use, Other = other == null ? ECommand.None : ECommand.UseOther };
     }
 
     /// <summary>The key is in reach, wherever he looks, and so is the way out while the car stands.</summary>

@@ -7,9 +7,14 @@ public sealed class PlayerEyes(PlayerController player)
     const float DistanceDirtyFlagMinDistance = 0.2f;
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
-    // Each ring around the dot is half as wide as a thumb on an outstretched arm.
-    const int LooksAround = 6;
-    const float Aside = 0.035f, Small = 1.15f;
+    // How far beside the dot he may point, for each meter ahead: half as wide as a thumb on an outstretched arm, and more.
+    const float ABit = 0.035f, AsWideAsAThumb = 0.07f, AsWideAsAHand = 0.105f, AsWideAsBothArms = 0.3f;
+
+    /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
+    const float OverCar = 0.4f;
+
+    // What was meant a moment ago keeps that, while a hand trembles.
+    const float Trembles = 0.015f;
 
     // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one.
     const float BesideChest = 0.5f, Chest = 1.3f;
@@ -23,6 +28,9 @@ public sealed class PlayerEyes(PlayerController player)
 
     readonly Hit[] hits = new Hit[32];
     readonly OpenFrames frames = new();
+    readonly Collider[] near = new Collider[192];
+    readonly List<(Vector3 Spot, Vector3 Middle, float Aside)> beside = new(32);
+    static readonly Comparison<(Vector3, Vector3, float Aside)> nearestFirst = static (a, b) => a.Aside.CompareTo(b.Aside);
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
     bool prevCastMissed;
     float lastNotifiedDistance;
@@ -35,7 +43,7 @@ public sealed class PlayerEyes(PlayerController player)
     {
         int count = player.Stage.Physics.RayAll(from, way, player.config.raycastMaxDistance, player.config.raycastMask, hits);
         Collect(hits.AsSpan(0, frames.Sift(hits.AsSpan(0, count), from, way)));
-        return FindOwnGhost() ?? FindNearest();
+        return FindOwnGhost(from) ?? FindNearest();
     }
 
     internal void RayCast()
@@ -66,14 +74,14 @@ public sealed class PlayerEyes(PlayerController player)
     internal (Hit Hit, Entity? Entity)? WhatIsMeantAt(Vector3 from, Vector3 way)
     {
         (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
-        if (IsOpenToOthers(found?.Entity)) found = WhatLiesBeside(from, way, found) ?? found;
+        bool isOfNoUse = found is not { Entity: { } exact } || !player.IsOfUse(exact, found.Value.Hit.Distance);
+        if (isOfNoUse || IsOpenToOthers(found?.Entity)) found = WhatLiesBeside(from, way, found, isOfNoUse) ?? found;
         return OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
     }
 
-    /// <summary>He who looks at this might mean what is beside it.</summary>
+    /// <summary>He who looks at this might mean what is beside it, though it is of some use itself.</summary>
     bool IsOpenToOthers(Entity? seen) => seen switch
     {
-        null => true,
         // What he shall do next goes before furniture.
         Usable or { type: EntityType.EngineHoist } => !player.state.HoldsSomething(),
         // Fitting what he holds goes before opening a door, with the wrench in his hand he means bolts, and a mirror comes off before its door.
@@ -121,29 +129,57 @@ public sealed class PlayerEyes(PlayerController player)
         return nearest;
     }
 
-    /// <summary>Whoever points almost at a small thing means it, and so does he who brings a part almost to its place, or the wrench to loose bolts.</summary>
-    (Hit Hit, Entity? Entity)? WhatLiesBeside(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? seen)
+    /// <summary>Whoever points almost at a thing means it, and so does he who brings a part almost to its place, or the wrench to loose bolts.</summary>
+    (Hit Hit, Entity? Entity)? WhatLiesBeside(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? seen, bool isOfNoUse)
     {
-        if (player.state.HoldsSomething() && player.state.HeldPart == null && player.state.entHeldMain is not Wrench || player.state.flags.IsInCar) return null;
-        Vector3 right = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)), up = Vector3.Cross(right, way);
+        if (player.state.flags.IsInCar || player.state.entHeldMain is Tool) return null;
+        way = Vector3.Normalize(way);
+        beside.Clear();
         // He brings a part with both arms; but who looks at a thing means it, if nothing that he shall do next is really close.
-        int rings = player.state.HeldPart != null ? 3 : seen?.Entity is null or CarBase or CarPart ? 2 : 1;
-        for (int look = 0; look < rings * LooksAround; look++)
-        {
-            (float sine, float cosine) = MathF.SinCos(look * MathF.Tau / LooksAround);
-            Vector3 aside = (right * cosine + up * sine) * (Aside * (1 + look / LooksAround));
-            if (WhatIsAt(from, Vector3.Normalize(way + aside)) is { Entity: { } thing } found && (seen == null || found.Hit.Distance <= player.config.InteractDistance) && IsMeant(thing, found.Hit, seen)) return found;
-        }
+        if (player.state.HeldPart is { } held && held.ghost.Object.ActiveInTree)
+            foreach (Collider place in held.ghost.colliders)
+                NoteIfBeside(place, from, way, isOfNoUse ? AsWideAsBothArms : AsWideAsAHand);
+        float width = isOfNoUse || seen?.Entity is CarBase or CarPart ? AsWideAsAThumb : ABit, reach = player.config.raycastMaxDistance;
+        int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(2 * width * reach, 2 * width * reach, reach), way.LookRotation(), player.config.raycastMask, near);
+        foreach (Collider collider in near.AsSpan(0, count)) NoteIfBeside(collider, from, way, width);
+        beside.Sort(nearestFirst);
+
+        foreach ((Vector3 spot, Vector3 middle, _) in beside)
+            // At its very edge one looks past it.
+            for (float inward = 0.05f; inward < 0.5f; inward *= 3)
+                if (WhatIsAt(from, Vector3.Lerp(spot, middle, inward) - from) is { Entity: { } thing } found && IsMeant(thing, found.Hit, seen, isOfNoUse)) return found;
         return null;
     }
 
-    bool IsMeant(Entity thing, Hit hit, (Hit Hit, Entity? Entity)? seen)
+    void NoteIfBeside(Collider collider, Vector3 from, Vector3 way, float width)
     {
-        if (player.state.HeldPart is { } held) return thing is CarPartGhost ghost && IsGhostOf(held, ghost);
-        if (player.state.entHeldMain is Wrench) return IsLoose(thing);
+        if (collider.Object.GetUpwards<Entity>() is not { } thing || thing is CarBase or HeroEntity || thing == player.state.entHeldMain) return;
+        Vector3 middle = collider.Bounds.Center, spot = middle;
+        // Again and again: the nearest place on his way depends on how far the thing reaches along it.
+        for (int i = 0; i < 4; i++) spot = collider.ClosestPoint(from + way * Math.Max(Vector3.Dot(spot - from, way), 0));
+        float ahead = Vector3.Dot(spot - from, way), aside = Vector3.Distance(spot, from + way * ahead) / ahead;
+        // Machines are large, and rather in the way than wanted.
+        if (ahead <= 0 || aside > (thing is Usable or { type: EntityType.EngineHoist } ? ABit : width)) return;
+        if (thing == player.state.entLookAt) aside -= Trembles;
+        if (thing is MainCarPart { Flags.IsHinted: true }) aside -= AsWideAsAThumb;
+        // What he would have to walk to comes last.
+        if (ahead > player.config.InteractDistance) aside += 1;
+        beside.Add((spot, middle, aside));
+    }
+
+    bool IsMeant(Entity thing, Hit hit, (Hit Hit, Entity? Entity)? seen, bool isOfNoUse)
+    {
+        bool isFar = hit.Distance > player.config.InteractDistance;
+        if (isFar && seen != null && !isOfNoUse) return false;
+        if (player.state.HeldPart is { } held && thing is CarPartGhost ghost) return IsGhostOf(held, ghost);
+        if (isFar && seen != null) return false;
+        bool hasWrench = player.state.entHeldMain is Wrench;
+        if (hasWrench && IsLoose(thing)) return true;
         float size = hit.Collider.Bounds.Size.Length();
-        if (thing is MainCarPart { Flags: { locked: false, IsHinted: true } } && (seen is not { Entity: CarPart } || size * 2 < seen.Value.Hit.Collider.Bounds.Size.Length())) return true;
-        return seen == null && size < Small && thing is GenericHeldProp or MainCarPart { Flags: { IsInstalled: false, locked: false } };
+        if ((!player.state.HoldsSomething() || hasWrench && isOfNoUse) && thing is MainCarPart { Flags: { locked: false, IsHinted: true } } && (seen is not { Entity: CarPart } || isOfNoUse || size * 2 < seen.Value.Hit.Collider.Bounds.Size.Length())) return true;
+        if (!isOfNoUse || !player.IsOfUse(thing, Math.Min(hit.Distance, player.config.InteractDistance), mainOnly: true)) return false;
+        // With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it.
+        return thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing is not (DoorCarPart or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
     }
 
     static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
@@ -165,13 +201,20 @@ public sealed class PlayerEyes(PlayerController player)
         }
     }
 
-    (Hit Hit, Entity? Entity)? FindOwnGhost()
+    (Hit Hit, Entity? Entity)? FindOwnGhost(Vector3 from)
     {
         if (player.state.HeldPart is not { } held) return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
             if (one.Entity is CarPartGhost ghost && IsGhostOf(held, ghost))
-                return one;
+                return IsAcrossCar(from, one.Hit.Point) ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
         return null;
+    }
+
+    bool IsAcrossCar(Vector3 from, Vector3 place)
+    {
+        if (player.car is not { protectCollider.Size: var size } car) return false;
+        (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
+        return MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
     }
 
     (Hit Hit, Entity? Entity)? FindNearest()
@@ -189,6 +232,7 @@ public sealed class PlayerEyes(PlayerController player)
                 Usable thing => thing.IsSeenThrough(player.state) || thing.CatchesThings && LiesSomethingIn(one.Hit.Collider.Bounds),
                 CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
                 MainCarPart { Flags.IsInstalled: false } => holdsPart,
+                CarPartGhost => !holdsPart,
                 _ => false,
             };
             if (!isThrough) return FindBelow(one) ?? one;

@@ -11,6 +11,12 @@ public sealed class PlayerState : HeroState
     /// <summary>What a thing itself offers for the two buttons.</summary>
     public Offer? mainOffer, otherOffer;
 
+    /// <summary>He could do something with what he looks at, a few steps from here.</summary>
+    public bool isTooFar;
+
+    /// <summary>The car is between him and the place where it goes.</summary>
+    public bool isAcross;
+
     public Entity? entHeld => entHeldMain;
 
     public bool HoldsSomething() => entHeldMain.IsAlive();
