@@ -36,13 +36,13 @@ public sealed class CarPartGhost : Entity
     public void ShowAlarm() => ShowOrMarkOriginal(Highlights.Alarm);
     public void ShowImpossibleToRemove() => ShowOrMarkOriginal(Highlights.Impossible);
 
-    /// <summary>Hardly there, to look at what lies behind the part.</summary>
-    public void ShowAsGlass()
+    /// <summary>To look at what lies behind the part: hardly there, but for the one that is worked at.</summary>
+    public void ShowAsGlass(bool isWorkedAt)
     {
         UpdatePosition();
         TurnOn(toggleOriginal: false);
         outline.highlighted = false;
-        Wear(Highlights.CoverMaterial);
+        Wear(isWorkedAt ? Highlights.WorkedMaterial : Highlights.CoverMaterial);
     }
 
     public void HideImpossibleOrAlarm()

@@ -15,6 +15,9 @@ public sealed class HighlightConfiguration : Asset
     /// <summary>Of parts that would hide what one works at.</summary>
     public Material CoverMaterial = null!;
 
+    /// <summary>Of the part whose own bolts lie behind it.</summary>
+    public Material WorkedMaterial = null!;
+
     /// <summary>Of bolts that are being turned: the head, and the collar below it.</summary>
     public Material BoltMaterial = null!, CollarMaterial = null!;
 }

@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 sealed class CarSight
 {
-    const float PartCosts = 0.7f;
+    const float PartCosts = 0.7f, BodyCosts = 0.35f;
 
     readonly List<MeshView> views = [];
     readonly List<(MeshView View, MainCarPart? Part, Vector3 Center, float Radius)> around = [];
@@ -30,16 +30,18 @@ sealed class CarSight
         views.Clear();
     }
 
-    /// <summary>1 on a free way, less for each part that must be looked through, 0 where the body itself is before it.</summary>
-    public float Clearness(Vector3 from, Vector3 way)
+    /// <summary>1 on a free way, less for each part that must be looked through, and least behind the body, where only edges show.</summary>
+    public float Clearness(Vector3 from, Vector3 way, MainCarPart? except = null)
     {
         float clear = 1;
+        bool isBehindBody = false;
         MainCarPart? last = null;
         foreach ((MeshView view, MainCarPart? part, Vector3 center, float radius) in around)
         {
-            if (last != null && part == last || !Covers(view, center, radius, from, way)) continue;
-            if (part == null) return 0;
-            clear *= PartCosts;
+            if (part == null ? isBehindBody : part == last || part == except) continue;
+            if (!Covers(view, center, radius, from, way)) continue;
+            clear *= part == null ? BodyCosts : PartCosts;
+            isBehindBody |= part == null;
             last = part;
         }
         return clear;

@@ -5,29 +5,33 @@ namespace Kestrum;
 public sealed class ScrewCamera : Component
 {
     const float Reach = 2.5f;
-    const float Fit = 1.9f, Nearest = 0.32f, Farthest = 1.4f, AboveHead = 0.002f, AboveFloor = 0.05f;
+    const float Fit = 1.9f, Nearest = 0.42f, Farthest = 1.5f, AboveHead = 0.002f, AboveFloor = 0.05f;
 
     [Handed] readonly IWithPlayer world = null!;
 
-    /// <summary>How far aside it goes when something covers the bolts, in degrees: as little as it can.</summary>
-    static readonly float[] asides = [0, 30, 50, 68, 82];
-    const int WaysRound = 8;
-    const float AsideCosts = 0.003f;
+    /// <summary>How much of the part is to be seen besides its bolts, and how far towards its middle one looks.</summary>
+    const float ShareOfPart = 1.1f, MostForPart = 0.95f, TowardsPart = 0.3f;
 
-    /// <summary>Whoever looks up from below sees the roof of the workshop instead of his car.</summary>
-    const float BelowCosts = 0.8f;
+    /// <summary>From where people look: all round, and rather a little down than up or straight down.</summary>
+    const int WaysRound = 8, Glimpses = 6;
+    static readonly float[] heights = [25, 45, 5, 70, -25, -60];
+    const float AsPeopleLook = 0.45f, SteepCosts = 1.8f, BelowCosts = 1.6f, BehindHeadCosts = 0.5f, InCarCosts = 1.2f;
 
     /// <summary>How far a bolt may be from the middle of the picture, to the side and up, for each metre ahead.</summary>
     static readonly Vector2 picture = new(0.7f, 0.38f);
 
     /// <summary>Somebody wedged between panels sees his bolts, and does not know where he is: he also wants room before and behind him.</summary>
-    static readonly Vector3[] glances = [new(0.5f, 0, 0.8f), new(-0.5f, 0, 0.8f), new(0, 0.4f, 0.8f), new(0, -0.4f, 0.8f), new(0, 0, -1), new(0, 1, 0)];
-    const float Free = 0.45f, RoomCounts = 1.5f;
+    static readonly Vector3[] glances = [new(0.5f, 0, 0.8f), new(-0.5f, 0, 0.8f), new(0, 0, -1), new(0, 1, 0)];
+    const float Free = 0.45f, BoltsCount = 3, PartCounts = 2, RoomCounts = 1.5f;
+
+    readonly List<(Vector3 Way, float Worth)> ways = new(WaysRound * 6);
+    readonly List<Vector3> glimpses = new(Glimpses);
+    static readonly Comparison<(Vector3, float Worth)> bestFirst = static (a, b) => b.Worth.CompareTo(a.Worth);
 
     /// <summary>How far round things it flies, in metres, and how much room it needs there.</summary>
     static readonly float[] bows = [0.4f, 0.8f, 1.3f];
     const float Room = 0.07f;
-    const int StepsOfWay = 12;
+    const int StepsOfWay = 12, BowsRound = 8;
 
     readonly List<MainCarPart> seenThrough = [];
     readonly List<MeshView> views = [], covered = [];
@@ -53,8 +57,15 @@ public sealed class ScrewCamera : Component
         foreach (ScrewView screw in part.Screws) size = Math.Max(size, Vector3.Distance(screw.Transform.Position, middle));
         Vector3 outward = axis.LengthSquared() > 0.01f ? Vector3.Normalize(axis) : -Stage.Drawing.Camera!.Transform.Forward;
 
+        float distance = size * Fit;
+        if (part.Object.GetInTree<MeshView>() is { Mesh: { } mesh } view)
+        {
+            Glimpse(view, mesh);
+            distance = Math.Max(distance, Math.Min(mesh.Bounds.Size.Length() / 2 * ShareOfPart, MostForPart));
+            middle += (view.Transform.PointToWorld(mesh.Bounds.Center) - middle) * Math.Min(TowardsPart, distance * TowardsPart / Math.Max(Vector3.Distance(view.Transform.PointToWorld(mesh.Bounds.Center), middle), 0.01f));
+        }
         sight.LookAt(world.player?.assembler?.CarView, middle, Farthest + Free);
-        Vector3 from = FindPlace(part, middle, outward, Math.Clamp(size * Fit, Nearest, Farthest));
+        Vector3 from = FindPlace(part, middle, outward, Math.Clamp(distance, Nearest, Farthest));
         Transform.SetPose(from, LookFrom(from, middle));
         Object.Get<VirtualCamera>()!.Bow = FindBow(Stage.Drawing.Camera!.Transform.Position, from);
         light.Active = IsBelowCar(from);
@@ -66,7 +77,7 @@ public sealed class ScrewCamera : Component
             // The body itself cannot be looked through.
             screw.Object.Get<Outline>()?.ThroughWalls = true;
         }
-        foreach (MainCarPart cover in seenThrough) LookThrough(cover);
+        foreach (MainCarPart cover in seenThrough) LookThrough(cover, isWorkedAt: cover == part);
     }
 
     public void Hide()
@@ -78,41 +89,78 @@ public sealed class ScrewCamera : Component
         seenThrough.Clear();
     }
 
+    /// <summary>A few places all over it.</summary>
+    void Glimpse(MeshView view, Mesh mesh)
+    {
+        glimpses.Clear();
+        for (int i = 0; i < Glimpses && mesh.Vertices.Length > 0; i++) glimpses.Add(view.Transform.PointToWorld(mesh.Vertices[(2 * i + 1) * mesh.Vertices.Length / (2 * Glimpses)].Position));
+    }
+
     Vector3 FindPlace(CarPartWithScrews part, Vector3 middle, Vector3 outward, float distance)
     {
-        Vector3 best = middle + outward * distance, across = Vector3.Normalize(Vector3.Cross(outward, MathF.Abs(outward.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX));
-        float highest = float.MinValue;
-        foreach (float aside in asides)
-            for (int i = 0; i < (aside == 0 ? 1 : WaysRound); i++)
+        ways.Clear();
+        CarView? car = world.player?.car;
+        foreach (float height in heights)
+            for (int i = 0; i < WaysRound; i++)
             {
-                Vector3 axis = Vector3.Transform(across, Quaternion.CreateFromAxisAngle(outward, i * MathF.Tau / WaysRound));
-                Vector3 place = middle + Vector3.Transform(outward, Quaternion.CreateFromAxisAngle(axis, aside * MathF.PI / 180)) * distance;
-                // A car that stands on its wheels has no room below for somebody who looks up.
-                if (Stage.Physics.Ray(middle, place - middle, distance + AboveFloor, new HitFilter(floors, WithTriggers: false), out _)) continue;
-                float value = Judge(part, place, middle) - aside * AsideCosts - MathF.Max((middle.Y - place.Y) / distance, 0) * BelowCosts;
-                if (value > highest) (best, highest) = (place, value);
+                (float up, float flat) = MathF.SinCos(height * MathF.PI / 180);
+                (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysRound);
+                Vector3 way = Vector3.Transform(new Vector3(x * flat, up, z * flat), car?.Transform.Rotation ?? Quaternion.Identity);
+                ways.Add((way, -MathF.Abs(way.Y - AsPeopleLook) * SteepCosts - Math.Max(-way.Y, 0) * BelowCosts - (1 - Vector3.Dot(way, outward)) * BehindHeadCosts - (IsIn(car, middle + way * distance) ? InCarCosts : 0)));
             }
+        ways.Sort(bestFirst);
+        (Vector3 best, float highest) = (middle + outward * distance, float.MinValue);
+        foreach ((Vector3 way, float worth) in ways)
+        {
+            // None of the others can be better.
+            if (worth + BoltsCount + PartCounts + RoomCounts <= highest) break;
+            Vector3 place = middle + way * distance;
+            // A car that stands on its wheels has no room below for somebody who looks up.
+            if (Stage.Physics.Ray(middle, way, distance + AboveFloor, new HitFilter(floors, WithTriggers: false), out _)) continue;
+            float value = worth + Judge(part, place, middle, highest - worth);
+            if (value > highest) (best, highest) = (place, value);
+        }
         return best;
     }
 
-    /// <summary>How many of the loose bolts one sees from there, and how much besides.</summary>
-    float Judge(CarPartWithScrews part, Vector3 place, Vector3 middle)
+    /// <summary>Also right over its engine.</summary>
+    static bool IsIn(CarView? car, Vector3 place)
     {
-        (float seen, int loose, float room) = (0, 0, 0);
+        if (car?.protectCollider is not { } room) return false;
+        Vector3 inside = Vector3.Abs(room.Transform.PointToLocal(place) - room.Center) * 2;
+        return inside.X < room.Size.X && inside.Y < room.Size.Y && inside.Z < room.Size.Z;
+    }
+
+    /// <summary>How many of the loose bolts one sees from there, how much of their part, and how much besides. It gives up where that cannot be enough.</summary>
+    float Judge(CarPartWithScrews part, Vector3 place, Vector3 middle, float enough)
+    {
+        (float bolts, int loose, float seen, float room) = (0, 0, 0, 0);
         Quaternion look = LookFrom(place, middle), back = Quaternion.Conjugate(look);
         foreach (ScrewView screw in part.Screws)
         {
             if (screw.isInstalled) continue;
             loose++;
-            Vector3 way = HeadOf(screw) - place, inPicture = Vector3.Transform(way, back);
-            if (MathF.Abs(inPicture.X) < inPicture.Z * picture.X && MathF.Abs(inPicture.Y) < inPicture.Z * picture.Y) seen += Clearness(place, way);
+            Vector3 way = HeadOf(screw) - place;
+            if (IsInPicture(way, back)) bolts += Clearness(place, way);
         }
+        float value = bolts / Math.Max(loose, 1) * BoltsCount;
+        if (value + PartCounts + RoomCounts <= enough) return float.MinValue;
+        foreach (Vector3 spot in glimpses)
+            if (IsInPicture(spot - place, back)) seen += Clearness(place, spot - place, part);
+        value += seen / Math.Max(glimpses.Count, 1) * PartCounts;
+        if (value + RoomCounts <= enough) return float.MinValue;
         foreach (Vector3 glance in glances) room += Clearness(place, Vector3.Transform(glance, look) * Free);
-        return seen / Math.Max(loose, 1) * 3 + room / glances.Length * RoomCounts;
+        return value + room / glances.Length * RoomCounts;
     }
 
-    float Clearness(Vector3 from, Vector3 way) =>
-        Stage.Physics.Ray(from, way, way.Length(), new HitFilter(walls, WithTriggers: false, Except: world.player?.Object), out _) ? 0 : sight.Clearness(from, way);
+    static bool IsInPicture(Vector3 way, Quaternion back)
+    {
+        Vector3 seen = Vector3.Transform(way, back);
+        return MathF.Abs(seen.X) < seen.Z * picture.X && MathF.Abs(seen.Y) < seen.Z * picture.Y;
+    }
+
+    float Clearness(Vector3 from, Vector3 way, MainCarPart? except = null) =>
+        Stage.Physics.Ray(from, way, way.Length(), new HitFilter(walls, WithTriggers: false, Except: world.player?.Object), out _) ? 0 : sight.Clearness(from, way, except);
 
     static Vector3 HeadOf(ScrewView screw) => screw.Transform.Position + screw.Transform.Up * AboveHead;
 
@@ -122,9 +170,9 @@ public sealed class ScrewCamera : Component
         (Vector3 best, int fewest) = (Vector3.Zero, CountTouched(from, to, Vector3.Zero));
         Vector3 way = to - from, across = Vector3.Normalize(Vector3.Cross(way, MathF.Abs(way.Y) < 0.9f * way.Length() ? Vector3.UnitY : Vector3.UnitX));
         foreach (float far in bows)
-            for (int i = 0; i < WaysRound && fewest > 0; i++)
+            for (int i = 0; i < BowsRound && fewest > 0; i++)
             {
-                Vector3 bow = Vector3.Transform(across, Quaternion.CreateFromAxisAngle(Vector3.Normalize(way), i * MathF.Tau / WaysRound)) * far;
+                Vector3 bow = Vector3.Transform(across, Quaternion.CreateFromAxisAngle(Vector3.Normalize(way), i * MathF.Tau / BowsRound)) * far;
                 int count = CountTouched(from, to, bow);
                 if (count < fewest) (best, fewest) = (bow, count);
             }
@@ -144,9 +192,9 @@ public sealed class ScrewCamera : Component
     }
 
     /// <summary>Some bolts lie below what they hold, and nobody could see them from anywhere.</summary>
-    void LookThrough(MainCarPart part)
+    void LookThrough(MainCarPart part, bool isWorkedAt)
     {
-        part.ghost.ShowAsGlass();
+        part.ghost.ShowAsGlass(isWorkedAt);
         part.Object.GetInTree(views);
         foreach (MeshView view in views)
         {
