@@ -117,7 +117,7 @@ public class MainCarPart : CarPart, ICarPart
     public void OutlineOn() => Effect.highlighted = true;
     public void OutlineOff() => Effect.highlighted = false;
 
-    public void SetHighlightHintState(bool possible) => HintAs(possible ? Highlights.Possible : Highlights.Impossible);
+    public void Hint() => HintAs(Highlights.Possible);
 
     /// <summary>It glows like this until <see cref="DisableHinted"/>, but for the moments in which somebody looks at it.</summary>
     public void HintAs(HighlightProfile profile)

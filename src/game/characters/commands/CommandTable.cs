@@ -34,6 +34,7 @@ static class CommandTable
         // Before the door rule: a door whose bolts are loose could never be bolted otherwise.
         new(Kind.Wrench, Kind.CarPart, Fact.LooseBolts | Fact.Installed | Fact.ScrewingAllowed, EnterScrewing, Drop),
         new(Kind.Wrench, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
+        new(Kind.Wrench, Kind.CarPart, Fact.Near | Fact.Loose, Grab, Drop),
 
         new(Kind.FuelGun, Kind.FuelsSlot, Fact.None, InstallFuelGun, Drop),
 

@@ -7,6 +7,9 @@ public sealed class PlayerBuilding(PlayerController player)
 
     internal FitHelp? fitHelp;
 
+    /// <summary>Onto the car, by his own hands.</summary>
+    public MainCarPart? LastFitted { get; private set; }
+
     /// <summary>Called for each touch while he holds the wrench to a part. True when its last bolt is tight.</summary>
     public bool TryScrewBolt(Vector2 screenPosition)
     {
@@ -69,6 +72,7 @@ public sealed class PlayerBuilding(PlayerController player)
         }
         if (part.Flags.broken) PlayerMessages.Say("id_cant_install_broken_part");
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
+        LastFitted = part;
         player.Eyes.StayOn(part);
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();

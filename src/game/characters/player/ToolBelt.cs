@@ -21,6 +21,19 @@ public sealed class ToolBelt(PlayerController player)
         wrench.Object.Active = false;
     }
 
+    /// <summary>Whoever reaches for a part with the wrench in his hand wants both hands free, and no errand to put it down.</summary>
+    internal void FreeHands()
+    {
+        if (!player.state.IsHolding(out Wrench? wrench)) return;
+        if (player.world.Data.statsData.screwsInstalled == 0)
+        {
+            player.Hands.CommandDrop();
+            return;
+        }
+        player.Hands.SetHoldNothing();
+        wrench.Object.Active = false;
+    }
+
     internal bool TakeWrenchFromBelt()
     {
         if (!HasWrenchAtBelt || FindWrench() is not { } wrench) return false;

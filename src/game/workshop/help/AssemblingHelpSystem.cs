@@ -79,13 +79,26 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (player.state.HeldPart is { } held && PointFromHands(held, assembler)) return true;
         if (PointAtBalancer()) return true;
         if (PointAtEngine(car)) return true;
-        if (assembler.Container.nextPartToAssemble is not { } part || IsExtra(part, assembler)) return false;
+        if ((LooseOne(assembler) ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
 
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
         else if (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
         else PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
         return true;
     }
+
+    /// <summary>Whatever would be next in line: what he has just fitted needs only its bolts, and whoever holds the wrench looks for some.</summary>
+    MainCarPart? LooseOne(CarAssembler assembler)
+    {
+        if (player.Building.LastFitted is { } last && last.IsAlive() && IsLoose(last, assembler)) return last;
+        if (player.state.entHeldMain is Wrench)
+            foreach (string place in assembler.Container.WholeSequenceOfParts)
+                if (assembler.GetCurrentPart(place) is { } part && IsLoose(part, assembler))
+                    return part;
+        return null;
+    }
+
+    static bool IsLoose(MainCarPart part, CarAssembler assembler) => part is CarPartWithScrews { Flags.IsInstalled: true } && !assembler.IsFullInstalledPlaceID(part.PlaceID);
 
     /// <summary>Until he has driven her for the first time, and when she came home with dents: they go when he gets out.</summary>
     bool PointAtSeat(CarView car)
@@ -126,11 +139,11 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
-    /// <summary>Full hands take nothing: then that comes first.</summary>
+    /// <summary>Full hands take nothing: then that comes first. Only the wrench goes to the belt for a part.</summary>
     void PointAtThing(Entity? thing, string text, string name, string withFullHands = "marker_free_hands")
     {
         if (!thing.IsAlive()) nextCarPartMarker.Off();
-        else if (player.state.HoldsSomething() && player.state.entHeldMain != thing) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), withFullHands);
+        else if (player.state.HoldsSomething() && player.state.entHeldMain != thing && !(player.state.entHeldMain is Wrench && thing is MainCarPart)) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), withFullHands);
         else nextCarPartMarker.Set(EStepHint.Grab, CenterOf(thing), text, name);
     }
 
@@ -145,10 +158,10 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>The part that comes next glows, so that it is found among the others.</summary>
     void Mark(MainCarPart? part)
     {
-        if (part == hinted) return;
-        if (hinted.IsAlive() && world.assemblingScene?.hints is not { IsHintActive: true } && !hinted.Flags.IsInstalled) hinted.DisableHinted();
+        if (part == hinted && part is not { Flags: { IsHinted: false, IsInstalled: false } }) return;
+        if (hinted.IsAlive() && !hinted.Flags.IsInstalled && world.assemblingScene?.hints?.Marks(hinted) != true) hinted.DisableHinted();
         hinted = part;
-        if (part is { Flags.IsInstalled: false }) part.SetHighlightHintState(true);
+        if (part is { Flags.IsInstalled: false }) part.Hint();
     }
 
     /// <summary>Not for the mouse, which is faster and would fight it.</summary>

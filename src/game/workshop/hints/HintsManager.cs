@@ -1,19 +1,23 @@
 namespace Kestrum;
 
 /// <summary>
-/// What the player can ask for while he builds: marks on all loose parts, which of them fit now, and the whole car flying
-/// together. Who has none left is helped by a sponsor.
+/// What the player can ask for while he builds: marks on the next parts that fit now and on their places, and the whole car
+/// flying together. Who has none left is helped by a sponsor.
 /// </summary>
 public sealed class HintsManager : Component, IEveryFrame
 {
     const float SecondsToReadIt = 4;
+
+    /// <summary>Where half the room glows nothing stands out.</summary>
+    const int AtOnce = 3;
 
     public HintConfig config = null!;
 
     Routine? _working;
     CarAssembler? assembler;
     PlayerState playerState = null!;
-    MainCarPart? playerHeldCarPart;
+    readonly List<MainCarPart> marked = new(AtOnce);
+    bool isShown;
 
     [NotAuthored] public bool IsHintActive { get; private set; }
 
@@ -103,19 +107,16 @@ public sealed class HintsManager : Component, IEveryFrame
         _working = StartRoutine(Assembling());
     }
 
-    public void TurnOffHint()
-    {
-        if (!IsHintActive) return;
-        IsHintActive = false;
-        SetHintActive(false);
-    }
+    public void TurnOffHint() => IsHintActive = isShown = Show(false);
 
+    /// <summary>Whoever has a part in his hands sees its place already, and at his bolts he wants to see those.</summary>
     public void EveryFrame(float seconds)
     {
-        if (!IsHintActive || playerState.HeldPart == playerHeldCarPart) return;
-        playerHeldCarPart = playerState.HeldPart;
-        SetHintActive(true);
+        bool isWanted = IsHintActive && playerState.HeldPart == null && world.player?.DoRaycast == true;
+        if (isWanted != isShown) isShown = Show(isWanted);
     }
+
+    public bool Marks(MainCarPart part) => marked.Contains(part);
 
     protected override void OnDisabled()
     {
@@ -128,24 +129,34 @@ public sealed class HintsManager : Component, IEveryFrame
 
     void MarkAgain(string placeId)
     {
-        if (IsHintActive) SetHintActive(true);
+        if (isShown) Show(true);
     }
 
-    void SetHintActive(bool active)
+    bool Show(bool shown)
     {
-        foreach (UIDsContainer place in assembler!.Container.allCarParts.Values)
+        foreach (MainCarPart part in marked)
         {
-            if (place.current is not { Object.Active: true, Flags: { IsInstalled: false, IsHeld: false } } part) continue;
-            if (active) part.SetHighlightHintState(assembler.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL);
-            else part.DisableHinted();
+            if (!part.IsAlive() || part.Flags.IsHeld) continue;
+            if (!part.Flags.IsInstalled) part.DisableHinted();
+            part.ghost.TurnOff(toggleOriginal: false);
         }
+        marked.Clear();
+        if (!shown) return false;
+        foreach (string place in assembler!.Container.WholeSequenceOfParts)
+        {
+            if (marked.Count == AtOnce) break;
+            if (assembler.GetCurrentPart(place) is not { Object.Active: true, Flags: { IsInstalled: false, IsHeld: false, IsMusic: false } } part || assembler.Rules.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
+            part.Hint();
+            part.ghost.ShowPossible(toggleOriginal: false);
+            marked.Add(part);
+        }
+        return true;
     }
 
     IEnumerator<Wait> Hinting()
     {
         IsHintActive = true;
         HintTimeProgress = 0;
-        SetHintActive(true);
         for (float elapsed = 0; elapsed < config.duration; elapsed += Stage.Clock.RealFrameSeconds)
         {
             HintTimeProgress = elapsed / config.duration;
