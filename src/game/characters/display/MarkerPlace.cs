@@ -78,7 +78,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         return nearest;
     }
 
-    static bool IsClear(Vector2 place, Vector2 half, float scale, List<ClearOfMarkers> panels)
+    internal static bool IsClear(Vector2 place, Vector2 half, float scale, List<ClearOfMarkers> panels)
     {
         foreach (ClearOfMarkers panel in panels)
             if (IsCovering(panel, half, scale, out Vector2 least, out Vector2 most) && place.X > least.X && place.Y > least.Y && place.X < most.X && place.Y < most.Y)

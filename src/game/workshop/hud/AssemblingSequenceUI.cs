@@ -8,6 +8,8 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     public float fadeTime = 0.25f;
 
     readonly Dictionary<string, PartsSequenceCell> _cells = new(32);
+    readonly List<ClearOfMarkers> panels = [];
+    readonly List<Vector2> taken = new(32);
     CarAssemblingContainer? _container;
     PlayerState? _playerState;
 
@@ -18,6 +20,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     public void Init(CarAssemblingContainer container, PlayerState state)
     {
         (_container, _playerState) = (container, state);
+        Stage.Scenes.FindAll(panels, includeInactive: true);
         foreach (string place in container.partsConfig.sequence)
             if (!_cells.ContainsKey(place) && container.allCarParts.GetValueOrDefault(place)?.current is { } part)
             {
@@ -55,7 +58,8 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     public void LateFrame(float seconds)
     {
         if (Stage.Drawing.Camera is not { } camera) return;
-        foreach (PartsSequenceCell cell in _cells.Values) cell.Place(camera, _playerState?.entHeldMain);
+        taken.Clear();
+        foreach (PartsSequenceCell cell in _cells.Values) cell.Place(camera, _playerState?.entHeldMain, panels, taken);
     }
 
     void Fade(float to, bool animated)

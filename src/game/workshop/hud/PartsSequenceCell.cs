@@ -23,13 +23,18 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
         text.Text = $"{index + 1}";
     }
 
-    public void Place(Camera camera, object? held)
+    /// <summary>Not below a panel, nor over the number of one that comes before it: there it could not be read.</summary>
+    public void Place(Camera camera, object? held, List<ClearOfMarkers> panels, List<Vector2> taken)
     {
         Vector3 seen = active && !target.Flags.IsInstalled && target.Object.ActiveInTree && target != held ? camera.ToScreen((target.VisualCenter ?? target.Transform).Position) : default;
-        Vector2 place = new Vector2(seen.X, seen.Y) / Rect.Canvas!.Scale, screen = Rect.Canvas.Rect.Area.Size;
-        bool isSeen = seen.Z > 0 && place.X >= 0 && place.Y >= 0 && place.X <= screen.X && place.Y <= screen.Y;
+        float scale = Rect.Canvas!.Scale;
+        Vector2 place = new Vector2(seen.X, seen.Y) / scale, screen = Rect.Canvas.Rect.Area.Size;
+        bool isSeen = seen.Z > 0 && place.X >= 0 && place.Y >= 0 && place.X <= screen.X && place.Y <= screen.Y && MarkerPlace.IsClear(place, Rect.Area.Size / 2, scale, panels);
+        foreach (Vector2 other in taken) isSeen &= Vector2.DistanceSquared(other, place) > Rect.Area.Size.X * Rect.Area.Size.X;
         if (Object.Active != isSeen) Object.Active = isSeen;
-        if (isSeen) Rect.Position = new Vector2(MathF.Round(place.X), MathF.Round(place.Y));
+        if (!isSeen) return;
+        taken.Add(place);
+        Rect.Position = new Vector2(MathF.Round(place.X), MathF.Round(place.Y));
     }
 
     protected override void OnStarted()
