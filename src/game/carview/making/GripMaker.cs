@@ -11,6 +11,9 @@ static class GripMaker
 
     // Degrees: small things are tipped towards the eyes, wide ones away from them.
     const float TowardsEyes = -8, AwayFromEyes = 5, Wide = 0.7f;
+
+    /// <summary>Wider things would only be a bar across the picture: smaller in the hands, one sees what they are.</summary>
+    const float WidestSeen = 1.05f;
     const float NearestEdge = 0.5f, HighestTop = -0.2f, HighestWideTop = -0.22f;
 
     // Hands on a wide thing: how far from its middle, and how high from the eyes. Farther down they could not be seen.
@@ -53,7 +56,8 @@ static class GripMaker
             (flat.X, flat.Z) = (flat.Z, flat.X);
         }
         held.holdAnimation = "Hold Part";
-        if (flat.X > Wide) held.FindGripLater(() => HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center), bounds.Center, turn));
+        held.heldScale = Math.Min(WidestSeen / flat.X, 1);
+        if (flat.X > Wide) held.FindGripLater(() => HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center) * Matrix4x4.CreateScale(held.heldScale), bounds.Center * held.heldScale, turn));
         else
         {
             held.heldAngles = Angles.Of(AboutX(TowardsEyes) * turn);

@@ -7,11 +7,14 @@ public sealed class HandSway : Component, ILateFrame
     const float GreatestLag = 14; // degrees
     const float StepLength = 0.75f, LightRock = 0.006f, HeavyRock = 0.018f;
     const float Calm = 8; // how fast the rocking dies away, a second
+    const float ArmLength = 0.85f, Hand = 0.1f, Bends = 12, Sinks = 0.35f;
+
+    static readonly LayerMask hard = LayerMask.Of(Layer.Default);
 
     PlayerController? player;
     Vector3 lastAngles, lastPosition;
     Vector2 lag;
-    float walked, rocking;
+    float walked, rocking, bent;
 
     /// <summary>After the player has turned, before anything looks at where his hands are.</summary>
     public override int FrameOrder => -40;
@@ -22,6 +25,7 @@ public sealed class HandSway : Component, ILateFrame
         if (seconds <= 0) return;
         float load = Math.Min(player.state.HeldWeight / HeaviestWeight, 1);
         Lag(seconds, float.Lerp(LightLag, HeavyLag, load));
+        bent += (ReachesInto() - bent) * (1 - MathF.Exp(-Bends * seconds));
         Rock(seconds, float.Lerp(LightRock, HeavyRock, load));
     }
 
@@ -44,6 +48,14 @@ public sealed class HandSway : Component, ILateFrame
         if (!isWarp) walked += way;
         rocking += ((isWarp || way < 1e-4f ? 0 : 1) - rocking) * (1 - MathF.Exp(-Calm * seconds));
         float step = walked / StepLength * MathF.PI;
-        Transform.LocalPosition = new Vector3(MathF.Sin(step) * height * 0.6f, -MathF.Abs(MathF.Cos(step)) * height, 0) * rocking;
+        Transform.LocalPosition = new Vector3(MathF.Sin(step) * height * 0.6f, -MathF.Abs(MathF.Cos(step)) * height, 0) * rocking - new Vector3(0, Sinks, 1) * bent;
+    }
+
+    /// <summary>How far his hands would go into a post or a wall, if he did not bend his arms.</summary>
+    float ReachesInto()
+    {
+        if (!player!.DoMove || player.state.flags.IsInCar) return 0;
+        Transform head = Object.Parent!.Transform;
+        return Stage.Physics.SphereCast(head.Position, Hand, head.Forward, ArmLength, new HitFilter(hard, WithTriggers: false, Except: player.Object), out Hit hit) ? ArmLength - hit.Distance : 0;
     }
 }

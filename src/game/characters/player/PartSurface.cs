@@ -15,7 +15,7 @@ sealed class PartSurface
     readonly List<float> found = new(Points);
 
     /// <summary>Held like that.</summary>
-    public void Read(SceneObject part, Vector3 position, Quaternion rotation)
+    public void Read(SceneObject part, Matrix4x4 held)
     {
         points.Clear();
         views.Clear();
@@ -26,7 +26,7 @@ sealed class PartSurface
         if (area <= 0) return;
         foreach (MeshView view in views)
         {
-            Matrix4x4 place = view.Transform.ToWorld * part.Transform.ToLocal * Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position);
+            Matrix4x4 place = view.Transform.ToWorld * part.Transform.ToLocal * held;
             for (int i = 0; i < view.Mesh?.Triangles.Length; i += 3)
                 for (due += AreaOf(view.Mesh, i) / area * Points; due >= 1; due--)
                     points.Add(Vector3.Transform(PointIn(view.Mesh, i, points.Count), place));

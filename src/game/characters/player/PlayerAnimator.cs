@@ -66,7 +66,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         if (prop.rightHandle is { } right) CloseRound(handIkRight, chainIkRight, gripRight, right, ref ikWeightRight, ref targetIkWeightRight);
         if (prop.leftHandle is { } left) CloseRound(handIkLeft, chainIkLeft, gripLeft, left, ref ikWeightLeft, ref targetIkWeightLeft);
         if (prop is { playerIdleAnimation: InBothHands, holdingPoint: { } point })
-            CloseRound(prop.Object, point.LocalPosition + prop.holdOffset, prop.angleOffset, point.Object.Parent!.Transform);
+            CloseRound(prop.Object, point.LocalPosition + prop.holdOffset, prop.angleOffset, 1, point.Object.Parent!.Transform);
     }
 
     /// <summary>Until <see cref="PlayIdle"/>.</summary>
@@ -157,12 +157,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     public void PlayHoldCarPart(MainCarPart part, Transform place)
     {
         PlayHoldCarPart(part.heldPart.holdAnimation);
-        CloseRound(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, place);
+        CloseRound(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, part.heldPart.heldScale, place);
     }
 
-    void CloseRound(SceneObject thing, Vector3 position, Vector3 angles, Transform place)
+    void CloseRound(SceneObject thing, Vector3 position, Vector3 angles, float scale, Transform place)
     {
-        if (HandGrip.On(thing, position, angles) is not { } grips) return;
+        if (HandGrip.On(thing, position, angles, scale) is not { } grips) return;
         Lay(handIkLeft, chainIkLeft, gripLeft, place, grips.Left);
         Lay(handIkRight, chainIkRight, gripRight, place, grips.Right);
         (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);

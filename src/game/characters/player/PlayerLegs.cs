@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class PlayerLegs(PlayerController player)
 {
     const float WalksFrom = 0.1f, RunsFrom = 0.9f;
+    const float RoomForPeople = 0.75f, RoomWithPart = 1.3f, PushesOn = 0.25f;
     const float LightLoad = 2, LoadRange = 48, SlowedBy = 0.4f, ClearOfDropped = 1.5f;
 
     // Amounts that were given for each frame count for frames of this length.
@@ -63,7 +64,22 @@ public sealed class PlayerLegs(PlayerController player)
         player.state.currentSpeed = speed * wanted;
         if (player.characterController.StepsOver is { } dropped && (!dropped.IsAlive() || (dropped.WorldCenterOfMass - player.Transform.Position).XZDistance2() > ClearOfDropped * ClearOfDropped)) player.characterController.StepsOver = null;
         Vector3 way = (player.Transform.Right * inputDirection.X + player.Transform.Forward * inputDirection.Y) * (speed * seconds);
-        player.characterController.Move(way - Vector3.UnitY * Fall(seconds), seconds);
+        player.characterController.Move(BeforePeople(way) - Vector3.UnitY * Fall(seconds), seconds);
+    }
+
+    /// <summary>Nobody walks straight into somebody else, least of all with a door before him.</summary>
+    Vector3 BeforePeople(Vector3 way)
+    {
+        float room = player.state.HeldPart != null ? RoomWithPart : RoomForPeople;
+        foreach (NpcController other in player.world.npcs)
+        {
+            if (!other.IsAlive() || !other.Object.ActiveInTree) continue;
+            Vector3 toOther = other.Transform.Position - player.Transform.Position;
+            if (toOther.LengthSquared() > room * room || toOther.XZDistance2() < 1e-4f) continue;
+            toOther = Vector3.Normalize(toOther with { Y = 0 });
+            way -= toOther * (Math.Max(Vector3.Dot(way, toOther), 0) * (1 - PushesOn));
+        }
+        return way;
     }
 
     float Fall(float seconds)
