@@ -95,17 +95,27 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
 
     uint* RowOf(int row) => smooth + (end - 1 - row) * width;
 
-    /// <summary>It lies in the opacity.</summary>
+    /// <summary>Kept in the opacity as well, so that it is mixed with the colours.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void TakeBrightness(int row)
     {
         for (int i = row * width; i < (row + 1) * width; i += AtOnce)
         {
             uint* from = picture + i;
-            Vector256<ushort> first = Vector256.Narrow(Vector256.Load(from) >>> 24, Vector256.Load(from + 8) >>> 24);
-            Vector256<ushort> second = Vector256.Narrow(Vector256.Load(from + 16) >>> 24, Vector256.Load(from + 24) >>> 24);
+            Vector256<ushort> first = Vector256.Narrow(Shaded(from), Shaded(from + 8)), second = Vector256.Narrow(Shaded(from + 16), Shaded(from + 24));
             Vector256.Narrow(first, second).Store(brightness + i);
         }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<uint> Shaded(uint* pixels)
+    {
+        // Shares of blue, green and red, of 128.
+        Vector256<uint> colors = Vector256.Load(pixels);
+        Vector256<short> sums = Avx2.MultiplyAddAdjacent(colors.AsByte(), Vector256.Create(15 | 75 << 8 | 38 << 16).AsSByte());
+        Vector256<uint> shade = Avx2.MultiplyAddAdjacent(sums, Vector256<short>.One).AsUInt32() >>> 7;
+        (colors & Vector256.Create(0x00FFFFFFu) | shade << 24).Store(pixels);
+        return shade;
     }
 
     // Such code cannot be translated ahead. Left to itself it would be three times as slow in the first second of play.

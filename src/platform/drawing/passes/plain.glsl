@@ -200,17 +200,17 @@ vec3 groundDetail(vec2 at)
 #include "around.glsl"
 #endif
 
-bool isWithinLevel(vec3 place) { return max(abs(place.x - 0.5), abs(place.y - 0.5)) < 0.494; }
+bool isWithinLevel(vec3 place) { return abs(place.x - 0.5) < 0.494 && abs(place.y - 0.5) < 0.494; }
 
 float sunlight()
 {
     // The lowest quality has two levels; beyond them the sun shines.
 #ifdef FINE
-    vec3 rest = isWithinLevel(farthestShadow) ? vec3(0.6666667 + farthestShadow.x / 3.0, 0.5 + farthestShadow.y * 0.5, farthestShadow.z) : vec3(2, 0, 0);
+    vec3 rest = isWithinLevel(farthestShadow) ? vec3(0.6666667 + farthestShadow.x * 0.3333333, 0.5 + farthestShadow.y * 0.5, farthestShadow.z) : vec3(2, 0, 0);
 #else
     const vec3 rest = vec3(2, 0, 0);
 #endif
-    vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x / 3.0, farShadow.y * 0.5, farShadow.z) : rest;
+    vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
     return texture(shadowMap, place);
 }
 
@@ -304,12 +304,12 @@ void main()
 #ifdef GLOWING
     light += glow.rgb * exposure * asLight(texture(glowMap, at).rgb);
 #endif
-    // How far ahead it lies does for how far away.
-    light = FINISHED(shown(mix(FADED(vec3(airRed, airGreen, airBlue)), light, fade(airThickness / gl_FragCoord.w))));
+    // How far ahead it lies does for how far away. The driver has divided one by this already, for all that lies between the corners.
+    light = FINISHED(shown(mix(FADED(vec3(airRed, airGreen, airBlue)), light, fade(airThickness * (1.0 / gl_FragCoord.w)))));
 #ifdef VEIL
     pixel = vec4(light, opacity);
 #else
-    pixel = vec4(light, brightness(light));
+    pixel = inPicture(light);
 #endif
 }
 #else
@@ -495,7 +495,7 @@ void main()
 #else
     vec3 finished = FINISHED(shown(light));
 #endif
-    pixel = vec4(finished, brightness(finished));
+    pixel = inPicture(finished);
 #if defined(VEIL)
     pixel.a = opacity;
 #elif defined(GLASS)
