@@ -55,8 +55,8 @@ def outwards(geo):
 def letter_mesh(sign, mat):
     """Pressed out of the sheet by a millimetre; a capital is one high, so that each plate can choose its size."""
     tris = letters(sign)
-    # Four prints a little apart make it as bold as a plate's letters are.
-    tris = np.concatenate([tris + shift for shift in ((-0.026, -0.014), (0.026, -0.014), (-0.026, 0.014), (0.026, 0.014))])
+    # Some prints a little apart make it as bold as a plate's letters are: one reads them from the car behind.
+    tris = np.concatenate([tris + shift for shift in ((-0.045, -0.024), (0.045, -0.024), (-0.045, 0.024), (0.045, 0.024), (0, 0))])
     v = np.array([(x, 0, z) for t in tris for x, z in t])
     f = [(3 * i, 3 * i + 1, 3 * i + 2) for i in range(len(tris))]
     g = Geo(v, f, mat).weld()

@@ -24,7 +24,7 @@ public sealed class NumberPlateView : Fitting
     public string alphabet = "models/extras/letter ";
 
     /// <summary>Of a capital, and from one character to the next, in meters.</summary>
-    public float height = 0.062f, pitch = 0.051f;
+    public float height = 0.07f, pitch = 0.054f;
 
     /// <summary>Of the text, to the right and up from the middle of the sheet.</summary>
     public Vector2 middle;

@@ -23,9 +23,14 @@ sealed class Simplifier
     // So many errors long and with so much of its surface left, a piece is a splinter.
     const float Splinter = 12, LeastLeft = 0.7f;
 
-    // Letters on varnish are a car's name. While they are at least so many errors long one reads them, and torn ones would look broken.
+    // While letters are at least so many errors long one reads them, and torn ones would look broken.
     const float LeastLetter = 8, LeastOfLetter = 0.85f;
-    const float LargestLetter = 0.05f; // metres
+
+    // Whatever is flat may be a letter: on varnish of a car's name, elsewhere of a sign. Badges may be thicker.
+    const float Thickest = 0.25f, LargestOfName = 0.16f, LargestOfSign = 1.3f, LargestBadge = 0.05f; // metres
+
+    // Trim on a car that is not even so many errors wide is thinner than a pixel: it would be a dotted line.
+    const float LeastWidth = 2;
 
     readonly MeshVertex[] vertices;
     readonly int[] placeOf;             // equal for corners at the same place
@@ -37,6 +42,8 @@ sealed class Simplifier
     readonly int[]? leaders;            // the joint that each corner mostly follows
     readonly int[] wholeOf;             // for each triangle, the piece to which it belonged before anything was taken away
     readonly float[] wholeAreas, wholeLengths;
+    readonly bool[] areLetters;         // for each whole piece
+    readonly bool isCar;
 
     Simplifier(Mesh mesh)
     {
@@ -68,7 +75,13 @@ sealed class Simplifier
         wholeAreas = new float[places.Length];
         for (int i = 0; i < corners.Length; i += 3)
             if (corners[i] >= 0) wholeAreas[wholeOf[i / 3] = pieceOf[placeOf[corners[i]]]] += AreaOf(i);
-        wholeLengths = MeasurePieces(pieceOf);
+        Vector3[] sizes = MeasurePieces(pieceOf);
+        wholeLengths = [.. sizes.Select(static size => size.Length())];
+        isCar = care.Contains(VarnishCare);
+        bool canHaveSigns = mesh.Skin == null && !mesh.Slots.Any(static slot => slot.Material.Cutout > 0);
+        areLetters = [.. sizes.Select(size => size.Length() is var length && (ThicknessOf(size) < length * Thickest
+            ? isCar ? length < LargestOfName : canHaveSigns && length < LargestOfSign
+            : isCar && length < LargestBadge))];
         flatness = new Flatness[places.Length];
         MeasureFlatness();
     }
@@ -96,7 +109,7 @@ sealed class Simplifier
         hash.AppendData(MemoryMarshal.AsBytes(mesh.Triangles));
         if (mesh.Skin != null) hash.AppendData(MemoryMarshal.AsBytes<Pull>(mesh.Skin.Pulls));
         hash.AppendData(MemoryMarshal.AsBytes<MeshPart>([.. mesh.Parts]));
-        hash.AppendData(MemoryMarshal.AsBytes<float>([.. mesh.Slots.Select(slot => slot.Material.ClearCoat), .. errors]));
+        hash.AppendData(MemoryMarshal.AsBytes<float>([.. mesh.Slots.Select(slot => slot.Material.ClearCoat), .. mesh.Slots.Select(slot => slot.Material.Cutout).Where(static cutout => cutout > 0), .. errors]));
         return hash.GetHashAndReset()[..16];
     }
 
@@ -256,23 +269,27 @@ sealed class Simplifier
     void TidySmallPieces(float size, int[] before)
     {
         int[] pieceOf = FindPieces();
-        float[] lengths = MeasurePieces(pieceOf), areas = new float[places.Length];
+        Vector3[] sizes = MeasurePieces(pieceOf);
+        float[] areas = new float[places.Length];
         for (int i = 0; i < corners.Length; i += 3)
             if (corners[i] >= 0) areas[wholeOf[i / 3]] += AreaOf(i);
-        bool hasName = care.Contains(VarnishCare);
         for (int i = 0; i < corners.Length; i += 3)
         {
             if (before[i] < 0 || care[i / 3] == FaceCare) continue;
             int whole = wholeOf[i / 3];
             float left = areas[whole] / wholeAreas[whole];
-            if (hasName && left < LeastOfLetter && wholeLengths[whole] >= size * LeastLetter && wholeLengths[whole] < LargestLetter)
+            if (isCar && care[i / 3] != VarnishCare && wholeAreas[whole] < wholeLengths[whole] * 2 * size * LeastWidth)
+                corners[i] = -1;
+            else if (areLetters[whole] && left < (wholeLengths[whole] < LargestBadge ? LeastOfLetter : LeastLeft) && wholeLengths[whole] >= size * LeastLetter)
                 before.AsSpan(i, 3).CopyTo(corners.AsSpan(i));
-            else if (corners[i] >= 0 && lengths[pieceOf[placeOf[corners[i]]]] is var length && (length < size || left < LeastLeft && length < size * Splinter))
+            else if (corners[i] >= 0 && sizes[pieceOf[placeOf[corners[i]]]].Length() is var length && (length < size || left < LeastLeft && length < size * Splinter))
                 corners[i] = -1;
         }
     }
 
-    float[] MeasurePieces(int[] pieceOf)
+    static float ThicknessOf(Vector3 size) => MathF.Min(size.X, MathF.Min(size.Y, size.Z));
+
+    Vector3[] MeasurePieces(int[] pieceOf)
     {
         var bounds = new Bounds?[places.Length];
         for (int i = 0; i < corners.Length; i++)
@@ -282,7 +299,7 @@ sealed class Simplifier
                 var corner = new Bounds(At(i), At(i));
                 piece = piece?.With(corner) ?? corner;
             }
-        return [.. bounds.Select(piece => piece?.Size.Length() ?? 0)];
+        return [.. bounds.Select(static piece => piece?.Size ?? Vector3.Zero)];
     }
 
     /// <summary>For each place one that stands for all that hang together with it.</summary>
