@@ -156,8 +156,9 @@ def simplified(pieces):
     return g
 
 
-TONES = {"paint_color": 1.0, "car_pane": (0.17, 0.205, 0.22), "car_chrome": (0.70, 0.70, 0.70), "car_black": (0.09, 0.09, 0.09), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
+TONES = {"paint_color": 1.0, "car_pane": (0.17, 0.205, 0.22), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
 PIXEL = 0.0125
+ROUND = (384, 288)  # pixels of the picture that goes round a car, along it and from sill to sill
 FINE_UNTIL = 14.0  # metres; nearer than that the simple version would look like a toy, at any quality
 
 
@@ -205,7 +206,7 @@ class Outside:
         return np.nan_to_num(out, nan=0.09)
 
 
-VIEWS = {"side": (1, 2, (-1, 0, 0), (0, 0)), "top": (1, 0, (0, 0, -1), (0, 132)), "front": (0, 2, (0, 1, 0), (392, 0)), "back": (0, 2, (0, -1, 0), (392, 132))}
+VIEWS = {"front": (0, 2, (0, 1, 0), (392, 0)), "back": (0, 2, (0, -1, 0), (392, 132))}
 
 
 def skin(car_, rows):
@@ -225,6 +226,36 @@ def skin(car_, rows):
         half = [(side(y, 0.50), 0.20), (side(y, 0.50), 0.50), (side(y, min(0.74, roof - 0.04)), min(0.74, roof - 0.04)), (max(side(y, edge - 0.015), 0.60), edge), (0.56, top(y, 0.56)), (0.0, top(y, 0))]
         grid.append([(x, y, z) for x, z in half] + [(-x, y, z) for x, z in half[-2::-1]])
     return np.array(grid)
+
+
+def shares(grid, axis):
+    """How far along an axis the rows of a grid lie, from 0 to 1."""
+    steps = np.linalg.norm(np.diff(grid, axis=axis), axis=2).mean(1 - axis)
+    return np.concatenate([[0], np.cumsum(steps)]) / steps.sum()
+
+
+def unrolled(car_, grid):
+    """The real car as its simple skin meets it, each point seen from straight before it: no view ends at an edge."""
+    from mathutils import Vector
+
+    along, across = np.gradient(grid, axis=0), np.gradient(grid, axis=1)
+    out = np.cross(across, along)
+    out /= np.linalg.norm(out, axis=2, keepdims=True)
+    out *= np.sign((out * (grid - grid.mean((0, 1)))).sum())
+    w, h = ROUND
+    rows, columns = (np.interp((np.arange(n) + 0.5) / n, shares(grid, axis), np.arange(grid.shape[axis])) for axis, n in ((0, w), (1, h)))
+    picture = np.full((h, w, 3), TONES["car_black"][0])
+    for x, a in enumerate(rows):
+        i, s = min(int(a), len(grid) - 2), a - min(int(a), len(grid) - 2)
+        places, ways = (g[i] * (1 - s) + g[i + 1] * s for g in (grid, out))
+        for y, b in enumerate(columns):
+            j = min(int(b), grid.shape[1] - 2)
+            at, way = (Vector(g[j] * (1 - b + j) + g[j + 1] * (b - j)) for g in (places, ways))
+            way.normalize()
+            hit, normal, face, _ = car_.tree.ray_cast(at + way * 0.12, -way, 0.4)
+            if hit is not None:
+                picture[y, x] = np.array(TONES[car_.m[face]]) * np.ones(3) * (0.74 + 0.26 * min(1, abs(normal.dot(way)) * 1.15))
+    return picture
 
 
 def lining(pieces):
@@ -250,21 +281,25 @@ def wrapped(name, pieces):
     for across, up, way, (x, y) in VIEWS.values():
         p = car_.picture(across, up, way)
         sheet[y:y + p.shape[0], x:x + p.shape[1]] = p
+    grid = skin(car_, np.linspace(car_.lo[1] + 0.015, car_.hi[1] - 0.015, 19))
+    sheet[:ROUND[1], :ROUND[0]] = unrolled(car_, grid)
     look = f"car_far_{name}"
     textured(look, sheet, 0.35)
     del artkit.TEXTURED[look]
 
-    grid = skin(car_, np.linspace(car_.lo[1] + 0.015, car_.hi[1] - 0.015, 19))
     n, k = grid.shape[:2]
     faces = [(i * k + j, (i + 1) * k + j, (i + 1) * k + j + 1, i * k + j + 1) for i in range(n - 1) for j in range(k - 1)]
-    faces += [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]]
-    g = Geo(grid.reshape(-1, 3), faces, look)
-    for i, f in enumerate(faces):
+    g = Geo(grid.reshape(-1, 3), faces + [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]], look)
+    size = np.array((sheet.shape[1], sheet.shape[0]))
+    round_ = np.stack(np.meshgrid(shares(grid, 0) * (ROUND[0] - 1) + 0.5, shares(grid, 1) * (ROUND[1] - 1) + 0.5, indexing="ij"), 2).reshape(-1, 2) / size
+    for i, f in enumerate(g.f):
         p = g.v[list(f)]
-        nn = np.cross(p[1] - p[0], p[2] - p[0]) if i < len(faces) - 2 else (0, -1 if i == len(faces) - 2 else 1, 0)
-        view = "side" if abs(nn[0]) * 1.2 > max(abs(nn[1]), abs(nn[2])) else "top" if abs(nn[2]) > abs(nn[1]) * 1.6 else "front" if nn[1] < 0 else "back"
-        across, up, _, (x, y) = VIEWS[view]
-        g.uv[i] = ((p[:, [across, up]] - car_.lo[[across, up]]) / PIXEL + (x, y)) / (sheet.shape[1], sheet.shape[0])
+        nn = np.cross(p[1] - p[0], p[2] - p[0]) if i < len(faces) else (0, 1, 0)
+        if abs(nn[1]) < 0.8 * math.hypot(nn[0], nn[2]):
+            g.uv[i] = round_[list(f)]
+        else:  # nose and tail are seen from straight before them
+            across, up, _, at = VIEWS["front" if p[:, 1].mean() < 0 else "back"]
+            g.uv[i] = ((p[:, [across, up]] - car_.lo[[across, up]]) / PIXEL + at) / size
     for y in WHEELS[name]:
         g += both(lathe([(0.30, -0.09), (0.30, 0.09)], 12, "x", (0.71, y, 0.30), "car_black"))
         g += both(lathe([(0.0, 0.0), (0.19, 0.0)], 10, "x", (0.805, y, 0.30), "car_chrome"))
