@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Sponsors do small favors for eight seconds of attention. Three cards wait; a new one comes every few minutes.</summary>
+/// <summary>Sponsors do small favors for a moment of attention. Three cards wait; a new one comes every few minutes.</summary>
 public sealed class AdsManager : Component
 {
     [Handed] readonly IWithSaves world = null!;
@@ -15,7 +15,7 @@ public sealed class AdsManager : Component
 
     public SponsorCard card = null!;
     public int mostWaiting = 3;
-    public float newCardSeconds = 360, cardSeconds = 8;
+    public float newCardSeconds = 180, cardSeconds = 6;
 
     public static AdsManager? instance { get; private set; }
 
