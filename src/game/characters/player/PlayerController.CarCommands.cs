@@ -21,10 +21,20 @@ public sealed partial class PlayerController
         actionsMap[ECommand.CloseFuelCap] = CommandOpenClose;
     }
 
-    /// <summary>Whoever looks through the window at the driver's seat wants to get in.</summary>
+    /// <summary>Whoever looks through the window of the driver's closed door wants to get in, whatever lies behind it.</summary>
     DoorCarPart? DoorBeforeSeat =>
-        !state.flags.IsInCar && !state.HoldsSomething() && state.entLookAt is MainCarPart seat && seat.PlaceID == assembler?.Container.partsConfig.driverSeatId
-            && car is { State.driverDoorOpen: false, Doors.DriverDoor: { Flags.IsInstalled: true } door } ? door : null;
+        !state.flags.IsInCar && !state.HoldsSomething() && state.entLookAt is MainCarPart { Flags.IsInstalled: true } and not DoorCarPart
+            && car is { State.driverDoorOpen: false, Doors.DriverDoor: { Flags.IsInstalled: true } door } && LooksThrough(door) ? door : null;
+
+    bool LooksThrough(DoorCarPart door)
+    {
+        if (door.Object.Get<MeshView>()?.Mesh is not { } shape) return false;
+        (Vector3 from, Vector3 way) = state.lastRay;
+        (from, way) = (door.Transform.PointToLocal(from), door.Transform.DirectionToLocal(way));
+        Vector3 one = (shape.Bounds.Min - from) / way, other = (shape.Bounds.Max - from) / way, enters = Vector3.Min(one, other), leaves = Vector3.Max(one, other);
+        float distance = MathF.Max(enters.X, MathF.Max(enters.Y, enters.Z));
+        return distance > 0 && distance < state.DistanceToCastedObject && distance <= MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z));
+    }
 
     void CommandOpenClose()
     {

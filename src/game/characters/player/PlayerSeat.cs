@@ -6,9 +6,9 @@ public sealed class PlayerSeat(PlayerController player)
     public const float MaxCustomInCarOffset = 0.15f;
 
     const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, RoomToStand = 0.4f, SitsUp = 0.5f;
-    const float ChangesSeatBelow = 2; // km/h
+    const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h
 
-    Routine? sitting;
+    Routine? sitting, stopping;
 
     internal void AddDrivingCommands()
     {
@@ -45,6 +45,12 @@ public sealed class PlayerSeat(PlayerController player)
         if (!player.state.flags.IsInCar || player.car is not { } view) return;
         if (view.State.highSpeedToExit)
         {
+            if (MathF.Abs(view.Quorv.speed) < StopsForHimFrom && player.state.flags.isDriver)
+            {
+                stopping?.Stop();
+                stopping = player.StartRoutine(StopFirst(view, view.Quorv.Inputs!));
+                return;
+            }
             // Impatient fingers would fill the queue with it.
             if (PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_exit_too_fast");
             return;
@@ -67,6 +73,18 @@ public sealed class PlayerSeat(PlayerController player)
         WorldState.LetGo(player);
         player.world.music?.musicType = EMusicType.Assembling;
         player.sm!.EnterOnNewLayer<StateOnFoot>();
+    }
+
+    /// <summary>Whoever wants to get out means to stop, as long as he does not step on the gas again.</summary>
+    IEnumerator<Wait> StopFirst(CarView view, Quorv_Input foot)
+    {
+        while (player.state.flags.IsInCar && view.State.highSpeedToExit && foot.throttleInput < 0.1f)
+        {
+            foot.handBrakeForced = true;
+            yield return Wait.Frame;
+        }
+        foot.handBrakeForced = false;
+        if (!view.State.highSpeedToExit) CommandExitCar();
     }
 
     public void CommandToggleEngine()

@@ -95,7 +95,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         try
         {
             await Stage.Tasks.NextFrame(default);
-            roads.Warp(car.Quorv, place.Place);
+            roads.Warp(car.Quorv, place.Place, goal: place.Place);
             if (car.carData is { } data)
             {
                 data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);

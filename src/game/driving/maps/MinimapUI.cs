@@ -119,7 +119,7 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         }
         foreach ((Rect icon, Transform target, bool isUpright) in enemies)
         {
-            bool isThere = target.IsAlive() && target.Object.ActiveInTree;
+            bool isThere = target.IsAlive() && target != player && target.Object.ActiveInTree;
             if (icon.Object.Active != isThere) icon.Object.Active = isThere;
             if (!isThere) continue;
             icon.Position = OnMap(target.Position);
