@@ -46,7 +46,7 @@ class Place:
         if scale != 1:
             text += f', "scale": {scale}'
         if word in LOOSE:
-            sound = ' "sound": "sounds/prop_crash" ' if word.startswith("bend") else ""
+            sound = ' "sound": "sounds/board_hit" ' if word.startswith("bend") else ""
             text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{{sound}}}'
         elif solid and not use.startswith("things"):
             text += ', "layer": "ground", "SolidParts": ' + ("{}" if solid != "as it looks" else '{ "isAsItLooks": true, "isConvex": true }' if word in ("sloop", "cutter") and scale == 1 else '{ "isAsItLooks": true }')

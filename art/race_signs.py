@@ -194,7 +194,7 @@ def content(path):
         lines.append(f'    "+turn {k + 1}": {{ "position": [{at[0]:.2f}, {ground(at[None]):.2f}, {at[1]:.2f}], "RaceTurn": "{way}" }}')
     for k, (at, look, scale, way) in enumerate(signs):
         turn = math.degrees(math.atan2(*look)) % 360
-        thing, scale, mass, sound = (f"banner {CLOTHS[k % 2]}", CLOTH, CLOTH_MASS, "") if way == "ahead" else (f"bend {way}", scale, MASS, ' "sound": "sounds/prop_crash" ')
+        thing, scale, mass, sound = (f"banner {CLOTHS[k % 2]}", CLOTH, CLOTH_MASS, "") if way == "ahead" else (f"bend {way}", scale, MASS, ' "sound": "sounds/board_hit" ')
         lines.append(f'    "+board {k + 1}": {{ "use": "models/pan_things/{thing}", "position": [{at[0]:.2f}, {ground(footprint(at, look, scale)) + 0.02:.2f}, {at[1]:.2f}], "angles": [0, {turn:.1f}, 0], "scale": {scale}, "Body": {{ "mass": {mass} }}, "SolidParts": {{}}, "Quorv_Prop": {{{sound}}}, "NearOnly": 300 }}')
     return ',\n  "+turns": {\n' + ",\n".join(lines) + "\n  }"
 

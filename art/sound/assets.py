@@ -13,7 +13,7 @@ REACH = {
     "gull": (40, 260), "street_talk": (8, 70), "sparrow": (6, 50), "lark": (12, 90), "pigeon": (5, 40), "far_hammer": (15, 110), "flags": (4, 45), "window_radio": (3, 32), "mast": (10, 90), "timber": (2, 16), "lamp": (0.4, 4), "fridge": (0.5, 6),
     "step_": (1.8, 14), "bolt": (0.8, 18), "wrench": (0.8, 18), "cap_": (0.6, 12), "pour": (0.6, 10), "kettle": (0.5, 9),
     "lift_": (3, 35), "hoist": (2, 30), "chain": (1.5, 25), "rollup_door": (3, 40), "fuel_pump": (1.5, 20),
-    "skid_": (8, 120), "roll_": (6, 40), "brake_squeal": (8, 90), "crash_": (10, 150), "glass_break": (8, 80), "horn": (12, 220), "siren": (15, 300),
+    "skid_": (8, 120), "roll_": (6, 40), "brake_squeal": (8, 90), "crash_": (10, 150), "pole_fall": (10, 130), "pipe_burst": (10, 110), "crates_fall": (6, 70), "board_hit": (8, 90), "buoy": (8, 70), "gate_bell": (12, 120), "glass_break": (8, 80), "horn": (12, 220), "siren": (15, 300),
     # The driver hears these from the camera behind his car too.
     "tyre_": (8, 60), "kerb": (8, 60), "blow_off": (8, 80), "exhaust_flame": (8, 100), "turbo": (8, 70), "nitro": (8, 100), "reverse": (8, 60), "wind": (8, 30),
     "gear": (8, 40), "blinker": (4, 15), "speed_warning": (8, 25),
@@ -40,7 +40,7 @@ def effect(row):
     values |= {"volume": row["volume"], "near": near, "far": far}
     if row["loop"]:
         return "LoopSound", values | {"loop": True}
-    return ("RandomVolumeSound", values | {"volumeLimits": [0.85, 1]}) if len(row["variations"]) > 1 else ("SoundID", values)
+    return ("RandomVolumePitchSound", values | {"volumeLimits": [0.85, 1], "pitchLimits": [0.95, 1.05]}) if len(row["variations"]) > 1 else ("SoundID", values)
 
 
 def engine(row):

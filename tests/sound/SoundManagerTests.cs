@@ -162,6 +162,47 @@ public class SoundManagerTests
         Assert.Equal(heard, sources.Count(static source => source.Clip != null));
     }
 
+    /// <summary>What opens by itself has a voice or a jingle of its own.</summary>
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void AScreenIsHeardWhenTheHandAskedForIt(bool isWished, int heard)
+    {
+        using var sound = new SoundStage(("slide.wav", Tone.Of(441, 3)));
+        SoundManager manager = Manager(sound);
+        manager.Clips = new AudioClipsDB { btnSlide1 = Sound(sound, "slide", 0.5f) };
+        sound.Test.Run(200, 0.02f);
+        if (isWished) sound.Stage.Interface.Focus.Expect();
+        SceneObject screen = sound.Test.Add("screen");
+        screen.Add<Button>();
+        screen.Add<FirstFocus>();
+
+        var sources = new List<SoundSource>();
+        manager.Object.GetInTree(sources);
+        Assert.Equal(heard, sources.Count(static source => source.IsPlaying));
+    }
+
+    [Fact]
+    public void TheRollUpDoorIsHeardAsLongAsItMoves()
+    {
+        using var sound = new SoundStage(("motor.wav", Tone.Of(441, 1)), ("stop.wav", Tone.Of(441, 1)));
+        SoundManager manager = Manager(sound);
+        SoundSource motor = sound.Source("motor");
+        motor.Loops = true;
+        var door = sound.Test.Add("door").Add(new GarageDoorView { movable = sound.Test.Add("slats").Transform, motor = motor, stop = Sound(sound, "stop", 1), moveTime = 1 });
+        door.SetOpen();
+        door.Open(); // as it is already
+        Assert.False(motor.IsPlaying);
+
+        door.Close();
+        sound.Hear(0.5f);
+        Assert.True(motor.IsPlaying);
+        sound.Hear(0.6f);
+        var sources = new List<SoundSource>();
+        manager.Object.GetInTree(sources);
+        Assert.Equal((false, 1), (motor.IsPlaying, sources.Count(static source => source.IsPlaying)));
+    }
+
     [Fact]
     public void CarsAlwaysGetASourceAndNobodyGetsTheSameOne()
     {

@@ -118,6 +118,26 @@ public class CarSoundTests
     }
 
     [Fact]
+    public void WhoKeepsHisSpeedByTheGasHearsOneBangAndNoVolley()
+    {
+        using TestDrive drive = Heard();
+        GearSelector.Give(drive.Car); // in neutral
+        drive.Driver.throttleInput = 1;
+        drive.Run(3);
+        int bangs = 0;
+        bool banged = false;
+        for (int tap = 0; tap < 20; tap++)
+        {
+            drive.Driver.throttleInput = tap % 2;
+            drive.Run(0.1f);
+            bool bangsNow = Playing(drive).Exists(static source => source.Clip!.Path.Contains("exhaust_flame"));
+            if (bangsNow && !banged) bangs++;
+            banged = bangsNow;
+        }
+        Assert.Equal(1, bangs);
+    }
+
+    [Fact]
     public void AmongMoreCarsThanCanBeHeardTheDriverHearsHisOwn()
     {
         using TestDrive drive = Heard();

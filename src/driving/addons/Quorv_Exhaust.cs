@@ -7,6 +7,7 @@ public sealed class Quorv_Exhaust : Component
     const float PopSeconds = 0.5f, NearShift = 750, NearLimit = 1000;
     const float LeastGas = 0.25f, NitroOn = 0.75f;
     const float HeatsUpIn = 1.5f, CoolsIn = 0.75f; // seconds
+    const float LeastBang = 0.15f;
 
     public Particles particle = null!, flame = null!;
 
@@ -77,7 +78,7 @@ public sealed class Quorv_Exhaust : Component
         Color color = burnsNitro ? boostFlameColor : flameColor;
         foreach (Particles part in colored) part.Tint = color with { A = strength };
         // With nitro one hears the bottle.
-        if (!burnsNitro && !flameSource.IsPlayingOnce) flameSource.Once(strength);
+        if (!burnsNitro && strength >= LeastBang && !flameSource.IsPlayingOnce) flameSource.Once(strength);
         float flicker = strength * (0.75f + 0.75f * Random.Shared.NextSingle());
         (glow.Color, glow.Brightness) = (color, fullGlow * flicker);
         (lensFlare.Enabled, lensFlare.Brightness, lensFlare.Shown) = (rearLight?.Dazzles() != false, flicker, burnsNitro ? 1 : 0);
@@ -102,6 +103,7 @@ public sealed class Quorv_Exhaust : Component
             flame.Stop();
             flameSource.Stop();
             lensFlare.Enabled = false;
+            heat = 0; // it has blown out what would bang again
         }
     }
 

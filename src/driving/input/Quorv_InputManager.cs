@@ -41,7 +41,12 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     public void GearShiftUp() => Hands?.ShiftUp();
     public void GearShiftDown() => Hands?.ShiftDown();
-    public void ChangeCamera() => OnChangedCamera?.Invoke();
+    public void ChangeCamera()
+    {
+        OnChangedCamera?.Invoke();
+        SoundManager.Inst?.Tick();
+    }
+
     public void LookBackCamera(bool state) => OnLookBackCamera?.Invoke(state);
     public void LowBeamHeadlights() => Driven?.ToggleLowBeam();
     public void HighBeamHeadlights() => Driven?.ToggleHighBeam();

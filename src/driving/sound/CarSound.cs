@@ -57,11 +57,12 @@ public sealed class CarSound(Component at, SoundID? sound, float maxVolume = 1, 
     public void Once(float volume = 1)
     {
         if (!IsHeard(volume) || Borrow() is not { } once) return;
-        Aim(once, volume, 1);
+        Aim(once, volume, sound!.NextPitch());
         once.Play();
         lastOnce = once;
-        onceUntil = at.Stage.Clock.Seconds + once.Clip!.Seconds;
-        SoundManager.Inst!.ReturnCar3dSourceWithDelay(once, once.Clip.Seconds);
+        float seconds = once.Clip!.Seconds / once.Pitch;
+        onceUntil = at.Stage.Clock.Seconds + seconds;
+        SoundManager.Inst!.ReturnCar3dSourceWithDelay(once, seconds);
     }
 
     /// <summary>Now, in the middle of whatever it is.</summary>

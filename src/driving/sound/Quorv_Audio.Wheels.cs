@@ -18,6 +18,7 @@ public sealed partial class Quorv_Audio
     CarSound rollSound = null!;
     CarSound[] skids = [], kerbs = []; // one for each wheel
     float squeal;
+    double rolledOn = double.NegativeInfinity;
 
     void Jolts(Quorv_CarController car)
     {
@@ -48,11 +49,19 @@ public sealed partial class Quorv_Audio
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders)
             if (wheel.isGrounded)
             {
-                rollSound.Sound = wheel.Ground.rollSound;
+                RollOn(wheel.Ground.rollSound);
                 share = speed > SlowestRoll ? MathF.Min(speed / LoudestRoll, 1) : 0;
                 break;
             }
         rollSound.Sustain(share, 0.75f + 0.5f * share);
+    }
+
+    /// <summary>Along the edge of a road the ground changes with every stone; one would hear it stutter.</summary>
+    void RollOn(SoundID? ground)
+    {
+        double now = Stage.Clock.Seconds;
+        if (ground == rollSound.Sound) rolledOn = now;
+        else if (now - rolledOn > SlipsAgain) rollSound.Sound = ground;
     }
 
     void Tyres(Quorv_CarController car)

@@ -17,6 +17,7 @@ public sealed partial class Quorv_Audio : Component
 
     CarSound[] all = [];
     bool hornIsPressed, hornSounds;
+    Gear? lastLever;
 
     public Quorv_CarController? CarController { get; private set; }
 
@@ -91,7 +92,7 @@ public sealed partial class Quorv_Audio : Component
 
     void Create(Quorv_CarController car, Quorv_Settings settings)
     {
-        turboSound = new(this, settings.turboClip, localPosition: hood);
+        turboSound = new(this, settings.turboClip, localPosition: hood) { lingers = SlipsAgain };
         blowSound = new(this, settings.blowoutClip, 0.2f, tail);
         gearboxSound = new(this, settings.gearClips);
         reverseSound = new(this, settings.reversingClip);
@@ -124,8 +125,9 @@ public sealed partial class Quorv_Audio : Component
     void Power(Quorv_CarController car)
     {
         if (car.Engine is { } engine) turboSound.Sustain(Math.Clamp(engine.turboChargePsi / engine.maxTurboChargePsi, 0, 1));
-        if (car.currentGear != lastGear) gearboxSound.Once();
-        lastGear = car.currentGear;
+        Gear? lever = car.Gearbox?.Selector?.Position;
+        if (car.currentGear != lastGear || lastLever != null && lever != lastLever) gearboxSound.Once();
+        (lastGear, lastLever) = (car.currentGear, lever);
         float backwards = Math.Clamp(car.speed / LoudestReverse, 0, 1);
         reverseSound.Sustain(backwards, 0.8f + 0.2f * backwards);
     }

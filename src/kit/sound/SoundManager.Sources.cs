@@ -36,6 +36,20 @@ public sealed partial class SoundManager
         Play(Clips?.click, loop: false, TickVolume);
     }
 
+    /// <summary>What slides open or shut before the player because he wished it.</summary>
+    public void Slide() => Play(Clips?.btnSlide1, loop: false);
+
+    void OnScreenOpened(bool isWished)
+    {
+        if (isWished) Slide();
+    }
+
+    /// <summary>By keys he goes from one control to the next. While he walks or drives, the same keys mean his legs.</summary>
+    void OnFocus(Control? control)
+    {
+        if (control != null && Stage.Interface.Focus.IsVisible && Stage.Input is { HasNewPress: true, CapturesPointer: false }) Tick();
+    }
+
     /// <summary>Lets it sound from somewhere in the world, as far as it carries.</summary>
     public PlayingSound? PlayAt(SoundID? sound, Vector3 place, float volume = 1, float pitch = 1)
     {

@@ -53,6 +53,8 @@ public sealed partial class SoundManager : Component, ISoundManager
         Stage.Scenes.Keep(Object);
         CreateSources();
         BeginCheck();
+        Stage.Interface.Focus.Changed += OnFocus;
+        Stage.Interface.Focus.ScreenOpened += OnScreenOpened;
     }
 
     public void SetVolume(float val)
@@ -114,6 +116,8 @@ public sealed partial class SoundManager : Component, ISoundManager
     protected override void OnDestroyed()
     {
         if (_inst == this) _inst = null;
+        Stage.Interface.Focus.Changed -= OnFocus;
+        Stage.Interface.Focus.ScreenOpened -= OnScreenOpened;
     }
 
     static float Level(float slider, float suppress) =>

@@ -16,6 +16,10 @@ public sealed class GarageDoorView : Component
     public Transform approachPoint = null!;
     public SceneObject? cover;
 
+    /// <summary>While it moves, and as it meets the floor or its drum.</summary>
+    public SoundSource? motor;
+    public SoundID? stop;
+
     /// <summary>It stays closed, whatever anybody wants.</summary>
     [NotAuthored] public bool isBlocked { get; private set; }
 
@@ -26,7 +30,12 @@ public sealed class GarageDoorView : Component
     public void Close() => Move(false);
     public void SetOpen() => Set(yLowHigh.Y);
     public void SetClosed() => Set(yLowHigh.X);
-    public void StopMoving() => _moving?.Stop();
+    public void StopMoving()
+    {
+        _moving?.Stop();
+        motor?.Stop();
+    }
+
     public void EnableCover() => cover?.Active = true;
 
     public void SetBlocked()
@@ -51,11 +60,15 @@ public sealed class GarageDoorView : Component
     IEnumerator<Wait> Moving(float end)
     {
         float start = movable.LocalPosition.Y, duration = moveTime * Math.Min(MathF.Abs(end - start) / (yLowHigh.Y - yLowHigh.X), 1);
+        if (duration <= 0) yield break;
+        motor?.Play();
         for (float elapsed = 0; elapsed < duration; elapsed += Stage.Clock.FrameSeconds)
         {
             Set(float.Lerp(start, end, elapsed / duration));
             yield return Wait.Frame;
         }
         Set(end);
+        motor?.Stop();
+        SoundManager.Inst?.PlayAt(stop, movable.Position);
     }
 }

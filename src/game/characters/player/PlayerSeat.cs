@@ -56,6 +56,7 @@ public sealed class PlayerSeat(PlayerController player)
             return;
         }
         sitting?.Stop();
+        player.world.asmSounds?.PlaySeat();
         player.Object.SetParent(null);
         view.Seats.FreeSeat(player.state.seatIndex);
         Quorv_SceneManager.Instance.DeRegisterPlayer();
@@ -181,6 +182,7 @@ public sealed class PlayerSeat(PlayerController player)
     {
         player.state.flags.isAnimating = true;
         player.Object.SetParent(view.visibleRoot);
+        player.world.asmSounds?.PlaySeat();
         Vector3 from = player.Transform.LocalPosition, to = SeatedAt(view, seat);
         Quaternion turned = player.Transform.LocalRotation, look = player.rotatable.LocalRotation;
         for (float share = 0; share < 1; share += player.Stage.Clock.FrameSeconds / SeatIntoCarTime)

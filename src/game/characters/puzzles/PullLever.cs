@@ -14,6 +14,8 @@ public sealed class PullLever : Usable
     public Transform lever = null!;
     public float angle = 40;
 
+    public SoundID? creak;
+
     /// <summary>Pulled once and for all, until it is reset.</summary>
     public bool disableOnPull = true;
 
@@ -31,6 +33,7 @@ public sealed class PullLever : Usable
     {
         if (isPulled) return;
         isPulled = true;
+        SoundManager.Inst?.PlayAt(creak, lever.Position);
         Stage.Tweens.Kill(lever.Object);
         Tween down = lever.TurnLocallyTo(new Vector3(angle, 0, 0), Seconds);
         if (disableOnPull) DisableLever();

@@ -6,12 +6,12 @@ public sealed class AssemblingSoundsPlayer : Component
     public List<SoundID> installSounds = [], detachedSounds = [];
     public SoundID? liftUpSound, liftDownSound, liftStopped, standTurning, screwSound, openCarDoor, openDoorSound, closeDoorSound, instalSound3, surfaceDone;
     public SoundID? hoodOpened, hoodClosed, trunkOpened, trunkClosed, flapOpened, flapClosed;
-    public SoundID? capOpenSound, liquidPourSound, wireConnect, nozzleInserted, spark, snowball, purchaseSound, engineTurnover;
+    public SoundID? capOpenSound, liquidPourSound, wireConnect, nozzleInserted, spark, snowball, purchaseSound, engineTurnover, seat;
 
     /// <summary>The last word of a bolt: small ones click, large ones crack. From small to large.</summary>
     public BoltSound[] boltSounds = [];
 
-    const float BetweenDoors = 0.04f;
+    const float BetweenDoors = 0.04f, OneOfMany = 0.45f;
 
     PlayingSound? _liftSound;
     double nextDoor;
@@ -43,6 +43,14 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
     public void PlayInstalled3() => Play(instalSound3);
     public void PlayLanded(bool isHeavy, Vector3 place) => SoundManager.Inst?.PlayAt(isHeavy || installSounds.Count == 0 ? instalSound3 : installSounds[Random.Shared.Next(installSounds.Count)], place);
+
+    /// <summary>One of many that follow each other closely.</summary>
+    public void PlayFlownIn(Vector3 place)
+    {
+        if (installSounds.Count > 0) SoundManager.Inst?.PlayAt(installSounds[Random.Shared.Next(installSounds.Count)], place, OneOfMany, 0.85f + 0.4f * Random.Shared.NextSingle());
+    }
+
+    public void PlaySeat() => Play(seat);
     public PlayingSound? PlayStandTurning(Vector3 place) => SoundManager.Inst?.PlayAt(standTurning, place);
     public void PlaySurfaceDone(Vector3 place) => SoundManager.Inst?.PlayAt(surfaceDone, place);
     public void PlayScrewInstalled() => Play(screwSound);

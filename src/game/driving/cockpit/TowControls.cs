@@ -5,7 +5,12 @@ public sealed class TowControls : Component, IEveryFrame
 {
     const float Stands = 4; // km/h
 
+    static readonly Vector3 behind = new(0, 0.4f, -2);
+
     public SceneObject hitchUp = null!, stop = null!, unhitch = null!;
+    public SoundID coupling = null!;
+
+    Quorv_TrailerAttacher? towing;
 
     static Quorv_CarController? Car => Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() ? car : null;
     static Quorv_TrailerAttacher? Hitch => Car?.OtherAddonsManager?.TrailerAttacher;
@@ -26,6 +31,9 @@ public sealed class TowControls : Component, IEveryFrame
         Show(hitchUp, near && !pulls);
         Show(stop, near && pulls);
         Show(unhitch, tows);
+        Quorv_TrailerAttacher? now = Hitch is { IsTrailerAttached: true } attached ? attached : null;
+        if (now != towing && Car is { } here) SoundManager.Inst?.PlayAt(coupling, here.Transform.PointToWorld(behind));
+        towing = now;
         if (!Quorv_InputManager.Instance.WantsHitch || Stage.Clock.TimeScale == 0) return;
         if (tows) DetachTrailer();
         else if (pulls) StopAttachTrailer();

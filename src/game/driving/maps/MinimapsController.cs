@@ -32,6 +32,7 @@ public sealed class MinimapsController : Component, IEveryFrame
         if (garage.mainCarView is { } own && own != marked) fullMap.AddPerson(car, (marked = own).Transform);
         fullMap.SetPlayer(Who(player));
         places.Show();
+        SoundManager.Inst?.Slide();
     }
 
     public void PointToGate(Transform? gate) => miniMap.NextGate = fullMap.NextGate = gate;
@@ -41,6 +42,7 @@ public sealed class MinimapsController : Component, IEveryFrame
         if (!IsOpen) return;
         page.Active = false;
         Stage.Clock.GoOn(this);
+        SoundManager.Inst?.Slide();
         if (world.player is { } player) player.attention.GiveBack(this);
     }
 

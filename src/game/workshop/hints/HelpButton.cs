@@ -79,5 +79,6 @@ public abstract class HelpButton : Component, IEveryFrame
         if (!isDown || isSpent || held < holdSeconds) return;
         (isSpent, held) = (true, 0);
         Use();
+        SoundManager.Inst?.Play(SoundManager.Inst.Clips?.click, loop: false);
     }
 }

@@ -92,6 +92,7 @@ public sealed class HintsManager : Component, IEveryFrame
         world.happenings.Tell(What.HintUsed, car.id.ToString());
         _working?.Stop();
         _working = StartRoutine(Hinting());
+        SoundManager.Inst?.Play(world.audioClipsDb.hint, loop: false);
     }
 
     public void LaunchAutoAssemble()

@@ -6,6 +6,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
     enum ESubState { None, CapOnCanister, CapOnTank, Pouring }
 
     const float StreamFrom = 0.8f, FullStream = 0.98f, BetweenCapSounds = 0.4f;
+    const float PitchWhenEmpty = 0.85f, PitchRises = 0.45f;
 
     PlayingSound? _pourSound;
     bool hasPoured;
@@ -138,6 +139,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         if (canister.pourAnglePercent < FullStream) return;
 
         bool isDone = PourLiquid();
+        _pourSound?.source.Pitch = PitchWhenEmpty + PitchRises * tank.amount01; // the air above it gets shorter
         ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
         ui.ShowWarning(tank.amount01 >= world.upkeep.liquidFillDangerPercent ? 2 : tank.amount01 >= world.upkeep.liquidFillWarningPercent ? 1 : 0);
         if (!isDone) return;

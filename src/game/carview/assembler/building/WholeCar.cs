@@ -30,13 +30,14 @@ public sealed class WholeCar(CarAssembler assembler)
             if (flying % 8 == 0) yield return Wait.Frame;
         }
         yield return Wait.Seconds(partMoveTime + partDelay * flying);
+        if (flying > 0) SoundManager.Inst?.Play(assembler.world.audioClipsDb.unveiled, loop: false);
         yield return Wait.Frame;
 
         assembler.Breakage.RefreshBreakoffCarParts();
         assembler.Progress.UpdateStateAndProgress();
     }
 
-    static IEnumerator<Wait> FlyIn(MainCarPart part, float delay, float seconds)
+    IEnumerator<Wait> FlyIn(MainCarPart part, float delay, float seconds)
     {
         part.Flags.IsAnimatingAssemble = true;
         yield return Wait.Seconds(delay);
@@ -50,6 +51,7 @@ public sealed class WholeCar(CarAssembler assembler)
             yield return Wait.Frame;
         }
         PartLooks.SetPartInstalled(part, assembled: true);
+        assembler.world.asmSounds?.PlayFlownIn(part.Transform.Position);
     }
 
     List<MainCarPart> AssembleNext(int count, bool animate)
