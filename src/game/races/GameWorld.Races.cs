@@ -14,6 +14,9 @@ public sealed partial class GameWorld : IWithRace
 
     public RaceDataContainer? race { get => raceNow as RaceDataContainer; set => raceNow = value; }
 
+    /// <summary>They last longer than a race does.</summary>
+    public readonly RivalLines rivalLines = new();
+
     /// <summary>In which light the next free drive begins.</summary>
     public string? lightForNow;
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What the others call across when somebody passes somebody.</summary>
 public sealed class RivalVoices : Component, IEveryFrame
 {
-    const float Quiet = 9, Forgotten = 1200; // seconds between two of them, and until somebody says the same again
+    const float Quiet = 9; // seconds between two of them
 
     public SceneObject bubble = null!;
     public Image face = null!;
@@ -12,8 +12,7 @@ public sealed class RivalVoices : Component, IEveryFrame
 
     readonly Lips lips = new();
 
-    /// <summary>When it was, over all races: the same two pass each other every few seconds, and meet again in the next one.</summary>
-    static readonly Dictionary<string, double> said = [];
+    [Handed] readonly GameWorld world = null!;
 
     Murmur? mouth;
     RaceDataContainer? race;
@@ -24,6 +23,7 @@ public sealed class RivalVoices : Component, IEveryFrame
     public void Listen(RaceDataContainer heard)
     {
         race = heard;
+        world.rivalLines.BeginRace();
         bubble.Active = false;
         heard.playerRaceCar.RaceData.OnPlaceChanged += OnPlaceChanged;
     }
@@ -63,12 +63,10 @@ public sealed class RivalVoices : Component, IEveryFrame
     void Say(RaceCarAiView? who, string moment)
     {
         if (who?.Rival is not { } rival || Stage.Clock.Seconds < next) return;
-        string line = $"rival_{rival.uid}_{moment}";
-        double now = Stage.Clock.RealSeconds;
-        if (moment is not ("wins" or "loses") && said.TryGetValue(line, out double last) && now >= last && now - last < Forgotten) return;
-        said[line] = now;
+        // In a close race the same two pass each other every few seconds.
+        if (world.rivalLines.Take(rival.uid, moment) is not { } line) return;
         next = Stage.Clock.Seconds + Quiet;
-        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, RLM.Translate(rival.name), RLM.Translate(line));
+        (face.Sprite, speaker.Text, words.Text) = (rival.avatar, RLM.Translate(rival.name), line);
         bubble.Active = true;
         if (rival.voice is { } voice) SpeakAs(voice);
         speaking?.Stop();
