@@ -56,7 +56,7 @@ public class FigureTests
     {
         using var test = new TestStage(GameContent.Open());
         SceneObject? head = null;
-        test.Add("late").Add(new Late(() => head ??= test.Stage.Content.Template("vehicle/driver").Spawn().FindBelow("head")!));
+        test.Add("late").Add(new Late(() => head ??= test.Stage.Content.Template("vehicle/drivers/clerk").Spawn().FindBelow("head")!));
 
         List<float> heights = [];
         for (int i = 0; i < 30; i++)

@@ -30,6 +30,19 @@ public class WinningTests
         Assert.True(race.Tracker.Participants[0].RaceData.FinishTime < race.Meta.timedRaceDuration);
     }
 
+    /// <summary>Two minutes alone on the road are no race.</summary>
+    [Theory]
+    [InlineData(1, 25)]
+    [InlineData(3, 65)]
+    public void WhoCrashesEarlySoonHasCompanyAgain(int crashes, float longestAlone)
+    {
+        Racer unlucky = Racer.Novice with { Crashes = [.. Enumerable.Range(1, crashes).Select(static number => (10f * number, 8f))] };
+        using var race = new DrivenRace(Load(), host: 1, number: 1, unlucky, isTuned: false);
+        race.Run(longest: 200);
+        Assert.InRange(race.LongestAlone, 0, longestAlone);
+        Assert.True(race.Player.RaceData.Place > 1);
+    }
+
     static Content Load()
     {
         var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);

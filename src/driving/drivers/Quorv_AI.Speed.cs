@@ -26,7 +26,7 @@ public sealed partial class Quorv_AI
     {
         Err(seconds);
         Learn();
-        float wished = SpeedForBends;
+        float wished = MathF.Min(SpeedForBends, mostSpeed);
         if (rollsOut) wished = MathF.Min(wished, line.IsClosed ? Leisure : MathF.Sqrt(2 * GentleBrakes * MathF.Max(line.Length + RunOut - me.Along, 0)));
         return MathF.Min(wished * Courtesy(), MathF.Min(MathF.Min(SpeedBehind(), SpeedBeforeThings()), SpeedOfPlace));
     }

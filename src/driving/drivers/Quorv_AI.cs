@@ -26,6 +26,9 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     /// <summary>1 is as he usually drives; less lets others come back to him, more is his best day: never more than his tires hold.</summary>
     [NotAuthored] public float effort = 1;
 
+    /// <summary>In m/s, for as long as he waits for somebody.</summary>
+    [NotAuthored] public float mostSpeed = float.MaxValue;
+
     public CarsOnLine.Place Where => me;
 
     /// <summary>The same seed makes him make the same mistakes.</summary>

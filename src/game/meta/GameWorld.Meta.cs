@@ -1,7 +1,17 @@
 namespace Kestrum;
 
-public sealed partial class GameWorld
+/// <summary>What others see of the player.</summary>
+public interface IWithFigure : IHanded<IWithFigure>
 {
-    public AvatarsDB avatarsDb = null!;
+    static IWithFigure IHanded<IWithFigure>.ToHand => GameWorld.GetOrMake();
+
+    /// <summary>At a wheel, with the face that he chose.</summary>
+    Template seatedPlayer { get; }
+}
+
+public sealed partial class GameWorld : IWithFigure
+{
+    public AvatarsDB avatarsDb { get => field ??= Read<AvatarsDB>("config/avatars"); set; }
+    public Template seatedPlayer => avatarsDb.LoadDriver(Data.gpd?.avatarIndex ?? 0);
     public EnergyRestoreManager energyRestore = null!;
 }

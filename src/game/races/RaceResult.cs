@@ -32,6 +32,9 @@ public sealed record RaceResult
     /// <summary>Places of his car from which something came off on the way.</summary>
     public IReadOnlyCollection<string> LostParts { get; init; } = [];
 
+    /// <summary>It comes home whole all the same, and somebody has to be thanked for it.</summary>
+    public bool IsDented { get; init; }
+
     /// <summary>For who has a sponsor double the money; null when there was none.</summary>
     public OnceMore? OnceMore { get; init; }
 }

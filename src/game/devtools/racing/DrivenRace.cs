@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A race of the career without a picture, driven from the last place of the grid in a car of its class.</summary>
 public sealed class DrivenRace : IDisposable
 {
-    const float Frame = 0.02f, UntilOthers = 40; // seconds
+    const float Frame = 0.02f, UntilOthers = 40, Near = 3; // seconds
 
     /// <summary>What somebody who likes races has bought by then.</summary>
     static readonly string[] tuning = ["advanced_exhaust", "advanced_turbo", "advanced_calipers"];
@@ -60,6 +60,9 @@ public sealed class DrivenRace : IDisposable
     /// <summary>Share of the race in which somebody was within two seconds of the player.</summary>
     public float Company { get; private set; }
 
+    /// <summary>The longest time, in seconds, in which nobody was within three seconds of the player after he had been among others.</summary>
+    public float LongestAlone { get; private set; }
+
     /// <summary>Seconds to the next car behind the winner; below 0 those that he lacks to win.</summary>
     public float Lead
     {
@@ -75,13 +78,17 @@ public sealed class DrivenRace : IDisposable
     public void Run(float longest = 600)
     {
         int steps = 0, together = 0;
+        float alone = 0;
         for (float seconds = 0; seconds < longest && !Tracker.IsOver(); seconds += Frame)
         {
+            Crash(seconds);
             stage.RunFrame(Frame);
             Tracker.Step(Frame);
             float near = MathF.Max(Player.quorv.speed / 3.6f, 5) * 2;
             steps++;
             if (racers.Any(racer => racer != Player && MathF.Abs(racer.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength < near)) together++;
+            alone = racers.Any(racer => racer != Player && MathF.Abs(Tracker.Gap(Player, racer)) < Near) ? 0 : alone + Frame;
+            LongestAlone = MathF.Max(LongestAlone, alone);
             if (Player.dragRaceCarController is { } own) Shift(own);
             foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
                 RaceDirector.Pace(rival, Player, Tracker, Meta, level.patience);
@@ -96,6 +103,14 @@ public sealed class DrivenRace : IDisposable
     }
 
     public void Dispose() => stage.Dispose();
+
+    void Crash(float seconds)
+    {
+        if (player.Crashes.Count == 0) return;
+        bool stands = player.Crashes.Any(crash => seconds >= crash.At && seconds < crash.At + crash.For);
+        if (stands) Player.quorv.StopCompletely();
+        Player.quorv.SetCanControl(!stands);
+    }
 
     void LineUp(IRaceCar racer, DrivingLine line)
     {

@@ -10,11 +10,10 @@ public sealed class SeenDriver : Component, ILateFrame
     /// <summary>In meters, as in most cars.</summary>
     const float EyesAboveSeat = 0.613f, LowestSeat = 0.12f;
 
-    /// <summary>Sits at the car's place for the driver.</summary>
-    public Template person = null!;
+    [Handed] readonly IWithFigure world = null!;
 
     /// <summary>Hangs from the car, its eyes where the driver has his.</summary>
-    public Template arms = null!;
+    [MainField] public Template arms = null!;
 
     Quorv_Camera view = null!;
     Quorv_CarController? car;
@@ -54,7 +53,7 @@ public sealed class SeenDriver : Component, ILateFrame
         // What one sees of a built car hangs beside what drives, and the seats with the latter.
         Transform? place = car!.Object.Get<CarView>() is { Seats.seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
         if (place == null) return null;
-        SceneObject made = person.Spawn(visible);
+        SceneObject made = world.seatedPlayer.Spawn(visible);
         made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position) - Vector3.UnitY * SlidesDown(visible, place);
         return made;
     }

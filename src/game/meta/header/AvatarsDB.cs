@@ -1,10 +1,19 @@
 namespace Kestrum;
 
 /// <summary>The faces that a player can choose from.</summary>
-public sealed class AvatarsDB : Asset
+public sealed class AvatarsDB : Asset, IChecked
 {
-    [MainField] public List<Sprite> icons = [];
+    public List<Sprite> icons = [];
+
+    /// <summary>The same people, as others see them at the wheel.</summary>
+    public List<Template> drivers = [];
 
     /// <summary>The nearest one for a number that has none.</summary>
     public Sprite LoadSprite(int index) => icons[Math.Clamp(index, 0, icons.Count - 1)];
+    public Template LoadDriver(int index) => drivers[Math.Clamp(index, 0, drivers.Count - 1)];
+
+    void IChecked.Check(Complaints complaints)
+    {
+        if (drivers.Count != icons.Count) complaints.Add(nameof(drivers), $"{icons.Count} faces need as many drivers");
+    }
 }

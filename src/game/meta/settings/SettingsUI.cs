@@ -20,16 +20,13 @@ public sealed class SettingsUI : Component
     /// <summary>Leads back to the garage from a scene.</summary>
     public MyButton? menuBtn;
 
-    /// <summary>Begins the race anew that he is in.</summary>
-    public MyButton? againBtn;
-
     /// <summary>Leaves the game; all is saved.</summary>
     public MyButton? quitBtn;
 
     public BasicSettingsEditor? Editor { get; private set; }
 
     /// <summary>Whoever opened it says what comes after.</summary>
-    [NotAuthored] public Action? ReturnCallback, MenuCallback, AgainCallback;
+    [NotAuthored] public Action? ReturnCallback, MenuCallback;
 
     public void InitAndShow()
     {
@@ -38,8 +35,6 @@ public sealed class SettingsUI : Component
         Editor.Enable();
         closeBtn.AddMainCallback(OnReturn);
         menuBtn?.AddMainCallback(ToMenu);
-        againBtn?.AddMainCallback(() => AgainCallback?.Invoke());
-        againBtn?.Object.Active = AgainCallback != null;
         quitBtn?.AddMainCallback(Stage.Leave);
         Object.Active = true;
         Stage.Tasks.Forget(TellWhetherOffline());

@@ -6,14 +6,9 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
     /// <summary>For who has something to ask before he goes home.</summary>
     public Action? WayHome { get; set; }
 
-    /// <summary>How what he is in begins anew, while that is possible.</summary>
-    public Func<Action?>? WayToBeginAnew { get; set; }
-
     public override Task Enter(CancellationToken token)
     {
         (ui.ReturnCallback, ui.MenuCallback) = (Close, ToMenu);
-        Action? again = WayToBeginAnew?.Invoke();
-        ui.AgainCallback = again == null ? null : Close + again;
         ui.InitAndShow();
         ui.world.attention?.Take(this, Holds.Everything);
         if (pauseGame) ui.Stage.Clock.Pause(this);

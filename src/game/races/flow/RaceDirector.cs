@@ -5,6 +5,9 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float NearEnough = 15, FarAhead = 70, Behind = 6, FarBehind = 30, OutOfReach = 25, OutOfSight = 65; // metres
     const float Spurt = 0.3f, Push = 0.2f;
+    const float LostFromSight = 3.5f, LostForGood = 6; // seconds
+    const float Dawdles = 0.35f, Hurries = 1.6f, SlowestPace = 15; // of the race's pace, and m/s
+    const float GoesHome = 0.8f; // of the race; then nobody waits any more
     const float DisplaysCome = 0.25f, StandingStart = 6, InHand = 2; // seconds
 
     [Handed] readonly GameWorld world = null!;
@@ -14,7 +17,6 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public Quorv_Camera view = null!;
     public DragRaceCamera dragView = null!;
     public SceneObject display = null!;
-    public Template seatedPlayer = null!;
     public RaceCountdownUI countdown = null!;
     public CarControlsUI gears = null!;
     public RivalVoices voices = null!;
@@ -37,7 +39,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 
     public async Task Prepare(GameWorld world, RaceDataContainer race, CarView car, CancellationToken token)
     {
-        (Race, Setup, world.race, isBroken) = (race, new RaceSetup(world, race, seatedPlayer), race, false);
+        (Race, Setup, world.race, isBroken) = (race, new RaceSetup(world, race), race, false);
         met.UnionWith(race.raceMeta.rivals);
         ShowDrive(false);
         await Setup.Prepare(car, token);
@@ -151,6 +153,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
             return;
         }
         rival.Driver.effort = effort;
+        bool isNextAhead = rival.RaceData.Place == player.RaceData.Place - 1;
+        rival.Driver.mostSpeed = isNextAhead && patience > 0 && way < GoesHome * tracker.TotalLapsCount ? SpeedOfWhoWaits(ahead, PaceOf(tracker)) : float.MaxValue;
         // Courage alone brings nobody back on a straight.
         rival.quorv.Engine?.SetTorqueLimiter(1 + Push * Math.Clamp((-ahead - OutOfReach) / (OutOfSight - OutOfReach), 0, 1));
     }
@@ -159,6 +163,16 @@ public sealed class RaceDirector : Component, IPhysicsStep
     static float EffortOf(float patience, float metresAhead) => metresAhead > 0
         ? 1 - patience * Math.Clamp((metresAhead - NearEnough) / FarAhead, 0, 1)
         : 1 + Spurt * Math.Clamp((-metresAhead - Behind) / FarBehind, 0, 1);
+
+    /// <summary>Out of sight the next one ahead dawdles, so that a crash leaves nobody alone for the rest of the race. In m/s.</summary>
+    static float SpeedOfWhoWaits(float metresAhead, float pace)
+    {
+        float share = (metresAhead / pace - LostFromSight) / (LostForGood - LostFromSight);
+        return share <= 0 ? float.MaxValue : pace * float.Lerp(Hurries, Dawdles, MathF.Min(share, 1));
+    }
+
+    static float PaceOf(RaceCarsPlaceTracker tracker) =>
+        MathF.Max(tracker.Participants[0].RaceData.Way * tracker.TrackLength / MathF.Max(tracker.GetTimeElapsed(), 1), SlowestPace);
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
     void Help(RaceCarAiView rival)

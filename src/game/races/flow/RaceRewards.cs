@@ -28,6 +28,7 @@ public static class RaceRewards
         {
             Place = own.Place, Time = own.FinishTime, HasArrived = own.IsFinished,
             ExperienceBefore = player.playerExp, LevelBefore = player.playerLevel, LevelAfter = player.playerLevel,
+            IsDented = race.carView?.Quorv.Damage is { IsDented: true },
             LostParts = race.carView?.Assembler is { } parts ? [.. MissingParts.Of(parts.Container.PartsDataMap).Except(race.missingParts)] : [],
         };
         race.challenges?.Complete();

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Puts everybody on the grid of a race, and takes all of it away again.</summary>
-public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template seatedPlayer)
+public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
 {
     const float Drop = 0.2f; // metres; springs settle while nobody looks
 
@@ -65,13 +65,13 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race, Template 
 
         player = car.Object.Get<PlayerRaceCar>() ?? car.Object.Add<PlayerRaceCar>();
         player.racerName = world.Data.gpd.playerName is { Length: > 0 } name ? name : RLM.Translate("race_you");
-        player.avatar = world.avatarsDb?.LoadSprite(world.Data.gpd.avatarIndex);
+        player.avatar = world.avatarsDb.LoadSprite(world.Data.gpd.avatarIndex);
         player.RaceData.Refresh();
         race.playerRaceCar = player;
         race.participants.Add(player);
         if (car.Seats.seats is [var first, ..])
         {
-            PlayerSeated = seatedPlayer.Spawn(car.visibleRoot);
+            PlayerSeated = world.seatedPlayer.Spawn(car.visibleRoot);
             PlayerSeated.Transform.LocalPosition += car.Transform.PointToLocal(first.seat.Position);
             made.Add(PlayerSeated);
         }

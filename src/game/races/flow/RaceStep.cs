@@ -32,11 +32,9 @@ public sealed class RaceStep : RoadStep
         machine.RegisterState(new StateRaceInit(machine, () => director));
         machine.RegisterState(new StateRaceActive(world, machine, () => director));
         machine.RegisterState(new StateRaceFinish(world, machine, () => director));
-        if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true)
-        {
-            WayHome = () => shown.Get<RaceScreen>()!.AskToLeave(GoHome),
-            WayToBeginAnew = () => CareerRaces.HasEnergy(world, race.raceMeta) ? () => Begin(world, race) : null,
-        }, nameof(StateSettingsMenu));
+        machine.RegisterState(new StateExtendedSettings(machine, shown.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true), nameof(StateSettingsMenu));
+        RacePause pause = shown.Get<RaceScreen>()!.pause;
+        (pause.Leave, pause.BeginAnew) = (GoHome, () => Begin(world, race));
         machine.EnterOnNewLayer<StateRaceInit>();
     }
 

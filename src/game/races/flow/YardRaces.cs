@@ -77,11 +77,8 @@ public sealed class YardRaces : Component, IRaceHost
         machine.RegisterState(new StateRaceActive(world, machine, () => director!));
         machine.RegisterState(new StateRaceFinish(world, machine, () => director!));
         screen = screenTemplate.Spawn<RaceScreen>()!;
-        machine.RegisterState(new StateExtendedSettings(machine, screen.Object.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true)
-        {
-            WayHome = () => screen.AskToLeave(() => givesUp?.Invoke()),
-            WayToBeginAnew = () => beginsAnew,
-        }, screen.settings);
+        machine.RegisterState(new StateExtendedSettings(machine, screen.Object.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true), screen.settings);
+        (screen.pause.Leave, screen.pause.BeginAnew) = (() => givesUp?.Invoke(), () => beginsAnew?.Invoke());
     }
 
     /// <summary>The player sits at the wheel as if nothing had been.</summary>

@@ -20,9 +20,9 @@ public sealed class RaceFinishUI : RaceFinishPage
     public Image nextHostFace = null!;
     public Label nextHostName = null!;
 
-    /// <summary>What came off his car, and where it is now.</summary>
-    public SceneObject lost = null!;
-    public LocalizedTextPrinter lostText = null!;
+    /// <summary>What came off his car, where it is now, and who takes the dents out.</summary>
+    public SceneObject harm = null!;
+    public Label harmText = null!;
 
     public List<RaceFinishRow> rows = [];
     public List<RaceFinishLine> lines = [];
@@ -36,7 +36,8 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     /// <summary>What he had before, and what he has now, one over the other.</summary>
     public Image filled = null!, gained = null!;
-    public MyButton continueButton = null!, againButton = null!, doubleRewardBtn = null!;
+    public MyButton continueButton = null!, doubleRewardBtn = null!;
+    public RaceAgainButton againButton = null!;
 
     RaceResult result = null!;
     TaskCompletionSource? read;
@@ -55,14 +56,14 @@ public sealed class RaceFinishUI : RaceFinishPage
             if (i < challenges.Count) lines[i].Wait();
             else lines[i].Object.Active = false;
         foreach (SceneObject line in pay) line.Active = race.raceMode != RaceMode.Quest;
-        lost.Active = result.LostParts.Count > 0;
-        if (lost.Active) lostText.TranslatePrintWithReplace(race.raceMode == RaceMode.Quest ? "race_parts_lost_here" : "race_parts_lost", MissingParts.Name(result.LostParts, most: 4));
+        harmText.Text = TellHarm(isInYard: race.raceMode == RaceMode.Quest);
+        harm.Active = harmText.Text != "";
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
         nextHost.Active = result.HasOpenedLevel;
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         continueButton.AddMainCallback(Continue);
-        againButton.Object.Active = !result.IsWon && (race.levelMeta == null || CareerRaces.HasEnergy(world, race.raceMeta));
+        againButton.Object.Active = !result.IsWon && againButton.Show(world, race);
         againButton.AddMainCallback(() =>
         {
             race.isDrivenAgain = true;
@@ -72,6 +73,14 @@ public sealed class RaceFinishUI : RaceFinishPage
         doubleRewardBtn.AddMainCallback(Double);
         StartRoutine(Praise(challenges));
         return read.Task;
+    }
+
+    /// <summary>In the yard the car stays as it is until it comes home.</summary>
+    string TellHarm(bool isInYard)
+    {
+        string lost = result.LostParts.Count == 0 ? "" : RLM.TranslateInsert(isInYard ? "race_parts_lost_here" : "race_parts_lost", MissingParts.Name(result.LostParts, most: 4));
+        string dents = result.IsDented && !isInYard ? RLM.Translate("race_dents") : "";
+        return $"{lost} {dents}".Trim();
     }
 
     protected override void OnDisabled() => read?.TrySetCanceled();

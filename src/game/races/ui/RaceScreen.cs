@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Over a race of the career, and over a drive without one, lie messages and the way out.</summary>
+/// <summary>Over a race, and over a drive without one, lie messages and the way out.</summary>
 public sealed class RaceScreen : Component
 {
     [Handed] readonly GameWorld world = null!;
@@ -8,22 +8,14 @@ public sealed class RaceScreen : Component
     /// <summary>The state that shows them.</summary>
     public string settings = nameof(StateSettingsMenu);
 
-    /// <summary>What it says of the energy that the start took.</summary>
-    public LeaveQuestion? question;
-    public Label? energy;
+    /// <summary>Opens instead of the settings, and leads to them.</summary>
+    public RacePause pause = null!;
 
-    public void AskToLeave(Action whenLeft)
-    {
-        int paid = world.race?.energyPaid ?? 0;
-        // In a long race it may have come back already.
-        energy!.Object.Active = paid > 0 && world.Data.gpd.playerEnergyPoints < GameConfig.MaxEnergyPoints;
-        energy.Text = RLM.TranslateInsert("race_energy_gone", $"{paid}");
-        question!.Ask(whenLeft);
-    }
-
-    public void OpenSettings()
+    public void OpenMenu()
     {
         if (Stage.Input.WasPressed(Key.East)) return; // at the wheel this button brings the car back to the road
-        if (world is { sm: { } machine } && world.race?.IsRunning != false && !WorldState.UIInputBlocked) machine.EnterOnNewLayer(settings, exitPreviousLayer: true, delay: 0);
+        if (world is not { sm: { } machine } || world.race?.IsRunning == false || WorldState.UIInputBlocked) return;
+        if (world.race is { } race) pause.Open(race, settings);
+        else machine.EnterOnNewLayer(settings, exitPreviousLayer: true, delay: 0);
     }
 }

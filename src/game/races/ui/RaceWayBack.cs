@@ -49,7 +49,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         isBack &= speed < Drives;
         if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor && (!isBack || car.throttleInput_P > 0.5f)) stoodFor += seconds;
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
-        bool isLost = data.IsOffCourse && (wrongFor > UntilSaid || data.HasCutAcross || speed < Hurries) || car.Transform.Up.Y < 0.6f;
+        bool isLost = wrongFor > UntilSaid || data.IsOffCourse && (data.HasCutAcross || speed < Hurries) || car.Transform.Up.Y < 0.6f;
         Show(offer, isLost || stoodFor > UntilSaid);
         explainsFor -= seconds;
         if (AreOthersIn(race)) aloneFor += seconds;
