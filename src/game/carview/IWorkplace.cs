@@ -13,6 +13,9 @@ public interface IWorkplace
     Vector3? DoorPlace { get; }
     void MoveDoor(bool open);
 
+    /// <summary>What comes next: whoever almost points at it means nothing else.</summary>
+    Transform? Next { get; }
+
     /// <summary>Getting in is what comes next.</summary>
     bool LeadsToSeat { get; }
 

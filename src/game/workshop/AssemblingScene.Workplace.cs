@@ -5,6 +5,7 @@ public sealed partial class AssemblingScene : IWorkplace
     Vector3? IWorkplace.CarPlace => liftView?.Transform.Position;
     bool IWorkplace.HoldsCarUp => liftView is { isLoweredAllTheWay: false };
     Vector3? IWorkplace.DoorPlace => garageDoors?.approachPoint.Position;
+    Transform? IWorkplace.Next => isLedElsewhere ? null : nextMarker?.worldTransform;
     bool IWorkplace.LeadsToSeat => nextMarker is { hint: EStepHint.GetIn } && !isLedElsewhere;
     bool IWorkplace.BlocksHood(CarView car) => standSystem?.IsHoistNearHood(car) == true;
 

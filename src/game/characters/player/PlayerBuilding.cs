@@ -7,8 +7,21 @@ public sealed class PlayerBuilding(PlayerController player)
 
     internal FitHelp? fitHelp;
 
-    /// <summary>Onto the car, by his own hands.</summary>
-    public MainCarPart? LastFitted { get; private set; }
+    MainCarPart? lastFitted;
+
+    /// <summary>Whatever would be next in line: what he has just fitted needs only its bolts, and whoever holds the wrench looks for some.</summary>
+    public MainCarPart? LooseOne
+    {
+        get
+        {
+            if (lastFitted.IsAlive() && IsLoose(lastFitted)) return lastFitted;
+            if (player.state.entHeldMain is Wrench && player.assembler is { } assembler)
+                foreach (string place in assembler.Container.WholeSequenceOfParts)
+                    if (assembler.GetCurrentPart(place) is { } part && IsLoose(part))
+                        return part;
+            return null;
+        }
+    }
 
     /// <summary>Called for each touch while he holds the wrench to a part. True when its last bolt is tight.</summary>
     public bool TryScrewBolt(Vector2 screenPosition)
@@ -29,6 +42,8 @@ public sealed class PlayerBuilding(PlayerController player)
         player.world.asmSounds?.PlayScrewInstalled();
         return player.assembler.IsAssembledPlaceID(part.PlaceID);
     }
+
+    internal static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
 
     internal void AddBuildingCommands()
     {
@@ -72,7 +87,7 @@ public sealed class PlayerBuilding(PlayerController player)
         }
         if (part.Flags.broken) PlayerMessages.Say("id_cant_install_broken_part");
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
-        LastFitted = part;
+        lastFitted = part;
         player.Eyes.StayOn(part);
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();

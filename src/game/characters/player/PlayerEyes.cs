@@ -8,7 +8,7 @@ public sealed class PlayerEyes(PlayerController player)
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
     // How far beside the dot he may point, for each meter ahead: half as wide as a thumb on an outstretched arm, and more.
-    const float ABit = 0.035f, AsWideAsAThumb = 0.07f, AsWideAsAHand = 0.105f, AsWideAsBothArms = 0.3f;
+    const float ABit = 0.035f, AsWideAsAThumb = 0.07f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
 
     /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
     const float OverCar = 0.4f;
@@ -22,6 +22,8 @@ public sealed class PlayerEyes(PlayerController player)
     // The cosine of 8 degrees, and half a step.
     const float SameWay = 0.99f, SamePlace = 0.5f;
 
+    Entity? next;
+    readonly List<Collider> ofNext = [];
     MainCarPart? fitted;
     Collider? fittedCollider;
     Vector3 fittedFrom, fittedWay;
@@ -64,7 +66,7 @@ public sealed class PlayerEyes(PlayerController player)
     (Hit Hit, Entity? Entity)? WhatHeFitted(Vector3 from, Vector3 way)
     {
         if (fitted == null) return null;
-        if (fitted.IsAlive() && fittedCollider != null && IsLoose(fitted) && player.state.HeldPart == null && Vector3.Dot(way, fittedWay) > SameWay && Vector3.DistanceSquared(from, fittedFrom) < SamePlace * SamePlace)
+        if (fitted.IsAlive() && fittedCollider != null && PlayerBuilding.IsLoose(fitted) && player.state.HeldPart == null && Vector3.Dot(way, fittedWay) > SameWay && Vector3.DistanceSquared(from, fittedFrom) < SamePlace * SamePlace)
             return (new Hit(fittedCollider, fitted.Transform.Position, -way, Math.Min(Vector3.Distance(from, fitted.Transform.Position), player.config.InteractDistance)), fitted);
         fitted = null;
         return null;
@@ -85,7 +87,7 @@ public sealed class PlayerEyes(PlayerController player)
         // What he shall do next goes before furniture.
         Usable or { type: EntityType.EngineHoist } => !player.state.HoldsSomething(),
         // Fitting what he holds goes before opening a door, with the wrench in his hand he means bolts, and a mirror comes off before its door.
-        CarBase or MainCarPart { Flags.IsInstalled: true } => player.state.entHeldMain is not Wrench || seen is not DoorCarPart && !IsLoose(seen),
+        CarBase or MainCarPart { Flags.IsInstalled: true } => player.state.entHeldMain is not Wrench || seen is not DoorCarPart && !PlayerBuilding.IsLoose(seen),
         _ => false,
     };
 
@@ -134,11 +136,17 @@ public sealed class PlayerEyes(PlayerController player)
     {
         if (player.state.flags.IsInCar || player.state.entHeldMain is Tool) return null;
         way = Vector3.Normalize(way);
+        next = player.world.workplace?.Next is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         beside.Clear();
         // He brings a part with both arms; but who looks at a thing means it, if nothing that he shall do next is really close.
         if (player.state.HeldPart is { } held && held.ghost.Object.ActiveInTree)
             foreach (Collider place in held.ghost.colliders)
                 NoteIfBeside(place, from, way, isOfNoUse ? AsWideAsBothArms : AsWideAsAHand);
+        if (isOfNoUse && next != null)
+        {
+            next.Object.GetInTree(ofNext);
+            foreach (Collider one in ofNext) NoteIfBeside(one, from, way, AsWideAsAHand);
+        }
         float width = isOfNoUse || seen?.Entity is CarBase or CarPart ? AsWideAsAThumb : ABit, reach = player.config.raycastMaxDistance;
         int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(2 * width * reach, 2 * width * reach, reach), way.LookRotation(), player.config.raycastMask, near);
         foreach (Collider collider in near.AsSpan(0, count)) NoteIfBeside(collider, from, way, width);
@@ -148,7 +156,17 @@ public sealed class PlayerEyes(PlayerController player)
             // At its very edge one looks past it.
             for (float inward = 0.05f; inward < 0.5f; inward *= 3)
                 if (WhatIsAt(from, Vector3.Lerp(spot, middle, inward) - from) is { Entity: { } thing } found && IsMeant(thing, found.Hit, seen, isOfNoUse)) return found;
-        return null;
+        return isOfNoUse ? WhatHeTightens(from, way) : null;
+    }
+
+    /// <summary>With the wrench he reaches round the edge of a car that hides it from his eyes.</summary>
+    (Hit Hit, Entity? Entity)? WhatHeTightens(Vector3 from, Vector3 way)
+    {
+        if (player.state.entHeldMain is not Wrench && !player.Belt.HasWrenchAtBelt || player.Building.LooseOne is not { } part) return null;
+        beside.Clear();
+        foreach (Collider collider in part._colliders) NoteIfBeside(collider, from, way, AsWideAsBothArms);
+        if (beside.Count == 0 || IsAcrossCar(from, beside[0].Spot)) return null;
+        return (new Hit(part._colliders[0], beside[0].Spot, -way, Vector3.Distance(from, beside[0].Spot)), part);
     }
 
     void NoteIfBeside(Collider collider, Vector3 from, Vector3 way, float width)
@@ -161,7 +179,7 @@ public sealed class PlayerEyes(PlayerController player)
         // Machines are large, and rather in the way than wanted.
         if (ahead <= 0 || aside > (thing is Usable or { type: EntityType.EngineHoist } ? ABit : width)) return;
         if (thing == player.state.entLookAt) aside -= Trembles;
-        if (thing is MainCarPart { Flags.IsHinted: true }) aside -= AsWideAsAThumb;
+        if (thing is MainCarPart { Flags.IsHinted: true } || thing == next) aside -= AsWideAsAThumb;
         // What he would have to walk to comes last.
         if (ahead > player.config.InteractDistance) aside += 1;
         beside.Add((spot, middle, aside));
@@ -174,15 +192,13 @@ public sealed class PlayerEyes(PlayerController player)
         if (player.state.HeldPart is { } held && thing is CarPartGhost ghost) return IsGhostOf(held, ghost);
         if (isFar && seen != null) return false;
         bool hasWrench = player.state.entHeldMain is Wrench;
-        if (hasWrench && IsLoose(thing)) return true;
+        if (hasWrench && PlayerBuilding.IsLoose(thing)) return true;
         float size = hit.Collider.Bounds.Size.Length();
         if ((!player.state.HoldsSomething() || hasWrench && isOfNoUse) && thing is MainCarPart { Flags: { locked: false, IsHinted: true } } && (seen is not { Entity: CarPart } || isOfNoUse || size * 2 < seen.Value.Hit.Collider.Bounds.Size.Length())) return true;
         if (!isOfNoUse || !player.IsOfUse(thing, Math.Min(hit.Distance, player.config.InteractDistance), mainOnly: true)) return false;
         // With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it.
         return thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing is not (DoorCarPart or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
     }
-
-    static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
 
     /// <summary>Whoever carries a part sees through doors and walls where it goes; everybody else does not.</summary>
     void Collect(ReadOnlySpan<Hit> found)

@@ -79,26 +79,13 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (player.state.HeldPart is { } held && PointFromHands(held, assembler)) return true;
         if (PointAtBalancer()) return true;
         if (PointAtEngine(car)) return true;
-        if ((LooseOne(assembler) ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
+        if ((player.Building.LooseOne ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
 
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
         else if (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
         else PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
         return true;
     }
-
-    /// <summary>Whatever would be next in line: what he has just fitted needs only its bolts, and whoever holds the wrench looks for some.</summary>
-    MainCarPart? LooseOne(CarAssembler assembler)
-    {
-        if (player.Building.LastFitted is { } last && last.IsAlive() && IsLoose(last, assembler)) return last;
-        if (player.state.entHeldMain is Wrench)
-            foreach (string place in assembler.Container.WholeSequenceOfParts)
-                if (assembler.GetCurrentPart(place) is { } part && IsLoose(part, assembler))
-                    return part;
-        return null;
-    }
-
-    static bool IsLoose(MainCarPart part, CarAssembler assembler) => part is CarPartWithScrews { Flags.IsInstalled: true } && !assembler.IsFullInstalledPlaceID(part.PlaceID);
 
     /// <summary>Until he has driven her for the first time, and when she came home with dents: they go when he gets out.</summary>
     bool PointAtSeat(CarView car)

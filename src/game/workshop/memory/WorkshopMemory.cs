@@ -98,9 +98,10 @@ public sealed class WorkshopMemory : Component
         return around;
     }
 
-    /// <summary>What still hangs or stands in its place needs no note.</summary>
+    /// <summary>What still hangs or stands in its place needs no note, and the wrench in his hand would fall into the car that he stands at.</summary>
     SavedPlace? PlaceOf(PlaceableProp prop)
     {
+        if (prop.isHeld && prop.Object.Get<Wrench>() != null) return null;
         if (InTrunk(prop.Transform) is { } inTrunk) return inTrunk;
         return prop.Object.Parent == null || prop.isHeld ? PlaceOf(prop.Transform) : null;
     }
