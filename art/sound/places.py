@@ -174,7 +174,7 @@ def weather_machine(d, k):
 @effect(-12, loop=True)
 def street_talk(d, k):
     """People at shop doors, too far off to be understood: each says a few words, then listens."""
-    seconds, layers = 16.0, []
+    seconds, layers = 37.0, []
     for who in list(PEOPLE)[:8]:
         made, at = [level(syllable(who, s)) for s in range(len(SYLLABLES))], d.uniform(0, 3)
         near = d.uniform(0.35, 1)
@@ -287,10 +287,10 @@ def far_hammer(d, k):
 @effect(-16, loop=True)
 def flags(d, k):
     """Cloth in a light wind: it fills, thinks, and snaps."""
-    seconds = 10.0
+    seconds = 19.0
     wind = np.clip(0.55 + flutter(seconds, 0.5, d, 0.3), 0, 1.3)
     cloth = hiss(seconds, lambda f: hump(f, 420, 1.1) + 0.3 * hump(f, 1700, 0.9), d) * wind * (0.35 + 0.65 * np.clip(flutter(seconds, 9, d), 0, 2))
-    snaps = [(at, wind[int(at * RATE)] * d.uniform(0.3, 1), level(hiss(0.09, lambda f: hump(f, 900, 1.0), d) * fall(0.09, 0.07))) for at in d.uniform(0, seconds, 26)]
+    snaps = [(at, wind[int(at * RATE)] * d.uniform(0.3, 1), level(hiss(0.09, lambda f: hump(f, 900, 1.0), d) * fall(0.09, 0.07))) for at in d.uniform(0, seconds, 48)]
     return lay((0, 0.18, cloth), *snaps, seconds=seconds, loop=True)
 
 
@@ -302,18 +302,32 @@ def ribs(d, k):
     return sum(notes) + 0.5 * hiss(seconds, lambda f: hump(f, 500, 1.2), d) * (0.6 + flutter(seconds, 0.3, d, 0.2))
 
 
+WALTZ = (  # the tune, and the root of each bar
+    ("a4:2 d5:1 f5:2 e5:1 d5:1.5 bb4:.5 g4:1 bb4:3 c#5:2 e5:1 g5:1.5 f5:.5 e5:1 f5:1 e5:1 d5:1 c#5:2 a4:1 a4:2 d5:1 f5:2 a5:1 g5:1.5 f5:.5 d5:1 e5:2 c5:1 f5:1 a5:1 c6:1 bb5:1.5 a5:.5 f5:1 e5:1 g5:1 c#5:1 d5:3",
+     "d3 d3 g3 g3 a3 a3 d3 a3 d3 d3 g3 c3 f3 bb3 a3 d3"),
+    ("c5:1 f5:1 a5:1 g5:2 f5:1 e5:1.5 f5:.5 g5:1 bb5:3 a5:1 g5:1 e5:1 g5:2 e5:1 d5:1 e5:1 c5:1 f5:3 d5:1 f5:1 bb5:1 a5:2 f5:1 g5:1 f5:1 e5:1 f5:2 d5:1 e5:1 b4:1 e5:1 c#5:2 a4:1 d5:2 e5:1 c#5:3",
+     "f3 f3 c3 c3 c3 c3 f3 f3 bb3 f3 g3 d3 e3 a3 d3 a3"))
+
+
 @effect(-15, loop=True)
 def window_radio(d, k):
-    """From a kitchen on the first floor: an accordion that everybody here knows, through a small loudspeaker and a curtain."""
-    seconds, beat = 19.2, 0.4
-    tune = "a4:2 d5:1 f5:2 e5:1 d5:1.5 bb4:.5 g4:1 bb4:3 c#5:2 e5:1 g5:1.5 f5:.5 e5:1 f5:1 e5:1 d5:1 c#5:2 a4:1 a4:2 d5:1 f5:2 a5:1 g5:1.5 f5:.5 d5:1 e5:2 c5:1 f5:1 a5:1 c6:1 bb5:1.5 a5:.5 f5:1 e5:1 g5:1 c#5:1 d5:3"
-    layers, at = [], 0.0
-    for one in tune.split():
-        name, beats = one.split(":")
-        layers.append((at, 1, accordion(midi(name), float(beats) * beat * 0.92, 0.7).mean(axis=1)))
-        at += float(beats) * beat
-    for i, root in enumerate(("d3", "d3", "g3", "g3", "a3", "a3", "d3", "a3", "d3", "d3", "g3", "c3", "f3", "bb3", "a3", "d3")):
-        for k in (1, 2):
-            layers.append(((3 * i + k) * beat, 0.45, accordion(midi(root) + 12, 0.3 * beat, 0.5).mean(axis=1)))
-    x = lay(*layers, seconds=seconds, loop=True)
+    """From a kitchen on the first floor, through a small loudspeaker and a curtain: a waltz that everybody here knows, and somebody who says what comes next."""
+    beat, layers, start = 0.4, [], 0.0
+    for (tune, roots), octave in ((WALTZ[0], 0), (WALTZ[1], 0), (WALTZ[0], -12)):
+        at = start
+        for one in tune.split():
+            name, beats = one.split(":")
+            layers.append((at, 1, accordion(midi(name) + octave, float(beats) * beat * 0.92, 0.7).mean(axis=1)))
+            at += float(beats) * beat
+        for i, root in enumerate(roots.split()):
+            for offbeat in (1, 2):
+                layers.append((start + (3 * i + offbeat) * beat, 0.45, accordion(midi(root) + 12, 0.3 * beat, 0.5).mean(axis=1)))
+        start = at + 0.8
+    announcer, at = [level(syllable("npc_pell", s)) for s in range(len(SYLLABLES))], start + 0.9
+    for words in (5, 9, 4, 11, 7):
+        for _ in range(words):
+            layers.append((at, 1.6, announcer[d.integers(len(announcer))]))
+            at += d.uniform(0.13, 0.2)
+        at += 0.4
+    x = lay(*layers, seconds=at + 1.2, loop=True)
     return steady(lambda y: high(low(np.tanh(2 * y / np.abs(y).max()), 2300, 2), 420, 2), x)

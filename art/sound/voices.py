@@ -14,7 +14,7 @@ import sys
 import numpy as np
 from scipy.io import wavfile
 
-from kit import RATE, SOUNDS, curve, db, dice, hiss, hump, lay, loudness, low, samples, soft, span, write
+from kit import RATE, SOUNDS, curve, db, dice, high, hiss, hump, lay, loudness, low, samples, soft, span, write
 
 # pitch: hertz; tract: 1 is a grown man's, shorter ones sound brighter; pace: 1 is an unhurried talker; breath, creak: 0 to 1;
 # swing: semitones by which words stand out; fall: semitones that a sentence sinks.
@@ -52,6 +52,12 @@ def mouth(hertz, resonances, widths=(80, 95, 150, 240)):
     return out
 
 
+def radio(x):
+    """Rivals call across four engines: no chest, all consonants."""
+    x = high(x, 450, 1)
+    return low(np.tanh(1.6 * (x + 2.6 * high(x, 1200, 1)) / np.abs(x).max()), 3600, 2)
+
+
 def syllable(name, k):
     """One of its syllables, spoken at its usual pitch with a small fall."""
     who, (onset, vowel) = PEOPLE[name], SYLLABLES[k]
@@ -81,6 +87,8 @@ def syllable(name, k):
     air *= who["breath"] * (1 + 3.5 * (1 - way) * (onset == "h"))
     x = voice / np.std(voice) * loud + 0.35 * air * np.maximum(loud, 0.3 * (onset == "h") * np.minimum(1, t / 0.02))
     x = low(x, 3300, 2)                                               # nobody hisses
+    if name.startswith("rival_"):
+        x = radio(x)
     return soft(x * db(-20 - loudness(x)), 0.7)
 
 

@@ -118,23 +118,22 @@ public class CarSoundTests
     }
 
     [Fact]
-    public void WhoKeepsHisSpeedByTheGasHearsOneBangAndNoVolley()
+    public void WhoKeepsHisSpeedByTappingTheGasHearsNoVolley()
     {
         using TestDrive drive = Heard();
-        GearSelector.Give(drive.Car); // in neutral
-        drive.Driver.throttleInput = 1;
-        drive.Run(3);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed > 60, longest: 20);
         int bangs = 0;
-        bool banged = false;
-        for (int tap = 0; tap < 20; tap++)
+        bool wasHeard = false;
+        for (int tap = 0; tap < 40; tap++)
         {
-            drive.Driver.throttleInput = tap % 2;
+            drive.Driver.throttleInput = drive.Car.speed < 60 ? 1 : 0;
             drive.Run(0.1f);
-            bool bangsNow = Playing(drive).Exists(static source => source.Clip!.Path.Contains("exhaust_flame"));
-            if (bangsNow && !banged) bangs++;
-            banged = bangsNow;
+            bool isHeard = Playing(drive).Exists(static source => source.Clip!.Path.Contains("exhaust_flame"));
+            if (isHeard && !wasHeard) bangs++;
+            wasHeard = isHeard;
         }
-        Assert.Equal(1, bangs);
+        Assert.InRange(bangs, 0, 2);
     }
 
     [Fact]

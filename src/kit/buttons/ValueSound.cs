@@ -7,6 +7,7 @@ public sealed class ValueSound : Component
     {
         Object.Get<Slider>()?.Changed.Add(static _ => SoundManager.Inst?.Tick());
         Object.Get<OptionControl>()?.Changed.Add(static _ => SoundManager.Inst?.Tick());
+        Object.Get<DropDown>()?.Opened += static () => SoundManager.Inst?.Tick();
         if (Object.Get<InputField>() is not { } field) return;
         field.Changed.Add(_ =>
         {

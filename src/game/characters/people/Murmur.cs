@@ -12,6 +12,9 @@ public sealed class Murmur : Component
 
     [MainField] public MurmurVoice voice = null!;
 
+    /// <summary>Beside how he speaks otherwise.</summary>
+    [NotAuthored] public float Effort { get; set; } = 1;
+
     string text = "";
     int letter;
     double silentUntil;
@@ -50,7 +53,7 @@ public sealed class Murmur : Component
         float tone = voice.fall * (0.5f - share) + voice.swing * ((standsOut ? 1 : 0) + (sum % 5 - 2f) * 0.15f);
         if (ends >= 0 && text[ends] is '?' or '？' && share > Asks) tone += 9 * (share - Asks) / (1 - Asks);
         (Mouth.Clip, Mouth.Pitch) = (voice.syllables[sum % voice.syllables.Length], MathF.Pow(2, tone / 12));
-        Mouth.Volume = voice.volume * (standsOut ? 1 : 0.75f) * (1 - 0.25f * share);
+        Mouth.Volume = Effort * voice.volume * (standsOut ? 1 : 0.75f) * (1 - 0.25f * share);
         Mouth.Play();
         silentUntil = Stage.Clock.Seconds + ShortestSyllable;
     }

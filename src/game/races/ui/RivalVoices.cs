@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class RivalVoices : Component, IEveryFrame
 {
     const float Quiet = 9; // seconds between two of them
+    const float OverEngines = 2.2f;
 
     public SceneObject bubble = null!;
     public Image face = null!;
@@ -79,6 +80,7 @@ public sealed class RivalVoices : Component, IEveryFrame
         {
             Object.GetOrAdd<SoundSource>().InWorld = 0; // over the radio
             mouth = Object.GetOrAdd<Murmur>();
+            mouth.Effort = OverEngines;
         }
         (mouth.voice, lips.Pace) = (voice, voice.pace);
         lips.Say(words.Text);

@@ -30,6 +30,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         canister.ShowAndReset();
         canister.ToggleLiquidMode(true);
         canister.SetPositionInTank(tank);
+        world.asmSounds?.PlayCarPartInstalled();
         canister.prop.TurnOffPhysics();
         canister.prop.SetOutline(false);
         _state.isInPouringMode = true;
@@ -50,6 +51,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         tank.Hide();
         canister.ResetViewState();
         canister.PickUp(world.player!.holdingPoint);
+        world.asmSounds?.PlayCarPartDetached();
         tank.ResetState();
         world.attention?.GiveBack(this);
         if (hasPoured) world.happenings.Tell(What.LiquidPoured, canister.liquidType.ToString());

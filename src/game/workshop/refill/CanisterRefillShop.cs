@@ -60,11 +60,13 @@ public sealed class CanisterRefillShop : Component
             if (!TryPlaceNitroAt(slot, bottle)) return;
             player.Hands.SetHeldPartNull();
             player.assembler?.OnResetHeldPart(bottle);
+            player.world.asmSounds?.PlayCarPartInstalled();
             return;
         }
         if (!player.state.IsHolding(out LiquidCanister? canister) || !TryPlaceAt(slot, canister)) return;
         player.world.pouring.StopPouringSequence();
         player.Hands.SetHoldNothing();
+        player.world.asmSounds?.PlayCarPartInstalled();
     }
 
     public bool TryPlaceAt(GenericItemSlot slot, LiquidCanister canister)

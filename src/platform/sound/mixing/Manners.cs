@@ -6,7 +6,7 @@ sealed class Manners
     // Between two words nothing swells up; syllables are a tenth of a second long.
     const float Steps = 0.12f, Returns = 0.9f, Waits = 0.7f, Whisper = 0.004f;
 
-    static readonly (SoundGroup Group, float Decibels)[] polite = [(SoundGroup.Music, -9), (SoundGroup.CarMusic, -7), (SoundGroup.Car, -4), (SoundGroup.Sounds, -4)];
+    static readonly (SoundGroup Group, float Decibels)[] polite = [(SoundGroup.Music, -9), (SoundGroup.CarMusic, -7), (SoundGroup.Car, -8), (SoundGroup.Sounds, -5)];
 
     float back, silence = Waits;
 

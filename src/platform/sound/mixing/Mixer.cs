@@ -88,7 +88,9 @@ public sealed class Mixer
         voice.Start(source, clip);
         source.Aim(voice);
         lock (gate) voices.Add(voice);
-        if (HasSpeaker) voice.Clip.Prepare();
+        if (!HasSpeaker) return voice;
+        if (source.Loops) voice.Clip.PrepareAsLoop();
+        else voice.Clip.Prepare();
         return voice;
     }
 

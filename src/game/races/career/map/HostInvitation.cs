@@ -8,6 +8,9 @@ public sealed class HostInvitation : Component
     [Authored] Image face = null!;
     [Authored] Label hostName = null!;
     [Authored] LocalizedTextPrinter words = null!;
+    [Authored] Narrator voice = null!;
+
+    bool isHeard;
 
     protected override void OnEnabled()
     {
@@ -19,9 +22,17 @@ public sealed class HostInvitation : Component
         if (waiting < 0 || PlayersCar.FindReady(world) == ECarID.None) return;
         LevelMeta host = world.careerDb.chapters[career.chapterIndex].levels[waiting];
         (face.Sprite, hostName.Text) = (host.characterIcon, RLM.Translate(host.hostName));
-        words.TranslatePrintNow(waiting == 0 ? "race_first_invitation" : "race_invitation");
+        string line = waiting == 0 ? "race_first_invitation" : "race_invitation";
+        words.TranslatePrintNow(line);
         card.Active = true;
+        // Once: he also stands there whenever another page closes.
+        if (!isHeard) voice.Say(host.hostName, line);
+        isHeard = true;
     }
 
-    protected override void OnDisabled() => card.Active = false;
+    protected override void OnDisabled()
+    {
+        voice.Stop();
+        card.Active = false;
+    }
 }
