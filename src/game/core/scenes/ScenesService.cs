@@ -11,6 +11,8 @@ public sealed class ScenesService
     /// <summary>What loading may take of a frame.</summary>
     public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 4;
 
+    static readonly int[] millisecondsToLookRound = [2000, 6000];
+
     // Garage, workshop and yard share most of what they show, and one often goes from one to the other.
     const long PicturesAtHome = 150_000_000;
 
@@ -77,6 +79,18 @@ public sealed class ScenesService
         stage.Drawing.IsHidden = false;
         SpareMemory.Share();
         Rehearsals.Begin();
+        stage.Tasks.Forget(ForgetFirstLook());
+    }
+
+    /// <summary>Whoever looks round for the first time needs much that nobody needs afterwards, 45 MB in a race.</summary>
+    async Task ForgetFirstLook()
+    {
+        foreach (int milliseconds in millisecondsToLookRound)
+        {
+            await stage.Tasks.Delay(milliseconds);
+            if (_nextScene != null) return;
+            await Task.Run(SpareMemory.Clean);
+        }
     }
 
     public void SaveGame()

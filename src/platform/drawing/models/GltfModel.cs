@@ -25,34 +25,34 @@ sealed class GltfModel
     public GltfModel(ReadOnlyMemory<byte> file, Func<string, ReadOnlyMemory<byte>> beside)
     {
         int treeLength = BinaryPrimitives.ReadInt32LittleEndian(file.Span[TreeLengthAt..]), own = HeadLength + treeLength + ChunkHeadLength;
-        // Not as a document: that would keep megabytes for the next one.
-        var reader = new Utf8JsonReader(file.Span.Slice(HeadLength, treeLength));
-        var tree = JsonElement.ParseValue(ref reader);
+        Dictionary<string, List<JsonElement>> lists = ListsOf(file.Span.Slice(HeadLength, treeLength));
 
-        ReadOnlyMemory<byte>[] buffers = Each<ReadOnlyMemory<byte>>(tree, "buffers", buffer => buffer.TryGetProperty("uri", out JsonElement name) ? beside(name.GetString()!) : file[Math.Min(own, file.Length)..]);
-        pieces = Each(tree, "bufferViews", view => buffers[Whole(view, "buffer")].Slice(Whole(view, "byteOffset"), Whole(view, "byteLength")));
-        steps = Each(tree, "bufferViews", static view => Whole(view, "byteStride"));
-        numbers = Each(tree, "accessors", ReadNumbers);
-        GltfPicture[] images = Each(tree, "images", image => new GltfPicture(Text(image, "name") ?? "", pieces[Whole(image, "bufferView")]));
-        pictures = Each(tree, "textures", texture => images[Whole(texture, "source")]);
-        Materials = Each(tree, "materials", ReadMaterial);
-        meshes = Each(tree, "meshes", mesh => new GltfMesh(Each(mesh, "primitives", ReadSurface)));
+        ReadOnlyMemory<byte>[] buffers = Of<ReadOnlyMemory<byte>>("buffers", buffer => buffer.TryGetProperty("uri", out JsonElement name) ? beside(name.GetString()!) : file[Math.Min(own, file.Length)..]);
+        pieces = Of("bufferViews", view => buffers[Whole(view, "buffer")].Slice(Whole(view, "byteOffset"), Whole(view, "byteLength")));
+        steps = Of("bufferViews", static view => Whole(view, "byteStride"));
+        numbers = Of("accessors", ReadNumbers);
+        GltfPicture[] images = Of("images", image => new GltfPicture(Text(image, "name") ?? "", pieces[Whole(image, "bufferView")]));
+        pictures = Of("textures", texture => images[Whole(texture, "source")]);
+        Materials = Of("materials", ReadMaterial);
+        meshes = Of("meshes", mesh => new GltfMesh(Each(mesh, "primitives", ReadSurface)));
 
-        JsonElement[] written = Each(tree, "nodes", static node => node);
-        Nodes = [.. written.Select(static node => new GltfNode(node))];
-        GltfSkin[] skins = Each(tree, "skins", skin => new GltfSkin(Each(skin, "joints", joint => Nodes[joint.GetInt32()]), ModelNumbers.All<Matrix4x4>(numbers[Whole(skin, "inverseBindMatrices")])));
+        Nodes = Of("nodes", static node => new GltfNode(node));
+        GltfSkin[] skins = Of("skins", skin => new GltfSkin(Each(skin, "joints", joint => Nodes[joint.GetInt32()]), ModelNumbers.All<Matrix4x4>(numbers[Whole(skin, "inverseBindMatrices")])));
         for (int i = 0; i < Nodes.Length; i++)
         {
-            Nodes[i].Children = Each(written[i], "children", child => Nodes[child.GetInt32()]);
-            if (written[i].TryGetProperty("mesh", out JsonElement mesh)) Nodes[i].Mesh = meshes[mesh.GetInt32()];
-            if (written[i].TryGetProperty("skin", out JsonElement skin)) Nodes[i].Skin = skins[skin.GetInt32()];
+            JsonElement written = lists["nodes"][i];
+            Nodes[i].Children = Each(written, "children", child => Nodes[child.GetInt32()]);
+            if (written.TryGetProperty("mesh", out JsonElement mesh)) Nodes[i].Mesh = meshes[mesh.GetInt32()];
+            if (written.TryGetProperty("skin", out JsonElement skin)) Nodes[i].Skin = skins[skin.GetInt32()];
         }
         Skin = skins.FirstOrDefault();
-        Movements = Each(tree, "animations", ReadMovement);
+        Movements = Of("animations", ReadMovement);
 
-        JsonElement scene = tree.GetProperty("scenes")[Whole(tree, "scene")];
+        JsonElement scene = lists["scenes"][lists.TryGetValue("scene", out List<JsonElement>? number) ? number[0].GetInt32() : 0];
         Roots = Each(scene, "nodes", root => Nodes[root.GetInt32()]);
         Notes = NotesOn(scene);
+
+        T[] Of<T>(string name, Func<JsonElement, T> read) => lists.TryGetValue(name, out List<JsonElement>? list) ? [.. list.Select(read)] : [];
     }
 
     /// <summary>On the whole of it.</summary>
@@ -64,6 +64,22 @@ sealed class GltfModel
     /// <summary>Of bodies, which have one.</summary>
     public GltfSkin? Skin { get; }
     public GltfMovement[] Movements { get; }
+
+    /// <summary>Thing by thing: for a whole car at once, the reader needs megabytes, which stay in its pool for the next one.</summary>
+    static Dictionary<string, List<JsonElement>> ListsOf(ReadOnlySpan<byte> tree)
+    {
+        Dictionary<string, List<JsonElement>> lists = [];
+        var reader = new Utf8JsonReader(tree);
+        reader.Read();
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            List<JsonElement> list = lists[reader.GetString()!] = [];
+            reader.Read();
+            if (reader.TokenType != JsonTokenType.StartArray) list.Add(JsonElement.ParseValue(ref reader));
+            else while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) list.Add(JsonElement.ParseValue(ref reader));
+        }
+        return lists;
+    }
 
     GltfNumbers ReadNumbers(JsonElement list)
     {
