@@ -298,6 +298,10 @@ void main()
     float roughness = 0.42 - 0.38 * pool, half2 = max(pond.w + nv, 0.0);
     vec4 r = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
     float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y, back = 0.04 * (r.z - 1.04 * k) + 1.04 * k + r.w;
+    // Seen from above, where it mirrors least, it is dark with some sky in it.
+    own *= 1.0 - 0.62 * pool;
+    light *= 1.0 - 0.62 * pool;
+    back += 0.09 * pool;
     // A low sun stands in the water as bright as in the sky.
     shine *= shineOf(roughness, 2.0 - 2.0 * near * pond.z, half2 * half2) * mix(1.0, 25.0 * back, pool);
     light += min(textureLod(surroundings, vec3(mirrored.x, -mirrored.y, mirrored.z), roughness * dullest).rgb * back, vec3(4.0)) * (mirrored.w * exposure * mirroredShare(mirrored.xyz + eye.xyz));
