@@ -6,7 +6,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
     RaceDirector director => whoHolds();
 
     const float UntilFlight = 1.3f, OfCrowd = 2.2f; // seconds
-    const string Page = "ui_race_finish";
+    const string Page = "ui_race_finish", Told = "Event_Finish_2";
 
     public override async Task Enter(CancellationToken token)
     {
@@ -24,16 +24,27 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             if (race.result.HasArrived) SoundManager.Inst?.Play(clips?.applause, loop: false);
             await stage.Tasks.Delay((int)(UntilFlight * 1000), token);
             director.ShowDrive(false);
-            if (race.result.HasArrived && director.crowd.Film(withConfetti: race.result.IsWon)) await stage.Tasks.Delay((int)(OfCrowd * 1000), token);
+            bool isHurried = false;
+            if (race.result.HasArrived && director.crowd.Film(withConfetti: race.result.IsWon))
+                for (float watched = 0; watched < OfCrowd && !isHurried; watched += stage.Clock.FrameSeconds)
+                {
+                    await stage.Tasks.NextFrame(token);
+                    isHurried = WantsOn(stage.Input);
+                }
             director.crowd.view.Object.Active = false;
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
             flight.SyncPoint(race.carView!.Transform);
             flight.Around = race.carView.Object;
             if (stage.Content.Has(UIService.GetPath(Page))) page = await world.uis.Spawn<RaceFinishPage>(Page);
             bool isSeen = false;
-            flight.PlayFinish(what => isSeen |= what == (page == null ? "Event_Finish_End" : "Event_Finish_2"));
+            flight.PlayFinish(what => isSeen |= what == (page == null ? "Event_Finish_End" : Told));
             while (!isSeen)
             {
+                if (page != null && (isHurried || WantsOn(stage.Input)))
+                {
+                    flight.SkipsTo = Told;
+                    flight.Skip();
+                }
                 flight.SyncPoint(race.carView.Transform); // it may still roll
                 await stage.Tasks.NextFrame(token);
             }
@@ -47,6 +58,15 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         if (flight.IsAlive()) flight.Object.Destroy();
         if (page.IsAlive()) page.Object.Destroy();
         director.Ended?.Invoke(race.result);
+    }
+
+    /// <summary>Whoever still steers does not mean it.</summary>
+    static bool WantsOn(Input input)
+    {
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.Enter, Key.Escape, Key.LeftButton, Key.South])
+            if (input.WasPressed(key))
+                return true;
+        return false;
     }
 
     public override Task Exit(CancellationToken token) => Task.CompletedTask;

@@ -12,7 +12,7 @@ public sealed class RaceMoment : Component
 
     public void Show(string title, string below = "", float stays = 1.8f)
     {
-        (big.Text, small.Text) = (title, below);
+        (big.Text, small.Text, small.Object.Active) = (title, below, below != "");
         Object.Active = true;
         showing?.Stop();
         showing = StartRoutine(ComeAndGo(stays));

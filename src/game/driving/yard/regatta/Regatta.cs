@@ -9,6 +9,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 9, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
     const float HasLeftStart = 12; // seconds
+    const float ReachesBall = 9, LosesBall = 14; // metres
     const float Beyond = 8; // metres behind a gate from which on nobody takes it any more
     const int Kept = 3;
 
@@ -130,6 +131,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         Remember(seconds);
         ShowOthers(elapsed, seconds);
         if (next < gates.Count) WatchGate();
+        else PointPastBall();
         if (!player.IsAlive() || !player.HasAuthority || !IsHere(player)) BreakOff("regatta_left");
         else if (player.Object.Get<Body>()!.Velocity.LengthSquared() > Moves * Moves) idle.Refresh();
         else if (idle.Step(seconds)) BreakOff("regatta_stopped");
@@ -142,6 +144,20 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         bool isBeyond = Vector3.Dot(player!.Transform.Position - gate, way) > Beyond;
         if (isBeyond && !hasMissed) message.ShowPenaltyMsg(RLM.Translate("regatta_missed"), MissedFor);
         hasMissed = isBeyond;
+    }
+
+    /// <summary>Whoever has the ball before him wants to know where the net is.</summary>
+    void PointPastBall()
+    {
+        float near = way.objective == goal.Transform ? LosesBall : ReachesBall;
+        PointTo((ball.Transform.Position - player!.Transform.Position).XZDistance2() < near * near ? goal.Transform : ball.Transform);
+    }
+
+    void PointTo(Transform? place)
+    {
+        if (place != null && place == way.objective) return;
+        way.objective = place;
+        Stage.Scenes.FindFirst<MinimapsController>()?.PointToGate(place);
     }
 
     void BreakOff(string why)
@@ -319,9 +335,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         bool isShown = IsPointing;
         for (int i = 0; i < gates.Count; i++) gates[i].SetVisibleActive(isShown && i == next);
         way.player = isShown ? Quorv_SceneManager.Instance.activePlayerVehicle?.Transform : null;
-        way.objective = next < gates.Count ? gates[next].Transform : ball.Transform;
         distance.Object.Active = way.player != null;
-        Stage.Scenes.FindFirst<MinimapsController>()?.PointToGate(isShown ? way.objective : null);
+        PointTo(!isShown ? null : next < gates.Count ? gates[next].Transform : ball.Transform);
         if (next > 0) progress.UpdateProgressPoints(next, gates.Count + 1);
         else progress.ShowProgressPoints(0, gates.Count + 1);
     }
