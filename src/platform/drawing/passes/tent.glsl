@@ -19,11 +19,12 @@ void main()
     gl_Position.z = Farthest * gl_Position.w;
 }
 #else
-uniform sampler2D picture;
+// Each thing brings a picture of its own there, so nobody misses what this replaces.
+uniform sampler2D lightMap;
 out vec4 pixel;
 
 void main()
 {
-    pixel = texture(picture, at);
+    pixel = texture(lightMap, at);
 }
 #endif
