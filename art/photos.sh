@@ -83,6 +83,25 @@ faces 256 <<LIST
 12 people/street/widow #8a7a3c 1.52 warm 0.05
 LIST
 
+# Only what is painted on a car, in white: the game lays it over the photo in the player's own color.
+paint() { # name, model
+  local color
+  [ "$wanted" = "  " ] || [[ $wanted = *" $1 "* ]] || return 0
+  for color in FFFFFF 000000; do
+    cat > "$scene" <<JSON
+{
+  "+sun": { "angles": [15, 140, 0], "SunLight": { "color": "#ffffff", "brightness": 1.5 } },
+  "+car": { "use": "models/car_$2", "position": [619.3, 506.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "$1", "paint": "#$color" } },
+  "+eye": { "position": [616.2, 7.3, 440.4], "angles": [3, 157, 0], "Camera": { "fieldOfView": 36 } }
+}
+JSON
+    ./play --scene photo --shot "$work/$color.png" --frames 20 --quality 3 --size 1280x720 --data "$work/saves" > "$work/log" || { cat "$work/log"; exit 1; }
+    convert "$work/$color.png" -crop 967x484+86+177 +repage -resize 430x "$work/$color.png"
+  done
+  convert "$work/FFFFFF.png" "$work/000000.png" -compose difference -composite -colorspace gray -level 3%,25% "$work/mask.png"
+  convert "$work/FFFFFF.png" -colorspace gray -level 25%,105% "$work/mask.png" -alpha off -compose CopyOpacity -composite "content/ui/cars/paint/$1.png"
+}
+
 # A CarMaker puts its car 500 m down, until somebody places it.
 car() { # name, model, color, how metallic it is
   photo "$1" 1280x720 cars "-crop 967x484+86+177 +repage -resize 860x -quality 88" <<JSON
@@ -92,6 +111,7 @@ car() { # name, model, color, how metallic it is
   "+eye": { "position": [616.2, 7.3, 440.4], "angles": [3, 157, 0], "Camera": { "fieldOfView": 36 } }
 }
 JSON
+  paint "$1" "$2"
 }
 
 car clerk saloon "#CDBB95"

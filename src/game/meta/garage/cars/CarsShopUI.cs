@@ -20,6 +20,9 @@ public sealed class CarsShopUI : Component
     static readonly (string Text, Func<ECarOffer, bool> Shows)[] filters =
         [("cars_every", static _ => true), ("cars_owned", static offer => offer == ECarOffer.Yours), ("cars_not_owned", static offer => offer != ECarOffer.Yours)];
 
+    /// <summary>The photos were taken on a sunny day.</summary>
+    const float Sunny = 1.45f;
+
     GameWorld world = null!;
     int currentFilter;
     bool isFilling;
@@ -56,7 +59,8 @@ public sealed class CarsShopUI : Component
         {
             PictureCell cell = optionsPicker.AddOneCell(0);
             (cell.ID, cell.IntID, cell.Object.Name) = (id.ToString(), (int)id, id.ToString());
-            float progress = CarsDataService.GetCarData(world, id)!.progress;
+            CarData own = CarsDataService.GetCarData(world, id)!;
+            float progress = own.progress;
             bool isReady = offer == ECarOffer.Yours && progress >= 1;
             cell.Show(pictures[id], car.ShortName, offer switch
             {
@@ -64,6 +68,8 @@ public sealed class CarsShopUI : Component
                 ECarOffer.Yours when !isReady => RLM.Percent(CarData.PercentOf(progress)),
                 _ => "",
             });
+            bool isPainted = offer == ECarOffer.Yours && own.bodyColor.hasBeenPainted;
+            cell.ShowPaint(isPainted ? Stage.Content.Asset<Sprite>($"ui/cars/paint/{id.ToString().ToLowerInvariant()}") : null, InSun(own.bodyColor.color));
             cell.ShowState(isLocked: offer == ECarOffer.Later, isOwned: isReady);
             cell.OnSelected -= Confirm;
             cell.OnSelected += Confirm;
@@ -75,6 +81,8 @@ public sealed class CarsShopUI : Component
         isFilling = false;
         StartRoutine(ShowChosen());
     }
+
+    static Color InSun(Color paint) => new(Math.Min(paint.R * Sunny, 1), Math.Min(paint.G * Sunny, 1), Math.Min(paint.B * Sunny, 1));
 
     public void FocusOnCurrentSelected()
     {
