@@ -65,6 +65,17 @@ public class AssemblerTests
     }
 
     [Fact]
+    public void WhoeverHelpsTightensWhatHangsLooseBeforeAnythingGoesOntoIt()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.TryInstallHeldPart(car.Part("dashboard"));
+
+        Assert.Equal(["dashboard", "battery"], car.Rules.WholeCar.AssembleNextNParts(2).Select(part => part.PlaceID));
+        Assert.True(car.Rules.IsFullInstalledPlaceID("dashboard"));
+        Assert.True(Array.TrueForAll(((CarPartWithScrews)car.Part("dashboard")).Screws, bolt => bolt.isInstalled));
+    }
+
+    [Fact]
     public void TheWrenchFindsTheBoltsOfAPartThatWasOffBefore()
     {
         using CarInPieces car = new CarInPieces(ECarID.Pip).Build("battery");

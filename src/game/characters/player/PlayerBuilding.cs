@@ -127,7 +127,7 @@ public sealed class PlayerBuilding(PlayerController player)
     void CommandEnterScrewing()
     {
         if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null) return;
-        if (player.assembler.Progress.HasChildInstalled(part.PlaceID)) PlayerMessages.Say("msg_has_installed_child");
+        if (player.assembler.Progress.HasChildInstalled(part.PlaceID)) fitHelp?.OnRefusedToTighten(part);
         else if (player.state.entHeldMain is not Wrench && !player.Belt.TakeWrenchFromBelt()) PlayerMessages.Say("prompt_wrench_required");
         else player.sm?.EnterOnNewLayer<StateAtBolts>();
     }

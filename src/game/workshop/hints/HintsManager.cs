@@ -40,6 +40,7 @@ public sealed class HintsManager : Component, IEveryFrame
         (this.assembler, playerState) = (assembler, state);
         assembler.Container.OnCarPartInstalled += MarkAgain;
         assembler.Container.OnCarPartRemoved += MarkAgain;
+        assembler.Container.OnStateUpdated += ReadCommandsAgain;
     }
 
     public bool IsCarComplete => assembler is not { Container.progress.Value: < 1 };
@@ -126,7 +127,11 @@ public sealed class HintsManager : Component, IEveryFrame
         if (assembler == null) return;
         assembler.Container.OnCarPartInstalled -= MarkAgain;
         assembler.Container.OnCarPartRemoved -= MarkAgain;
+        assembler.Container.OnStateUpdated -= ReadCommandsAgain;
     }
+
+    /// <summary>What was fitted or tightened for him may be the very part he looks at.</summary>
+    void ReadCommandsAgain() => playerState.forceDefineCommands = true;
 
     void MarkAgain(string placeId)
     {

@@ -55,7 +55,13 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             if (!_isNextWaiting) world.sm!.StartRoutine(TouchAfterTurning(wrench, point));
             return;
         }
-        bool isDone = point is { } at ? TurnBoltAt(at) : Array.Find(_carPart!.Screws, static screw => !screw.isInstalled) is { } next && player.Building.TryScrewBolt(next);
+        // Help may have come meanwhile.
+        if (_carPart!.GetState())
+        {
+            ReturnFromState();
+            return;
+        }
+        bool isDone = point is { } at ? TurnBoltAt(at) : Array.Find(_carPart.Screws, static screw => !screw.isInstalled) is { } next && player.Building.TryScrewBolt(next);
         if (isDone) world.sm!.StartRoutine(ReturnSoon());
     }
 

@@ -37,6 +37,15 @@ public sealed class FitHelp(CarAssembler assembler)
         Explain("must remove", assembler.Container.MustRemoveList, static ghost => ghost.ShowImpossibleToRemove());
     }
 
+    /// <summary>What hangs on the part hides its bolts.</summary>
+    public void OnRefusedToTighten(MainCarPart part)
+    {
+        Clear();
+        List<string> hiding = [];
+        assembler.Rules.GetInstalledChildrenPlaceIds(part.ID, hiding);
+        Explain("msg_has_installed_child", hiding, static ghost => ghost.ShowImpossibleToRemove());
+    }
+
     /// <summary>The key was turned. False when no part is to blame.</summary>
     public bool OnRefusedToDrive()
     {

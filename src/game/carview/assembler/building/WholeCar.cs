@@ -6,7 +6,7 @@ public sealed class WholeCar(CarAssembler assembler)
     /// <summary>At once.</summary>
     public void AssembleNextPart() => AssembleNext(1, animate: false);
 
-    /// <summary>Nobody is told of them one by one. Returns what was fitted.</summary>
+    /// <summary>What hangs loose is tightened first, as nobody reaches its bolts below the next part. Nobody is told of them one by one. Returns what was finished.</summary>
     public List<MainCarPart> AssembleNextNParts(int count) => AssembleNext(Math.Max(count, 1), animate: true);
 
     /// <summary>
@@ -57,20 +57,21 @@ public sealed class WholeCar(CarAssembler assembler)
     List<MainCarPart> AssembleNext(int count, bool animate)
     {
         List<MainCarPart> fitted = [];
-        foreach (string place in assembler.Container.partsConfig.sequence)
+        foreach (string place in assembler.Container.partsConfig.sequence.OrderByDescending(assembler.IsInstalledPlaceId))
         {
             if (count == 0) break;
-            if (assembler.IsInstalledPlaceId(place) || assembler.GetCurrentPart(place) is not { } part) continue;
+            if (assembler.IsFullInstalledPlaceID(place) || assembler.GetCurrentPart(place) is not { } part) continue;
             if (part == assembler.Container.PlayerHeldHeldPart)
             {
                 assembler.Container.PlayerHeldHeldPart = null;
                 assembler.AskForHeldPart();
             }
             part.Object.Active = true;
+            bool hungLoose = assembler.IsInstalledPlaceId(place);
             CarPartData data = assembler.SetInstalled(place, part.ID);
             data.SetAllScrewsDown();
             CarAssembler.CheckAssembledData(data);
-            assembler.Looks.UpdateCarPartToState(part, data, setDetachedPosition: false, animate);
+            assembler.Looks.UpdateCarPartToState(part, data, setDetachedPosition: false, animate && !hungLoose);
             fitted.Add(part);
             count--;
         }
