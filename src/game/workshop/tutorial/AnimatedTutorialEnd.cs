@@ -18,13 +18,18 @@ public sealed class AnimatedTutorialEnd : Component
         (_callback1, _callbackFinish) = (first, finish);
         Object.Active = true;
         camera.Object.Active = true;
+        Stage.Drawing.ShowsOutlines = false;
         StartRoutine(Showing(car));
     }
 
     public void Event_Callback1() => _callback1?.Invoke();
     public void Event_Finish() => _callbackFinish?.Invoke();
 
-    protected override void OnDisabled() => camera.Object.Active = false;
+    protected override void OnDisabled()
+    {
+        camera.Object.Active = false;
+        Stage.Drawing.ShowsOutlines = true;
+    }
 
     IEnumerator<Wait> Showing(CarView car)
     {

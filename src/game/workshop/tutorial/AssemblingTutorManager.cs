@@ -146,15 +146,19 @@ public sealed class AssemblingTutorManager : Component
         ui.sequence.Hide(animated: false);
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);
+        // Until a touch there is nothing to point at.
+        Stage.Input.CapturesPointer = !Stage.Input.HasTouchScreen;
         world.player!.Eyes.LookAway();
         world.player.animator?.ShowHands(false);
+        world.mainCarView!.Doors.CloseAllDoors();
+        PlayerMessages.Self?.ClearQueueAndView();
         ui.Close();
         ui.film.AnimateIn(null);
-        finishAnimation.Begin(world.mainCarView!, null, () => isOver = true);
+        finishAnimation.Begin(world.mainCarView, null, () => isOver = true);
         while (!isOver && !Stage.Input.WasPressed(Key.Escape) && !Stage.Input.WasPressed(Key.E)) yield return Wait.Frame;
         ui.film.AnimateOut(null);
         finishAnimation.Object.Active = false;
-        world.mainCarView!.Lights.ForceTurnOffLights();
+        world.mainCarView.Lights.ForceTurnOffLights();
         world.mainCarView.Quorv.Lights?.TurnOn(false);
         ui.Show();
         world.player.animator?.ShowHands(true);
