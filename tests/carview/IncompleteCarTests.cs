@@ -53,4 +53,25 @@ public class IncompleteCarTests
         car.Run(10);
         Assert.InRange(car.View.carData.batteryCharge, 0.501f, 0.6f);
     }
+
+    [Fact]
+    public void OnlyTheGasPedalDrinks()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.View.EnterState(ECarViewState.FreeDrive);
+        CarLiquidData fuel = car.View.carData!.liquidFuel;
+        car.View.Engine.StartEngine();
+        car.Run(10);
+        Assert.Equal(1, fuel.amount01);
+
+        car.View.Quorv.Inputs!.OverrideInputs(new Quorv_Inputs { throttleInput = 1 });
+        car.Run(5);
+        float left = fuel.amount01;
+        Assert.InRange(left, 0.9f, 0.999f);
+
+        car.View.EnterState(ECarViewState.Assembling); // he got out and left it running
+        car.Run(5);
+        Assert.InRange(fuel.amount01, left - 0.0001f, left);
+    }
 }

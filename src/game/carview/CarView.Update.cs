@@ -14,6 +14,7 @@ public sealed partial class CarView : IEveryFrame
         if (!IsDriving) Lights.ShineWhileParked(seconds);
         if (!WorldState.IgnoreCarLiquidsForStats && (IsDriving || _viewState == ECarViewState.Assembling)) UseUp(data);
         if (IsDriving) ReadController();
+        else State.isAccelerating = false;
         BrakeGlow.GlowBrakes(seconds);
         if (Stage.Clock.Frame % FramesBetweenLooks == 0) UpdateView();
     }
@@ -31,7 +32,8 @@ public sealed partial class CarView : IEveryFrame
     void ReadController()
     {
         Quorv_CarController car = Quorv;
-        (State.speed, State.isAccelerating) = (car.speed, car.producedEngineTorque > 0);
+        // An idling engine has torque as well, and must not drink like one on the road.
+        (State.speed, State.isAccelerating) = (car.speed, car.throttleInput_P > 0 && car.producedEngineTorque > 0);
         State.highSpeedToExit = MathF.Abs(car.speed) > maxSpeedForButton;
     }
 
