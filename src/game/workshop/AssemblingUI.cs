@@ -80,7 +80,8 @@ public sealed class AssemblingUI : Component, ILateFrame
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive;
-        helpers.Active = isAtHome && hints is { IsCarComplete: false };
+        // A toy in his hand would be hidden behind them.
+        helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true };
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy;
         tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy;

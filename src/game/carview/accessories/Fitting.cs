@@ -6,6 +6,8 @@ public abstract class Fitting : GenericHeldProp
     /// <summary>What the main button does while he holds it.</summary>
     public Offer main = new();
 
+    public override bool IsForFun => true;
+
     /// <summary>He looks at a place for it.</summary>
     public abstract bool FitsOn(Entity? seen);
 

@@ -43,7 +43,8 @@ public sealed class ToyView : Fitting
     {
         Uninstall();
         if (data != null) car?.carData?.UpdateToySave(data);
-        car?.Accessories.ShowToySockets(toyPosType);
+        if (car?.carData?.progress < Toys.MinProgressToAdd) PlayerMessages.Say("msg_assemble_car", 1);
+        else car?.Accessories.ShowToySockets(toyPosType);
     }
 
     public override bool FitsOn(Entity? seen) => seen is AccessorySocket;

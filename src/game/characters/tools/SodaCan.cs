@@ -12,6 +12,8 @@ public sealed class SodaCan : Tool
 
     [NotAuthored] public bool isDrunk { get; private set; }
 
+    public override bool IsForFun => true;
+
     /// <summary>It can travel, and nobody drinks instead of answering.</summary>
     public override bool CanUseOn(Entity? seen) =>
         seen is not (CarTrunk or HeroEntity) || seen is HeroEntity && world.player!.state.DistanceToCastedObject >= HeroEntity.MaxDistanceToNpc;

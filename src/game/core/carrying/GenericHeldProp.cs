@@ -6,6 +6,9 @@ public class GenericHeldProp : Entity
 {
     public PlaceableProp prop => Object.Get<PlaceableProp>()!;
 
+    /// <summary>He took it because he likes it, so nobody asks him to put it down and go on working.</summary>
+    public virtual bool IsForFun => false;
+
     /// <summary>Before it comes into his hand.</summary>
     public virtual void TakenBy(HeroEntity player) { }
 

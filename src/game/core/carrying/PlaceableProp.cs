@@ -96,17 +96,22 @@ public sealed class PlaceableProp : Component
     {
         LetGo();
         SetDynamic();
-        if (rb is not { } body) return;
+        if (rb == null) return;
         Landing.Await(Object);
-        Transform view = View;
-        Vector3 ahead = view.Forward;
+        Vector3 ahead = View.Forward;
         var what = new HitFilter(world.walking.propThrowGroundMask, WithTriggers: false, Except: Object);
-        if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _))
-        {
-            WarpTo(view.Position + Vector3.Normalize(ahead.XZPlane() + Vector3.UnitZ * 1e-4f) * BeforeHisFeet - Vector3.UnitY * BelowHisEyes);
-            body.AddForce(Vector3.UnitY * Hop, ForceKind.VelocityChange);
-        }
+        if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _)) LayDown();
         else Fling();
+    }
+
+    /// <summary>Before his feet.</summary>
+    public void LayDown()
+    {
+        LetGo();
+        SetDynamic();
+        Transform view = View;
+        WarpTo(view.Position + Vector3.Normalize(view.Forward.XZPlane() + Vector3.UnitZ * 1e-4f) * BeforeHisFeet - Vector3.UnitY * BelowHisEyes);
+        rb?.AddForce(Vector3.UnitY * Hop, ForceKind.VelocityChange);
     }
 
     /// <summary>Even at what stands right before him.</summary>

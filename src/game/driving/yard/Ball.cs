@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Whoever holds it sees where it would go.</summary>
-public sealed class Ball : GenericHeldProp, ILateFrame, IPhysicsStep, IContactStay
+public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
 {
     const float Strays = 15, ComesBackAfter = 2.5f;
     const float SlowsDownBy = 0.6f; // by the sand, in meters a second each second
@@ -9,17 +9,30 @@ public sealed class Ball : GenericHeldProp, ILateFrame, IPhysicsStep, IContactSt
     [Handed] readonly IWithPlayer world = null!;
     Vector3 home;
     float astray;
-    bool isOnTheGround;
+    bool isOnTheGround, flies;
 
     public TrajectoryPredictor? trajectoryPredictor;
+
+    public override bool IsForFun => true;
+
+    /// <summary>It can travel.</summary>
+    public override bool CanUseOn(Entity? seen) => seen is not CarTrunk;
 
     protected override void OnStarted() => home = Transform.Position;
 
     public override void TakenBy(HeroEntity player) => trajectoryPredictor?.SetVisible(true);
 
+    public override void Use(PlayerController player)
+    {
+        flies = true;
+        player.Hands.CommandDrop();
+        flies = false;
+    }
+
     public override void Throw()
     {
-        prop.Fling();
+        if (flies) prop.Fling();
+        else prop.LayDown();
         trajectoryPredictor?.SetVisible(false);
     }
 

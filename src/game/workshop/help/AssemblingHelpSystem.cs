@@ -38,7 +38,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode)
+        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || player.state.entHeldMain is GenericHeldProp { IsForFun: true } || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode)
         {
             Rest();
             return;
