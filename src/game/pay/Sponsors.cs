@@ -54,6 +54,8 @@ public static class Sponsors
         });
         if (code == AdsManager.CODE_SUCCESS) return true;
         int wait = SecondsToWait;
+        // Behind other messages it would be wrong by the time it is read.
+        PlayerMessages.Self?.ClearQueueAndView();
         PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("prompt_failed_ads", $"{wait / 60}:{wait % 60:00}"), 3, 1));
         return false;
     }

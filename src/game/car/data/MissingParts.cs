@@ -7,7 +7,7 @@ public static class MissingParts
     public static List<string> Of(IEnumerable<KeyValuePair<string, CarPartData>> places) =>
         [.. places.Where(static place => !place.Value.installed && !string.IsNullOrEmpty(place.Value.uid)).Select(static place => place.Key)];
 
-    /// <summary>For the middle of a sentence. More than so many are only counted.</summary>
+    /// <summary>For the middle of a sentence. Of more than so many the rest is only hinted at.</summary>
     public static string Name(IReadOnlyCollection<string> places, int most) =>
-        string.Join(", ", places.Take(most).Select(RLM.Translate)) + (places.Count > most ? $" +{places.Count - most}" : "");
+        string.Join(", ", places.Take(most).Select(RLM.Translate)) + (places.Count > most ? ", \u2026" : "");
 }

@@ -83,11 +83,11 @@ public sealed class FirstLaunchUI : Component
         TryShowPlay();
     }
 
-    /// <summary>Whoever wrote with the keys on the screen still has to see the button.</summary>
+    /// <summary>Whoever wrote with the keys on the screen still has to see the button, and who chose nothing gets a face.</summary>
     void GoOn(string name)
     {
-        if (!_playSlideElement.Object.ActiveInTree) return;
-        if (IsWrittenByKeys) Play();
+        if (!_playSlideElement.Object.ActiveInTree) _pickingUI.Select(_pickingUI.allOptions[0]);
+        else if (IsWrittenByKeys) Play();
         else Stage.Interface.Focus.Take(_btnPlay.Object.Get<Control>());
     }
 

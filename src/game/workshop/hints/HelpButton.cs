@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>A kind of help with its key and how often the player has it. With a key that must be held, nobody spends it by mistake.</summary>
 public abstract class HelpButton : Component, IEveryFrame
 {
+    const string Wait = "help_wait";
+
     [Handed] readonly IWithPlayer world = null!;
     [Authored] MyButton btn = null!;
     [Authored] Label countText = null!;
@@ -20,7 +22,6 @@ public abstract class HelpButton : Component, IEveryFrame
 
     float held;
     int shownCount = -1, shownWait;
-    bool? saysHold;
     string usualWord = "";
     bool isSpent;
 
@@ -36,7 +37,7 @@ public abstract class HelpButton : Component, IEveryFrame
     {
         if (Hints == null) return;
         ShowCount();
-        ShowHolding();
+        ShowWord();
         btn.SetColorInteractable(Hints.CanHelp && (Count != 0 || Sponsors.HaveTime));
         if (world.OpensScreens) ReadKey();
         fillImage.Fill = held > 0 && holdSeconds > 0 ? held / holdSeconds : Running;
@@ -59,14 +60,14 @@ public abstract class HelpButton : Component, IEveryFrame
         adsIcon.Active = count == 0;
     }
 
-    void ShowHolding()
+    /// <summary>Or what the time beside it means.</summary>
+    void ShowWord()
     {
-        bool wantsHolding = holdSeconds > 0 && Stage.Input.Device != InputDevice.Touch;
-        if (wantsHolding == saysHold) return;
-        if (saysHold == null) usualWord = word.textIdOnAwake!;
-        saysHold = wantsHolding;
-        word.textIdOnAwake = wantsHolding ? holdWord : usualWord;
-        word.TranslatePrintNow(word.textIdOnAwake);
+        if (usualWord == "") usualWord = word.textIdOnAwake!;
+        string now = shownWait > 0 ? Wait : holdSeconds > 0 && Stage.Input.Device != InputDevice.Touch ? holdWord : usualWord;
+        if (now == word.textIdOnAwake) return;
+        word.textIdOnAwake = now;
+        word.TranslatePrintNow(now);
     }
 
     void ReadKey()
