@@ -25,10 +25,10 @@ public sealed class PaintSurface : Component
     const float Reach = 0.725f;
 
     /// <summary>0 to 1. From here on single cells are left at edges, where nobody likes to search: near ones are done along with what is hit, in cells.</summary>
-    const float FewLeft = 0.7f, ReachForFew = 2.2f;
+    const float FewLeft = 0.7f, ReachForFew = 4;
 
     /// <summary>0 to 1: a rest as small as that nobody would see.</summary>
-    const float GoodEnough = 0.92f;
+    const float GoodEnough = 0.9f;
 
     public List<Cell> cells = [];
 

@@ -7,7 +7,7 @@ namespace Kestrum;
 public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float Depth, int Side)
 {
     public const float AboveThing = 84;
-    const float Border = 65, BelowTop = 216, AboveBottom = 200, Gap = 12;
+    const float Border = 65, BelowTop = 216, AboveBottom = 200, Gap = 12, RoomForThing = 32;
 
     /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
     const float AboveButtons = 120;
@@ -41,6 +41,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         // Between panels it may be pushed to and fro; then it looks for the nearest place clear of all.
         if (!StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !IsClear(place, half, whole.Canvas.Scale, panels))
             place = NearestClear(atFirst, half, screen, whole.Canvas.Scale, panels) ?? place;
+        if (seen.Z > 0) StepOff(thing, ref place, half, screen, whole.Canvas.Scale, panels);
         // Whole pixels: a marker that trembles draws the eye.
         return new MarkerPlace(new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), thing, seen.Z, !isAside ? 0 : wanted.X < place.X ? -1 : 1);
     }
@@ -76,6 +77,20 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
             }
         }
         return nearest;
+    }
+
+    /// <summary>Pushed away by a panel it may have come to lie on the very thing that it points at.</summary>
+    static void StepOff(Vector2 thing, ref Vector2 place, Vector2 half, Vector2 screen, float scale, List<ClearOfMarkers> panels)
+    {
+        Vector2 room = half + new Vector2(RoomForThing), pushed = place;
+        if (MathF.Abs(place.X - thing.X) >= room.X || MathF.Abs(place.Y - thing.Y) >= room.Y) return;
+        float nearest = float.MaxValue;
+        foreach (Vector2 beside in (ReadOnlySpan<Vector2>)[pushed with { X = thing.X - room.X }, pushed with { X = thing.X + room.X }, pushed with { Y = thing.Y - room.Y }, pushed with { Y = thing.Y + room.Y }])
+        {
+            bool isInside = beside.X >= half.X && beside.Y >= half.Y && beside.X <= screen.X - half.X && beside.Y <= screen.Y - half.Y;
+            if (!isInside || Vector2.Distance(beside, pushed) >= nearest || !IsClear(beside, half, scale, panels)) continue;
+            (place, nearest) = (beside, Vector2.Distance(beside, pushed));
+        }
     }
 
     internal static bool IsClear(Vector2 place, Vector2 half, float scale, List<ClearOfMarkers> panels)

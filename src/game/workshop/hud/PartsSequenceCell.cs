@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>The number of one part that is still to come.</summary>
 public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
 {
+    /// <summary>From farther off all numbers would lie on one spot.</summary>
+    const float Readable = 40;
+
     [Authored] Label text = null!;
 
     int _index = -1;
@@ -29,7 +32,7 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
         Vector3 seen = active && !target.Flags.IsInstalled && target.Object.ActiveInTree && target != held ? camera.ToScreen((target.VisualCenter ?? target.Transform).Position) : default;
         float scale = Rect.Canvas!.Scale;
         Vector2 place = new Vector2(seen.X, seen.Y) / scale, screen = Rect.Canvas.Rect.Area.Size;
-        bool isSeen = seen.Z > 0 && place.X >= 0 && place.Y >= 0 && place.X <= screen.X && place.Y <= screen.Y && MarkerPlace.IsClear(place, Rect.Area.Size / 2, scale, panels);
+        bool isSeen = seen.Z is > 0 and < Readable && place.X >= 0 && place.Y >= 0 && place.X <= screen.X && place.Y <= screen.Y && MarkerPlace.IsClear(place, Rect.Area.Size / 2, scale, panels);
         foreach (Vector2 other in taken) isSeen &= Vector2.DistanceSquared(other, place) > Rect.Area.Size.X * Rect.Area.Size.X;
         if (Object.Active != isSeen) Object.Active = isSeen;
         if (!isSeen) return;
