@@ -55,7 +55,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (AreOthersIn(race)) aloneFor += seconds;
         if (Quorv_InputManager.Instance.WantsBackToRoad)
         {
-            if (offer.Active) GoBack();
+            // Whoever hit something need not wait until he is offered it.
+            if (offer.Active || speed < Drives && !isBack && race.tracker.GetTimeElapsed() > SaidFor) GoBack();
             else explainsFor = SaidFor;
         }
         Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? "way_back_for" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
