@@ -27,4 +27,20 @@ public class PlantingTests
         test.Run(1);
         Assert.Equal(before, Hidden());
     }
+
+    [Theory]
+    [InlineData(0.5f, true)]
+    [InlineData(3, false)] // one looks over it
+    public void SoDoesABoulder(float above, bool stepsAside)
+    {
+        using var test = new TestStage(GameContent.Open());
+        SceneObject plants = test.Add("plants");
+        plants.Add(new Planting { Map = test.Stage.Content.Asset<PlantMap>("world/plants"), Model = test.Stage.Content.Template("models/land_plants") });
+        SceneObject boulder = plants.Children.First(static plant => plant.Name == "stone 3");
+
+        Vector3 foot = boulder.Transform.Position + new Vector3(0, above, 0);
+        test.Stage.Drawing.ClearWay = (foot - new Vector3(1, 0, 5), foot + new Vector3(-1, 0, 5));
+        test.Run(1);
+        Assert.Equal(stepsAside, boulder.Get<MeshView>()!.ShownFrom > 0);
+    }
 }

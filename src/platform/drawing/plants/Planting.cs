@@ -5,10 +5,10 @@ namespace Kestrum.Platform;
 /// <summary>Lets the plants of a model grow at the places of a map. "pine 0 far" is the simple version of "pine 0".</summary>
 public sealed class Planting : Component, IChecked, IEveryFrame
 {
-    const float Tall = 2.5f, Wide = 0.5f, Hidden = 30; // metres
+    const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f, Hidden = 30; // metres
 
-    readonly List<(Vector2 Foot, MeshView View)> trees = [];
-    MeshView? aside;
+    readonly List<(Vector2 Foot, float Wide, float Top, MeshView View)> tall = [];
+    List<MeshView> aside = [], before = [];
 
     public PlantMap Map = null!;
     public Template Model = null!;
@@ -36,34 +36,44 @@ public sealed class Planting : Component, IChecked, IEveryFrame
                 plant.Transform.SetLocalPose(new Vector3(place[0], place[1], place[2]), Angles.ToRotation(new Vector3(0, place[3], 0)));
                 plant.Transform.LocalScale = new Vector3(place[4]);
                 MeshView view = plant.Add(new MeshView { Mesh = near, Sway = sway, ShownUntil = far == null ? range[1] : range[0] });
-                if (near?.Bounds.Size.Y * place[4] > Tall) trees.Add((OnGround(plant.Transform.Position), view));
+                if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, place[4], sway == 0, view);
                 if (far != null) plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] });
             }
         }
     }
 
-    /// <summary>Nobody bumps into them, so a trunk may come between a car and who looks at it from behind.</summary>
+    /// <summary>Nobody bumps into them, so a trunk or a boulder may come between a car and who looks at it from behind.</summary>
     public void EveryFrame(float seconds)
     {
-        MeshView? inSight = Stage.Drawing.ClearWay is var (eye, goal) ? FindBetween(OnGround(eye), OnGround(goal)) : null;
-        if (inSight == aside) return;
-        aside?.ShownFrom = 0;
-        inSight?.ShownFrom = Hidden;
-        aside = inSight;
+        (aside, before) = (before, aside);
+        aside.Clear();
+        if (Stage.Drawing.ClearWay is var (eye, goal)) FindBetween(eye, goal);
+        foreach (MeshView view in before)
+            if (!aside.Contains(view))
+                view.ShownFrom = 0;
+        foreach (MeshView view in aside)
+            if (!before.Contains(view))
+                view.ShownFrom = Hidden;
     }
 
-    MeshView? FindBetween(Vector2 eye, Vector2 goal)
+    /// <summary>A stone is as wide as it looks; of a tree only the trunk hides anything.</summary>
+    void NoteIfTall(Bounds bounds, Vector3 place, float size, bool isStone, MeshView view)
     {
-        Vector2 way = goal - eye;
+        float top = bounds.Max.Y * size;
+        if (top < (isStone ? HidesCars : Tall)) return;
+        tall.Add((OnGround(place), isStone ? (bounds.Size.X + bounds.Size.Z) / 4 * size : Trunk, isStone ? place.Y + top : float.MaxValue, view));
+    }
+
+    void FindBetween(Vector3 eye, Vector3 goal)
+    {
+        Vector2 from = OnGround(eye), way = OnGround(goal) - from;
         float length = way.LengthSquared();
-        foreach ((Vector2 foot, MeshView view) in trees)
+        foreach ((Vector2 foot, float wide, float top, MeshView view) in tall)
         {
-            Vector2 to = foot - eye;
-            if (to.LengthSquared() > length) continue;
-            float along = Vector2.Dot(to, way) / length;
-            if (along > 0 && (to - way * along).LengthSquared() < Wide * Wide) return view;
+            Vector2 to = foot - from;
+            float along = Math.Clamp(Vector2.Dot(to, way) / length, 0, 1);
+            if ((to - way * along).LengthSquared() < wide * wide && float.Lerp(eye.Y, goal.Y, along) < top) aside.Add(view);
         }
-        return null;
     }
 
     static Vector2 OnGround(Vector3 place) => new(place.X, place.Z);
