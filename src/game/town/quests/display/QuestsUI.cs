@@ -61,7 +61,11 @@ public sealed class QuestsUI : Component, IEveryFrame
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
-        if (fullDescriptionBlock.Active) CloseFull();
+        if (fullDescriptionBlock.Active)
+        {
+            CloseFull();
+            SoundManager.Inst?.Slide();
+        }
         else OpenFull();
     }
 
