@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>Whoever takes a canister or the funnel means to use it, whatever would be next: he is led until the tank is full and the filler free again.</summary>
 public sealed partial class AssemblingHelpSystem
 {
+    /// <summary>Who stops here is done, and not sent back for the rest.</summary>
+    const float FullEnough = 0.9f;
+
     LiquidCanister? begun;
     Entity? heldBefore;
     bool hungFunnel;
@@ -13,7 +16,7 @@ public sealed partial class AssemblingHelpSystem
         Entity? held = player.state.entHeldMain;
         if (held != heldBefore) begun = WhatIsMeantBy(held, car);
         (heldBefore, hungFunnel) = (held, car.Tanks.HasFuelFunnel());
-        if (begun.IsAlive() && car.Tanks.GetTank(begun.liquidType) is { IsFull: false } tank && car.Assembler!.Upkeep.CanStartPouringSequence(begun.liquidType) && (held == begun || begun.LeftAmount01() >= EmptyCanister))
+        if (begun.IsAlive() && car.Tanks.GetTank(begun.liquidType) is { amount01: < FullEnough } tank && car.Assembler!.Upkeep.CanStartPouringSequence(begun.liquidType) && (held == begun || begun.LeftAmount01() >= EmptyCanister))
             return PointAtCanister(car, tank, begun);
         begun = null;
         return PointAtFunnelLeft(car);
