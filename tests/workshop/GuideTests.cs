@@ -61,8 +61,9 @@ public sealed class GuideTests : IDisposable
         Assert.True(assembler.TryUninstall(wheel));
         Expect(EStepHint.Grab, wheel);
 
+        // It goes to the belt by itself.
         Hold(wrench);
-        Expect(EStepHint.Drop, wheel);
+        Expect(EStepHint.Grab, wheel);
 
         Hold(wheel);
         Expect(EStepHint.Balance, world.assemblingScene!.wheelBalancerControls!.wheelBalancerSlot);
