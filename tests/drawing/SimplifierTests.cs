@@ -56,6 +56,21 @@ public class SimplifierTests
         Assert.Equal(isWhole ? count : 0, left?.Count ?? 0);
     }
 
+    [Theory]
+    [InlineData(0.001f, true)]
+    [InlineData(0.002f, false)] // thinner than a pixel it would be a dotted line
+    public void ACarWearsItsTrimWhileItIsWideEnough(float error, bool isThere)
+    {
+        Mesh body = Ball(rows: 12);
+        MeshVertex Corner(float x, float y) => new(new Vector3(x, y, 1.1f), Vector3.UnitZ);
+        MeshVertex[] corners = [.. body.Vertices, Corner(0, 0), Corner(0, 0.003f), Corner(1, 0.003f), Corner(1, 0)];
+        int first = body.Triangles.Length, corner = body.Vertices.Length;
+        Mesh car = new(corners, [.. body.Triangles, corner, corner + 1, corner + 2, corner, corner + 2, corner + 3], [new MeshPart(0, 0, first), new MeshPart(1, first, 6)],
+            [new MeshSlot("paint", new Material { ClearCoat = 1 }), new MeshSlot("chrome", new Material())]);
+
+        Assert.Equal(isThere, Simplifier.Simplify(car, error)[0].Parts.Any(static part => part.Slot == 1));
+    }
+
     [Fact]
     public void AShapeIsSimplifiedOnceAndAnewWhenItsFileIsBroken()
     {

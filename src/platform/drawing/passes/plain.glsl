@@ -108,12 +108,14 @@ void main()
     gl_Position = toClip * vec4(around, 1);
 
     float open = meaning < 1.5 ? shade.r : 1.0;
+#ifndef EVEN
     // What fills a gap from afar is lit as the panels are: their normal lies in its walls, and looks to whoever sees it.
     float filled = form.w < 0.0 ? clamp(length(around) * pixel / -form.w * 1.4 - 0.7, 0.0, 1.0) * smoothstep(0.32, 0.25, open) : 0.0;
+    vec3 panel = normal * dot(around, normal) - around;
+    panel *= inversesqrt(max(dot(panel, panel), 0.0001));
     open = mix(open, 0.6, filled);
-    normal = normalize(mix(normal, normalize(normal * dot(around, normal) - around), filled));
-#ifndef EVEN
-    tone.r = open;
+    tone.r = mix(tone.r, 0.6, filled);
+    normal = normalize(mix(normal, panel, filled));
 #endif
     fallen = ambientLight(normal, world);
     fallen *= open;
