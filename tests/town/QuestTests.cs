@@ -195,6 +195,33 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void NobodyIsCalledBackByWhomHeHasJustLeft()
+    {
+        Transform rosa = Person("rosa", away: 10);
+        Person("pell", away: 200);
+        QuestSystem quests = Open(isChain: false, Quest("crates", For("rosa")), Quest("bell", For("pell")));
+        quests.UpdateQuestTargets(1);
+        Assert.Equal("crates", quests.NearestOffer?.questId);
+        quests.NoteHeard("rosa");
+        quests.UpdateQuestTargets(1);
+        Assert.Equal("bell", quests.NearestOffer?.questId);
+        rosa.Position = new(70, 0, 0); // he went on
+        quests.UpdateQuestTargets(1);
+        Assert.Equal("crates", quests.NearestOffer?.questId);
+
+        static QuestObjective For(string person) => new() { objective = EObjective.SubmitToNpc, targetId = person };
+
+        Transform Person(string name, float away)
+        {
+            SceneObject person = test.Add(name);
+            person.Active = false;
+            person.Transform.Position = new(away, 0, 0);
+            person.Add(new NpcController { nameId = name });
+            return person.Transform;
+        }
+    }
+
+    [Fact]
     public void AnOldSaveGoesOn()
     {
         saves = RecordText.Read<QuestsSaves>("""
