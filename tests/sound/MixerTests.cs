@@ -20,6 +20,22 @@ public class MixerTests
         Assert.Equal(expected, SoundStage.Height(sound.Hear(0.2f), ear: 0), 0.01f);
     }
 
+    /// <summary>While a place is still loading, nobody stands in it.</summary>
+    [Fact]
+    public void WithoutEarsOnlyWhatSoundsEverywhereIsHeard()
+    {
+        using var sound = new SoundStage(("tone.wav", Tone.Of(441, 2)));
+        sound.Ears.Destroy();
+        SoundSource far = sound.Source("tone", new Vector3(0, 0, 500));
+        far.Play();
+        sound.Hear(0.1f);
+        Assert.Equal(0, SoundStage.Height(sound.Hear(0.1f), 0));
+
+        far.InWorld = 0;
+        sound.Hear(0.1f);
+        Assert.True(SoundStage.Height(sound.Hear(0.1f), 0) > 0.1f);
+    }
+
     [Fact]
     public void TheNearerEarHearsMoreAndTurningTheHeadSwapsThem()
     {

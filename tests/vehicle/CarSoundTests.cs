@@ -140,6 +140,7 @@ public class CarSoundTests
     public void AmongMoreCarsThanCanBeHeardTheDriverHearsHisOwn()
     {
         using TestDrive drive = Heard();
+        drive.Stage.Scenes.Active.Add("ears").Add<SoundListener>();
         Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
         int mostHeard = 0;
         for (int i = 1; i < 24; i++)

@@ -17,8 +17,8 @@ public sealed class AudioClipsDB : Asset
     public SoundID raceLight = null!, raceGo = null!, raceWon = null!, raceLost = null!;
     public SoundID levelUp = null!;
 
-    /// <summary>Marks light up on what he looks for.</summary>
-    public SoundID hint = null!;
+    /// <summary>Marks light up on what he looks for; and what cannot be had.</summary>
+    public SoundID hint = null!, refused = null!;
 
     /// <summary>Something new on the player's car is shown to him.</summary>
     public SoundID unveiled = null!;

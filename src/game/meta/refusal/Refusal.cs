@@ -10,6 +10,7 @@ public static class Refusal
 
     static void Show<T>(GameWorld world, string id, Action<T> show) where T : Component
     {
+        SoundManager.Inst?.Play(world.audioClipsDb.refused, loop: false);
         Stage.Current.Tasks.Forget(Open());
 
         async Task Open()

@@ -36,7 +36,10 @@ public sealed class ShopUI : ShopScreen
         switch (result)
         {
             case EPurchaseResult.Success: ShowGained(good.icon, good.IsForGood ? RLM.Translate(good.id) : good.Inside); break;
-            case EPurchaseResult.NotEnoughMoney: Say("msg_not_enough_money"); break;
+            case EPurchaseResult.NotEnoughMoney:
+                Say("msg_not_enough_money");
+                SoundManager.Inst?.Play(World.audioClipsDb.refused, loop: false);
+                break;
             case EPurchaseResult.AlreadyPurchased: Say("msg_already_yours"); break;
         }
         Refresh();

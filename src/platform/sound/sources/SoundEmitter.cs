@@ -55,8 +55,12 @@ public abstract class SoundEmitter : Component
     {
         (voice.Group, voice.StaysHeard) = (Group, StaysHeard);
         voice.NarrowAim = InWorld;
-        (voice.LeftAim, voice.RightAim) = (Volume, Volume);
-        if (InWorld <= 0 || Stage.Mixer.Ears is not { } ears) return 1;
+        // While a place still opens, nobody stands in it yet.
+        if (InWorld <= 0 || Stage.Mixer.Ears is not { } ears)
+        {
+            voice.LeftAim = voice.RightAim = Volume * (1 - InWorld);
+            return 1;
+        }
 
         Vector3 place = Transform.Position, way = place - ears.Position;
         float distance = way.Length(), side = distance > 0.01f ? Vector3.Dot(way, ears.Right) / distance : 0;
