@@ -226,7 +226,7 @@ public sealed class PlayerEyes(PlayerController player)
         return null;
     }
 
-    bool IsAcrossCar(Vector3 from, Vector3 place)
+    internal bool IsAcrossCar(Vector3 from, Vector3 place)
     {
         if (player.car is not { protectCollider.Size: var size } car) return false;
         (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
