@@ -7,14 +7,12 @@ public sealed class ScenesService
     readonly SceneDB _db;
     readonly Stage stage = Stage.Current;
     string? _nextScene;
+    bool isAway, wasAway;
 
     /// <summary>What loading may take of a frame.</summary>
     public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 4;
 
     static readonly int[] millisecondsToLookRound = [2000, 6000];
-
-    // Garage, workshop and yard share most of what they show, and one often goes from one to the other.
-    const long PicturesAtHome = 150_000_000;
 
     public ScenesService(GameWorld world, SceneDB db)
     {
@@ -57,11 +55,16 @@ public sealed class ScenesService
         stage.Scenes.Load(stage.Scenes.Active.Name);
     }
 
-    /// <summary>What only the last place needed goes while the screen is still covered. It takes a tenth of a second, and as long to read it again, so at home only what was in the way goes.</summary>
+    /// <summary>
+    /// What only the last place needed goes while the screen is still covered. Garage, workshop and yard share most of it, and one often
+    /// goes from one to the other: between them only what was in the way goes.
+    /// </summary>
     public async Task ForgetLastPlace()
     {
         stage.Interface.ForgetLastPlace();
-        if (stage.Drawing.TextureBytes < PicturesAtHome)
+        bool staysAtHome = !isAway && !wasAway;
+        wasAway = isAway;
+        if (staysAtHome)
         {
             SpareMemory.ClearUp();
             return;
@@ -127,6 +130,7 @@ public sealed class ScenesService
     async Task Travel(string scene, EGameMode mode, bool skipLoading)
     {
         (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, world.regionSystem.Enabled);
+        isAway = mode is EGameMode.Racing or EGameMode.FreeDrive;
         WorldState.SetOut(mode);
         stage.Scenes.MillisecondsAFrame = MillisecondsWhenCovered;
         world.regionSystem.Stop();
