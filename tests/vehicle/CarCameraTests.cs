@@ -207,12 +207,14 @@ public class CarCameraTests
     }
 
     [Theory]
-    [InlineData(1.5f, 0)] // makes room to turn
-    [InlineData(5, 180)]
-    public void OnlyALongWayBackTurnsTheViewRound(float seconds, float expected)
+    [InlineData(5, null, 0)]
+    [InlineData(1.5f, true, 0)] // makes room to turn
+    [InlineData(5, true, 180)]
+    public void OnlyALongWayBackTurnsTheViewRoundAndOnlyWhereItMay(float seconds, bool? turns, float expected)
     {
         using TestDrive drive = new();
         See(drive, out Quorv_Camera camera);
+        camera.TPSAutoReverse = turns ?? camera.TPSAutoReverse;
         (drive.Driver.handbrakeInput, drive.Driver.brakeInput) = (0, 1);
         drive.Run(seconds);
         Assert.InRange(drive.Car.speed, -60, -3);
