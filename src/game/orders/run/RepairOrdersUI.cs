@@ -13,7 +13,7 @@ public sealed class RepairOrdersUI : Component
     [Authored] Image timeLeft = null!;
     [Authored] Color colorRankA, colorRankB, colorRankC, colorLate;
 
-    [Authored] OrderLeaveUI leave = null!;
+    [Authored] LeaveQuestion leave = null!;
     [Authored] OrderResultUI result = null!;
 
     RepairOrderController run = null!;
