@@ -35,11 +35,11 @@ OF = {
 }
 
 
-def plates():
+def plates(numbers=tuple(PLATES.values())):
     """Everybody's number plate, one above the other."""
     w, h = PLATE
     dark, light = (0.06, 0.06, 0.07), (0.88, 0.88, 0.84)
-    return np.vstack([Canvas(w, h, light).box(2, 2, w - 4, h - 4, dark, 7).box(5, 5, w - 10, h - 10, light, 5).text(text, w / 2, h / 2 + 1, 34, dark, 0.1).p for text in PLATES.values()])[::-1]
+    return np.vstack([Canvas(w, h, light).box(2, 2, w - 4, h - 4, dark, 7).box(5, 5, w - 10, h - 10, light, 5).text(text, w / 2, h / 2 + 1, 34, dark, 0.1).p for text in numbers])[::-1]
 
 
 def on_plate(name, places):
