@@ -21,12 +21,13 @@ public sealed class WorkshopDayTests : IDisposable
         Play("""
             take "door fl"
             fit it
-            look at "door fl"
-            press main
             take "battery"
             fit it
             take "wrench"
             tighten "battery"
+            tighten "door fl"
+            look at "door fl"
+            press main
             walk to "wheel balancer"
             drop it
             take "wheel rr"

@@ -82,9 +82,7 @@ public sealed class GuideTests : IDisposable
         assembler.SetHeldPart(wheel);
         Assert.True(assembler.TryInstallHeldPart(wheel));
         Hold(null);
-        Expect(EStepHint.Grab, wrench);
-
-        Hold(wrench);
+        // Nobody is sent for the wrench.
         Expect(EStepHint.ScrewDown, wheel);
     }
 

@@ -1,14 +1,16 @@
 namespace Kestrum;
 
-/// <summary>Whoever has turned his first bolt wears the wrench at his belt: where bolts are loose it comes to his hand by itself.</summary>
+/// <summary>Where bolts are loose the wrench comes to the player's hand by itself, from its place or from his belt.</summary>
 public sealed class ToolBelt(PlayerController player)
 {
     static readonly Vector3 belt = new(0.2f, -0.7f, 0.1f); // from where the hands hold things
 
+    const float Near = 12;
+
     Wrench? ownWrench;
     bool isFromBelt;
 
-    internal bool HasWrenchAtBelt => !player.state.HoldsSomething() && player.world.Data.statsData.screwsInstalled > 0 && FindWrench() != null;
+    internal bool HasWrenchAtBelt => !player.state.HoldsSomething() && FindWrench() != null;
 
     /// <summary>After the last bolt it goes back to where it was taken from: the hand or the belt.</summary>
     public void PutWrenchBack()
@@ -25,24 +27,20 @@ public sealed class ToolBelt(PlayerController player)
     internal void FreeHands()
     {
         if (!player.state.IsHolding(out Wrench? wrench)) return;
-        if (player.world.Data.statsData.screwsInstalled == 0)
-        {
-            player.Hands.CommandDrop();
-            return;
-        }
         player.Hands.SetHoldNothing();
         wrench.Object.Active = false;
+        TellOfBelt();
     }
 
     internal bool TakeWrenchFromBelt()
     {
         if (!HasWrenchAtBelt || FindWrench() is not { } wrench) return false;
         isFromBelt = true;
+        bool liesNear = wrench.Object.ActiveInTree && Vector3.Distance(wrench.Transform.Position, player.Transform.Position) < Near;
         wrench.Object.Active = true;
-        wrench.Transform.Position = player.holdingPoint.PointToWorld(belt);
-        player.Hands.PickupProp(wrench, wrench.prop);
-        if (!player.world.Data.gpd.tutorialData.knowsBelt) PlayerMessages.Say("wrench_at_belt", 3);
-        player.world.Data.gpd.tutorialData.knowsBelt = true;
+        if (!liesNear) wrench.Transform.Position = player.holdingPoint.PointToWorld(belt);
+        player.Hands.Grab(wrench);
+        TellOfBelt();
         return true;
     }
 
@@ -58,6 +56,12 @@ public sealed class ToolBelt(PlayerController player)
         player.car?.Tanks.DrainLiquid(plug.liquidType);
         wrench.AnimateRotation(null, isFromBelt ? PutWrenchBack : null);
         player.world.asmSounds?.PlayScrewInstalled();
+    }
+
+    void TellOfBelt()
+    {
+        if (!player.world.Data.gpd.tutorialData.knowsBelt) PlayerMessages.Say("wrench_at_belt", 3);
+        player.world.Data.gpd.tutorialData.knowsBelt = true;
     }
 
     Wrench? FindWrench() => ownWrench.IsAlive() ? ownWrench : ownWrench = player.Stage.Scenes.FindFirst<Wrench>(includeInactive: true);

@@ -92,11 +92,8 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     bool PointAtCover(string place) =>
         Car.Container.partsConfig.belowHood.Contains(place) && Car.CarView!.Doors.hood is { Flags: { IsInstalled: true, isOpen: false } } hood && Set(EStepHint.Open, hood, "marker_open_hood");
 
-    bool PointAtBolts(MainCarPart part)
-    {
-        if (Hands.entHeldMain is Wrench || world.player!.Belt.HasWrenchAtBelt) return Set(EStepHint.ScrewDown, part, "marker_screw", part.nameId);
-        return PointAtThing(Find(EntityType.Wrench), "marker_grab_wrench", part.nameId);
-    }
+    bool PointAtBolts(MainCarPart part) =>
+        Hands.entHeldMain is Wrench || !Hands.HoldsSomething() ? Set(EStepHint.ScrewDown, part, "marker_screw", part.nameId) : Set(EStepHint.Drop, part, "marker_free_hands");
 
     bool PointAtSurface(SurfaceWork surface)
     {

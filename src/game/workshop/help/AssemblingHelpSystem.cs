@@ -82,8 +82,8 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if ((player.Building.LooseOne ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
 
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
-        else if (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
-        else PointAtThing(FindWrench(), "marker_grab_wrench", part.nameId);
+        else if (player.state.entHeldMain is Wrench || !player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
+        else nextCarPartMarker.Set(EStepHint.Drop, CenterOf(part), "marker_free_hands");
         return true;
     }
 
@@ -137,10 +137,6 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     static Transform CenterOf(Entity thing) => (thing as CarPart)?.VisualCenter ?? thing.Transform;
 
     WheelBalancerControls? Balancer => world.assemblingScene?.wheelBalancerControls;
-
-    Wrench? wrench;
-
-    Wrench? FindWrench() => wrench.IsAlive() ? wrench : wrench = Stage.Scenes.FindFirst<Wrench>();
 
     /// <summary>The part that comes next glows, so that it is found among the others.</summary>
     void Mark(MainCarPart? part)
