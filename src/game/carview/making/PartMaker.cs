@@ -3,6 +3,10 @@ namespace Kestrum;
 /// <summary>Makes parts of the model's pieces: solid, with their bolts, and each knowing its place.</summary>
 static class PartMaker
 {
+    /// <summary>The bolts of bumpers, in metres: how far outside one begins to look for the face, and how deep a tight head sits in it.</summary>
+    const float BeforeFace = 0.6f, Sunk = 0.004f;
+
+    static readonly string[] boltedFromOutside = ["bumper front", "bumper back"];
 
     public static void Make(CarModel car)
     {
@@ -32,6 +36,8 @@ static class PartMaker
         node.Layer = Layer.CarPart;
         part._colliders = [node.Add<MeshCollider>()];
         part.Screws = [.. node.Children.Where(child => child.Name.Contains(ScrewView.Mark, StringComparison.Ordinal)).Select(MakeBolt)];
+        if (boltedFromOutside.Contains(place.placeId) && node.Get<MeshView>() is { } face)
+            foreach (ScrewView bolt in part.Screws) SeatOnFace(bolt.Transform, face);
         part._painter = PainterOf(node);
         part._canPaint = part._painter != null;
         return part;
@@ -49,6 +55,14 @@ static class PartMaker
             dressing.Active = false;
         }
         return part;
+    }
+
+    /// <summary>The models have them on the far side, where the body hides them from everybody who stands before the car.</summary>
+    static void SeatOnFace(Transform bolt, MeshView face)
+    {
+        Vector3 inward = bolt.Up;
+        if (face.IsOn(bolt.Position - inward * BeforeFace, inward * BeforeFace, out float share) && share < 1)
+            bolt.SetPose(bolt.Position - inward * (BeforeFace * (1 - share) - Sunk), Quaternion.CreateFromAxisAngle(bolt.Right, MathF.PI) * bolt.Rotation);
     }
 
     static CarPartWithScrews MakeKind(SceneObject node, string place) => place switch
