@@ -29,7 +29,7 @@ public sealed class HandOverTests : IDisposable
         game.Do("""
             click "Repair orders"
             wait 0.5
-            click "Start for 1 energy"
+            click "Start"
             expect arrived
             wait 1
             """);
@@ -50,7 +50,7 @@ public sealed class HandOverTests : IDisposable
         while (!run.isOrderComplete) run.FinishStep();
         game.Do("""
             wait 3
-            click "Double it"
+            click "from sponsor"
             wait 1
             click "Back to the garage"
             expect arrived
@@ -78,8 +78,8 @@ public sealed class HandOverTests : IDisposable
         Assert.Equal(energy - 1, Purse.playerEnergyPoints);
         game.Do("""
             cheat "win race"
-            wait 7
-            click "Double it"
+            wait 11
+            click "from sponsor"
             wait 1
             click "Continue"
             expect arrived

@@ -135,11 +135,11 @@ public sealed class ShopTests
     }
 
     [Theory]
-    [InlineData(1800, 0.3f, 40_000, 0, true)]
+    [InlineData(9000, 0.3f, 40_000, 0, true)]
     [InlineData(600, 0.3f, 40_000, 0, false)]   // he has only begun
-    [InlineData(1800, 0.9f, 40_000, 0, false)]  // nearly done
-    [InlineData(1800, 0.3f, 20_000, 0, false)]  // it would take all he has
-    [InlineData(1800, 0.3f, 40_000, 1, false)]  // he has help already
+    [InlineData(9000, 0.9f, 40_000, 0, false)]  // nearly done
+    [InlineData(9000, 0.3f, 20_000, 0, false)]  // it would take all he has
+    [InlineData(9000, 0.3f, 40_000, 1, false)]  // he has help already
     public void HelpIsOfferedOnlyWhenItHelps(float seconds, float progress, float money, int helpingHands, bool comes)
     {
         using var town = new ShopTown(money);
@@ -149,21 +149,21 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void OffersAreSeldomAndTheSameOneComesOnceAWeek()
+    public void OffersAreSeldomAndTheSameOneComesOnceAMonth()
     {
         using var town = new ShopTown(700_000);
         var offers = new Offers(town.World);
         Assert.Equal("no_ads", Next()); // the last thing money is for
         Assert.Null(Next());
-        town.Now = town.Now.AddMinutes(21);
+        town.Now = town.Now.AddHours(4);
         Assert.Equal("unlock_all_cars", Next());
         town.Now = town.Now.AddDays(1);
         Assert.Null(Next());
         CarData shrike = CarsDataService.GetCarData(town.World, ECarID.Shrike)!;
         shrike.isPurchased = true; // now the others cost less one by one
-        town.Now = town.Now.AddDays(7);
+        town.Now = town.Now.AddDays(30);
         Assert.Equal("no_ads", Next());
-        town.Now = town.Now.AddMinutes(21);
+        town.Now = town.Now.AddHours(4);
         Assert.Null(Next());
 
         // The next car is for somebody whose own all run.

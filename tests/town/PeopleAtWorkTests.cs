@@ -22,7 +22,7 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         AssistantAI benno = GameWorld.Self.assistantAI!;
         CarAssemblingContainer car = GameWorld.Self.mainCarView!.Assembler!.Container;
         int before = car.installedCount;
-        benno.StartWorking();
+        benno.StartWorking(5);
         for (int second = 0; second < 150 && benno.IsWorking; second++)
         {
             test.Run(60, 1f / 60);

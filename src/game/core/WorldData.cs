@@ -14,5 +14,8 @@ public sealed class WorldData : IHanded<WorldData>
 
     public static WorldData Self { get; private set; } = null!;
 
+    /// <summary>Who could pay a price two more times need not hear of it.</summary>
+    public bool IsEnergyShortFor(int price) => !bonusData.HasInfiniteEnergy && gpd.playerEnergyPoints < 3 * price;
+
     public void SetSingleton() => Self = this;
 }

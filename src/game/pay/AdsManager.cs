@@ -15,7 +15,7 @@ public sealed class AdsManager : Component
 
     public SponsorCard card = null!;
     public int mostWaiting = 3;
-    public float newCardSeconds = 180, cardSeconds = 6;
+    public float newCardSeconds = 180, cardSeconds = 3.5f;
 
     public static AdsManager? instance { get; private set; }
 

@@ -13,26 +13,37 @@ public sealed class SponsorCard : Component, IEveryFrame
     /// <summary>Beside whoever works or drives, in menus above the buttons, and after a race below what he earns.</summary>
     public Rect inPlay = null!, inMenus = null!, inResults = null!;
     public LocalizedTextPrinter sponsor = null!, slogan = null!;
-    public Image timeLeft = null!;
 
     /// <summary>For who does not want to hear it after all. He gets nothing for it.</summary>
     public MyButton close = null!;
 
     Action<bool>? ended;
-    float duration, left;
-    int next;
+    float left;
+    int next = -1;
 
     public bool IsShown => Object.Active;
     public float SecondsLeft => left;
 
+    /// <summary>Whose turn it is.</summary>
+    public string NextName => RLM.Translate($"sponsor_{Next}_name");
+
+    /// <summary>Everybody has a turn before the first one comes again.</summary>
+    string Next
+    {
+        get
+        {
+            if (next >= 0 && next < sponsors.Count) return sponsors[next];
+            Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(sponsors));
+            return sponsors[next = 0];
+        }
+    }
+
     /// <summary>Answers once: whether it was read to the end.</summary>
     public void Show(float seconds, Action<bool> ended)
     {
-        (this.ended, duration, left) = (ended, seconds, seconds);
-        // Everybody has a turn before the first one comes again.
-        if (next == 0) Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(sponsors));
-        string id = sponsors[next];
-        next = (next + 1) % sponsors.Count;
+        (this.ended, left) = (ended, seconds);
+        string id = Next;
+        next++;
 
         Rect place = WorldState.GameMode == EGameMode.Menu ? inMenus : world.raceNow is { IsOver: true } ? inResults : inPlay;
         (card.AnchorMin, card.AnchorMax, card.Pivot, card.Position) = (place.AnchorMin, place.AnchorMax, place.Pivot, place.Position);
@@ -52,7 +63,6 @@ public sealed class SponsorCard : Component, IEveryFrame
         card.Object.Active = WorldState.GameMode != EGameMode.Settings && !IsDriving;
         if (!card.Object.Active) return;
         left -= Stage.Clock.RealFrameSeconds;
-        timeLeft.Fill = Math.Clamp(left / duration, 0, 1);
         if (left <= 0) End(wasRead: true);
     }
 

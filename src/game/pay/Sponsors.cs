@@ -11,8 +11,8 @@ public static class Sponsors
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors is { Waiting: > 0, IsAdPlaying: false };
 
-    /// <summary>Until one has; whole ones.</summary>
-    public static int SecondsToWait => HaveTime ? 0 : (int)Math.Ceiling(AdsManager.instance!.SecondsUntilNext);
+    /// <summary>The firm that would be asked.</summary>
+    public static string NextName => AdsManager.instance?.card.NextName ?? "";
 
     /// <summary>For what he can have anywhere.</summary>
     /// <param name="given">For the page that shows it.</param>
@@ -53,10 +53,7 @@ public static class Sponsors
             else left?.Invoke();
         });
         if (code == AdsManager.CODE_SUCCESS) return true;
-        int wait = SecondsToWait;
-        // Behind other messages it would be wrong by the time it is read.
-        PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("prompt_failed_ads", $"{wait / 60}:{wait % 60:00}"), 3, 1));
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads", 3, 1));
         return false;
     }
 

@@ -34,8 +34,8 @@ sealed class ShopCheats(GameWorld world)
         if (!HeroUtils.EnterShopState(world.sm, page)) throw new DemoFailure("there is no shop here");
     }
 
-    /// <summary>He has been at it for an hour.</summary>
-    [Icon("clock")] public void WorkForLong() => Stage.Current.Scenes.FindFirst<OffersAtWork>()!.HasWorked(3600);
+    /// <summary>He has been at it for two hours.</summary>
+    [Icon("clock")] public void WorkForLong() => Stage.Current.Scenes.FindFirst<OffersAtWork>()!.HasWorked(7200);
 
     [Icon("gift")] public void OpenGifts() => Enter<StateDailyRewardsMenu>();
     [Icon("challenges")] public void OpenGoals() => Enter<StateGlobalChallengesMenu>();

@@ -16,8 +16,6 @@ public sealed class ScreensEntry : EntryPoint
         orbit.target = car;
         header.InitBasicPlayerInfo(world);
         header.AllowNameChange(true);
-        header.btnAddMoney!.AddMainCallback(() => world.purse.Earn(5000));
-        header.btnAddEnergy!.AddMainCallback(() => world.Data.gpd.AddEnergy(-3));
 
         language.Options = [.. offered.Select(one => LocalizationsDB.NameOf(Stage.Current.Content, one))];
         language.SetQuietly(Array.IndexOf(offered, RLM.Language));

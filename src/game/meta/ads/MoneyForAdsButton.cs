@@ -1,14 +1,11 @@
 namespace Kestrum;
 
-/// <summary>A sponsor pays for being listened to, a few times a day.</summary>
-[Needs<MyButton>]
+/// <summary>In the garage: a firm of the town adds to the purse, a few times a day.</summary>
 public sealed class MoneyForAdsButton : Component
 {
     public const int MaxViews = 5;
 
-    /// <summary>What it pays, how often it still does today, and what it says when that is over.</summary>
-    [Authored] Label reward = null!, leftViews = null!;
-    [Authored] SceneObject txtPrompt = null!;
+    [Authored] SponsorLine line = null!;
 
     [Handed] readonly WorldData records = null!;
     [Handed] readonly IWithPrices prices = null!;
@@ -21,14 +18,11 @@ public sealed class MoneyForAdsButton : Component
         if (counted < today) Player.takenRewardsFromMenuAdBtn = 0;
         // Whoever had a clock that was years ahead would else wait for years.
         if (counted < today || counted > today.AddDays(1)) Player.rewardBtnDate = DateTimeData.FromNow();
-        int left = Math.Max(MaxViews - Player.takenRewardsFromMenuAdBtn, 0);
-        reward.Text = RLM.TranslateInsert("sponsor_pays", Pay.ToString("N0", RLM.Culture));
-        leftViews.Text = RLM.TranslateInsert("sponsor_left", $"{left}");
-        (leftViews.Object.Active, txtPrompt.Active) = (left > 0, left == 0);
-        Object.Get<MyButton>()!.SetInteractable(left > 0);
+        if (Player.takenRewardsFromMenuAdBtn < MaxViews) line.Show($"+{Pay.ToString("N0", RLM.Culture)}");
+        else line.Off();
     }
 
-    protected override void OnStarted() => Object.Get<MyButton>()!.AddMainCallback(OnBtn);
+    protected override void OnStarted() => line.AddMainCallback(OnBtn);
 
     protected override void OnEnabled()
     {

@@ -5,7 +5,7 @@ public sealed class CommonUI : Component
 {
     [Handed] readonly GameWorld world = null!;
     public SceneObject? safeArea, darkLine, ChangeNicknamePopup;
-    public MyButton? settingsBtn, btnAddMoney, btnAddEnergy;
+    public MyButton? settingsBtn;
     public AvatarUI? avatar;
     public StatsUIUpdater? statsUpdater;
     public UIPage? page;

@@ -9,6 +9,9 @@ public sealed class EnergyUI : Component
     [Authored] Image? fillImage;
     [Authored] UIDB? uiDB;
 
+    /// <summary>Nobody need count what he has plenty of.</summary>
+    [Authored] bool onlyWhenLow;
+
     int shown = -1;
 
     /// <summary>A change is seen from the corner of the eye.</summary>
@@ -18,6 +21,7 @@ public sealed class EnergyUI : Component
         shown = amount;
         amountText.Text = amount.ToString();
         SetFill(amount, max);
+        if (onlyWhenLow) Object.Active = 2 * amount <= max;
     }
 
     public void SetFill(int from, int to) => fillImage?.Color = GetColor((float)from / to);

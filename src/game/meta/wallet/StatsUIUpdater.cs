@@ -5,10 +5,9 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
 {
     [Authored] MoneyUI? money;
     [Authored] EnergyUI? energy;
-    [Authored] Label? hints;
 
     GlobalPlayerData? gpd;
-    int moneyVal, energyVal, hintsVal = -1;
+    int moneyVal, energyVal;
 
     public void Init(GameWorld world)
     {
@@ -29,7 +28,6 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
     {
         if (gpd == null) return;
         if (energyVal != gpd.playerEnergyPoints) SetEnergy();
-        if (hintsVal != (int)gpd.hintPoints) hints?.Text = (hintsVal = (int)gpd.hintPoints).ToString(RLM.Culture);
         int now = (int)gpd.moneyAmount, before = moneyVal;
         if (now == before) return;
         moneyVal = now;

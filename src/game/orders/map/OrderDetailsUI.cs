@@ -3,10 +3,14 @@ namespace Kestrum;
 /// <summary>Beside the map: whose car it is, what is to be done, how long it may take and what it pays.</summary>
 public sealed class OrderDetailsUI : Component
 {
+    [Handed] readonly WorldData records = null!;
     [Authored] Image icon = null!, portrait = null!, photo = null!;
     [Authored] StarsUI stars = null!;
     [Authored] Label orderName = null!, car = null!, says = null!, txtTime = null!, txtReward = null!, txtTasks = null!;
     [Authored] LocalizedTextPrinter lockMessageText = null!;
+
+    /// <summary>What the button says of energy.</summary>
+    [Authored] List<SceneObject> cost = [];
 
     public MyButton btnStart = null!;
 
@@ -24,5 +28,6 @@ public sealed class OrderDetailsUI : Component
         lockMessageText.Object.Active = isLocked || isPaidAlready;
         if (lockMessageText.Object.Active) lockMessageText.TranslatePrintNow(isLocked ? "this order is locked. complete previous orders to unlock it." : "already_completed");
         btnStart.Object.Active = !isLocked;
+        foreach (SceneObject sign in cost) sign.Active = records.IsEnergyShortFor(OrderPay.Energy);
     }
 }

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>In the garage: what the customers give next for a row of jobs.</summary>
+/// <summary>In the garage: what the customers give next for a row of jobs, for who has done one.</summary>
 public sealed class OrderGifts : Component
 {
     [Handed] readonly GameWorld world = null!;
@@ -24,6 +24,8 @@ public sealed class OrderGifts : Component
             rewards[(i + 1f) / orders.Count] = reward.Icon;
             if (!isDone && nextOrder < 0) nextOrder = before + i;
         }
+        // Who has not met the customers yet need not hear what they would give.
+        Object.Active = before + finished > 0;
         line.SetRewards(rewards);
         line.SetProgress((float)finished / orders.Count);
         if (done.NextUnclaimedReward() >= 0) next.TranslatePrintNow("orders_gift_waits");

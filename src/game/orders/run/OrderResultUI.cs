@@ -10,13 +10,16 @@ public sealed class OrderResultUI : Component
     [Authored] Image rankPlate = null!, portrait = null!;
     [Authored] StarsUI stars = null!;
     [Authored] SceneObject sums = null!, doneBefore = null!;
-    [Authored] MyButton btnEndOrder = null!, watchAdButton = null!;
+    [Authored] MyButton btnEndOrder = null!;
+
+    /// <summary>Speaks up when he has seen his own.</summary>
+    [Authored] SponsorLine watchAdButton = null!;
     [Authored] Color good, bad;
     [Authored] SoundID stamped = null!, paid = null!;
 
-    public void Show(RepairOrder order, OrderResult how, Color ofRank, OrderClock clock, Action toGarage, Action doubleIt)
+    public void Show(RepairOrder order, OrderResult how, Color ofRank, OrderClock clock, Action toGarage)
     {
-        (OrderRank rank, float pay, bool isFirstTime, _) = how;
+        (OrderRank rank, float pay, bool isFirstTime, OnceMore onceMore) = how;
         Object.Active = true;
         world.attention?.Take(this, Holds.Everything);
         (rankLetter.Text, rankPlate.Color, portrait.Sprite) = (rank.ToString(), ofRank, order.portrait);
@@ -42,8 +45,13 @@ public sealed class OrderResultUI : Component
         StartRoutine(Reveal(pay));
 
         btnEndOrder.OverrideMainCallback(Once(toGarage));
-        watchAdButton.Object.Active = pay > 0;
-        watchAdButton.OverrideMainCallback(doubleIt);
+        watchAdButton.Off();
+        watchAdButton.OverrideMainCallback(() => onceMore.Ask("double_order_reward", () =>
+        {
+            if (!this.IsAlive()) return;
+            watchAdButton.Off();
+            earned.CountTo(2 * pay);
+        }));
     }
 
     /// <summary>First the verdict comes down like a stamp, then the money is counted.</summary>
@@ -62,6 +70,7 @@ public sealed class OrderResultUI : Component
         if (pay <= 0) yield break;
         yield return Wait.RealSeconds(Counting);
         SoundManager.Inst?.Play(paid, loop: false);
+        watchAdButton.Show($"+{Money(pay)}");
     }
 
     Action Once(Action action) => () =>

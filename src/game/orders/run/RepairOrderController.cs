@@ -93,10 +93,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         customer.Say(RLM.Translate($"{Order.id}_{result.Rank}".ToLowerInvariant()));
         yield return Wait.Seconds(SecondsBeforeResult);
         world.player!.Hands.ForceDropEverythingInHands(null);
-        screen.ShowResult(result, ToGarage, () => result.OnceMore.Ask("double_order_reward", () =>
-        {
-            if (this.IsAlive()) ToGarage();
-        }));
+        screen.ShowResult(result, ToGarage);
     }
 
     void DoAnalytics(float pay, bool isFirstTime) => world.happenings.Note("repair_order_ended", new()

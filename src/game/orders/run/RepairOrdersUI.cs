@@ -67,10 +67,10 @@ public sealed class RepairOrdersUI : Component
     /// <summary>What the customer says.</summary>
     public void ShowWords(string line) => says.Text = line;
 
-    public void ShowResult(OrderResult how, Action toGarage, Action doubleIt)
+    public void ShowResult(OrderResult how, Action toGarage)
     {
         overlayTracker.Active = false;
-        result.Show(Order, how, ColorOf(how.Rank), run.clock, toGarage, doubleIt);
+        result.Show(Order, how, ColorOf(how.Rank), run.clock, toGarage);
     }
 
     Color ColorOf(OrderRank rank) => rank switch { OrderRank.A => colorRankA, OrderRank.B => colorRankB, _ => colorRankC };

@@ -1,18 +1,18 @@
 namespace Kestrum;
 
-/// <summary>Once more from the start, and the energy that it takes.</summary>
+/// <summary>Once more from the start, and the energy that it takes when there is little of it.</summary>
 public sealed class RaceAgainButton : MyButton
 {
     [Authored] Label price = null!;
 
-    /// <summary>All that speaks of it: whoever races as a favor pays nothing.</summary>
+    /// <summary>All that speaks of it.</summary>
     [Authored] List<SceneObject> cost = [];
 
     /// <summary>False when the player cannot afford it.</summary>
     public bool Show(GameWorld world, RaceDataContainer race)
     {
         bool isFree = race.raceMode != RaceMode.Default || world.Data.bonusData.HasInfiniteEnergy;
-        foreach (SceneObject part in cost) part.Active = !isFree;
+        foreach (SceneObject part in cost) part.Active = !isFree && world.Data.IsEnergyShortFor(race.raceMeta.energyCost);
         price.Text = $"{race.raceMeta.energyCost}";
         return isFree || CareerRaces.HasEnergy(world, race.raceMeta);
     }

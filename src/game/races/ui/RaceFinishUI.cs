@@ -36,12 +36,14 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     /// <summary>What he had before, and what he has now, one over the other.</summary>
     public Image filled = null!, gained = null!;
-    public MyButton continueButton = null!, doubleRewardBtn = null!;
+    public MyButton continueButton = null!;
+
+    /// <summary>Speaks up when he has seen his own.</summary>
+    public SponsorLine doubleRewardBtn = null!;
     public RaceAgainButton againButton = null!;
 
     RaceResult result = null!;
     TaskCompletionSource? read;
-    bool hasDoubled, areWishesTold;
 
     public override Task Show(RaceDataContainer race, CancellationToken token)
     {
@@ -69,7 +71,7 @@ public sealed class RaceFinishUI : RaceFinishPage
             race.isDrivenAgain = true;
             Continue();
         });
-        doubleRewardBtn.Object.Active = result.Money > 0;
+        doubleRewardBtn.Off();
         doubleRewardBtn.AddMainCallback(Double);
         StartRoutine(Praise(challenges));
         return read.Task;
@@ -128,7 +130,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         }
         if (result.IsBestTime) yield return Wait.For(TellBest());
         yield return Wait.Seconds(UntilPrize);
-        double earned = result.Money + (hasDoubled ? result.Money : 0);
+        double earned = result.Money;
         sum.CountTo(earned);
         for (int i = 0; i < lines.Count && i < challenges.Count; i++)
         {
@@ -138,8 +140,8 @@ public sealed class RaceFinishUI : RaceFinishPage
             SoundManager.Inst?.Play(isDone ? world.audioClipsDb.mini_win_2 : SoundManager.Inst.Clips?.btnSlide1, loop: false);
             if (isDone) sum.CountTo(earned += challenges[i].GetReward().money);
         }
-        areWishesTold = true;
-        sum.CountTo((hasDoubled ? 2 : 1) * result.Money + result.ChallengeMoney);
+        if (result.Money > 0) doubleRewardBtn.Show($"+{result.Money.ToString("N0", RLM.Culture)}");
+        sum.CountTo(result.Money + result.ChallengeMoney);
         yield return Wait.Seconds(BetweenWishes);
         yield return Wait.For(Fill());
     }
@@ -192,10 +194,9 @@ public sealed class RaceFinishUI : RaceFinishPage
     void Double() => result.OnceMore?.Ask(Placement, () =>
     {
         if (!this.IsAlive()) return;
-        doubleRewardBtn.SetInteractable(false); // gone, it would push another button under his pointer
+        doubleRewardBtn.Off();
         winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);
-        hasDoubled = true;
-        if (areWishesTold) sum.CountTo(2 * result.Money + result.ChallengeMoney);
+        sum.CountTo(2 * result.Money + result.ChallengeMoney);
     });
 
     void Continue()

@@ -93,8 +93,8 @@ public sealed class AdBreakManager : Component, IEveryFrame
         }
         if (type == AdBreakRewardType.AssembleNextParts)
         {
-            if (!car.IsAlive() || car.Assembler is not { } assembler) return false;
-            assembler.WholeCar.AssembleNextNParts(PARTS_TO_INSTALL);
+            if (!car.IsAlive() || world.assistantAI is not { } benno) return false;
+            benno.StartWorking(PARTS_TO_INSTALL);
             return true;
         }
         if (data == null) return false;

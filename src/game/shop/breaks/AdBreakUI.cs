@@ -18,14 +18,13 @@ public sealed class AdBreakUI : Component, IEveryFrame
 
     /// <summary>Shortly before, so that nobody is startled.</summary>
     [Authored] SceneObject visiblePart = null!;
-    [Authored] LocalizedTextPrinter timer = null!, silencePrice = null!;
+    [Authored] LocalizedTextPrinter silencePrice = null!;
 
     /// <summary>Whoever can pay for it hears of the other way to be left alone.</summary>
     [Authored] HoldButton silence = null!;
 
     Attention? player;
     float elapsed;
-    int shownSeconds;
 
     public bool IsOpen => window.Active;
 
@@ -65,12 +64,10 @@ public sealed class AdBreakUI : Component, IEveryFrame
     /// <summary>Null when no break is near.</summary>
     public void Warn(float? secondsLeft)
     {
-        int left = secondsLeft is < WarnsFor and var soon ? (int)Math.Ceiling(soon) : 0;
-        if (left == shownSeconds) return;
-        shownSeconds = left;
-        visiblePart.Active = left > 0;
-        if (left == 0) return;
-        timer.TranslatePrintWithReplace("break_soon", $"0:0{left}");
+        bool isNear = secondsLeft < WarnsFor;
+        if (isNear == visiblePart.Active) return;
+        visiblePart.Active = isNear;
+        if (!isNear) return;
         ShopContent good = Shop.Goods.GetContent(Offers.Silence)!;
         // On foot there is no pointer to press it with.
         silence.Object.Active = WorldState.GameMode == EGameMode.Menu && Shop.CanAfford(good);

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Two weeks of gifts, and the one of today large below them.</summary>
+/// <summary>What lies at the door large, and below it what lay there before. What is to come is nobody's business yet.</summary>
 public sealed class DailyRewardsUI : ShopScreen
 {
     [Authored] Template cell = null!;
@@ -8,11 +8,13 @@ public sealed class DailyRewardsUI : ShopScreen
     [Authored] Image icon = null!, mark = null!;
     [Authored] Sprite taken = null!;
     [Authored] Color waitingColor, takenColor;
-    [Authored] Label title = null!, about = null!, next = null!;
-    [Authored] LocalizedTextPrinter times = null!;
-    [Authored] SceneObject takeHint = null!, multiplyHint = null!;
+    [Authored] Label title = null!, about = null!;
+    [Authored] SceneObject takeHint = null!;
 
-    public MyButton take = null!, multiply = null!;
+    public MyButton take = null!;
+
+    /// <summary>As much again, from a firm of the town.</summary>
+    public SponsorLine multiply = null!;
 
     readonly List<DailyRewardCell> rewardItems = [];
 
@@ -28,20 +30,21 @@ public sealed class DailyRewardsUI : ShopScreen
     public void Refresh()
     {
         int today = Gifts.NextWaiting, last = Gifts.Count - 1;
-        for (int i = 0; i < rewardItems.Count; i++) rewardItems[i].Show(i + 1, Gifts.RewardOf(i), Gifts.IsTaken(i), i == today);
-        // With nothing at the door, the last one that was there is remembered.
-        int shown = today;
-        if (today < 0) for (shown = last; shown > 0 && !Gifts.IsTaken(shown);) shown--;
-        Reward reward = Gifts.RewardOf(shown);
-        (icon.Sprite, mark.Color) = today >= 0 ? (reward.Icon, waitingColor) : (taken, takenColor);
-        title.Text = RLM.TranslateInsert2("day_brings", $"{shown + 1}", (today < 0 ? reward : reward.Times(Gifts.Multiplier)).Text);
-        about.Text = RLM.Translate(Gifts.KeyOf(shown));
-        next.Text = RLM.Translate(Gifts.IsTaken(last) ? "gifts_all_taken" : "gifts_next");
-        take.Object.Active = takeHint.Active = today >= 0;
-        multiply.Object.Active = multiplyHint.Active = Gifts.CanMultiply;
-        times.TranslatePrintWithReplace("gifts_times", $"{Gifts.Multiplier + 1}");
+        for (int i = 0; i < rewardItems.Count; i++)
+        {
+            rewardItems[i].Object.Active = Gifts.IsTaken(i);
+            rewardItems[i].Show(i + 1, Gifts.RewardOf(i));
+        }
+        bool isThere = today >= 0;
+        Reward reward = Gifts.RewardOf(Math.Max(today, 0));
+        (icon.Sprite, mark.Color) = isThere ? (reward.Icon, waitingColor) : (taken, takenColor);
+        title.Text = isThere ? reward.Times(Gifts.Multiplier).Text : RLM.Translate(Gifts.IsTaken(last) ? "gifts_all_taken" : "gifts_next");
+        about.Text = isThere ? RLM.Translate(Gifts.KeyOf(today)) : "";
+        about.Object.Active = take.Object.Active = takeHint.Active = isThere;
+        if (Gifts.CanMultiply) multiply.Show(reward.Text);
+        else multiply.Off();
         SetListening(false);
-        Stage.Interface.Focus.Take((today >= 0 ? take : btnClose).Object.Get<Button>());
+        Stage.Interface.Focus.Take((isThere ? take : btnClose).Object.Get<Button>());
     }
 
     /// <summary>Whoever took it now would have listened for nothing.</summary>

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Says in the garage's menu which gift lies at the door.</summary>
+/// <summary>Says in the garage's menu that something lies at the door.</summary>
 [Needs<Label>]
 public sealed class GiftsWaiting : Component
 {
@@ -9,7 +9,6 @@ public sealed class GiftsWaiting : Component
     protected override void OnEnabled()
     {
         world.dailyRewards.CheckIfAnyRewardsUnlocked();
-        int waiting = world.dailyRewards.NextWaiting;
-        Object.Get<Label>()!.Text = waiting < 0 ? "" : RLM.TranslateInsert("gifts_waiting", $"{waiting + 1}");
+        Object.Get<Label>()!.Text = world.dailyRewards.NextWaiting < 0 ? "" : RLM.Translate("gifts_waiting");
     }
 }

@@ -1,32 +1,31 @@
 namespace Kestrum;
 
-/// <summary>Shows an offer with its price and what the player has. It cannot be sent away by mistake, and goes by itself when nobody answers.</summary>
+/// <summary>Shows an offer with its price and what the player has. It goes by itself when nobody answers.</summary>
 [Needs<Back>]
 public sealed class OfferPopupUI : Component, IEveryFrame
 {
-    const float CloseAllowedAfter = 3, LeavesAfter = 30;
+    /// <summary>Seconds. The key that was on its way when it came is not an answer.</summary>
+    const float CloseAllowedAfter = 0.5f, LeavesAfter = 30;
 
     [Authored] Image photo = null!;
-    [Authored] Label title = null!, reason = null!, inside = null!, price = null!, secondsLeft = null!;
+    [Authored] Label title = null!, reason = null!, inside = null!, price = null!;
     [Authored] LocalizedTextPrinter have = null!;
     [Authored] MyButton btnCancel = null!;
 
     /// <summary>Nobody buys with a tap what he has not asked for.</summary>
     [Authored] HoldButton btnPurchase = null!;
-    [Authored] SceneObject closeIcon = null!;
 
     GameWorld world = null!;
     Attention? player;
     Action? bought;
     ShopOffer offer = null!;
     float elapsed;
-    int shownSeconds;
 
     public bool IsOpen => Object.Active;
 
     public void Show(GameWorld world, ShopOffer offer, Action? bought = null)
     {
-        (this.world, this.offer, this.bought, elapsed, shownSeconds) = (world, offer, bought, 0, -1);
+        (this.world, this.offer, this.bought, elapsed) = (world, offer, bought, 0);
         photo.Sprite = offer.Photo ?? photo.Sprite;
         (title.Text, reason.Text, inside.Text) = (offer.Title, offer.Reason, offer.Inside);
         price.Text = $"{RLM.Translate("shop_buy")}  {offer.Price.ToString("N0", RLM.Culture)}";
@@ -54,12 +53,6 @@ public sealed class OfferPopupUI : Component, IEveryFrame
     {
         elapsed += Stage.Clock.RealFrameSeconds;
         if (elapsed > LeavesAfter) Object.Active = false;
-        int left = Math.Max((int)MathF.Ceiling(CloseAllowedAfter - elapsed), 0);
-        if (left == shownSeconds) return;
-        shownSeconds = left;
-        secondsLeft.Text = left > 0 ? left.ToString(RLM.Culture) : "";
-        closeIcon.Active = left == 0;
-        btnCancel.SetInteractable(left == 0);
     }
 
     void Refuse()

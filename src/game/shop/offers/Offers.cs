@@ -7,9 +7,9 @@ public sealed class Offers(GameWorld world)
     const string AllCars = "unlock_all_cars", AllKits = "unlock_all_kits", HelpingHands = "auto_assemble", Car = "car";
 
     /// <summary>Whoever has been building for so long may be glad of help, if it does not take all he has.</summary>
-    const float LongWork = 20 * 60, LeastLeft = 0.25f, MoneyForHelp = 2;
+    const float LongWork = 2 * 3600, LeastLeft = 0.25f, MoneyForHelp = 2;
 
-    static readonly TimeSpan betweenTwo = TimeSpan.FromMinutes(20), untilAgain = TimeSpan.FromDays(7);
+    static readonly TimeSpan betweenTwo = TimeSpan.FromHours(3), untilAgain = TimeSpan.FromDays(30);
 
     OfferSaves Saves => world.ds.GetOrLoad<OfferSaves>();
     static DateTime Now => Stage.Current.Clock.LocalTime;

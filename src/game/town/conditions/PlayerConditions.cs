@@ -18,7 +18,7 @@ public static class PlayerConditions
         EPlayerCondition.HasEnoughMoney => world.purse.Money >= condition.targetNum,
         EPlayerCondition.CarAssembled => world.GetPlayerCar()?.Assembler?.IsCarAssembled == true,
         EPlayerCondition.CarWrecked => world.GetPlayerCar()?.Quorv.Damage is { IsWreck: true },
-        EPlayerCondition.SponsorsOut => !Sponsors.HaveTime,
+        EPlayerCondition.HelperHasTea => world.assistantAI is { HasTea: true },
         EPlayerCondition.NothingToFit => world.assistantAI is not { HasWork: true },
         EPlayerCondition.NpcNotWorking => npc is { npcState.Flags.IsWorking: false },
         EPlayerCondition.ThisNpcInCar => npc is { npcState.Flags.IsInCar: true },

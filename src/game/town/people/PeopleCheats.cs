@@ -28,7 +28,7 @@ sealed class PeopleCheats(GameWorld world)
     }
 
     /// <summary>Benno, without a sponsor.</summary>
-    public void FiveParts() => (world.assistantAI ?? throw new DemoFailure("Benno is not here")).StartWorking();
+    public void FiveParts() => (world.assistantAI ?? throw new DemoFailure("Benno is not here")).StartWorking(5);
 
     NpcController Find(string person) => world.npcs.Find(npc => npc.IsAlive() && npc.entityUID == person) ?? throw new DemoFailure($"there is no '{person}'");
 }

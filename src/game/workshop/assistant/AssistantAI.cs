@@ -5,6 +5,7 @@ namespace Kestrum;
 public sealed class AssistantAI : Component, IEveryFrame
 {
     const float DELAY_PICKUP = 0.25f, DELAY_INSTALL = 0.15f, DELAY_WAIT_PART = 1;
+    const float TeaSeconds = 240;
     const float Strays = 0.5f, Reach = 0.55f, FarthestPart = 16, LongestWait = 8, GrabSeconds = 0.45f, HeavyWeight = 10, SmallInHands = 0.6f;
 
     /// <summary>Before his belly.</summary>
@@ -12,13 +13,14 @@ public sealed class AssistantAI : Component, IEveryFrame
     public SceneObject mug = null!;
 
     /// <summary>Then it is time for tea.</summary>
-    public int assistantHelpPartsCount = 5;
+    public int assistantHelpPartsCount = 5, partsInPassing = 2;
 
     readonly HashSet<MainCarPart> givenUp = [];
     AssistantHome? home;
     Routine? working;
     MainCarPart? held;
     bool isHome;
+    double teaUntil;
 
     /// <summary>He has something to tell there, so he does not go home yet.</summary>
     [NotAuthored] public bool StaysHere { get; set; }
@@ -26,6 +28,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>The part he fetches or fits.</summary>
     public MainCarPart? targetPart { get; private set; }
     public int didInstallCount { get; private set; }
+
+    /// <summary>Cars are put together by their owners: he only helps, and takes his time between.</summary>
+    public bool HasTea => Stage.Clock.Seconds < teaUntil;
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
@@ -47,21 +52,23 @@ public sealed class AssistantAI : Component, IEveryFrame
         Object.Active = true;
     }
 
-    /// <summary>The player asked for help. A sponsor sees to the tea.</summary>
+    /// <summary>The player talked it over with him. A sponsor sees to the tea.</summary>
     public void TryBeginWork()
     {
-        if (Assembler is not { } assembler) Clog.LogError("Player car is null");
-        else if (assembler.Container.progress.Value >= 1) Say("car_already_assembled");
-        else if (FindPart(assembler) == null) Say("ai_cant_help");
-        else Sponsors.Ask("assistant_work", () =>
-        {
-            if (!this.IsAlive() || !Object.ActiveInTree) return false;
-            StartWorking();
-            return IsWorking;
-        });
+        if (!CanBegin()) return;
+        Sponsors.Thank("assistant_work");
+        StartWorking(assistantHelpPartsCount);
     }
 
-    public void StartWorking()
+    /// <summary>The player called across the room.</summary>
+    public void LendAHand()
+    {
+        if (!CanBegin()) return;
+        Say("ai_two");
+        StartWorking(partsInPassing);
+    }
+
+    public void StartWorking(int parts)
     {
         if (IsWorking || world.mainCarView is not { } car) return;
         DrinkTea(false);
@@ -70,7 +77,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         if (!car.State.isInsideGarage && !car.Seats.HasDriver && world.carSpawner is { } spawner) car.WarpNow(spawner.GetSpawnPoint());
         home?.floor.Build(); // the car came after the room, and the player leaves things everywhere
         npc.npcState.Flags.IsWorking = true;
-        working = StartRoutine(Working());
+        working = StartRoutine(Working(parts));
     }
 
     /// <summary>For the few things that are worth leaving the workshop for. He goes home as soon as <see cref="StaysHere"/> is over.</summary>
@@ -100,9 +107,18 @@ public sealed class AssistantAI : Component, IEveryFrame
         if (IsWorking) DoneWorking();
     }
 
-    IEnumerator<Wait> Working()
+    /// <summary>He says why not.</summary>
+    bool CanBegin()
     {
-        for (didInstallCount = 0; didInstallCount < assistantHelpPartsCount;)
+        if (IsWorking || Assembler is not { } assembler) return false;
+        string? refusal = assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? "ai_tea" : FindPart(assembler) == null ? "ai_cant_help" : null;
+        if (refusal != null) Say(refusal);
+        return refusal == null;
+    }
+
+    IEnumerator<Wait> Working(int parts)
+    {
+        for (didInstallCount = 0; didInstallCount < parts;)
         {
             while (WorldState.InteractionBlocked) yield return Wait.Seconds(DELAY_WAIT_PART);
             if (Assembler is not { Container.progress.Value: < 1 } assembler) break;
@@ -145,6 +161,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     void DoneWorking()
     {
         npc.npcState.Flags.IsWorking = StaysHere = isHome = false;
+        if (didInstallCount > 0) teaUntil = Stage.Clock.Seconds + TeaSeconds;
         targetPart = null;
         givenUp.Clear();
         working?.Stop();
@@ -199,6 +216,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         }
         FreeHands();
         FinishBolts(assembler, part);
+        npc.Call(RLM.TranslateInsert("help_fitted", RLM.Translate(part.nameId)));
         return true;
     }
 

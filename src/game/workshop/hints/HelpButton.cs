@@ -1,16 +1,17 @@
 namespace Kestrum;
 
-/// <summary>A kind of help with its key and how often the player has it. With a key that must be held, nobody spends it by mistake.</summary>
+/// <summary>A kind of help with its key. With a key that must be held, nobody asks for it by mistake.</summary>
 public abstract class HelpButton : Component, IEveryFrame
 {
-    const string Wait = "help_wait";
+    /// <summary>From here on it is worth knowing how often he still has it.</summary>
+    const int Few = 3;
 
     [Handed] readonly IWithPlayer world = null!;
     [Authored] MyButton btn = null!;
     [Authored] Label countText = null!;
 
-    /// <summary>When there is nothing left a sponsor has more; the number then tells when.</summary>
-    [Authored] SceneObject adsIcon = null!;
+    /// <summary>When there is nothing left a sponsor may have more.</summary>
+    [Authored] SceneObject? adsIcon;
     [Authored] Image fillImage = null!;
     [Authored] KeyHint hint = null!;
     [Authored] LocalizedTextPrinter word = null!;
@@ -21,7 +22,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] float holdSeconds;
 
     float held;
-    int shownCount = -1, shownWait;
+    int shownCount = -1;
     string usualWord = "";
     bool isSpent;
 
@@ -38,7 +39,7 @@ public abstract class HelpButton : Component, IEveryFrame
         if (Hints == null) return;
         ShowCount();
         ShowWord();
-        btn.SetColorInteractable(Hints.CanHelp && (Count != 0 || Sponsors.HaveTime));
+        btn.SetColorInteractable(Hints.CanHelp && HasHelper);
         if (world.OpensScreens) ReadKey();
         fillImage.Fill = held > 0 && holdSeconds > 0 ? held / holdSeconds : Running;
     }
@@ -46,25 +47,29 @@ public abstract class HelpButton : Component, IEveryFrame
     /// <summary>Below 0 for endless.</summary>
     protected abstract int Count { get; }
 
+    protected virtual bool HasHelper => Count != 0 || Sponsors.HaveTime;
+
+    /// <summary>Null for the usual one.</summary>
+    protected virtual string? OtherWord => null;
+
     /// <summary>How much is left of the one in use, 0 to 1.</summary>
     protected abstract float Running { get; }
     protected abstract void Use();
 
     void ShowCount()
     {
-        int count = Count, wait = count == 0 ? Sponsors.SecondsToWait : 0;
-        if (count == shownCount && wait == shownWait) return;
-        (shownCount, shownWait) = (count, wait);
-        countText.Text = count < 0 ? "\u221e" : wait > 0 ? $"{wait / 60}:{wait % 60:00}" : count.ToString();
-        countText.Object.Active = count != 0 || wait > 0;
-        adsIcon.Active = count == 0;
+        int count = Count;
+        if (count == shownCount) return;
+        shownCount = count;
+        countText.Text = count.ToString();
+        countText.Object.Active = count is > 0 and <= Few;
+        adsIcon?.Active = count == 0;
     }
 
-    /// <summary>Or what the time beside it means.</summary>
     void ShowWord()
     {
         if (usualWord == "") usualWord = word.textIdOnAwake!;
-        string now = shownWait > 0 ? Wait : holdSeconds > 0 && Stage.Input.Device != InputDevice.Touch ? holdWord : usualWord;
+        string now = OtherWord ?? (holdSeconds > 0 && Stage.Input.Device != InputDevice.Touch ? holdWord : usualWord);
         if (now == word.textIdOnAwake) return;
         word.textIdOnAwake = now;
         word.TranslatePrintNow(now);

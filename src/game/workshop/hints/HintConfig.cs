@@ -9,9 +9,6 @@ public sealed class HintConfig : Config
     /// <summary>How long the loose parts stay marked.</summary>
     public float duration;
 
-    /// <summary>What a sponsor fits for who has no auto-assemble left.</summary>
-    public int partsForSponsor;
-
     /// <summary>What a sponsor gives to who has no hints left.</summary>
     public int hintsForSponsor;
 }

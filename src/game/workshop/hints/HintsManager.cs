@@ -6,8 +6,6 @@ namespace Kestrum;
 /// </summary>
 public sealed class HintsManager : Component, IEveryFrame
 {
-    const float SecondsToReadIt = 4;
-
     /// <summary>Where half the room glows nothing stands out.</summary>
     const int AtOnce = 3;
 
@@ -73,16 +71,11 @@ public sealed class HintsManager : Component, IEveryFrame
     /// <summary>For who has no hints left.</summary>
     public void AskSponsorForHint() => Sponsors.Ask("get_hints", new Reward { hints = config.hintsForSponsor });
 
-    /// <summary>For who has no auto-assemble left: the next few parts.</summary>
-    public void AskSponsorForParts()
+    public bool CanCallBenno => world.assistantAI is { IsWorking: false, HasTea: false };
+
+    public void CallBenno()
     {
-        if (!IsCarComplete && !IsAssembling && !IsEngineRunning()) Sponsors.Ask("assemble_parts", () =>
-        {
-            if (!this.IsAlive() || IsCarComplete || IsAssembling) return false;
-            IEnumerable<string> fitted = assembler!.WholeCar.AssembleNextNParts(config.partsForSponsor).Select(static part => RLM.Translate(part.nameId));
-            PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("help_fitted", string.Join(", ", fitted)), SecondsToReadIt, 1));
-            return true;
-        });
+        if (CanHelp) world.assistantAI?.LendAHand();
     }
 
     public void LaunchHints()

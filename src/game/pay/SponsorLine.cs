@@ -1,0 +1,15 @@
+namespace Kestrum;
+
+/// <summary>A line in an account: which firm of the town adds how much. Without anybody who has time there is no such line.</summary>
+public sealed class SponsorLine : MyButton
+{
+    [Authored] LocalizedTextPrinter sponsor = null!;
+    [Authored] Label added = null!;
+
+    public void Show(string adds)
+    {
+        Object.Active = Sponsors.HaveTime;
+        sponsor.TranslatePrintWithReplace("sponsor_line", Sponsors.NextName);
+        added.Text = adds;
+    }
+}
