@@ -17,7 +17,7 @@ public class PropsTests
         Assert.Equal(0, Allocated.By(() => test.Run(120, 1 / 60f)));
     }
 
-    /// <summary>All begin in the same gate, and the player may dawdle in it.</summary>
+    /// <summary>All drive from the same line to the same gate, and the player may dawdle before it.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(9)]
@@ -27,14 +27,14 @@ public class PropsTests
         GameWorld.GetOrMake();
         test.Stage.Content.Template("world/regatta").Spawn();
         Regatta regatta = test.Stage.Scenes.FindFirst<Regatta>()!;
-        Vector3 start = regatta.gates[0].Transform.Position, ahead = Vector3.Normalize(regatta.gates[1].Transform.Position - start);
+        Vector3 start = regatta.gates[0].Transform.Position, line = regatta.line.Position, ahead = Vector3.Normalize(start - line);
         Vector3[] buoys = [.. regatta.gates.SelectMany(static gate => gate.Object.Children).Where(static one => one.Get<CollisionWall>() != null).Select(static one => one.Transform.Position)];
         RoundDriver[] drivers = [.. regatta.town.Select(_ => regatta.driver.Spawn<RoundDriver>()!)];
         Vector3[] cars = new Vector3[drivers.Length + 1];
 
         for (float time = 0; time < 40; time += 0.05f)
         {
-            cars[0] = start + ahead * (time * playersSpeed - 3);
+            cars[0] = line + ahead * (time * playersSpeed);
             for (int i = 0; i < drivers.Length; i++)
             {
                 if (time == 0) drivers[i].Take(RoundCode.Read(regatta.town[i])!, start, default, cars.AsSpan(0, i + 1), buoys);

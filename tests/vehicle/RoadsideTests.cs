@@ -216,8 +216,11 @@ public class RoadsideTests
         Assert.InRange(drive.Car.speed, -2, 12);
     }
 
-    [Fact]
-    public void WhoReachesTheBorderIsSoonBackOnTheNearestRoad()
+    /// <summary>Or he is on the nearest road, when something has come into his way since.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoReachesTheBorderSoonLooksTheOtherWay(bool isWayBlocked)
     {
         using TestDrive drive = OnTheMove(60);
         SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), border = drive.Stage.Scenes.Active.Add("border");
@@ -227,8 +230,13 @@ public class RoadsideTests
         border.Add(new BoxCollider { Size = new Vector3(20, 5, 2), IsTrigger = true });
         border.Add(new BorderZone { roads = roads.Add<DesertWarpController>() });
 
-        drive.RunUntil(() => drive.Car.Transform.Position.X > 100, longest: 5);
-        Assert.InRange(Vector3.Distance(drive.Car.Transform.Position, new Vector3(200, 0, 0)), 0, 2);
+        drive.RunUntil(() => drive.Car.Transform.Position.Z > border.Transform.Position.Z, longest: 5);
+        SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+        wall.Transform.Position = border.Transform.Position - new Vector3(0, 0, 14);
+        if (isWayBlocked) wall.Add(new BoxCollider { Size = new Vector3(8, 3, 8) });
+        drive.RunUntil(() => drive.Car.Transform.Forward.Z < 0 || drive.Car.Transform.Position.X > 100, longest: 5);
+        if (isWayBlocked) Assert.InRange(Vector3.Distance(drive.Car.Transform.Position, new Vector3(200, 0, 0)), 0, 2);
+        else Assert.InRange(border.Transform.Position.Z - drive.Car.Transform.Position.Z, 8, 22);
     }
 
     /// <summary>Nobody gets inside its hull, from which he would be thrown.</summary>

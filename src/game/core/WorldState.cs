@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>What the player must wait with.</summary>
 [Flags]
-public enum EBlocked { Interaction = 1, Building = 2, Dialogue = 4, Buttons = 8 }
+public enum EBlocked { Interaction = 1, Building = 2, Dialogue = 4, Buttons = 8, Errands = 16 }
 
 /// <summary>
 /// What holds for the whole game, whatever scene is loaded, and whether somebody may do a thing now. Whoever keeps the player
@@ -27,7 +27,7 @@ public sealed class WorldState
     public static bool AdBreakActive;
 
     /// <summary>Whatever nobody needs right now leaves the screen to it.</summary>
-    public static bool HasSomethingToSee;
+    public static bool HasSomethingToSee => (blocked & EBlocked.Errands) != 0;
 
     /// <summary>Somebody talks, or a film runs.</summary>
     public static bool IsDialogue => (blocked & EBlocked.Dialogue) != 0;

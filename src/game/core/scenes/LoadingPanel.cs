@@ -27,7 +27,16 @@ public sealed class LoadingPanel : Component
     }
 
     /// <summary>Shows the new scene.</summary>
-    public void FadeOut(Action? callback)
+    public void FadeOut(Action? callback) => CloseAndOpen(InterSceneLoading.Leave, callback);
+
+    /// <summary>Nobody sees how he is taken elsewhere.</summary>
+    public static void DoBehind(Action what)
+    {
+        if (Instance is { } panel) panel.CloseAndOpen(what, null);
+        else what();
+    }
+
+    void CloseAndOpen(Action whenClosed, Action? callback)
     {
         bool isCovered = canvas.Object.Active && door.Object.Active && door.Shift == Vector2.Zero;
         Stage.Tweens.Kill(door);
@@ -39,7 +48,7 @@ public sealed class LoadingPanel : Component
             door.Shift = above;
             sequence.Append(door.ShiftTo(Vector2.Zero, closingSeconds).With(Ease.InQuad));
         }
-        sequence.Call(InterSceneLoading.Leave).Pause(stillSeconds);
+        sequence.Call(whenClosed).Pause(stillSeconds);
         sequence.Append(door.ShiftTo(above, openingSeconds).With(Ease.InOutQuad));
         sequence.OnRealTime().OnEnd(() =>
         {

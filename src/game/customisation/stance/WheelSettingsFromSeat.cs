@@ -35,7 +35,7 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
         if (Player is not { state.flags.IsInCar: true, car: { } driven }) hasDriven = false;
         else if (MathF.Abs(driven.Quorv.speed) > Drives) hasDriven = true;
         // Who is stuck is offered the way back in its place.
-        bool offers = stands && hasDriven && !isOpen && Player!.car!.Quorv.throttleInput_P < 0.1f && Player.car.Transform.Up.Y > 0.9f && Player.attention.IsFree(Holds.Mouse);
+        bool offers = stands && hasDriven && !isOpen && Player!.car!.Quorv.throttleInput_P < 0.1f && Player.car.Transform.Up.Y > 0.9f && Player.attention.IsFree(Holds.Mouse) && !WorldState.HasSomethingToSee;
         if (offer.Active != offers) offer.Active = offers;
         bool isAsked = Stage.Input.WasPressed(Key.P) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.RightBumper);
         if (!stands) Close();

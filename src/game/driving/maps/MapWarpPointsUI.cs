@@ -101,12 +101,20 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
                 data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);
                 CarUpkeep.AddFuelPercent(MathF.Max(FromCan - data.liquidFuel.amount01, 0), car);
             }
-            if (!player.state.flags.IsInCar) player.SetPoint(car.Transform.PointToWorld(new Vector3(-Beside, 0, 0)), car.Transform.Rotation);
+            if (!player.state.flags.IsInCar) StandBeside(car.Transform, place.Place, player);
             await Stage.Tasks.Delay(UntilOnWheels, default);
         }
         finally
         {
             LoadingPanel.Instance?.FadeOut(null);
         }
+    }
+
+    /// <summary>Not in the middle of the road: on the side where he wants to go, with his eyes on it.</summary>
+    static void StandBeside(Transform car, Vector3 goal, PlayerController player)
+    {
+        float side = car.PointToLocal(goal).X < 0 ? -Beside : Beside;
+        Vector3 place = car.PointToWorld(new Vector3(side, 0, 0));
+        player.SetPoint(place, Angles.LookAlong((goal - place).XZPlane()));
     }
 }

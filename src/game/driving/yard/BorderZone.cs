@@ -1,9 +1,13 @@
 namespace Kestrum;
 
-/// <summary>The edge of the map: who comes this far, on wheels or on foot, is soon back on the nearest road.</summary>
+/// <summary>The edge of the map: who comes this far, on wheels or on foot, soon looks the other way.</summary>
 public sealed class BorderZone : Component, ITriggerEnter, ITriggerStay
 {
     const float Rests = 2; // seconds, so that nobody is fetched twice
+    const float Back = 14, Clears = 1.6f, Above = 25, Drop = 0.3f, Flat = 0.85f; // metres, metres round a car, metres, metres, how much the ground looks up
+
+    static readonly HitFilter solid = new(LayerMask.Walkable, WithTriggers: false);
+    static readonly Collider[] inTheWay = new Collider[4];
 
     [Handed] readonly Happenings happenings = null!;
 
@@ -28,15 +32,30 @@ public sealed class BorderZone : Component, ITriggerEnter, ITriggerStay
     IEnumerator<Wait> Fetch(Quorv_CarController? car, PlayerController? player)
     {
         _isWarping = true;
+        Vector3 at = (car?.Transform ?? player!.Transform).Position, outwards = car is { RB.Velocity: var way } ? way.XZPlaneNormalized() : default;
         yield return Wait.Seconds(warpTime);
-        if (car.IsAlive())
+        LoadingPanel.DoBehind(() =>
         {
-            happenings.Tell(What.BroughtBack);
-            roads.Warp(car);
-        }
-        if (player.IsAlive() && roads.NearestTo(player.Transform.Position) is { } place) player.SetPoint(place);
-        Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_map_ends"));
+            if (car.IsAlive())
+            {
+                happenings.Tell(What.BroughtBack);
+                if (!TryTurnRound(car, at, outwards)) roads.Warp(car);
+            }
+            if (player.IsAlive() && roads.NearestTo(player.Transform.Position) is { } place) player.SetPoint(place);
+            Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_map_ends"));
+        });
         yield return Wait.Seconds(Rests);
         _isWarping = false;
+    }
+
+    /// <summary>Where he came from there was room a moment ago, and he need not look for the way that he knew.</summary>
+    bool TryTurnRound(Quorv_CarController car, Vector3 at, Vector3 outwards)
+    {
+        Vector3 place = at - Back * outwards;
+        if (outwards == default || !Stage.Physics.Ray(place + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, solid, out Hit ground) || ground.Normal.Y < Flat) return false;
+        if (Stage.Physics.OverlapSphere(ground.Point, Clears, solid with { Except = ground.Object }, inTheWay) > 0) return false;
+        Vector3 back = Vector3.Dot(outwards, ground.Normal) * ground.Normal - outwards;
+        Quorv.Transport(car, ground.Point + Drop * Vector3.UnitY, back.LookRotation());
+        return true;
     }
 }

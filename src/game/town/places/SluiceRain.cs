@@ -48,6 +48,7 @@ public sealed class SluiceRain : Component, IEveryFrame
     static readonly HitFilter roofs = new(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false);
 
     float passed = -1, volume;
+    bool isWatched;
     (Camera Camera, float Usual)? lit;
     DayTimes? times;
 
@@ -68,7 +69,7 @@ public sealed class SluiceRain : Component, IEveryFrame
         float before = passed;
         passed += seconds;
         float toEnd = gathers + rains;
-        WorldState.HasSomethingToSee = passed < toEnd + clears && IsNear();
+        Watch(passed < toEnd + clears && IsNear());
         if (Passes(before, FirstThunder) || Passes(before, toEnd - clears)) Thunder();
         Flash(before);
         if (Passes(before, gathers)) SetRaining(true, "rain");
@@ -81,7 +82,7 @@ public sealed class SluiceRain : Component, IEveryFrame
 
     protected override void OnDisabled()
     {
-        WorldState.HasSomethingToSee = false;
+        Watch(false);
         SeeAsUsual();
     }
 
@@ -94,6 +95,14 @@ public sealed class SluiceRain : Component, IEveryFrame
         // It may be pulled on any day, to hear that nothing comes.
         lever.EnableLever();
         lever.outline?.highlighted = false;
+    }
+
+    void Watch(bool on)
+    {
+        if (on == isWatched) return;
+        isWatched = on;
+        if (on) WorldState.Block(this, EBlocked.Errands);
+        else WorldState.LetGo(this);
     }
 
     void Pulled(PullLever pulled)

@@ -1,14 +1,15 @@
 namespace Kestrum;
 
 /// <summary>
-/// The town's regatta, without water: through the gates, off the trampoline, and the ball into the net. Whoever asked for it
-/// begins at the first gate, as often as he likes, until he has gone elsewhere. Who drove it well before drives along.
+/// The town's regatta, without water: through the gates, off the trampoline, and the ball into the net. Whoever asks for it is
+/// brought to the line, and off he goes with everybody who drove it well before.
 /// </summary>
 public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
 {
     const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 9, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
-    const float HasLeftStart = 12; // seconds
+    const float Near = 26; // metres
+    const float Lights = 1; // seconds from one to the next
     const float ReachesBall = 9, LosesBall = 14; // metres
     const float Beyond = 8; // metres behind a gate from which on nobody takes it any more
     const int Kept = 3;
@@ -28,10 +29,19 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     float elapsed, untilPlace;
     double lastTouch;
     int next;
-    bool isResting, isWanted, hasMissed;
+    bool isAtLine, hasMissed;
+    Routine? running;
 
     /// <summary>In their order.</summary>
     public List<PlayerGameWaypoint> gates = [];
+
+    /// <summary>Before the first gate, where everybody waits for the lights.</summary>
+    public Transform line = null!;
+    public RaceCountdownUI countdown = null!;
+
+    /// <summary>Out of a round, or back to its line.</summary>
+    public SceneObject wayOut = null!;
+    public PauseMenu pause = null!;
     public SinglePlayerBall ball = null!;
     public BallTrigger goal = null!;
     public Particles confetti = null!;
@@ -68,22 +78,21 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     float late;
 
     public bool IsPlaying => player != null;
-    public bool IsPointing => isWanted && !isResting;
-
-    /// <summary>Whoever comes back to the first gate in the middle of a round wants a new one.</summary>
-    public bool MayBegin => player == null || elapsed > HasLeftStart && !isResting;
 
     public float GetTimeSec() => elapsed;
     public bool IsStopped() => player == null;
 
-    /// <summary>The player wants to drive a round; it begins at the first gate.</summary>
-    public void Invite()
+    /// <summary>The player wants to drive a round.</summary>
+    public void Invite() => LoadingPanel.DoBehind(() =>
     {
-        if (IsPlaying) Stop();
-        isWanted = true;
-        description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
-        ShowNext();
-    }
+        Stop();
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive()) LineUp(car);
+    });
+
+    public void OpenMenu() => pause.Open(nameof(StateSettingsMenu));
+
+    /// <summary>Beside the line, or where a round has just ended.</summary>
+    public bool IsAtStart(Vector3 place) => (place - gates[0].Transform.Position).XZDistance2() < Near * Near || (place - goal.Transform.Position).XZDistance2() < Near * Near;
 
     /// <summary>Who is in, of all who drive. The player is.</summary>
     public (int Present, int Needed) GetPlayers() => (field.ArrivedBy(late), field.Count);
@@ -113,7 +122,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         goal.OnBallEntered += Score;
         timer.SetTimer(this);
         results.SetResults(times);
-        Leave();
+        (pause.Leave, pause.BeginAnew) = (Stop, Invite);
+        Stop();
     }
 
     public void EveryFrame(float seconds)
@@ -122,9 +132,17 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (player == null)
         {
             WelcomeCar();
-            if (isWanted && !isResting && !IsHere(Quorv_SceneManager.Instance.activePlayerVehicle)) Leave();
             return;
         }
+        if (isAtLine) ShowOthers(0, 0);
+        else GoOn(seconds);
+        if (!player.IsAlive() || !player.HasAuthority || !IsHere(player)) BreakOff("regatta_left");
+        else if (isAtLine || player.Object.Get<Body>()!.Velocity.LengthSquared() > Moves * Moves) idle.Refresh();
+        else if (idle.Step(seconds)) BreakOff("regatta_stopped");
+    }
+
+    void GoOn(float seconds)
+    {
         bool wasInTime = elapsed <= parSeconds;
         elapsed += seconds;
         if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
@@ -132,15 +150,12 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         ShowOthers(elapsed, seconds);
         if (next < gates.Count) WatchGate();
         else PointPastBall();
-        if (!player.IsAlive() || !player.HasAuthority || !IsHere(player)) BreakOff("regatta_left");
-        else if (player.Object.Get<Body>()!.Velocity.LengthSquared() > Moves * Moves) idle.Refresh();
-        else if (idle.Step(seconds)) BreakOff("regatta_stopped");
     }
 
     /// <summary>Tells whoever drove past the next gate, once; he may still go back for it.</summary>
     void WatchGate()
     {
-        Vector3 gate = gates[next].Transform.Position, way = (gate - gates[next - 1].Transform.Position).XZPlaneNormalized();
+        Vector3 gate = gates[next].Transform.Position, way = (gate - (next == 0 ? line : gates[next - 1].Transform).Position).XZPlaneNormalized();
         bool isBeyond = Vector3.Dot(player!.Transform.Position - gate, way) > Beyond;
         if (isBeyond && !hasMissed) message.ShowPenaltyMsg(RLM.Translate("regatta_missed"), MissedFor);
         hasMissed = isBeyond;
@@ -163,7 +178,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     void BreakOff(string why)
     {
         News.Tell(why);
-        Leave();
+        Stop();
     }
 
     bool IsHere(Component? car) => car.IsAlive() && (car.Transform.Position - Transform.Position).XZDistance2() < EndsBeyond * EndsBeyond;
@@ -177,34 +192,56 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void Pass(PlayerGameWaypoint gate, IMiniGamePlayer who)
     {
-        if (player != null && gate == gates[0] && next < gates.Count && MayBegin) Stop();
-        if (!isWanted || gate != gates[next] || isResting)
+        if (player == null || isAtLine || next >= gates.Count || gate != gates[next])
         {
             gate.RefreshPlayer(who);
             return;
         }
-        if (next == 0)
-        {
-            Begin((RegattaPlayer)who);
-            gate.RefreshPlayer(who);
-        }
-        else ShowPlaces(next);
+        ShowPlaces(next);
         next++;
         SoundManager.Inst?.PlayAt(gateSound, gate.Transform.Position);
         ShowNext();
     }
 
-    void Begin(RegattaPlayer who)
+    /// <summary>His foot stays on the brake until the lights go out, but he may rev.</summary>
+    void LineUp(Quorv_CarController car)
     {
-        (player, elapsed, untilPlace, round) = (who, 0, 0, new RegattaRound());
-        idle.Refresh();
-        display.Active = true;
-        finalPlace.Hide();
+        TidyUp();
+        Quorv.Transport(car, line.Position, line.Rotation);
+        if (car.Engine is { engineRunning: false, engineStarting: false }) Quorv_InputManager.Instance.StartEngine();
+        car.Inputs?.handBrakeForced = true;
+        (player, isAtLine, elapsed, untilPlace, round) = (car.Object.Get<RegattaPlayer>() ?? car.Object.Add(new RegattaPlayer()), true, 0, 0, new RegattaRound());
+        WorldState.Block(this, EBlocked.Errands);
+        wayOut.Active = true;
         if (hasPaid) prize.Zero();
         else prize.ShowTotalReward((int)reward.money);
-        ball.WarpToPosition(ball.startWorldPosition);
         LetOthersStart();
-        places.Clear();
+        description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
+        running = StartRoutine(CountDown());
+    }
+
+    IEnumerator<Wait> CountDown()
+    {
+        countdown.Show();
+        for (int i = 0; i < countdown.lights.Count; i++)
+        {
+            yield return Wait.Seconds(Lights);
+            countdown.Next();
+        }
+        countdown.ShowLastAfter(Lights, Go);
+    }
+
+    void Go()
+    {
+        display.Active = true;
+        LetGo();
+        ShowNext();
+    }
+
+    void LetGo()
+    {
+        isAtLine = false;
+        if (player.IsAlive()) player.Object.Get<Quorv_CarController>()?.Inputs?.handBrakeForced = false;
     }
 
     void LetOthersStart()
@@ -275,7 +312,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
             reward.Give(world);
             finalWin.SetReward((int)reward.money);
         }
-        StartRoutine(Rest());
+        Stop();
+        running = StartRoutine(Rest());
     }
 
     /// <summary>His best round drives along from now on, and can be sent to friends.</summary>
@@ -290,9 +328,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     IEnumerator<Wait> Rest()
     {
-        isResting = true;
         late = elapsed;
-        Stop();
         waiting.InitTracking(this);
         foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(late);
         for (float until = late + Math.Clamp(field.Last - late, RestsFor, WaitsFor); late < until; late += Stage.Clock.FrameSeconds)
@@ -300,25 +336,26 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
             ShowOthers(late, Stage.Clock.FrameSeconds);
             yield return Wait.Frame;
         }
+        TidyUp();
+    }
+
+    void TidyUp()
+    {
         waiting.Reset();
         finalPlace.Hide();
         HideOthers();
         ball.WarpToPosition(ball.startWorldPosition);
-        isResting = false;
-        ShowNext();
-    }
-
-    void Leave()
-    {
-        isWanted = false;
-        Stop();
     }
 
     void Stop()
     {
-        (player, next) = (null, 0);
+        if (isAtLine) LetGo();
+        running?.Stop();
+        (player, next, running) = (null, 0, null);
+        WorldState.LetGo(this);
+        wayOut.Active = display.Active = false;
+        countdown.Hide();
         description.HideAll();
-        display.Active = false;
         places.Clear();
         HideOthers();
         foreach (PlayerGameWaypoint gate in gates) gate.Reset();
@@ -332,7 +369,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void ShowNext()
     {
-        bool isShown = IsPointing;
+        bool isShown = IsPlaying && !isAtLine;
         for (int i = 0; i < gates.Count; i++) gates[i].SetVisibleActive(isShown && i == next);
         way.player = isShown ? Quorv_SceneManager.Instance.activePlayerVehicle?.Transform : null;
         distance.Object.Active = way.player != null;

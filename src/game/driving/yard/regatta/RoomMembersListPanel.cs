@@ -5,7 +5,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class RoomMembersListPanel : Component, IEveryFrame
 {
-    const float Reach = 26, Rolls = 40; // metres, km/h
+    const float Rolls = 40; // km/h
 
     public Regatta regatta = null!;
 
@@ -42,11 +42,9 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isThere = regatta.MayBegin && !page.Active && world is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls
-            && (car.Transform.Position - regatta.gates[0].Transform.Position).XZDistance2() < Reach * Reach;
+        bool isThere = !regatta.IsPlaying && !page.Active && world is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls && regatta.IsAtStart(car.Transform.Position);
         if (offer.Active != isThere) offer.Active = isThere;
         if (isThere && Quorv_InputManager.Instance.WantsGate && Stage.Clock.TimeScale > 0) Open();
-        else if (page.Active && !regatta.MayBegin) Close();
     }
 
     protected override void OnStarted()
@@ -119,6 +117,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
         RegattaSaves saves = Saves;
         RoomName.Options = [RLM.Translate("regatta_alone"), RLM.Translate("regatta_town"), .. saves.rooms.Select(NameOf)];
         RoomName.SetQuietly(saves.room - RegattaSaves.Alone);
+        copyIdBtn.Object.Active = saves.own != null;
         copyRoomBtn.Object.Active = saves.Chosen is { } chosen && (saves.own != null || chosen.rounds.Count > 0);
         renameBtn.Object.Active = closeRoomBtn.Object.Active = saves.Chosen != null;
         int i = 0;
@@ -148,8 +147,8 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     void Copy()
     {
-        if (Saves.own is { } own) Stage.Interface.Clipboard.Text = own;
-        Say(Saves.own == null ? "regatta_no_round" : "regatta_copied");
+        Stage.Interface.Clipboard.Text = Saves.own!;
+        Say("regatta_copied");
     }
 
     void CopyRoom()

@@ -34,7 +34,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         int used = 0;
         Transform? target = quests.pathTargetPoint1;
         if (target != named) Meet(target);
-        bool leads = target != null && target.Object.IsAlive() && !quests.IsPlayerBuilding && !IsCarFirst(quests) && Regatta is not { IsPointing: true };
+        bool leads = target != null && target.Object.IsAlive() && !quests.IsPlayerBuilding && !IsCarFirst(quests) && Regatta is not { IsPlaying: true };
         if (world.assemblingScene is { } workshop) workshop.isLedElsewhere = leads;
         // Nobody is sent away from what there is to see.
         leads = leads && (!WorldState.HasSomethingToSee || Vector3.Distance(target!.Position, camera.Transform.Position) < Earshot);

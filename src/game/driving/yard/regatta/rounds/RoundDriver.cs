@@ -5,6 +5,7 @@ public sealed class RoundDriver : Component, ILateFrame
 {
     const float LooksAhead = 0.35f, Quickest = 6; // seconds, m/s
     const float CatchesUp = 1.4f, Brakes = 4, Earlier = 0.1f, Latest = 4; // of his pace, of it a second, seconds, seconds
+    const float SetsOff = 2; // seconds after the start
     const float BehindCar = 3, ClearWithin = 5.5f, HidesWithin = 3.5f, NamelessWithin = 9; // metres
 
     public SceneObject car = null!, sign = null!;
@@ -28,10 +29,12 @@ public sealed class RoundDriver : Component, ILateFrame
     {
         (round, start, playerName.Text, this.paint, aside, late, pace) = (driven, firstGate, driven.name, paint, 0, 0, 1);
         Paint();
+        // He stands and waits like everybody else.
+        Transform.Rotation = AheadOn(driven.PlaceAt(SetsOff) - driven.PlaceAt(0)).LookRotation();
         for (; late < Latest; late += Earlier)
         {
             (Vector3 place, Vector3 way) = WayAt(-late);
-            Vector3 ahead = Vector3.Normalize(way);
+            Vector3 ahead = AheadOn(way);
             aside = ElbowRoom.Find(place, ahead, 0, 0, others);
             if (ElbowRoom.IsFree(place, ahead, 0, aside, others) && ElbowRoom.MissesBuoys(place, ahead, aside, buoys)) break;
         }
@@ -46,7 +49,7 @@ public sealed class RoundDriver : Component, ILateFrame
     {
         late = MathF.Max(late + (1 - pace) * seconds, 0);
         (Vector3 place, Vector3 way) = WayAt(time - late);
-        Vector3 ahead = way.LengthSquared() > 0.04f ? Vector3.Normalize(way) : Transform.Forward;
+        Vector3 ahead = AheadOn(way);
         float before = aside, goal = ElbowRoom.Find(place, ahead, way.Length() / LooksAhead, aside, others);
         bool waits = late < Latest && !ElbowRoom.MissesBuoys(place, ahead, goal, buoys);
         if (waits) goal = aside;
@@ -59,6 +62,8 @@ public sealed class RoundDriver : Component, ILateFrame
         Transform.Rotation = (ahead * MathF.Max(way.Length(), 0.5f) + Math.Clamp(aside - before, -Quickest * seconds, Quickest * seconds) / MathF.Max(seconds, 0.001f) * LooksAhead * right).LookRotation();
         ShowNear();
     }
+
+    Vector3 AheadOn(Vector3 way) => way.LengthSquared() > 0.04f ? Vector3.Normalize(way) : Transform.Forward;
 
     /// <summary>Where he was then, and the way from there that he looks ahead. Before his start he came straight to it.</summary>
     (Vector3 Place, Vector3 Way) WayAt(float time)
