@@ -24,7 +24,10 @@ public sealed class QuestsUI : Component, IEveryFrame
     public Sprite home = null!;
     [Authored] Key key, padKey;
 
+    const float AnswerSeconds = 4;
+
     int shownVersion = -1, shownLanguage = -1;
+    double askedAt = double.NegativeInfinity;
 
     [Handed] readonly GameWorld world = null!;
     QuestNode? Tracked => world.questSystem?.trackedQuest;
@@ -57,7 +60,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     {
         if (world.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
-        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && IsWorthSaying(quests);
+        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && (IsWorthSaying(quests) || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
@@ -66,7 +69,8 @@ public sealed class QuestsUI : Component, IEveryFrame
             CloseFull();
             SoundManager.Inst?.Slide();
         }
-        else OpenFull();
+        else if (Tracked != null) OpenFull();
+        else if (CanOpen) askedAt = Stage.Clock.RealSeconds;
     }
 
     protected override void OnStarted()
@@ -101,6 +105,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate(quests.HasHeardOf(offer) ? offer.questId : "quest_offer"), calls);
         else if (quests.IsCarWaitedFor) Say(RLM.Translate("assistant"), RLM.Translate("unfinished_waits"), home);
         else if (quests.NextByLevel is var (later, level)) Say(RLM.Translate("quest_none"), RLM.TranslateInsert2("quest_level", RLM.Translate(later.Giver), $"{level}"), icons[EObjective.WinRace]);
+        else Say(RLM.Translate("map_job"), RLM.Translate("quest_none"), calls);
     }
 
     /// <summary>Counted from the one that is followed, so that all come round, however many there are.</summary>
