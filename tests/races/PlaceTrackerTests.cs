@@ -82,6 +82,25 @@ public class PlaceTrackerTests
         }
     }
 
+    /// <summary>He slides past a bend near enough to be on the course, perhaps over the line: the bend is still before him, the lap behind him.</summary>
+    [Theory]
+    [InlineData(0.3f, 0.05f, 0.3f)]
+    [InlineData(0.98f, 1, 1)]
+    public void WhoeverIsTakenBackToTheRoadHasMissedNothing(float leaves, float least, float most)
+    {
+        Begin(Lines.Circle(), laps: 3, player: 0, rival: 0.98f);
+        Drive(0, leaves, 10);
+        Drive(leaves, leaves + 0.1f, 2, aside: 15);
+        Assert.Equal((false, false), (player.RaceData.IsOffCourse, tracker.IsOnRoad(player.RaceData)));
+
+        player.headPoint = tracker.TakeBack(player.RaceData).position;
+        Run(Step);
+
+        Assert.InRange(player.RaceData.Way, least - 0.001f, most + 0.001f);
+        Drive(player.RaceData.Way, 1.5f, 20);
+        Assert.Equal(1, player.RaceData.Lap);
+    }
+
     /// <summary>A third of a circle back, ahead is another way.</summary>
     [Fact]
     public void WhoeverDroveBackIsShownTheWayOfTheStreetHeIsIn()

@@ -4,7 +4,7 @@ namespace Kestrum;
 [DemoVerbs]
 public static class RaceVerbs
 {
-    const float Moment = 0.015f, Longest = 600, UntilHelp = 4, Care = 0.05f;
+    const float Moment = 0.015f, Longest = 600, UntilHelp = 4, Care = 0.05f, Blink = 0.4f;
 
     static readonly DemoDriver driver = new();
 
@@ -82,6 +82,7 @@ public static class RaceVerbs
         DemoDriver.Hold(Key.T);
         yield return Wait.Seconds(0.1f);
         DemoDriver.Hold(Key.T, false);
+        yield return Wait.Seconds(Blink);
     }
 
     /// <summary>A drag race, each gear in its moment.</summary>

@@ -3,47 +3,28 @@ namespace Kestrum;
 /// <summary>Cars that are put back onto the road.</summary>
 public static class RaceUtils
 {
-    const float Drop = 0.3f;
+    const float Drop = 0.3f, Rolls = 11; // metres, m/s
     const float Width = 5, FreeAhead = 40; // metres
-    const float ShortestGlance = 8, FurthestGlance = 64, FarEnough = 80, HalfACar = 1.4f; // metres
+    const float Glance = 16; // metres
 
-    /// <summary>Back to where he last was on the line, at rest and looking ahead.</summary>
+    /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
     {
-        RaceSplineData.Point reached = race.tracker.SplineProjector.GetSkippedPoint(car.RaceData.highestWaypointIndex - 1, 0);
-        float along = FreePlace(race, car, line, line.Find(reached.position));
+        float along = FreePlace(race, car, line, line.Find(race.tracker.TakeBack(car.RaceData).position));
         Vector3 place = line.Place(along, 0);
-        // Rivals steer by the line from the first metre.
-        Vector3 ahead = car == race.playerRaceCar ? FreeWayAhead(line, along) : line.Forward(along);
+        // Whoever looks along a bend has the kerb before him.
+        Vector3 ahead = Vector3.Normalize(line.Place(along + Glance, 0) - place);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
         // After the first wall of a night nobody would see the second.
         foreach (Quorv_Light light in car.quorv.Lights?.Lights ?? []) light.IsBroken = false;
         FreeWay(place, ahead);
+        if (car == race.playerRaceCar) Roll(car.quorv, ahead);
     }
 
-    /// <summary>Where he can drive straight on for longest: whoever stands in a bend and looks along it there has the kerb before him.</summary>
-    static Vector3 FreeWayAhead(DrivingLine line, float along)
+    static void Roll(Quorv_CarController car, Vector3 ahead)
     {
-        Vector3 place = line.Place(along, 0), best = line.Forward(along);
-        float longest = 0;
-        for (float glance = ShortestGlance; glance <= FurthestGlance; glance += 4)
-        {
-            Vector3 ahead = Vector3.Normalize(line.Place(along + glance, 0) - place);
-            float free = MetersOnRoad(line, place, ahead);
-            if (free >= longest) (best, longest) = (ahead, free);
-        }
-        return best;
-    }
-
-    static float MetersOnRoad(DrivingLine line, Vector3 from, Vector3 way)
-    {
-        for (float far = 2; far < FarEnough; far += 2)
-        {
-            Vector3 there = from + way * far;
-            float along = line.Find(there), aside = line.Aside(there, along);
-            if (aside > line.RightRoom(along) - HalfACar || -aside > line.LeftRoom(along) - HalfACar) return far;
-        }
-        return FarEnough;
+        car.RB.Velocity = ahead * Rolls;
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheel.WheelCollider.SetRpm(Rolls / wheel.WheelCollider.Radius * (30 / MathF.PI));
     }
 
     /// <summary>Whoever got stuck has often pushed a parked car to where he drives on.</summary>

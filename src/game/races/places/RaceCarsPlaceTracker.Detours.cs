@@ -6,10 +6,35 @@ public sealed partial class RaceCarsPlaceTracker
     const float LongestStep = 5; // metres; whoever is put back on the road did not drive there
     const float FurthestSeen = 70; // metres
     const float AsFar = 0.95f;
+    const float Kerb = 0.6f; // metres
+    const float Straight = 0.95f;
+    const int RunUp = 2, SeesAhead = 3, FurthestBack = 10; // points, some 8 metres each
 
     /// <summary>Where on the way somebody drives, whether it counts or not: round the next corner back, the way leads elsewhere.</summary>
     public SplineProjection FindOnWay(RacerData data) =>
         (data.Projection.position - data.Head).XZDistance2() < FurthestAside * FurthestAside ? data.Projection : SplineProjector.GetProjectionWholeSpline(data.Head, isLap);
+
+    /// <summary>On the asphalt, and not only near it.</summary>
+    public bool IsOnRoad(RacerData data)
+    {
+        if (data.IsOffCourse) return false;
+        RaceSplineData.Point near = Spline.points[data.Projection.wpIndex];
+        float aside = Vector3.Dot(data.Head - data.Projection.position, near.right);
+        return aside < near.rightRoom + Kerb && -aside < near.leftRoom + Kerb;
+    }
+
+    /// <summary>Back to before the bend that he missed, or else to where he last was on the road. No lap is undone.</summary>
+    public RaceSplineData.Point TakeBack(RacerData data)
+    {
+        int last = Spline.points.Length - 1, from = Math.Min(Math.Max(data.highestWaypointIndex - 1, 0) / last * last + 1, data.highestWaypointIndex);
+        int next = data.NextFromRoad, furthest = Math.Max(next - FurthestBack, from);
+        while (next > furthest && BendsFrom(next - 1)) next--;
+        data.highestWaypointIndex = Math.Max(next - RunUp, from);
+        (data.IsOffCourse, data.HasCutAcross, data.Driven) = (false, false, 0);
+        return Spline.points[Near(Math.Max(data.highestWaypointIndex - 1, 0))];
+    }
+
+    bool BendsFrom(int index) => Vector3.Dot(Spline.points[Near(Math.Max(index, 0))].forward, Spline.points[Near(index + SeesAhead)].forward) < Straight;
 
     void Measure(RacerData data, Vector3 head)
     {

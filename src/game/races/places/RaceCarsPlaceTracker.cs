@@ -54,6 +54,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
                 if (data.Projection.percent < 0) (data.Projection.percent, data.highestWaypointIndex) = (data.Projection.percent + 1, Spline.points.Length - 1);
                 data.ignoreFirstLap = data.Projection.percent >= 0.5f;
             }
+            data.NextFromRoad = data.highestWaypointIndex;
             data.Times.Begin(data.Way, TotalLapsCount, TrackLength);
         }
         foreach ((int place, IRaceCar racer) in racers.Order(Comparer<IRaceCar>.Create(static (a, b) => Compare(a.RaceData, b.RaceData))).Index()) racer.RaceData.Place = place + 1;
@@ -129,6 +130,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         bool crossed = data.IsOffCourse && ComeBack(data, head) || Advance(data, head);
         // Off the course, none of the points he could be near lies ahead of him: he stays where he left it.
         if (!data.IsOffCourse) data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
+        if (IsOnRoad(data)) data.NextFromRoad = data.highestWaypointIndex;
         if (crossed) CountLap(racer);
         data.Times.Note(data.Way, data.IsFinished ? data.FinishTime : timeElapsed + sinceOver);
     }

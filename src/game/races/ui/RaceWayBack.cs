@@ -4,7 +4,8 @@ namespace Kestrum;
 public sealed class RaceWayBack : Component, IEveryFrame
 {
     const float UntilSaid = 1.6f, SaidFor = 4; // seconds
-    const float Stands = 4, Drives = 15, Hurries = 60; // km/h
+    const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
+    const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
     [Handed] readonly IWithRace world = null!;
 
@@ -15,18 +16,18 @@ public sealed class RaceWayBack : Component, IEveryFrame
     public SceneObject note = null!;
     public LocalizedTextPrinter noteText = null!;
 
-    float wrongFor, stoodFor, explainsFor, aloneFor;
-    string said = "";
-    bool isBack; // and has not driven on yet
+    /// <summary>Over all of the picture, while the car is carried.</summary>
+    public CanvasGroup darkness = null!;
+
+    float wrongFor, stoodFor, explainsFor, aloneFor, blinks;
+    string said = "", explained = "";
+    bool isPut = true; // on the road, and has not driven on yet
 
     RaceDataContainer? Race => world.race is { IsRunning: true, raceMeta.raceType: not ERaceType.DragRace } race ? race : null;
 
     public void GoBack()
     {
-        if (Race is not { line: { } line } race) return;
-        RaceUtils.ReturnToTrack(race, race.playerRaceCar, line);
-        wrongFor = stoodFor = explainsFor = 0;
-        isBack = true;
+        if (blinks == 0) blinks = float.Epsilon;
     }
 
     public void EveryFrame(float seconds)
@@ -35,31 +36,53 @@ public sealed class RaceWayBack : Component, IEveryFrame
         {
             Show(offer, false);
             Show(note, false);
-            wrongFor = stoodFor = aloneFor = 0;
-            isBack = false;
+            wrongFor = stoodFor = aloneFor = blinks = 0;
+            ShowDarkness(0);
+            isPut = true;
             return;
         }
+        Blink(race, seconds);
         RacerData data = race.playerRaceCar.RaceData;
         Quorv_CarController car = race.playerRaceCar.quorv;
-        // Whoever missed a turn drives away from where he did.
-        Vector3 way = data.IsOffCourse ? (data.Projection.position - car.Transform.Position).XZPlaneNormalized() : race.tracker.FindOnWay(data).forward;
-        bool isWrong = Vector3.Dot(car.RB.Velocity, way) * 3.6f < -Drives;
-        wrongFor = isWrong ? wrongFor + seconds : 0;
-        float speed = MathF.Abs(car.speed);
-        isBack &= speed < Drives;
-        if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor && (!isBack || car.throttleInput_P > 0.5f)) stoodFor += seconds;
+        float speed = MathF.Abs(car.speed), gains = Vector3.Dot(car.RB.Velocity, race.tracker.FindOnWay(data).forward) * 3.6f;
+        wrongFor = car.speed > Drives && gains < -Drives && race.tracker.IsOnRoad(data) ? wrongFor + seconds : 0;
+        isPut &= speed < Drives;
+        if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor && (!isPut || car.throttleInput_P > 0.5f)) stoodFor += seconds;
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
-        bool isLost = wrongFor > UntilSaid || data.IsOffCourse && (data.HasCutAcross || speed < Hurries) || car.Transform.Up.Y < 0.6f;
-        Show(offer, isLost || stoodFor > UntilSaid);
+        bool isTipped = car.Transform.Up.Y < 0.6f;
+        Show(offer, data.IsOffCourse || isTipped || wrongFor > UntilSaid || stoodFor > UntilSaid);
         explainsFor -= seconds;
         if (AreOthersIn(race)) aloneFor += seconds;
         if (Quorv_InputManager.Instance.WantsBackToRoad)
         {
-            // Whoever hit something need not wait until he is offered it.
-            if (offer.Active || speed < Drives && !isBack && race.tracker.GetTimeElapsed() > SaidFor) GoBack();
-            else explainsFor = SaidFor;
+            // Only a slip of the finger takes somebody out of a race who gets on well.
+            bool getsOn = gains > GetsOn && !isTipped && race.tracker.IsOnRoad(data) || race.tracker.GetTimeElapsed() < SaidFor;
+            if (offer.Active || !getsOn) GoBack();
+            else Explain("way_back_for");
         }
-        Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? "way_back_for" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+        if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
+        Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+    }
+
+    void Blink(RaceDataContainer race, float seconds)
+    {
+        if (blinks == 0) return;
+        float before = blinks;
+        blinks += seconds;
+        if (before < Closes && blinks >= Closes)
+        {
+            RaceUtils.ReturnToTrack(race, race.playerRaceCar, race.line!);
+            wrongFor = stoodFor = explainsFor = 0;
+            isPut = true;
+        }
+        if (blinks > Closes + Opens) blinks = 0;
+        ShowDarkness(blinks < Closes ? blinks / Closes : 1 - (blinks - Closes) / Opens);
+    }
+
+    void ShowDarkness(float share)
+    {
+        Show(darkness.Object, share > 0);
+        darkness.Alpha = share;
     }
 
     static bool AreOthersIn(RaceDataContainer race)
@@ -69,6 +92,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
                 return false;
         return race.participants.Count > 1;
     }
+
+    void Explain(string text) => (explained, explainsFor) = (text, SaidFor);
 
     void Say(string text)
     {
