@@ -5,6 +5,8 @@ namespace Kestrum.Tests;
 /// <summary>Who wins races of the career, and by how much. The whole table: <c>./play --races</c>.</summary>
 public class WinningTests
 {
+    const float MostBelievable = 0.85f; // seconds made up in one
+
     /// <summary>Narrow streets are the hardest, for there is little room to pass.</summary>
     [Theory]
     [InlineData(1, 3, false)]
@@ -30,16 +32,17 @@ public class WinningTests
         Assert.True(race.Tracker.Participants[0].RaceData.FinishTime < race.Meta.timedRaceDuration);
     }
 
-    /// <summary>Two minutes alone on the road are no race.</summary>
+    /// <summary>Two minutes alone on the road are no race, and rivals who stand and wait are none either.</summary>
     [Theory]
-    [InlineData(1, 25)]
-    [InlineData(3, 65)]
+    [InlineData(1, 45)]
+    [InlineData(3, 110)]
     public void WhoCrashesEarlySoonHasCompanyAgain(int crashes, float longestAlone)
     {
         Racer unlucky = Racer.Novice with { Crashes = [.. Enumerable.Range(1, crashes).Select(static number => (10f * number, 8f))] };
         using var race = new DrivenRace(Load(), host: 1, number: 1, unlucky, isTuned: false);
         race.Run(longest: 200);
         Assert.InRange(race.LongestAlone, 0, longestAlone);
+        Assert.InRange(race.QuickestCatch, 0, MostBelievable);
         Assert.True(race.Player.RaceData.Place > 1);
     }
 

@@ -7,10 +7,10 @@ public sealed partial class Quorv_AI
     const float Beside = 5.6f, FurthestBehind = 11, Horizon = 3.2f; // metres, metres, seconds
     const float FromKerb = 0.45f, BetweenSides = 0.7f;
     const float QuickestMove = 2.4f, SlowMove = 1, Slow = 7; // m/s
-    const float LetsGo = 0.96f;
+    const float LetsGo = 0.96f, LongestBeside = 3; // seconds
     const float GentleBrakes = 5; // m/s²
 
-    float aside, goal, moving;
+    float aside, goal, moving, besideFor;
     int untilThought;
 
     /// <summary>Nobody was near enough to push him, or to make him drive elsewhere.</summary>
@@ -116,14 +116,18 @@ public sealed partial class Quorv_AI
         return least;
     }
 
-    /// <summary>Two who drive side by side for ever get nowhere: the slower one lets the other go.</summary>
-    float Courtesy()
+    /// <summary>Two who drive side by side for ever get nowhere, and nobody gets past them: the slower one lets the other go, and in the end whoever is a nose behind.</summary>
+    float Courtesy(float seconds)
     {
-        if (habits.defends || isAlone) return 1;
+        bool isBeside = false, isBehind = false;
         foreach (CarsOnLine.Place other in road.Cars)
-            if (other != me && MathF.Abs(line.Ahead(me.Along, other.Along)) < Beside && other.Speed > me.Speed + 0.2f)
-                return LetsGo;
-        return 1;
+        {
+            if (other == me || line.Ahead(me.Along, other.Along) is var ahead && MathF.Abs(ahead) > Beside) continue;
+            isBeside = true;
+            isBehind |= ahead > 0 && besideFor > LongestBeside || !habits.defends && other.Speed > me.Speed + 0.2f;
+        }
+        besideFor = isBeside ? besideFor + seconds : 0;
+        return isBehind ? LetsGo : 1;
     }
 
     void Signal()

@@ -26,9 +26,9 @@ public sealed partial class Quorv_AI
     {
         Err(seconds);
         Learn();
-        float wished = MathF.Min(SpeedForBends, mostSpeed);
+        float wished = SpeedForBends * pace;
         if (rollsOut) wished = MathF.Min(wished, line.IsClosed ? Leisure : MathF.Sqrt(2 * GentleBrakes * MathF.Max(line.Length + RunOut - me.Along, 0)));
-        return MathF.Min(wished * Courtesy(), MathF.Min(MathF.Min(SpeedBehind(), SpeedBeforeThings()), SpeedOfPlace));
+        return MathF.Min(wished * Courtesy(seconds), MathF.Min(MathF.Min(SpeedBehind(), SpeedBeforeThings()), SpeedOfPlace));
     }
 
     /// <summary>People are not exact: now and then somebody is a little too fast, or too careful.</summary>

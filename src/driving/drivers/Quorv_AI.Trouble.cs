@@ -4,16 +4,16 @@ namespace Kestrum;
 public sealed partial class Quorv_AI
 {
     const float Stands = 1.2f, UntilStuck = 1.6f, BacksFor = 1.7f; // m/s, seconds
-    const float UntilLost = 6, Tipped = 0.5f, OffRoad = 7;
+    const float UntilLost = 6, Tipped = 0.5f, OffRoad = 7, GetsOn = 8; // seconds, the last two in metres
 
-    float stood, backing, lostFor;
+    float stood, backing, lostFor, tried, triedFrom;
 
     /// <summary>He will not get back by himself; whoever holds the race puts him on the road.</summary>
-    public bool IsLost => lostFor > UntilLost;
+    public bool IsLost => lostFor > UntilLost || tried > 1.5f * UntilLost;
 
     public void IsFound()
     {
-        lostFor = stood = backing = wheel = drifted = moving = seen = 0;
+        lostFor = tried = stood = backing = wheel = drifted = moving = seen = 0;
         aside = goal = me.Aside;
     }
 
@@ -23,6 +23,9 @@ public sealed partial class Quorv_AI
         if (rollsOut) return false;
         bool isBad = car.Transform.Up.Y < Tipped || off > OffRoad || MathF.Abs(car.speed) < Stands * 3.6f;
         lostFor = isBad ? lostFor + seconds : 0;
+        // To and fro before a wall he moves, too.
+        tried += seconds;
+        if (MathF.Abs(line.Ahead(triedFrom, me.Along)) > GetsOn) (tried, triedFrom) = (0, me.Along);
         if (backing > 0)
         {
             backing -= seconds;

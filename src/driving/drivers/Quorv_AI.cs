@@ -26,8 +26,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     /// <summary>1 is as he usually drives; less lets others come back to him, more is his best day: never more than his tires hold.</summary>
     [NotAuthored] public float effort = 1;
 
-    /// <summary>In m/s, for as long as he waits for somebody.</summary>
-    [NotAuthored] public float mostSpeed = float.MaxValue;
+    /// <summary>The share of his speed that he keeps, in bends and between them, while he waits for somebody out of sight.</summary>
+    [NotAuthored] public float pace = 1;
 
     public CarsOnLine.Place Where => me;
 
@@ -79,7 +79,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     {
         float more = (wished - me.Speed) * 3.6f;
         wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
-        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1 - Leisurely * MathF.Max(1 - effort, 0));
+        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, (1 - Leisurely * MathF.Max(1 - effort, 0)) * pace * pace);
         wishes.handbrakeInput = 0;
     }
 }

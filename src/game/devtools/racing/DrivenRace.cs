@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A race of the career without a picture, driven from the last place of the grid in a car of its class.</summary>
 public sealed class DrivenRace : IDisposable
 {
-    const float Frame = 0.02f, UntilOthers = 40, Near = 3; // seconds
+    const float Frame = 0.02f, UntilOthers = 40, Near = 3, Stretch = 10; // seconds
 
     /// <summary>What somebody who likes races has bought by then.</summary>
     static readonly string[] tuning = ["advanced_exhaust", "advanced_turbo", "advanced_calipers"];
@@ -13,6 +13,7 @@ public sealed class DrivenRace : IDisposable
     readonly LevelMeta level;
     readonly Racer player;
     readonly List<IRaceCar> racers = [];
+    readonly Dictionary<IRaceCar, float> gaps = [];
     int gears;
 
     /// <param name="host">From 1 on, as the number of his race.</param>
@@ -63,6 +64,9 @@ public sealed class DrivenRace : IDisposable
     /// <summary>The longest time, in seconds, in which nobody was within three seconds of the player after he had been among others.</summary>
     public float LongestAlone { get; private set; }
 
+    /// <summary>Seconds that the player made up on somebody ahead in one second of driving, over the quickest stretch of ten.</summary>
+    public float QuickestCatch { get; private set; }
+
     /// <summary>Seconds to the next car behind the winner; below 0 those that he lacks to win.</summary>
     public float Lead
     {
@@ -89,6 +93,7 @@ public sealed class DrivenRace : IDisposable
             if (racers.Any(racer => racer != Player && MathF.Abs(racer.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength < near)) together++;
             alone = racers.Any(racer => racer != Player && MathF.Abs(Tracker.Gap(Player, racer)) < Near) ? 0 : alone + Frame;
             LongestAlone = MathF.Max(LongestAlone, alone);
+            if (steps % (int)(Stretch / Frame) == 0) SeeWhoComesBack();
             if (Player.dragRaceCarController is { } own) Shift(own);
             foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
                 RaceDirector.Pace(rival, Player, Tracker, Meta, level.patience);
@@ -103,6 +108,16 @@ public sealed class DrivenRace : IDisposable
     }
 
     public void Dispose() => stage.Dispose();
+
+    void SeeWhoComesBack()
+    {
+        foreach (IRaceCar racer in racers)
+        {
+            float gap = racer == Player || racer.RaceData.IsFinished ? float.NaN : -Tracker.Gap(Player, racer);
+            if (gap > 0 && gaps.GetValueOrDefault(racer) is > 0 and var before) QuickestCatch = MathF.Max(QuickestCatch, (before - gap) / Stretch);
+            gaps[racer] = gap;
+        }
+    }
 
     void Crash(float seconds)
     {

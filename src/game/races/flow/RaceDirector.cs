@@ -5,8 +5,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float NearEnough = 15, FarAhead = 70, Behind = 6, FarBehind = 30, OutOfReach = 25, OutOfSight = 65; // metres
     const float Spurt = 0.3f, Push = 0.2f;
-    const float LostFromSight = 3.5f, LostForGood = 6; // seconds
-    const float Dawdles = 0.35f, Hurries = 1.6f, SlowestPace = 15; // of the race's pace, and m/s
+    const float LostFromSight = 3.5f, LostForGood = 11; // seconds
+    const float Dawdles = 0.78f, Slowest = 12; // of the usual pace, and m/s
     const float GoesHome = 0.8f; // of the race; then nobody waits any more
     const float DisplaysCome = 0.25f, StandingStart = 6, InHand = 2; // seconds
 
@@ -153,8 +153,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
             return;
         }
         rival.Driver.effort = effort;
-        bool isNextAhead = rival.RaceData.Place == player.RaceData.Place - 1;
-        rival.Driver.mostSpeed = isNextAhead && patience > 0 && way < GoesHome * tracker.TotalLapsCount ? SpeedOfWhoWaits(ahead, PaceOf(tracker)) : float.MaxValue;
+        rival.Driver.pace = patience > 0 && way < GoesHome * tracker.TotalLapsCount ? PaceOfWhoWaits(ahead / SpeedSoFar(player, tracker)) : 1;
         // Courage alone brings nobody back on a straight.
         rival.quorv.Engine?.SetTorqueLimiter(1 + Push * Math.Clamp((-ahead - OutOfReach) / (OutOfSight - OutOfReach), 0, 1));
     }
@@ -164,15 +163,15 @@ public sealed class RaceDirector : Component, IPhysicsStep
         ? 1 - patience * Math.Clamp((metresAhead - NearEnough) / FarAhead, 0, 1)
         : 1 + Spurt * Math.Clamp((-metresAhead - Behind) / FarBehind, 0, 1);
 
-    /// <summary>Out of sight the next one ahead dawdles, so that a crash leaves nobody alone for the rest of the race. In m/s.</summary>
-    static float SpeedOfWhoWaits(float metresAhead, float pace)
-    {
-        float share = (metresAhead / pace - LostFromSight) / (LostForGood - LostFromSight);
-        return share <= 0 ? float.MaxValue : pace * float.Lerp(Hurries, Dawdles, MathF.Min(share, 1));
-    }
+    /// <summary>
+    /// Out of sight the others take their time, so that a crash leaves nobody alone for the rest of the race. They never stand about:
+    /// whoever reads the gaps sees that he comes back by driving.
+    /// </summary>
+    static float PaceOfWhoWaits(float secondsAhead) => float.Lerp(1, Dawdles, Math.Clamp((secondsAhead - LostFromSight) / (LostForGood - LostFromSight), 0, 1));
 
-    static float PaceOf(RaceCarsPlaceTracker tracker) =>
-        MathF.Max(tracker.Participants[0].RaceData.Way * tracker.TrackLength / MathF.Max(tracker.GetTimeElapsed(), 1), SlowestPace);
+    /// <summary>With all that went wrong.</summary>
+    static float SpeedSoFar(IRaceCar player, RaceCarsPlaceTracker tracker) =>
+        MathF.Max(player.RaceData.Way * tracker.TrackLength / MathF.Max(tracker.GetTimeElapsed(), 1), Slowest);
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
     void Help(RaceCarAiView rival)
