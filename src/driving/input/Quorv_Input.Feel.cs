@@ -17,6 +17,7 @@ public sealed partial class Quorv_Input
     [NotAuthored] public int Drifts { get; private set; }
 
     SteeringFeel Feel => feel ??= Stage.Content.Asset<SteeringFeel>(SteeringFeel.File);
+    float Clings => 1 + Feel.clings;
     bool IsOnGas => throttleInput > Pulled;
     bool PullsHandbrake => handbrakeInput > Pulled;
 
@@ -25,7 +26,7 @@ public sealed partial class Quorv_Input
     {
         if (car.FrontAxle is not { leftWheelCollider: { } wheel } front) return 0;
         float kmh = MathF.Abs(car.speed), byAngle = MathF.Atan(Wheelbase * bend) * Degrees * Understeer / (front.maxSteerAngle * steeringCurve.Evaluate(kmh));
-        float byFeel = kmh * kmh / (3.6f * 3.6f) * bend / HoldOf(wheel);
+        float byFeel = kmh * kmh / (3.6f * 3.6f) * bend / (HoldOf(wheel) * Clings);
         return Math.Clamp(counterSteering ? float.Lerp(byAngle, byFeel, ShareOfFeel(car.speed)) : byAngle, -1, 1);
     }
 
@@ -53,10 +54,11 @@ public sealed partial class Quorv_Input
         float hangs = ChooseSlide(car.speed, wish, slide, wheel.Ground.sidewaysStiffness);
         if (!car.IsGrounded() || car.Transform.Up.Y < 0.5f) return;
 
-        float wished = wish * HoldOf(wheel) / MathF.Max(way.Z, 8);
+        float wished = wish * HoldOf(wheel) * (Drifts == 0 ? Clings : 1) / MathF.Max(way.Z, 8);
         if (hangs != 0) wished += (hangs - slide) / Degrees * Feel.swings;
         float cares = 1 - Math.Clamp((MathF.Abs(slide) - Feel.lost.X) / (Feel.lost.Y - Feel.lost.X), 0, 1);
         car.RB.AddTorque(car.Transform.Up * ((wished - turning) * Feel.calms * cares * share), ForceKind.Acceleration);
+        if (Drifts == 0) car.RB.AddForce(car.Transform.Right * (turning * way.Z * (1 - 1 / Clings) * cares * share), ForceKind.Acceleration);
         // Tires that slide across would eat all of a small engine's power.
         if (Drifts != 0 && IsOnGas && car.RB.Velocity.LengthSquared() > 1) car.RB.AddForce(Vector3.Normalize(car.RB.Velocity) * (Feel.carries * MathF.Sin(MathF.Min(MathF.Abs(slide), 60) / Degrees)), ForceKind.Acceleration);
     }

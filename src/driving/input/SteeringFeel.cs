@@ -11,6 +11,9 @@ public sealed class SteeringFeel : Asset
     /// <summary>How far the wheels run along with the front of the car by themselves, and how much of the tires' best angle a whole turn uses.</summary>
     public float follows = 0.9f, uses = 0.9f;
 
+    /// <summary>How much harder than its tires alone the car holds a bend: fingers on keys know no half, and see most bends late.</summary>
+    public float clings = 0.3f;
+
     /// <summary>How fast a car that sways comes to rest, and how fast its tail takes the wished place; both a second.</summary>
     public float calms = 5, swings = 4;
 
