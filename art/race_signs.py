@@ -17,7 +17,7 @@ TAKEN, AT = 8.0, 16.0  # metres from a street or a crossing within which a race 
 SHARP, TURNS, INTO = 60.0, 45.0, 35.0  # metres of radius and degrees of a bend that one has to be told of, and from its middle to both ends
 APART = 60.0  # metres between a bend and the crossing whose arrow is enough for both
 FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
-MASS, CLOTH_MASS = 160, 38  # whoever runs into a board feels it, but it does not stop him
+MASS, CLOTH_MASS = 220, 38  # whoever runs into a board feels it, but it does not stop him
 CLOTHS, CLOTH = ("haddock", "gazette"), 1.1  # close a street where the way goes straight on: an arrow there would send drivers away from it
 
 

@@ -39,9 +39,8 @@ public class RoadsideTests
             return false;
         }, longest: 3);
         drive.Run(0.1f);
-        Assert.InRange(drive.Car.speed / before, 0.85f, 0.96f);
-        drive.Run(1);
-        Assert.True(board.Transform.Position.Y > 2, "it flies over the car");
+        Assert.InRange(drive.Car.speed / before, 0.78f, 0.93f);
+        Assert.InRange(drive.RunUntil(() => board.Transform.Position.Y > 2, longest: 2), 0, 1.5f); // it flies over the car
     }
 
     [Fact]

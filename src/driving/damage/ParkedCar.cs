@@ -4,10 +4,10 @@ namespace Kestrum;
 [Needs<Body>]
 public sealed class ParkedCar : Component, IContactBegin, IContactStay, IEveryFrame, IPhysicsStep
 {
-    const float Kilograms = 800, OwnerComesEvery = 8, FarAway = 60, Near = 14, SlipsAside = 8, Pushes = 5; // km/h
+    const float Kilograms = 450, OwnerComesEvery = 8, FarAway = 60, Near = 14, SlipsAside = 12, Pushes = 5; // km/h
 
     /// <summary>Lighter than it looks, it slides out of the way, and nobody loses a race to it.</summary>
-    static readonly Surface slippery = new() { Friction = 0.55f };
+    static readonly Surface slippery = new() { Friction = 0.8f };
     static readonly Vector3 room = new(1.7f, 0.5f, 4), middle = new(0, 0.9f, 0);
 
     readonly Collider[] found = new Collider[1];

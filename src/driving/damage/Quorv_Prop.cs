@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFrame
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
+    const float FillsView = 3.6f; // metres
 
     bool isBroken;
     float timer;
@@ -32,6 +33,9 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 
     public void EveryFrame(float seconds)
     {
-        if (isBroken && (timer += seconds) >= LastsSeconds) Object.Active = false;
+        if (isBroken && ((timer += seconds) >= LastsSeconds || IsBeforeEyes())) Object.Active = false;
     }
+
+    /// <summary>Whoever backs out of what he ran into would see nothing but the board that lies there.</summary>
+    bool IsBeforeEyes() => Stage.Drawing.Camera is { } view && (view.Transform.Position - Transform.Position).LengthSquared() < FillsView * FillsView;
 }
