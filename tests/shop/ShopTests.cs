@@ -113,9 +113,9 @@ public sealed class ShopTests
 
         Assert.Equal((EGoalState.Reached, 3), (town.Goals.StateOf("goal_first_3"), town.Goals.ProgressOf("goal_first_3")));
         Assert.Null(town.Goals.Claim("goal_first_6"));
-        Assert.Equal(3, town.Goals.Claim("goal_first_3")!.energy);
+        Assert.Equal(1000, town.Goals.Claim("goal_first_3")!.money);
         Assert.Null(town.Goals.Claim("goal_first_3"));
-        Assert.Equal((3, 1), (town.Player.playerEnergyPoints, town.Goals.CountWaiting(EChallengeCategory.Road))); // the first win
+        Assert.Equal((1000, 1), (town.Player.moneyAmount, town.Goals.CountWaiting(EChallengeCategory.Road))); // the first win
     }
 
     [Fact]

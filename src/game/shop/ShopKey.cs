@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Beside what the player owns: a key that leads to where there is more of it.</summary>
+/// <summary>Leads to the shop by a key.</summary>
 public sealed class ShopKey : Component, IEveryFrame
 {
     [Handed] readonly IWithPlayer world = null!;

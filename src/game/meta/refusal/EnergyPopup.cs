@@ -4,11 +4,11 @@ namespace Kestrum;
 [Needs<PopupWidget>]
 public sealed class EnergyPopup : Component, IEveryFrame
 {
-    [Authored] Label text = null!, given = null!, waitingTime = null!;
+    [Authored] Label text = null!, given = null!;
 
     GameWorld world = null!;
     Action? goOn;
-    int needed, shownSeconds;
+    int needed;
 
     int Missing => needed - world.Data.gpd.playerEnergyPoints;
     int Given => Math.Max(world.economy.energyForAds, Missing);
@@ -16,7 +16,7 @@ public sealed class EnergyPopup : Component, IEveryFrame
 
     public void Show(GameWorld world, int needed, Action? goOn)
     {
-        (this.world, this.needed, this.goOn, shownSeconds) = (world, needed, goOn, -1);
+        (this.world, this.needed, this.goOn) = (world, needed, goOn);
         text.Text = RLM.TranslateInsert2("no_energy_missing", $"{needed}", $"{world.Data.gpd.playerEnergyPoints}");
         given.Text = $"+{Given}";
         GarageWay.ShowThoseThatLeadSomewhere(Object);
@@ -27,13 +27,9 @@ public sealed class EnergyPopup : Component, IEveryFrame
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        if (world == null) return;
-        int left = Math.Max((int)Math.Ceiling(world.energyRestore.TimeUntil(needed).TotalSeconds), 0);
-        if (left == shownSeconds) return;
-        shownSeconds = left;
-        waitingTime.Text = $"{left / 60}:{left % 60:00}";
-        // He has waited for it.
-        if (Missing <= 0) Popup.Close();
+        if (needed == 0 || Missing > 0) return;
+        needed = 0; // he has waited for it
+        Popup.Close();
     }
 
     void WatchAd()

@@ -7,12 +7,10 @@ public sealed class ShopUI : ShopScreen
     [Authored] List<ShopUICell> goods = [], packs = [];
     [Authored] SceneObject goodsPage = null!, packsPage = null!;
 
-    /// <summary>Below the small things lies a large one.</summary>
-    [Authored] PackPreview preview = null!;
     [Authored] PlayerMessages messages = null!;
     [Authored] SceneObject holdHint = null!, buyHint = null!;
 
-    EShopPage page = EShopPage.Energy;
+    EShopPage page = EShopPage.Packs;
 
     [NotAuthored] public Action<ShopContent>? PurchaseCallback { get; set; }
 
@@ -58,7 +56,6 @@ public sealed class ShopUI : ShopScreen
         foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.AddMainCallback(() => PurchaseCallback?.Invoke(cell.content));
         // Nobody should hold a button for a refusal.
         foreach (ShopUICell cell in packs) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (!World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };
-        preview.look.AddMainCallback(() => shelves[EShopPage.Packs].IsOn = true);
     }
 
     /// <summary>Keys go on with the first thing that lies there.</summary>
@@ -80,6 +77,5 @@ public sealed class ShopUI : ShopScreen
             cells[i].Object.Active = i < there.Length;
             if (i < there.Length) cells[i].Show(there[i], World.shopService);
         }
-        if (!hasPacks) preview.Show(World.shopService);
     }
 }
