@@ -22,14 +22,18 @@ sealed class ShortClicks
                 Put(FingerDown, i);
     }
 
-    /// <summary>Right after it, before anybody asks for the buttons.</summary>
+    /// <summary>Right after it, before anybody asks for the buttons. A touch screen moves the mouse, so that a tap is a click, too.</summary>
     public void Report(Input input)
     {
         for (int i = 0; i < buttons.Length; i++)
         {
             if (!wasUp[i]) continue;
             if (Raylib.IsMouseButtonDown((MouseButton)i)) Put(FingerUp, i);
-            else input.Report(buttons[i], true); // that it is up again is seen like any other release
+            else
+            {
+                input.Report(buttons[i], true); // that it is up again is seen like any other release
+                if (i == 0 && input.HasTouchScreen) input.ReportTouch(0, input.Pointer, true);
+            }
         }
     }
 
