@@ -19,6 +19,9 @@ public class Entity : Component, IChecked
     public virtual void OnLookedAt() { }
     public virtual void OnLookedAway() { }
 
+    /// <summary>Somebody points a jet of water at that place on it.</summary>
+    public virtual void GetWet(Vector3 place) { }
+
     public virtual void Check(Complaints complaints)
     {
         if (nameId != "") RLM.CheckText(complaints, nameof(nameId), nameId);

@@ -7,7 +7,7 @@ public sealed partial class NpcController
 
     const float Lies = 2.2f, DustsHimselfOff = 3, WipesFace = 2, IsOffended = 1.3f, LongestRise = 4, Grudge = 12;
 
-    double lastSnowball = double.NegativeInfinity;
+    double lastSnowball = double.NegativeInfinity, lastShower = double.NegativeInfinity;
     Routine? falling;
 
     /// <summary>Whoever works has no time for it.</summary>
@@ -25,7 +25,15 @@ public sealed partial class NpcController
             return;
         }
         falling?.Stop();
-        falling = StartRoutine(WipeFace());
+        falling = StartRoutine(WipeFace(() => Remark(EOccasion.Snow)));
+    }
+
+    public override void GetWet(Vector3 place)
+    {
+        if (!CanBeHit || Stage.Clock.Seconds - lastShower < Grudge) return;
+        lastShower = Stage.Clock.Seconds;
+        falling?.Stop();
+        falling = StartRoutine(WipeFace(() => Remark("hosed_down")));
     }
 
     /// <summary>Away from what hit him. He gets up again, dusts himself off, and has an opinion.</summary>
@@ -69,12 +77,12 @@ public sealed partial class NpcController
         SetWeightless(false);
     }
 
-    IEnumerator<Wait> WipeFace()
+    IEnumerator<Wait> WipeFace(Action say)
     {
         AnimateLooped("");
         Moves.Play("SnowBallHit");
         yield return Wait.Seconds(WipesFace);
-        Remark(EOccasion.Snow);
+        say();
         yield return Wait.Seconds(IsOffended);
         ExitPrevAnimation();
     }

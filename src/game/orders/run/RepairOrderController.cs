@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Runs one order from the first look at the car to the pay: the clock, the steps, what the screen says and how it ends.</summary>
 public sealed class RepairOrderController : Component, IEveryFrame
 {
-    const float SecondsBeforeResult = 1.5f, SecondsBetweenChecks = 1, SecondsToReadIt = 5;
+    const float SecondsToSeeIt = 3.5f, SecondsBetweenChecks = 1, SecondsToReadIt = 5;
 
     GameWorld world = null!;
     OrderGuidance guidance = null!;
@@ -11,6 +11,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
     WaitingCustomer customer = null!;
     int index;
     float sinceCheck;
+    [Authored] FinishedWork finished = null!;
 
     [NotAuthored] public OrderWork work { get; private set; } = null!;
     [NotAuthored] public OrderClock clock { get; private set; } = null!;
@@ -91,8 +92,13 @@ public sealed class RepairOrderController : Component, IEveryFrame
         DoAnalytics(result.Money, result.IsFirstTime);
         world.sceneService.SaveGame();
         customer.Say(RLM.Translate($"{Order.id}_{result.Rank}".ToLowerInvariant()));
-        yield return Wait.Seconds(SecondsBeforeResult);
         world.player!.Hands.ForceDropEverythingInHands(null);
+        world.attention!.Take(this, Holds.Everything);
+        world.player.animator?.ShowHands(false);
+        world.assemblingScene!.assemblingUI!.Close();
+        finished.Show(work.Car.CarView!, Order.steps.SelectMany(static step => step.targetParts));
+        for (float seen = 0; seen < SecondsToSeeIt && !Stage.Input.WasPressed(Key.E) && !Stage.Input.WasPressed(Key.Escape); seen += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        finished.MakesRoom = true;
         screen.ShowResult(result, ToGarage);
     }
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class WaitingCustomer : Usable, IEveryFrame
 {
     const int Gestures = 3;
-    const float SecondsOfTalk = 3.2f, TurnsPerSecond = 4;
+    const float SecondsOfTalk = 3.2f, TurnsPerSecond = 4, WipesFace = 2, Grudge = 8;
 
     [Handed] readonly IWithPlayer world = null!;
 
@@ -14,6 +14,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     readonly List<(Transform Stands, Animator Body, Face Looks)> people = [];
     string order = "";
     int saidSoFar;
+    double lastShower = double.NegativeInfinity;
     Routine? talking;
 
     /// <summary>What people do.</summary>
@@ -46,6 +47,15 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
         Said?.Invoke(line);
     }
 
+    /// <summary>Whoever is hit wipes his face and says what he thinks of it.</summary>
+    public override void GetWet(Vector3 place)
+    {
+        if (Stage.Clock.Seconds - lastShower < Grudge) return;
+        lastShower = Stage.Clock.Seconds;
+        talking?.Stop();
+        talking = StartRoutine(WipeFace(people.MinBy(one => Vector3.DistanceSquared(one.Stands.Position, place))));
+    }
+
     public void EveryFrame(float seconds)
     {
         if (world.player is not { } player) return;
@@ -55,6 +65,17 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
             Vector3 way = (player.Transform.Position - stands.Position) with { Y = 0 };
             if (way.LengthSquared() > 0.1f) stands.Rotation = Quaternion.Slerp(stands.Rotation, way.LookRotation(), 1 - MathF.Exp(-TurnsPerSecond * seconds));
         }
+    }
+
+    IEnumerator<Wait> WipeFace((Transform Stands, Animator Body, Face Looks) person)
+    {
+        person.Body.Set("talk", false);
+        person.Body.Play("SnowBallHit");
+        yield return Wait.Seconds(WipesFace);
+        string line = RLM.Translate("hosed_down");
+        Said?.Invoke(line);
+        PlayerMessages.Say("hosed_down");
+        yield return Wait.For(Talk(person, line));
     }
 
     IEnumerator<Wait> Talk((Transform Stands, Animator Body, Face Looks) person, string line)

@@ -64,6 +64,7 @@ public sealed class PaintCleaner : PaintInstrument
         waterFx.Life = new Vector2(flight, flight * 1.1f);
         if (hit is { } met)
         {
+            met.Object.GetUpwards<Entity>()?.GetWet(met.Point);
             if (world.player?.assembler?.Surfaces.SurfaceJob?.Work == Work) runs?.Wet(met, null, seconds);
             if (way.Length() < MinDist) return;
             waterHit.Transform.SetPose(met.Point, met.Normal.LookRotation());

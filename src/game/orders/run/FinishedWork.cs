@@ -1,0 +1,34 @@
+namespace Kestrum;
+
+/// <summary>Walks slowly to and fro before the finished car, so that one sees what one has done.</summary>
+[Needs<VirtualCamera>]
+public sealed class FinishedWork : Component, IEveryFrame
+{
+    const float Far = 4.3f, High = 1.3f, SeenAt = 0.55f, Sways = 0.6f, Speed = 0.45f, StepsAside = 1.5f, TurnsAside = 0.47f, StepsBack = 0.9f;
+
+    Transform car = null!;
+    float side, way, aside;
+
+    /// <summary>Beside the car is room for the verdict.</summary>
+    [NotAuthored] public bool MakesRoom { get; set; }
+
+    /// <summary>From the end of the car at which most was done.</summary>
+    public void Show(CarView view, IEnumerable<string> places)
+    {
+        car = view.Transform;
+        float ahead = places.Sum(place => view.Assembler!.GetCurrentPart(place) is { } part ? car.PointToLocal((part.VisualCenter ?? part.Transform).Position).Z : 0);
+        (side, way) = (ahead < 0 ? MathF.PI : 0, -MathF.PI / 2);
+        Object.Active = true;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        way += Speed * seconds;
+        if (MakesRoom) aside += (1 - aside) * (1 - MathF.Exp(-StepsAside * seconds));
+        (float sine, float cosine) = MathF.SinCos(side + Sways * MathF.Sin(way));
+        float far = Far + aside * StepsBack;
+        Vector3 place = car.PointToWorld(new Vector3(sine * far, High, cosine * far)), seen = car.PointToWorld(new Vector3(0, SeenAt, cosine));
+        Quaternion look = (seen - place).LookRotation();
+        Transform.SetPose(place, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * TurnsAside) * look);
+    }
+}
