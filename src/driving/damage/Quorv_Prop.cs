@@ -5,6 +5,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
     const float FillsView = 3.6f; // metres
+    const float Large = 100, FliesAhead = 0.4f, FliesAside = 6, FliesUp = 2.5f; // kg, of the car's speed, m/s
 
     bool isBroken;
     float timer;
@@ -22,8 +23,18 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     {
         if (contact.OtherBody == null) return;
         if (!isBroken && contact.RelativeVelocity.Length() > HeardFrom) SoundManager.Inst?.PlayAt(sound, Transform.Position);
+        Quorv_CarController? car = contact.OtherBody.Object.Get<Quorv_CarController>();
+        if (!isBroken && car != null && Object.Get<Body>() is { Mass: > Large } body) FlyAside(body, car);
         isBroken = true;
-        PushedBy = contact.OtherBody.Object.Get<Quorv_CarController>() ?? PushedBy;
+        PushedBy = car ?? PushedBy;
+    }
+
+    /// <summary>Over the roof it would hide the car and the road from whoever drives.</summary>
+    void FlyAside(Body body, Quorv_CarController car)
+    {
+        float side = Vector3.Dot(Transform.Position - car.Transform.Position, car.Transform.Right) < 0 ? -1 : 1;
+        Vector3 way = car.RB.Velocity * FliesAhead + car.Transform.Right * (side * FliesAside) + Vector3.UnitY * FliesUp;
+        body.AddForce(way * MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1), ForceKind.VelocityChange);
     }
 
     public void ContactEnd(Contact contact)

@@ -1,38 +1,63 @@
 namespace Kestrum;
 
-/// <summary>An arrow for the next crossing or sharp bend, early enough for whoever comes fast.</summary>
+/// <summary>An arrow for the next crossing or sharp bend, early enough for whoever comes fast. While it is red, he comes too fast.</summary>
 public sealed class NextTurnUI : Component, IEveryFrame
 {
     const float SecondsBefore = 4.5f, Earliest = 70, Furthest = 300; // metres
     const float Back = -0.5f;
+    const float Brakes = 0.65f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
 
     public Image arrow = null!;
     public Sprite left = null!, right = null!, ahead = null!;
+    public Color calm, hurried;
 
-    RaceTurn? shown;
+    RaceDataContainer? race;
+    BendSpeeds? speeds;
+    RaceTurn? next;
+    ETurn? shown;
+    float braking;
 
     public void EveryFrame(float seconds)
     {
-        RaceTurn? next = world.race is { IsRunning: true, line: { } line } race ? FindNext(race, line) : null;
-        if (next == shown) return;
-        shown = next;
-        arrow.Object.Active = next != null;
-        if (next == null) return;
-        arrow.Sprite = next.turn switch { ETurn.Left => left, ETurn.Right => right, _ => ahead };
+        if (race != world.race) (race, speeds, next, braking) = (world.race, null, null, 0);
+        ETurn? turn = null;
+        if (race is { IsRunning: true, line: { } line, raceMeta.raceType: not ERaceType.DragRace })
+        {
+            (Quorv_CarController car, SplineProjection where) = (race.playerRaceCar.quorv, race.tracker.FindOnWay(race.playerRaceCar.RaceData));
+            float own = where.percent * line.Length, speed = car.speed / 3.6f;
+            // Whoever brakes for a turn still sees it; whoever drives back sees none.
+            bool isOnWay = Vector3.Dot(car.Transform.Forward, where.forward) > Back;
+            next = isOnWay ? FindNext(race, line, own, speed) : null;
+            speeds ??= new BendSpeeds(line, car.AllWheelColliders[0].tyreGrip, daring: 1);
+            braking = isOnWay && speed > Slow && speeds.At(own, 0, speed, Brakes) < speed ? StaysFor : braking - seconds;
+            turn = next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
+        }
+        arrow.Color = braking > 0 ? hurried : calm;
+        if (turn == shown) return;
+        shown = turn;
+        arrow.Object.Active = turn != null;
+        if (turn == null) return;
+        arrow.Sprite = turn switch { ETurn.Left => left, ETurn.Right => right, _ => ahead };
         arrow.Transform.PunchScale(new Vector3(0.3f), 0.6f);
     }
 
-    /// <summary>Whoever brakes for a turn still sees it; whoever drives back sees none.</summary>
-    RaceTurn? FindNext(RaceDataContainer race, DrivingLine line)
+    RaceTurn? FindNext(RaceDataContainer race, DrivingLine line, float own, float speed)
     {
-        (Quorv_CarController car, SplineProjection where) = (race.playerRaceCar.quorv, race.tracker.FindOnWay(race.playerRaceCar.RaceData));
-        if (Vector3.Dot(car.Transform.Forward, where.forward) < Back) return null;
-        float own = where.percent * line.Length, sees = MathF.Max(car.speed / 3.6f * SecondsBefore, Earliest);
+        float sees = MathF.Max(speed * SecondsBefore, Earliest);
         foreach (RaceTurn turn in race.turns)
-            if (line.Ahead(own, turn.along) is var far and > 0 && (far < sees || (turn == shown && far < Furthest)))
+            if (line.Ahead(own, turn.along) is var far and > 0 && (far < sees || (turn == next && far < Furthest)))
                 return turn;
         return null;
+    }
+
+    static ETurn SideOfBend(DrivingLine line, float own)
+    {
+        float sharpest = 0;
+        for (float far = 0; far < SeesBend; far += 2 * DrivingLine.Spacing)
+            if (line.Bend(own + far) is var bend && MathF.Abs(bend) > MathF.Abs(sharpest))
+                sharpest = bend;
+        return sharpest < 0 ? ETurn.Left : ETurn.Right;
     }
 }
