@@ -51,6 +51,8 @@ WAYS = {
     "lighthouse road": (("LIGHTHOUSE", 0), ("LAST PUMP", 270)),
     "airfield road": (("AIRFIELD", 0), ),
     "dam": (("SLUICE LEVER", 205), ),
+    "south road": (("OLD HARBOR", 180), ("BOATHOUSE", 0)),
+    "lake slipway": (("BOATHOUSE", 180), ),
 }
 
 

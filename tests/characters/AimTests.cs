@@ -74,6 +74,23 @@ public sealed class AimTests : IDisposable
         Assert.True(missed.Count <= met / 20, string.Join("; ", missed));
     }
 
+    /// <summary>However long he has been looking round.</summary>
+    [Fact]
+    public void LookingRoundTheWorkshopAllocatesNothing()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        PlayerEyes eyes = GameWorld.Self.player!.Eyes;
+        (Vector3 from, _) = eyes.GetRay();
+        LookRound();
+        Assert.Equal(0, Allocated.By(LookRound));
+
+        void LookRound()
+        {
+            for (int look = 0; look < 500; look++) eyes.WhatIsMeantAt(from, Vector3.Normalize(new Vector3(MathF.Sin(look), -0.3f, MathF.Cos(look))));
+        }
+    }
+
     [Theory]
     [InlineData("door fl")]
     [InlineData("fender fr")]

@@ -3,6 +3,7 @@ namespace Kestrum;
 public sealed partial class PlayerController
 {
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
+    CommandFacts defined;
 
     public void OnMainCommandInput()
     {
@@ -42,7 +43,7 @@ public sealed partial class PlayerController
 
     void DefineCommands()
     {
-        CommandFacts facts = CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject);
+        CommandFacts facts = defined = CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject);
         Offer? main = state.mainOffer, other = state.otherOffer;
         CommandRule rule = RuleFor(state.entLookAt.IsAlive() ? state.entLookAt : null, facts, out state.mainOffer, out state.otherOffer);
         if (state.flags.IsInCar) rule = WithDriving(rule);
@@ -50,8 +51,8 @@ public sealed partial class PlayerController
         if (rule.Other == ECommand.Uninstall && state.entLookAt is DoorCarPart { doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State: { driverDoorOpen: true, hasDriverSeat: true } } && !state.HoldsSomething();
         if (rule.Main == ECommand.None && (state.flags.CanEnterCar || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
-        // The seat that he is led to lies behind its open door.
-        if (isLedIn && rule.Main == ECommand.OpenClose && state.entLookAt == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        // He opened the door of a car that drives to get in, and it may still be what he looks at.
+        if ((isLedIn || state.flags.CanEnterCar && car is { State.driverDoorOpen: true, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && state.entLookAt == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         bool opensWay = rule.Main == ECommand.None && (facts.Facts & Fact.Near) != 0 && DoorBeforeSeat != null;
         if (opensWay) (rule, facts) = (rule with { Main = ECommand.OpenClose }, facts with { Kind = (int)EDoorType.Door });
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.

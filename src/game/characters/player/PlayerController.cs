@@ -58,6 +58,8 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public override Transform Gaze => rotatable;
     internal WalkingConfig config => world.walking;
 
+    float untilLook;
+
     /// <summary>After the input, before most others.</summary>
     public override int FrameOrder => -50;
 
@@ -127,7 +129,13 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public void LateFrame(float seconds)
     {
         // What he asked for is meant for the thing that he saw when he pressed.
-        if (DoRaycast && Stage.Clock.Frame % PlayerEyes.FramesBetweenLooks == 0 && state.currentQueueCommand == ECommand.None) Eyes.RayCast();
+        if (DoRaycast && state.currentQueueCommand == ECommand.None && (untilLook -= seconds) <= 0)
+        {
+            untilLook = PlayerEyes.SecondsBetweenLooks;
+            Eyes.RayCast();
+            // Whoever stands there may have become free to talk meanwhile.
+            state.forceDefineCommands |= !defined.IsSameAs(CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject));
+        }
         if (state.currentQueueCommand != ECommand.None)
         {
             ECommand command = state.currentQueueCommand;

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>What he looks at, of all that lies behind the dot in the middle.</summary>
 public sealed class PlayerEyes(PlayerController player)
 {
-    internal const int FramesBetweenLooks = 4;
+    /// <summary>By the clock: on a slow machine each frame needs a look, or a key finds nothing that he already sees.</summary>
+    internal const float SecondsBetweenLooks = 0.06f;
     const float DistanceDirtyFlagMinDistance = 0.2f;
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
@@ -144,6 +145,7 @@ public sealed class PlayerEyes(PlayerController player)
                 NoteIfBeside(place, from, way, isOfNoUse ? AsWideAsBothArms : AsWideAsAHand);
         if (isOfNoUse && next != null)
         {
+            ofNext.Clear();
             next.Object.GetInTree(ofNext);
             foreach (Collider one in ofNext) NoteIfBeside(one, from, way, AsWideAsAHand);
         }

@@ -8,7 +8,7 @@ public sealed class ToolBelt(PlayerController player)
     const float Near = 12;
 
     Wrench? ownWrench;
-    bool isFromBelt;
+    bool isFromBelt, hasLookedForWrench;
 
     internal bool HasWrenchAtBelt => !player.state.HoldsSomething() && FindWrench() != null;
 
@@ -64,5 +64,10 @@ public sealed class ToolBelt(PlayerController player)
         player.world.Data.gpd.tutorialData.knowsBelt = true;
     }
 
-    Wrench? FindWrench() => ownWrench.IsAlive() ? ownWrench : ownWrench = player.Stage.Scenes.FindFirst<Wrench>(includeInactive: true);
+    /// <summary>Where there is none he asks for it many times a second, too.</summary>
+    Wrench? FindWrench()
+    {
+        if (!hasLookedForWrench) (hasLookedForWrench, ownWrench) = (true, player.Stage.Scenes.FindFirst<Wrench>(includeInactive: true));
+        return ownWrench.IsAlive() ? ownWrench : null;
+    }
 }
