@@ -6,6 +6,7 @@ public static class RaceUtils
     const float Drop = 0.3f, Rolls = 11; // metres, m/s
     const float Width = 5, FreeAhead = 40; // metres
     const float Glance = 16; // metres
+    const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f; // of asphalt's hold, m/s, a second
 
     /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
@@ -25,6 +26,14 @@ public static class RaceUtils
     {
         car.RB.Velocity = ahead * Rolls;
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheel.WheelCollider.SetRpm(Rolls / wheel.WheelCollider.Radius * (30 / MathF.PI));
+    }
+
+    /// <summary>On salt and grass one would be as fast as on the road, and every bend has an inside.</summary>
+    public static void SlowBesideRoad(RaceDataContainer race)
+    {
+        if (race.raceMeta.raceType == ERaceType.DragRace || race.playerRaceCar.quorv is not { FrontAxle.leftWheelCollider: { isGrounded: true, Ground.sidewaysStiffness: < Firm } } car || race.tracker.IsOnRoad(race.playerRaceCar.RaceData)) return;
+        Vector3 way = car.RB.Velocity;
+        if (way.Length() is var speed and > Ploughs) car.RB.AddForce(way / speed * ((Ploughs - speed) * Clogs), ForceKind.Acceleration);
     }
 
     /// <summary>Whoever got stuck has often pushed a parked car to where he drives on.</summary>
