@@ -9,7 +9,7 @@ public static partial class SpareMemory
     const int TrimThreshold = -1, MapThreshold = -3, MostArenas = -8;
 
     // As the system numbers it.
-    const int DisableHugePages = 41;
+    const int DisableHugePages = 41, ExceptAdvised = 2, UseHugePages = 14, ForgetAll = 4;
 
     /// <summary>
     /// What one thread has freed is there for all others, which saves 25 MB. Call it before there are others; hardly any of them asks for
@@ -39,7 +39,11 @@ public static partial class SpareMemory
     public static void GiveBack()
     {
         // Large pages make the start quicker, but then the system goes on to fill up what is hardly used.
-        IfThere(static () => Control(DisableHugePages, 1, 0, 0, 0));
+        IfThere(static () =>
+        {
+            // Older systems know no exceptions.
+            if (Control(DisableHugePages, 1, ExceptAdvised, 0, 0) != 0) _ = Control(DisableHugePages, 1, 0, 0, 0);
+        });
         Clean();
     }
 
@@ -49,6 +53,22 @@ public static partial class SpareMemory
     /// </summary>
     public static void Clean() => IfThere(static () => Trim(0));
 
+    /// <summary>Room for what is soon filled and soon forgotten. 0 where the system has no such thing.</summary>
+    internal static nint Reserve(long size)
+    {
+        const int ReadAndWrite = 3, Private = 0x2, Anonymous = 0x20, WhenNeeded = 0x4000;
+        nint start = 0;
+        IfThere(() =>
+        {
+            start = Map(0, (nint)size, ReadAndWrite, Private | Anonymous | WhenNeeded, -1, 0);
+            if (start == -1) start = 0;
+            else _ = Advise(start, (nint)size, UseHugePages);
+        });
+        return start;
+    }
+
+    internal static void Forget(nint start, long size) => IfThere(() => Advise(start, (nint)size, ForgetAll));
+
     static void Set(int large, int spareForNext)
     {
         IfThere(() => SetOption(MapThreshold, large));
@@ -56,7 +76,7 @@ public static partial class SpareMemory
     }
 
     /// <summary>Not every Linux has this library.</summary>
-    static void IfThere(Func<int> call)
+    static void IfThere(Action call)
     {
         if (!OperatingSystem.IsLinux()) return;
         try
@@ -68,6 +88,12 @@ public static partial class SpareMemory
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nint kept);
+
+    [LibraryImport("libc", EntryPoint = "mmap")]
+    private static partial nint Map(nint wish, nint size, int use, int kind, int file, nint offset);
+
+    [LibraryImport("libc", EntryPoint = "madvise")]
+    private static partial int Advise(nint start, nint size, int what);
 
     [LibraryImport("libc", EntryPoint = "prctl")]
     private static partial int Control(int what, nuint value, nuint none, nuint noneEither, nuint norThis);

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Kestrum.Platform;
 
 /// <summary>
@@ -8,8 +10,11 @@ sealed class Arrivals
 {
     static readonly int Decoders = Math.Max(1, Environment.ProcessorCount / 2);
 
+    // More would only take memory until the card has them.
+    readonly SemaphoreSlim waiting = new(16);
+
     readonly Queue<(Mesh Mesh, bool IsGathered)> meshes = [];
-    readonly Queue<(Texture Texture, uint Unit)> textures = [];
+    readonly ConcurrentQueue<(Texture Texture, uint Unit)> textures = new();
     readonly Queue<TextureSet> sets = [];
 
     Gpu? card;
@@ -18,7 +23,7 @@ sealed class Arrivals
 
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard => card != null;
-    public bool IsDone => meshes.Count == 0 && textures.Count == 0 && sets.Count == 0;
+    public bool IsDone => meshes.Count == 0 && textures.IsEmpty && sets.Count == 0;
 
     /// <summary>Decodes the pictures beside the game, then lines everything up.</summary>
     public async Task Await(IEnumerable<SceneObject> roots)
@@ -37,20 +42,24 @@ sealed class Arrivals
         foreach (Sky sky in skies)
             if (sky.Painting is { OnCard: null } picture and not RenderTexture) newTextures.TryAdd(picture, TextureBinder.ColorMap);
 
-        IEnumerable<(Texture Texture, uint Unit)> pictures = newTextures.Select(one => (one.Key, one.Value)).Concat(newSets.SelectMany(set => set.Pictures).Select(one => (one, TextureBinder.Details)));
-        await Parallel.ForEachAsync(pictures, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, (picture, _) =>
+        var decoders = new ParallelOptions { MaxDegreeOfParallelism = Decoders };
+        await Parallel.ForEachAsync(newTextures, decoders, async (picture, token) =>
         {
-            Decode(picture.Texture, picture.Unit);
-            if (card!.IsSoftware && !picture.Texture.IsSky) picture.Texture.ShrinkAhead(TextureBinder.UseOf(picture.Unit) == PictureUse.Color);
+            await waiting.WaitAsync(token);
+            DecodeWhole(picture.Key, picture.Value);
+            textures.Enqueue((picture.Key, picture.Value));
+        });
+        await Parallel.ForEachAsync(newSets.SelectMany(static set => set.Pictures), decoders, (picture, _) =>
+        {
+            DecodeWhole(picture, TextureBinder.Details);
             return ValueTask.CompletedTask;
         });
-        await Parallel.ForEachAsync(newMeshes, new ParallelOptions { MaxDegreeOfParallelism = Decoders }, static (mesh, token) =>
+        await Parallel.ForEachAsync(newMeshes, decoders, static (mesh, token) =>
         {
             if (mesh.IsGathered) _ = mesh.Mesh.Facets;
             return ValueTask.CompletedTask;
         });
         foreach ((Mesh, bool) mesh in newMeshes) meshes.Enqueue(mesh);
-        foreach ((Texture texture, uint unit) in newTextures) textures.Enqueue((texture, unit));
         foreach (TextureSet set in newSets) sets.Enqueue(set);
     }
 
@@ -67,6 +76,12 @@ sealed class Arrivals
         if (picture is { OnCard: not null } or RenderTexture) return true;
         if (wanted != picture) (wanted, decoding) = (picture, Task.Run(() => Decode(picture, unit)));
         return decoding.IsCompleted;
+    }
+
+    void DecodeWhole(Texture picture, uint unit)
+    {
+        Decode(picture, unit);
+        if (card!.IsSoftware && !picture.IsSky) picture.ShrinkAhead(TextureBinder.UseOf(unit) == PictureUse.Color);
     }
 
     void Decode(Texture picture, uint unit)
@@ -86,7 +101,11 @@ sealed class Arrivals
         do
         {
             if (meshes.TryDequeue(out (Mesh Mesh, bool IsGathered) next)) Prepare(gpu, next.Mesh, next.IsGathered);
-            else if (textures.TryDequeue(out (Texture Texture, uint Unit) picture)) gpu.Textures.Bind(picture.Unit, picture.Texture);
+            else if (textures.TryDequeue(out (Texture Texture, uint Unit) picture))
+            {
+                gpu.Textures.Bind(picture.Unit, picture.Texture);
+                waiting.Release();
+            }
             else if (sets.TryDequeue(out TextureSet? set)) gpu.Textures.Bind(set);
         }
         while (!IsDone && drawing.HasTime(start));

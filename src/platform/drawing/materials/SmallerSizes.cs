@@ -23,7 +23,7 @@ sealed unsafe class SmallerSizes : IDisposable
         for ((int width, int height) = (Width, Height); width * height > 1; (width, height) = (Math.Max(width / 2, 1), Math.Max(height / 2, 1)))
         {
             int size = Math.Max(width / 2, 1) * Math.Max(height / 2, 1);
-            levels.Add((nint)NativeMemory.Alloc((nuint)size, sizeof(uint)));
+            levels.Add(PictureRoom.Take(size * sizeof(uint)));
             var half = new Span<uint>((void*)levels[^1], size);
             PackedPicture.Halve(pixels, width, height, isColor, half);
             pixels = half;
@@ -48,7 +48,7 @@ sealed unsafe class SmallerSizes : IDisposable
 
     void Free()
     {
-        foreach (nint level in levels) NativeMemory.Free((void*)level);
+        foreach (nint level in levels) PictureRoom.Free(level);
         levels.Clear();
     }
 }
