@@ -39,8 +39,8 @@ public class SimplifierTests
     }
 
     [Theory]
-    [InlineData(1, 0.004f, true)]   // a car's name stays as it is while one can read it
-    [InlineData(1, 0.01f, false)]   // and then vanishes
+    [InlineData(1, 0.002f, true)]   // a car's name stays as it is while one can read it
+    [InlineData(1, 0.004f, false)]  // and then vanishes
     [InlineData(0, 0.004f, false)]  // nobody reads what lies on a shelf
     public void LettersOnVarnishAreWholeOrNotThere(float clearCoat, float error, bool isWhole)
     {
@@ -49,7 +49,7 @@ public class SimplifierTests
         int first = body.Triangles.Length, count = letter.Triangles.Length;
         int[] triangles = [.. body.Triangles, .. letter.Triangles.ToArray().Select(corner => corner + body.Vertices.Length)];
         Mesh car = new(corners, triangles, [new MeshPart(0, 0, first), new MeshPart(1, first, count)],
-            [new MeshSlot("paint", new Material { ClearCoat = clearCoat }), new MeshSlot("chrome", new Material())]);
+            [new MeshSlot("paint", new Material { ClearCoat = clearCoat }), new MeshSlot("chrome", new Material { Metal = 1 })]);
 
         MeshPart? left = Simplifier.Simplify(car, error)[0].Parts.Where(static part => part.Slot == 1).Select(static part => (MeshPart?)part).FirstOrDefault();
 

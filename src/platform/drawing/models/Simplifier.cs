@@ -26,6 +26,9 @@ sealed class Simplifier
     // While letters are at least so many errors long one reads them, and torn ones would look broken.
     const float LeastLetter = 8, LeastOfLetter = 0.85f;
 
+    // A car's name in small metal letters also stands on the paint below them, so they go before they are dots.
+    const float LeastOfName = 17, LeastMetal = 0.4f;
+
     // Whatever is flat may be a letter: on varnish of a car's name, elsewhere of a sign. Badges may be thicker.
     const float Thickest = 0.25f, LargestOfName = 0.16f, LargestOfSign = 1.3f, LargestBadge = 0.05f; // metres
 
@@ -43,6 +46,7 @@ sealed class Simplifier
     readonly int[] wholeOf;             // for each triangle, the piece to which it belonged before anything was taken away
     readonly float[] wholeAreas, wholeLengths;
     readonly bool[] areLetters;         // for each whole piece
+    readonly bool[] areMetal;           // for each slot
     readonly bool isCar;
 
     Simplifier(Mesh mesh)
@@ -78,6 +82,7 @@ sealed class Simplifier
         Vector3[] sizes = MeasurePieces(pieceOf);
         wholeLengths = [.. sizes.Select(static size => size.Length())];
         isCar = care.Contains(VarnishCare);
+        areMetal = [.. mesh.Slots.Select(static slot => slot.Material.Metal > LeastMetal)];
         bool canHaveSigns = mesh.Skin == null && !mesh.Slots.Any(static slot => slot.Material.Cutout > 0);
         areLetters = [.. sizes.Select(size => size.Length() is var length && (ThicknessOf(size) < length * Thickest
             ? isCar ? length < LargestOfName : canHaveSigns && length < LargestOfSign
@@ -279,6 +284,8 @@ sealed class Simplifier
             int whole = wholeOf[i / 3];
             float left = areas[whole] / wholeAreas[whole];
             if (isCar && care[i / 3] != VarnishCare && wholeAreas[whole] < wholeLengths[whole] * 2 * size * LeastWidth)
+                corners[i] = -1;
+            else if (isCar && areLetters[whole] && wholeLengths[whole] < MathF.Min(LargestBadge, size * LeastOfName) && areMetal[slots[i / 3]])
                 corners[i] = -1;
             else if (areLetters[whole] && left < (wholeLengths[whole] < LargestBadge ? LeastOfLetter : LeastLeft) && wholeLengths[whole] >= size * LeastLetter)
                 before.AsSpan(i, 3).CopyTo(corners.AsSpan(i));
