@@ -167,7 +167,7 @@ public sealed class PlayerEyes(PlayerController player)
         if (player.state.entHeldMain is not Wrench && !player.Belt.HasWrenchAtBelt || player.Building.LooseOne is not { } part) return null;
         beside.Clear();
         foreach (Collider collider in part._colliders) NoteIfBeside(collider, from, way, AsWideAsBothArms);
-        if (beside.Count == 0 || IsAcrossCar(from, beside[0].Spot)) return null;
+        if (beside.Count == 0 || IsAcrossCar(part, from, beside[0].Spot)) return null;
         return (new Hit(part._colliders[0], beside[0].Spot, -way, Vector3.Distance(from, beside[0].Spot)), part);
     }
 
@@ -224,12 +224,14 @@ public sealed class PlayerEyes(PlayerController player)
         if (player.state.HeldPart is not { } held) return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
             if (one.Entity is CarPartGhost ghost && IsGhostOf(held, ghost))
-                return IsAcrossCar(from, one.Hit.Point) ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
+                return IsAcrossCar(held, from, one.Hit.Point) ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
         return null;
     }
 
-    internal bool IsAcrossCar(Vector3 from, Vector3 place)
+    /// <summary>Over the open engine one reaches from fender to fender; everywhere else the roof is in the way.</summary>
+    internal bool IsAcrossCar(MainCarPart? part, Vector3 from, Vector3 place)
     {
+        if (part != null && player.assembler?.Container.partsConfig.belowHood.Contains(part.PlaceID) == true) return false;
         if (player.car is not { protectCollider.Size: var size } car) return false;
         (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
         return MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
