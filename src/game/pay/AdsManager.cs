@@ -24,8 +24,7 @@ public sealed class AdsManager : Component
 
     public int Waiting => mostWaiting - (int)Math.Ceiling(UntilAllAreBack / newCardSeconds);
 
-    /// <summary>How long it takes until he who is told to come back can be heard.</summary>
-    public float SecondsUntilNext => IsAdPlaying && Waiting > 0 ? card.SecondsLeft : (float)Math.Max(UntilAllAreBack - (mostWaiting - 1 - Math.Max(Waiting, 0)) * newCardSeconds, 0);
+    public bool AllHaveTime => Waiting == mostWaiting;
 
     /// <summary>They are on their way while the game is closed, too, but no sooner for that.</summary>
     double UntilAllAreBack

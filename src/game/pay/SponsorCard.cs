@@ -22,7 +22,6 @@ public sealed class SponsorCard : Component, IEveryFrame
     int next = -1;
 
     public bool IsShown => Object.Active;
-    public float SecondsLeft => left;
 
     /// <summary>Whose turn it is.</summary>
     public string NextName => RLM.Translate($"sponsor_{Next}_name");
@@ -43,7 +42,6 @@ public sealed class SponsorCard : Component, IEveryFrame
     {
         (this.ended, left) = (ended, seconds);
         string id = Next;
-        next++;
 
         Rect place = WorldState.GameMode == EGameMode.Menu ? inMenus : world.raceNow is { IsOver: true } ? inResults : inPlay;
         (card.AnchorMin, card.AnchorMax, card.Pivot, card.Position) = (place.AnchorMin, place.AnchorMax, place.Pivot, place.Position);
@@ -71,6 +69,7 @@ public sealed class SponsorCard : Component, IEveryFrame
     void End(bool wasRead)
     {
         Object.Active = false;
+        if (wasRead) next++;
         ended?.Invoke(wasRead);
     }
 }

@@ -5,11 +5,20 @@ public sealed class SponsorLine : MyButton
 {
     [Authored] LocalizedTextPrinter sponsor = null!;
     [Authored] Label added = null!;
+    [Authored] Color offered, given;
 
     public void Show(string adds)
     {
         Object.Active = Sponsors.HaveTime;
         sponsor.TranslatePrintWithReplace("sponsor_line", Sponsors.NextName);
-        added.Text = adds;
+        (added.Text, added.Color) = (adds, offered);
+        SetInteractable(true);
+    }
+
+    /// <summary>It stays in the account.</summary>
+    public void ShowGiven()
+    {
+        added.Color = given;
+        SetInteractable(false);
     }
 }

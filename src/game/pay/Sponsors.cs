@@ -57,10 +57,10 @@ public static class Sponsors
         return false;
     }
 
-    /// <summary>For what is done in any case.</summary>
+    /// <summary>For what is done in any case, and seldom: nobody waits for it.</summary>
     public static void Thank(string placement)
     {
-        if (AdsManager.instance is { } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.PlayReward(placement, static _ => { });
+        if (AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.PlayReward(placement, static _ => { });
     }
 
     static SponsorPromises Promises => World.ds.GetOrLoad<SponsorPromises>();

@@ -22,7 +22,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     [Authored] float rotateDuration = 0.7f, moveDuration = 0.45f;
 
     /// <summary>How long it takes, and how long once a sponsor has helped. In seconds.</summary>
-    [Authored] float duration = 600, helpedDuration = 10;
+    [Authored] float duration = 20, helpedDuration = 5;
     [Authored] ChargeGauge gauge = null!;
     [Authored] SoundID? hydraulicSound;
     [Authored] Offer speedUp = new(), take = new();

@@ -42,7 +42,7 @@ public sealed class MoneyForAdsButton : Component
         Sponsors.Ask("money_for_ads_menu", new Reward { money = Pay }, () =>
         {
             Player.takenRewardsFromMenuAdBtn++;
-            if (this.IsAlive() && Object.ActiveInTree) UpdateState();
+            if (this.IsAlive() && Object.ActiveInTree) line.ShowGiven();
         });
     }
 }

@@ -49,7 +49,7 @@ public sealed class OrderResultUI : Component
         watchAdButton.OverrideMainCallback(() => onceMore.Ask("double_order_reward", () =>
         {
             if (!this.IsAlive()) return;
-            watchAdButton.Off();
+            watchAdButton.ShowGiven();
             earned.CountTo(2 * pay);
         }));
     }

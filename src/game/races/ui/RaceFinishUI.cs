@@ -194,8 +194,7 @@ public sealed class RaceFinishUI : RaceFinishPage
     void Double() => result.OnceMore?.Ask(Placement, () =>
     {
         if (!this.IsAlive()) return;
-        doubleRewardBtn.Off();
-        winText.Text = (2 * result.Money).ToString("N0", RLM.Culture);
+        doubleRewardBtn.ShowGiven();
         sum.CountTo(2 * result.Money + result.ChallengeMoney);
     });
 

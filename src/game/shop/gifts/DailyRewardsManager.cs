@@ -16,7 +16,6 @@ public sealed class DailyRewardsManager(DailyRewardsAllConfig config, GameWorld 
 
     /// <summary>How many times as much the next one brings.</summary>
     public int Multiplier => Math.Clamp(Bonuses.dailyRewardBonuses + 1, 1, MostTimes);
-    public bool CanMultiply => NextWaiting >= 0 && Multiplier < MostTimes;
 
     /// <summary>Counted from 0; -1 when none lies there.</summary>
     public int NextWaiting => Array.FindIndex(gifts, gift => Saves.allDailyRewards.TryGetValue(gift, out var save) && save is { unlocked: true, awarded: false });

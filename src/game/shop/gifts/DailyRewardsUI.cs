@@ -41,7 +41,7 @@ public sealed class DailyRewardsUI : ShopScreen
         title.Text = isThere ? reward.Times(Gifts.Multiplier).Text : RLM.Translate(Gifts.IsTaken(last) ? "gifts_all_taken" : "gifts_next");
         about.Text = isThere ? RLM.Translate(Gifts.KeyOf(today)) : "";
         about.Object.Active = take.Object.Active = takeHint.Active = isThere;
-        if (Gifts.CanMultiply) multiply.Show(reward.Text);
+        if (isThere && Gifts.Multiplier == 1) multiply.Show(reward.Text);
         else multiply.Off();
         SetListening(false);
         Stage.Interface.Focus.Take((isThere ? take : btnClose).Object.Get<Button>());
