@@ -25,6 +25,21 @@ FIRMS = {
     "moll": ("MOLL FUNERALS", (0.13, 0.13, 0.14), (0.88, 0.82, 0.66)), "books": ("BOOKS, MOSTLY DRY", (0.44, 0.26, 0.20), (0.95, 0.88, 0.72)), "hats": ("HATS FOR ANY WIND", (0.86, 0.80, 0.70), (0.28, 0.26, 0.34)),
     "lanterns": ("LANTERNS, LIT DAILY", (0.17, 0.27, 0.28), (0.97, 0.82, 0.50)), "jam": ("JAM FROM LAST YEAR", (0.55, 0.20, 0.24), (0.96, 0.90, 0.78)), "lido": ("KESTRUM LIDO, TICKETS", (0.45, 0.66, 0.66), (0.97, 0.95, 0.88)), "ferry": ("KESTRUM FERRY", (0.93, 0.91, 0.84), (0.20, 0.37, 0.48)), "pump": ("THE OTHER PUMP, CLOSED", (0.80, 0.62, 0.32), (0.20, 0.20, 0.20))
 }
+# Others in the same trade: a street has room for several bakers, but not for several called Timm.
+NAMES = {
+    "tock": ("SLOW HANDS, REPAIRS", "HALF PAST, WATCHES", "THE OTHER CLOCK"), "bellamy": ("DRY HEADS", "HANDLES & SPOKES", "PARASOLS, FOR NOW"), "brack": ("OILS OF CHARACTER", "LAMP OIL, CLEAR", "THE FULL CAN"),
+    "timm": ("MORNING ROLLS", "CRUST & CRUMB", "HARBOR BREAD"), "gazette": ("PAPER & INK", "PRINTS, WHILE WET", "YESTERDAY'S NEWS"), "haddock": ("CAREFUL & CO.", "POLICIES, DRY", "ROOFS & RISKS"),
+    "moll": ("WREATHS & RIBBONS", "STONES, CUT QUIETLY", "LILIES ONLY"), "books": ("SECOND CHAPTERS", "MAPS & CHARTS", "THE READING ROOM"), "hats": ("CAPS & RIBBONS", "THE WIDE BRIM", "FELT & STRAW"),
+    "lanterns": ("WICKS & GLASS", "EVENING LAMPS", "SHIP LIGHTS"), "jam": ("PLUMS & QUINCES", "HONEY, SLOW", "PICKLES & CO.")
+}
+
+
+def board_of(firm, turn):
+    """Of the shops in one trade each has another name, until there are no more."""
+    k = turn % (len(NAMES[firm]) + 1)
+    return f"firm {firm} {k + 1}" if k else f"firm {firm}"
+
+
 BOARDS = {  # name: words, width, height, back, ink, height above ground
     "deep": ("DEEP WATER", 1.1, 0.42, (0.93, 0.90, 0.82), (0.70, 0.24, 0.19), 1.5), "tide": ("NO PARKING/AT HIGH TIDE", 1.0, 0.62, (0.93, 0.90, 0.82), (0.20, 0.36, 0.44), 2.0), "later": ("FERRY/NEXT DEPARTURE: LATER", 1.6, 0.66, (0.30, 0.45, 0.50), (0.96, 0.93, 0.84), 1.9),
     "fish": ("FRESH FISH/ASK AGAIN", 0.9, 0.62, (0.93, 0.86, 0.70), (0.28, 0.33, 0.36), 1.1), "slip": ("SLIPWAY/BOATS FIRST", 1.1, 0.6, (0.90, 0.74, 0.42), (0.22, 0.22, 0.22), 1.6), "steps": ("CHAPEL STEPS/THIRTY, AND A BENCH", 1.5, 0.58, (0.93, 0.90, 0.82), (0.30, 0.36, 0.28), 1.7),
@@ -249,8 +264,8 @@ def street_name(name):
     return g + picture(f"signs/street {name}", 1.38, 0.30, (0.72, -0.018, 2.7), "-y") + picture(f"signs/street {name}", 1.38, 0.30, (0.72, 0.018, 2.7), "y"), [((-0.05, -0.05, 0), (0.05, 0.05, 2.9))]
 
 
-def firm(name):
-    return box((4.7, 0.07, 0.56), (0, 0, 0), 0, "plain:wood") + picture(f"signs/firm {name}", 4.6, 0.48, (0, -0.037, 0)), []
+def firm(board):
+    return box((4.7, 0.07, 0.56), (0, 0, 0), 0, "plain:wood") + picture(f"signs/{board}", 4.6, 0.48, (0, -0.037, 0)), []
 
 
 def hoarding(name):
@@ -308,8 +323,10 @@ def prints():
     for name, (words, w, h, back, ink, _) in BOARDS.items():
         board_sign(name, words, (w, h), back, ink, len(name), high=min(34, h * 200 * 0.26))
     for name, (words, back, ink) in FIRMS.items():
-        s = Sheet(940, 98, back).rect(8, 8, 924, 82, ink, 8).rect(12, 12, 916, 74, back, 6)
-        p.add(f"firm {name}", s.words(words, 470, 68, 42, ink, 0.04, "centre", 860).worn(len(words), 0.22, (0.86, 0.80, 0.68)))
+        for k, other in enumerate((words, *NAMES.get(name, ()))):
+            ground, letters = (ink, back) if k % 2 else (back, ink)
+            s = Sheet(680, 71, ground).rect(6, 6, 668, 59, letters, 6).rect(9, 9, 662, 53, ground, 5)
+            p.add(board_of(name, k) if k else f"firm {name}", s.words(other, 340, 49, 30, letters, 0.04, "centre", 622).worn(len(other) + k, 0.22, (0.86, 0.80, 0.68)))
         s = Sheet(156, 112, back).rect(4, 4, 148, 104, ink, 8).rect(7, 7, 142, 98, back, 7)
         badge(s, name, ink)
         p.add(f"badge {name}", s.worn(len(words) + 1, 0.2, (0.86, 0.80, 0.68)))
@@ -379,7 +396,7 @@ THINGS = {
     "lamp": lamp, "bollard": bollard, "post": post, "bench": bench, "bin": bin_, "letter box": letter_box, "hydrant": hydrant, "planter": planter, "table": table, "fish boxes": fish_boxes, "barrels": barrels, "crates": crates, "nets": nets, "anchor": anchor, "ladder": ladder,
     "stall": stall, "vault": vault, "flagpole": flagpole, "fence": fence, "hedge": hedge, "kiosk": kiosk
 }
-SIGNS = {**{f"sign {n}": lambda n=n: wayside(n) for n in BOARDS}, **{f"street {n}": lambda n=n: street_name(n) for n in STREETS}, **{f"firm {n}": lambda n=n: firm(n) for n in FIRMS}, **{f"hanging {n}": lambda n=n: hanging(n) for n in FIRMS},
+SIGNS = {**{f"sign {n}": lambda n=n: wayside(n) for n in BOARDS}, **{f"street {n}": lambda n=n: street_name(n) for n in STREETS}, **{f"firm {n}": lambda n=n: firm(f"firm {n}") for n in FIRMS}, **{board_of(n, k): lambda n=n, k=k: firm(board_of(n, k)) for n in NAMES for k in (1, 2, 3)}, **{f"hanging {n}": lambda n=n: hanging(n) for n in FIRMS},
          **{f"wall {n}": lambda n=n: hoarding(n) for n in WALLS}}
 
 

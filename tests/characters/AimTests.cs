@@ -74,6 +74,22 @@ public sealed class AimTests : IDisposable
         Assert.True(missed.Count <= met / 20, string.Join("; ", missed));
     }
 
+    [Fact]
+    public void OutInTheYardNobodyLooksDownForWhatLiesBeforeHim()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            cheat "stand at 630 435 200"
+            wait 0.5
+            """);
+        Entity ball = Stage.Current.Scenes.FindFirst<Ball>()!;
+        for (int turn = 0; turn < 8; turn++)
+        {
+            Vector3 eyes = ball.Transform.Position + new Vector3(1.6f * MathF.Cos(turn), 1.6f, 1.6f * MathF.Sin(turn));
+            Assert.Equal(ball, GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, ball.Transform.Position + 0.5f * Vector3.UnitY - eyes)?.Entity);
+        }
+    }
+
     /// <summary>However long he has been looking round.</summary>
     [Fact]
     public void LookingRoundTheWorkshopAllocatesNothing()

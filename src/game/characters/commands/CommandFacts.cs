@@ -14,9 +14,6 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
     }
 
-    /// <summary>Without a box for each enumeration, many times a second.</summary>
-    public bool IsSameAs(CommandFacts other) => Held == other.Held && LookedAt == other.LookedAt && Facts == other.Facts && Kind == other.Kind;
-
     static Fact FactsOfDistance(float distance, WalkingConfig config) =>
         (distance <= config.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
 

@@ -96,9 +96,9 @@ static class CommandTable
 
     public static CommandRule ForHolding(Kind held, Kind lookedAt, Fact facts) => First(holding, held, lookedAt, facts);
 
-    /// <summary>Empty hands reach no farther than an arm and a step.</summary>
+    /// <summary>Empty hands reach no farther than an arm and a step; a word does.</summary>
     public static CommandRule ForEmptyHands(Kind lookedAt, Fact facts) =>
-        (facts & Fact.Near) == 0 ? default : First(emptyHanded, Kind.None, lookedAt, facts);
+        (facts & (lookedAt == Kind.Npc ? Fact.Beside : Fact.Near)) == 0 ? default : First(emptyHanded, Kind.None, lookedAt, facts);
 
     static CommandRule First(CommandRule[] rules, Kind held, Kind lookedAt, Fact facts)
     {

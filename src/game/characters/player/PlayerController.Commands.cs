@@ -3,7 +3,6 @@ namespace Kestrum;
 public sealed partial class PlayerController
 {
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
-    CommandFacts defined;
 
     public void OnMainCommandInput()
     {
@@ -43,7 +42,7 @@ public sealed partial class PlayerController
 
     void DefineCommands()
     {
-        CommandFacts facts = defined = CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject);
+        CommandFacts facts = CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject);
         Offer? main = state.mainOffer, other = state.otherOffer;
         CommandRule rule = RuleFor(state.entLookAt.IsAlive() ? state.entLookAt : null, facts, out state.mainOffer, out state.otherOffer);
         if (state.flags.IsInCar) rule = WithDriving(rule);

@@ -133,8 +133,8 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
         {
             untilLook = PlayerEyes.SecondsBetweenLooks;
             Eyes.RayCast();
-            // Whoever stands there may have become free to talk meanwhile.
-            state.forceDefineCommands |= !defined.IsSameAs(CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject));
+            // The same thing may offer something else by now: what a button says must be what it does.
+            state.forceDefineCommands = true;
         }
         if (state.currentQueueCommand != ECommand.None)
         {
@@ -142,12 +142,15 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
             state.currentQueueCommand = ECommand.None;
             ExecuteCommand(command);
         }
-        else if (ShallDefineCommands())
+        else
         {
-            (state.lookAtDirty, state.lookDistanceDirty, state.heldItemDirty, state.forceDefineCommands) = (false, false, false, false);
-            DefineCommands();
+            if (ShallDefineCommands())
+            {
+                (state.lookAtDirty, state.lookDistanceDirty, state.heldItemDirty, state.forceDefineCommands) = (false, false, false, false);
+                DefineCommands();
+            }
+            CheckSurroundings();
         }
-        else CheckSurroundings();
     }
 
     protected override void OnDestroyed() => InputUnsubscribe();

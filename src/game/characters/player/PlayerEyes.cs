@@ -18,7 +18,7 @@ public sealed class PlayerEyes(PlayerController player)
     const float Trembles = 0.015f;
 
     // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one.
-    const float BesideChest = 0.5f, Chest = 1.3f;
+    const float BesideChest = 0.8f, Chest = 1.3f;
 
     // The cosine of 8 degrees, and half a step.
     const float SameWay = 0.99f, SamePlace = 0.5f;
@@ -149,9 +149,12 @@ public sealed class PlayerEyes(PlayerController player)
             next.Object.GetInTree(ofNext);
             foreach (Collider one in ofNext) NoteIfBeside(one, from, way, AsWideAsAHand);
         }
-        float width = isOfNoUse || seen?.Entity is CarBase or CarPart ? AsWideAsAThumb : ABit, reach = player.config.raycastMaxDistance;
-        int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(2 * width * reach, 2 * width * reach, reach), way.LookRotation(), player.config.raycastMask, near);
-        foreach (Collider collider in near.AsSpan(0, count)) NoteIfBeside(collider, from, way, width);
+        float width = isOfNoUse || seen?.Entity is CarBase or CarPart ? AsWideAsAThumb : ABit;
+        // Where things lie far apart, nobody has to look down at what lies before his feet.
+        bool isAlone = isOfNoUse && !player.state.HoldsSomething() && !player.IsInWorkshop;
+        float reach = player.config.raycastMaxDistance, wide = 2 * (isAlone ? AsWideAsBothArms * player.config.InteractDistance : width * reach);
+        int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(wide, wide, reach), way.LookRotation(), player.config.raycastMask, near);
+        foreach (Collider collider in near.AsSpan(0, count)) NoteIfBeside(collider, from, way, width, isAlone);
         beside.Sort(nearestFirst);
 
         foreach ((Vector3 spot, Vector3 middle, _) in beside)
@@ -171,15 +174,17 @@ public sealed class PlayerEyes(PlayerController player)
         return (new Hit(part._colliders[0], beside[0].Spot, -way, Vector3.Distance(from, beside[0].Spot)), part);
     }
 
-    void NoteIfBeside(Collider collider, Vector3 from, Vector3 way, float width)
+    void NoteIfBeside(Collider collider, Vector3 from, Vector3 way, float width, bool isAlone = false)
     {
         if (collider.Object.GetUpwards<Entity>() is not { } thing || thing is CarBase or HeroEntity || thing == player.state.entHeldMain) return;
         Vector3 middle = collider.Bounds.Center, spot = middle;
         // Again and again: the nearest place on his way depends on how far the thing reaches along it.
         for (int i = 0; i < 4; i++) spot = collider.ClosestPoint(from + way * Math.Max(Vector3.Dot(spot - from, way), 0));
         float ahead = Vector3.Dot(spot - from, way), aside = Vector3.Distance(spot, from + way * ahead) / ahead;
+        if (isAlone && ahead <= player.config.InteractDistance && thing is not (CarPart or CarTrunk)) width = AsWideAsBothArms;
         // Machines are large, and rather in the way than wanted.
-        if (ahead <= 0 || aside > (thing is Usable or { type: EntityType.EngineHoist } ? ABit : width)) return;
+        else if (thing is Usable or { type: EntityType.EngineHoist }) width = ABit;
+        if (ahead <= 0 || aside > width) return;
         if (thing == player.state.entLookAt) aside -= Trembles;
         if (thing is MainCarPart { Flags.IsHinted: true } || thing == next) aside -= AsWideAsAThumb;
         // What he would have to walk to comes last.
