@@ -26,7 +26,7 @@ sealed class DemoRoads
         foreach (SceneObject place in known.Object.Children)
         {
             // "shore loop 108 463"; the others lie beside the roads.
-            if (place.Name.Split(' ') is not [.. var words, _, _] || words.Length == 0) continue;
+            if (place.Name.Split(' ') is not [.. var words, _, var last] || words.Length == 0 || !int.TryParse(last, out _)) continue;
             string name = string.Join(' ', words);
             if (name != road) Lay(along);
             road = name;
