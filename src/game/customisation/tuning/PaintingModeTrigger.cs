@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>The paint bench in the workshop: from here the player changes the looks of the car he builds, as in the garage.</summary>
 public sealed class PaintingModeTrigger : Usable
 {
+    const float OffItsPlace = 0.5f;
+
     [Handed] readonly IWithWorkshop world = null!;
     [Authored] MenuCameraController camera = null!;
 
@@ -38,6 +40,8 @@ public sealed class PaintingModeTrigger : Usable
         world.assemblingScene?.assemblingUI?.Close();
         if (car.State.engineRunning) car.Engine.StopEngine();
         world.assemblingScene?.liftView?.SetLowestPointAndOff();
+        // Nose to a wall it would be seen from behind that.
+        if (world.carSpawner?.GetSpawnPoint() is { } place && Vector3.Distance(place.Position, car.Transform.Position) > OffItsPlace) car.WarpNow(place);
         (hidden = new ThingsInTheWay(inTheWay)).Hide();
         car.EnterState(ECarViewState.Painting);
         camera.target = car.Transform;

@@ -10,6 +10,7 @@ public sealed class AnimatedTutorialEnd : Component
     /// <summary>One after the other; the last one stays.</summary>
     public List<Shot> shots = [];
 
+    [Handed] readonly IWithPlayer world = null!;
     Action? _callback1, _callbackFinish;
 
     /// <summary>The first callback comes with the last shot, the other one after it.</summary>
@@ -37,21 +38,17 @@ public sealed class AnimatedTutorialEnd : Component
         {
             if (shot.wakesCar) StartRoutine(WakeUp(car));
             if (shot == shots[^1]) Event_Callback1();
+            var free = new FreeShot(shot, car, world.player?.Object);
             for (float time = 0; time < shot.seconds; time += Stage.Clock.FrameSeconds)
             {
-                Show(shot, car.Transform, Ease.InOutSine.At(time / shot.seconds));
+                (Vector3 place, Vector3 seen) = free.At(Ease.InOutSine.At(time / shot.seconds));
+                camera.FieldOfView = free.FieldOfView;
+                camera.Transform.SetPose(place, (seen - place).LookRotation());
                 car.Quorv.Lights?.QuorvUpdate(car.Quorv, Stage.Clock.FrameSeconds);
                 yield return Wait.Frame;
             }
         }
         Event_Finish();
-    }
-
-    void Show(Shot shot, Transform car, float share)
-    {
-        camera.FieldOfView = shot.fieldOfView;
-        Vector3 place = car.PointToWorld(Vector3.Lerp(shot.from, shot.to, share)), seen = car.PointToWorld(Vector3.Lerp(shot.looksAt, shot.looksAtLast, share));
-        camera.Transform.SetPose(place, (seen - place).LookRotation());
     }
 
     /// <summary>Lights on, and a hello.</summary>

@@ -1,0 +1,72 @@
+namespace Kestrum;
+
+/// <summary>
+/// A shot of the film as it can be taken where the car stands: nose to a wall nobody films it from the front. It is turned about
+/// the car and taken from nearer until nothing hides it.
+/// </summary>
+sealed class FreeShot
+{
+    const int WaysRound = 12, Glimpses = 5;
+    const float Room = 0.25f, GoodEnough = 0.97f, SideCosts = 0.12f, RearCosts = 0.1f, NearCosts = 0.35f;
+
+    /// <summary>A car is narrow, and long: from its side one looks closer to its middle, and sees more.</summary>
+    const float Narrow = 0.6f, Long = 0.25f, WidestView = 62;
+    static readonly float[] nearer = [1, 0.8f, 0.62f, 0.48f];
+
+    /// <summary>Of the car, as most are built: who sees all four sees it.</summary>
+    static readonly Vector3[] corners = [new(0.7f, 0.7f, 1.7f), new(-0.7f, 0.7f, 1.7f), new(0.7f, 0.7f, -1.7f), new(-0.7f, 0.7f, -1.7f)];
+    static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain);
+
+    readonly AnimatedTutorialEnd.Shot shot;
+    readonly Transform car;
+    readonly HitFilter solid;
+    readonly Collider[] touched = new Collider[1];
+    float angle, near = 1;
+
+    public FreeShot(AnimatedTutorialEnd.Shot shot, CarView car, SceneObject? player)
+    {
+        (this.shot, this.car, solid) = (shot, car.Transform, new HitFilter(walls, WithTriggers: false, Except: player));
+        (float Angle, float Near, float Worth) best = (angle, near, float.MinValue);
+        foreach (float distance in nearer)
+            for (int way = 0; way < WaysRound && best.Worth < GoodEnough; way++)
+            {
+                // To the left and right of the planned one first.
+                (angle, near) = ((way + 1) / 2 * (way % 2 == 0 ? -1 : 1) * MathF.Tau / WaysRound, distance);
+                float worth = Clearness() - SideCosts * FromSide - RearCosts * (1 - MathF.Cos(angle)) / 2 - NearCosts * (1 - distance);
+                if (worth > best.Worth) best = (angle, near, worth);
+            }
+        (angle, near) = (best.Angle, best.Near);
+    }
+
+    /// <summary>What comes nearer has to see more.</summary>
+    public float FieldOfView => MathF.Min(MathF.Max(WidestView, shot.fieldOfView), shot.fieldOfView * (1 + Long * FromSide) / MathF.Sqrt(near));
+
+    float FromSide => MathF.Abs(MathF.Sin(angle));
+
+    public (Vector3 Place, Vector3 Seen) At(float share)
+    {
+        Vector3 seen = Vector3.Lerp(shot.looksAt, shot.looksAtLast, share), place = Vector3.Lerp(seen, Vector3.Lerp(shot.from, shot.to, share), near);
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
+        (place, seen) = (Vector3.Transform(place, turn), Vector3.Transform(seen, turn));
+        return (car.PointToWorld(place), car.PointToWorld(seen with { X = seen.X * (1 - Narrow * FromSide) }));
+    }
+
+    /// <summary>1 where the whole car is seen all the time.</summary>
+    public float Clearness()
+    {
+        float clear = 0;
+        for (int i = 0; i < Glimpses; i++)
+        {
+            (Vector3 place, Vector3 seen) = At(i / (Glimpses - 1f));
+            if (!IsFree(seen, place) || Stage.Current.Physics.OverlapSphere(place, Room, solid, touched) > 0) continue;
+            int free = 0;
+            foreach (Vector3 corner in corners)
+                if (IsFree(car.PointToWorld(corner), place))
+                    free++;
+            clear += (1 + free) / (1f + corners.Length) / Glimpses;
+        }
+        return clear;
+    }
+
+    bool IsFree(Vector3 from, Vector3 to) => !Stage.Current.Physics.Ray(from, to - from, Vector3.Distance(from, to), solid, out _);
+}
