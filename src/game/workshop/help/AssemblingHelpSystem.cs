@@ -13,6 +13,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     PlayerController player = null!;
     MainCarPart? hinted;
     Transform? lineTarget;
+    BackDoor? backDoor;
 
     public LineHelper line = null!;
 
@@ -46,7 +47,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         lineTarget = null;
         assembler.Sequence.FindNextPartInSequenceToAssemble();
         if (PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
-        else if (!PointAtNeeds(car) && !PointAtCharger(car) && !PointAtSeat(car)) nextCarPartMarker.Off();
+        else if (!PointAtNeeds(car) && !PointAtCharger(car) && !PointAtSeat(car) && !PointAtBackDoor()) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(IsOutOfMind ? null : lineTarget);
         HelpToAim();
@@ -87,14 +88,22 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
-    /// <summary>Until he has driven her for the first time, and when she came home with dents: they go when he gets out.</summary>
+    /// <summary>Until he has driven her for the first time.</summary>
     bool PointAtSeat(CarView car)
     {
-        bool isDented = player.IsInWorkshop && car is { State.isInsideGarage: true, Quorv.Damage.IsDented: true };
-        if (!isDented && !FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door || car.Assembler!.GetCurrentPart(car.Assembler.Container.partsConfig.driverSeatId) is not { } seat) return false;
+        if (!FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door || car.Assembler!.GetCurrentPart(car.Assembler.Container.partsConfig.driverSeatId) is not { } seat) return false;
         if (player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(seat), "marker_free_hands");
-        else if (car.State.driverDoorOpen) nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(seat), isDented ? "marker_dents" : "marker_get_in");
-        else nextCarPartMarker.Set(EStepHint.Open, CenterOf(door), isDented ? "marker_dents" : "marker_drivers_door");
+        else if (car.State.driverDoorOpen) nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(seat), "marker_get_in");
+        else nextCarPartMarker.Set(EStepHint.Open, CenterOf(door), "marker_drivers_door");
+        return true;
+    }
+
+    bool PointAtBackDoor()
+    {
+        if (!player.IsInWorkshop || !BackDoor.IsNews(world)) return false;
+        backDoor ??= Stage.Scenes.FindFirst<BackDoor>();
+        if (!backDoor.IsAlive()) return false;
+        nextCarPartMarker.Set(EStepHint.Open, backDoor.Transform, "command_backdoor");
         return true;
     }
 

@@ -101,7 +101,7 @@ public sealed class AssemblingTutorManager : Component
         while (WorldState.InteractionBlocked) yield return Wait.Frame;
         yield return Wait.Seconds(config.endAnimStartConfig);
         yield return Wait.For(ShowFilm());
-        yield return Wait.For(Talk(config.dialogue_well_done, benno));
+        yield return Wait.For(Talk(config.dialogue_well_done, benno, benno, benno, Stage.Scenes.FindFirst<BackDoor>()?.Object));
 
         world.assemblingScene!.garageDoors?.Open();
         Help.StaysHere = false;
