@@ -113,6 +113,14 @@ public sealed class PlayerSeat(PlayerController player)
     public bool CheckStartEngine() =>
         player.state.flags.CanStartEngine = player.state.flags is { IsInCar: true, isDriver: true } && player.car is { State.engineAttached: true, Assembler.CanDrive: true };
 
+    /// <summary>For whoever works at a car that its driver has left running. False when nothing was to stop.</summary>
+    public bool TryStopEngine()
+    {
+        if (player.state.flags.IsInCar || player.car is not { State.engineRunning: true }) return false;
+        CommandToggleEngine();
+        return true;
+    }
+
     /// <summary>From his own eyes, with his hands on the wheel, or from outside.</summary>
     public void SetCarView(bool fromSeat)
     {

@@ -35,7 +35,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
     /// <summary>There is something that he could fit.</summary>
-    public bool HasWork => Assembler is { Container.progress.Value: < 1, CarView.State.engineRunning: false } assembler && FindPart(assembler) != null;
+    public bool HasWork => Assembler is { Container.progress.Value: < 1 } assembler && FindPart(assembler) != null;
 
     [Handed] readonly GameWorld world = null!;
     CarAssembler? Assembler => world.mainCarView?.Assembler;
@@ -47,6 +47,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         this.home = home;
         world.assistantAI = this;
+        Object.GetOrAdd<Homecoming>();
         agent.Map = home?.floor;
         if (home != null) Transform.SetPose(home.Transform.Position, home.Transform.Rotation);
         Object.Active = true;
@@ -57,6 +58,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         if (!CanBegin()) return;
         Sponsors.Thank("assistant_work");
+        world.player!.Seat.TryStopEngine();
         StartWorking(assistantHelpPartsCount);
     }
 
@@ -64,7 +66,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     public void LendAHand()
     {
         if (!CanBegin()) return;
-        Say("ai_two");
+        Say(world.player!.Seat.TryStopEngine() ? "ai_engine_off" : "ai_two");
         StartWorking(partsInPassing);
     }
 

@@ -54,16 +54,13 @@ public sealed class HintsManager : Component, IEveryFrame
         return true;
     }
 
-    public bool CanUseAutoAssemble()
-    {
-        if (IsCarComplete || IsAssembling || !IsInfiniteAssemble && AutoAssemblePoints < 1) return false;
-        return !IsEngineRunning();
-    }
+    public bool CanUseAutoAssemble() => !IsCarComplete && !IsAssembling && (IsInfiniteAssemble || AutoAssemblePoints >= 1);
 
     /// <summary>True when it began.</summary>
     public bool TryUseAutoAssemble()
     {
         if (!CanUseAutoAssemble()) return false;
+        world.player?.Seat.TryStopEngine();
         LaunchAutoAssemble();
         return true;
     }
@@ -180,12 +177,5 @@ public sealed class HintsManager : Component, IEveryFrame
     {
         IsAssembling = false;
         WorldState.LetGo(this);
-    }
-
-    bool IsEngineRunning()
-    {
-        if (assembler?.CarView is not { State.engineRunning: true }) return false;
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_exited_running_car", 2, 1));
-        return true;
     }
 }
