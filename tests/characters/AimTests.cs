@@ -43,6 +43,21 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void WhatTheGuideMarksIsTakenFromBehindAnotherPart()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        (PlayerEyes eyes, CarAssembler car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!.Assembler!);
+        MainCarPart marked = car.GetCurrentPart("battery")!, before = car.GetCurrentPart("seat l")!;
+        Vector3 middle = marked.Object.GetInTree<Collider>()!.Bounds.Center, from = middle + new Vector3(0, 1.2f, 1.2f);
+        before.WarpTo(before.Transform.Position + Vector3.Lerp(middle, from, 0.5f) - before.Object.GetInTree<Collider>()!.Bounds.Center, before.Transform.Rotation);
+        Stage.Current.RunFrames(1, 0.001f);
+        Assert.Equal(before, eyes.WhatIsAt(from, middle - from)?.Entity);
+        Assert.Equal(marked, eyes.WhatIsMeantAt(from, middle - from)?.Entity);
+        Assert.Equal(before, eyes.WhatIsMeantAt(from, middle - from + new Vector3(0.3f, 0, 0))?.Entity);
+    }
+
+    [Fact]
     public void WhoeverPointsAHairBesideAThingMeansIt()
     {
         using var game = new PlayedGame(folder);

@@ -2,6 +2,9 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
+    /// <summary>In meters: from there, too, the other side is nearer than a step closer.</summary>
+    const float PastItsEnds = 1.2f;
+
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
     public void OnMainCommandInput()
@@ -58,7 +61,7 @@ public sealed partial class PlayerController
         if (reachesRunningKey) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
         state.isTooFar = rule.Main == ECommand.None && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true);
-        state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.IsAcrossCar(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point);
+        state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.IsAcrossCar(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point, PastItsEnds);
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
     }

@@ -11,6 +11,10 @@ public sealed class PlayerEyes(PlayerController player)
     // How far beside the dot he may point, for each meter ahead: half as wide as a thumb on an outstretched arm, and more.
     const float ABit = 0.035f, AsWideAsAThumb = 0.07f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
 
+    // For what is marked, among other things of its kind.
+    const float NearlyAimed = 0.05f;
+    static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
+
     /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
     const float OverCar = 0.4f;
 
@@ -79,7 +83,24 @@ public sealed class PlayerEyes(PlayerController player)
         (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
         bool isOfNoUse = found is not { Entity: { } exact } || !player.IsOfUse(exact, found.Value.Hit.Distance);
         if (isOfNoUse || IsOpenToOthers(found?.Entity)) found = WhatLiesBeside(from, way, found, isOfNoUse) ?? found;
-        return OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
+        return WhatIsMarked(from, way, found) ?? OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
+    }
+
+    /// <summary>Among loose parts he means the one that is marked for him, also when another one half hides it.</summary>
+    (Hit Hit, Entity? Entity)? WhatIsMarked(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
+    {
+        if (player.state.flags.IsInCar || player.state.HoldsSomething() && player.state.entHeldMain is not Wrench || found is not { Entity: MainCarPart { Flags.IsInstalled: false } other }) return null;
+        if (player.world.workplace?.Next is not { } goal || !goal.Object.IsAlive() || goal.Object.GetUpwards<Entity>() is not MainCarPart { Flags.IsInstalled: false } marked || marked == other) return null;
+        beside.Clear();
+        marked.Object.GetInTree(ofNext);
+        way = Vector3.Normalize(way);
+        foreach (Collider one in ofNext) NoteIfBeside(one, from, way, NearlyAimed);
+        foreach ((Vector3 spot, _, _) in beside)
+        {
+            float distance = Vector3.Distance(from, spot);
+            if (distance <= player.config.InteractDistance && !player.Stage.Physics.Ray(from, spot - from, distance, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _)) return (new Hit(ofNext[0], spot, -way, distance), marked);
+        }
+        return null;
     }
 
     /// <summary>He who looks at this might mean what is beside it, though it is of some use itself.</summary>
@@ -234,12 +255,13 @@ public sealed class PlayerEyes(PlayerController player)
     }
 
     /// <summary>Over the open engine one reaches from fender to fender; everywhere else the roof is in the way.</summary>
-    internal bool IsAcrossCar(MainCarPart? part, Vector3 from, Vector3 place)
+    /// <param name="beyond">How far before or behind the car he may stand, in meters.</param>
+    internal bool IsAcrossCar(MainCarPart? part, Vector3 from, Vector3 place, float beyond = 0)
     {
         if (part != null && player.assembler?.Container.partsConfig.belowHood.Contains(part.PlaceID) == true) return false;
         if (player.car is not { protectCollider.Size: var size } car) return false;
         (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
-        return MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
+        return MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
     }
 
     (Hit Hit, Entity? Entity)? FindNearest()
