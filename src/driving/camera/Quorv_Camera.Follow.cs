@@ -7,7 +7,7 @@ public sealed partial class Quorv_Camera
     const float SlidesFrom = 20, LooksAlong = 0.7f, UsualSlide = 8; // km/h, share, degrees
     const float FastestView = 150, ComesCloser = 0.14f, NitroWidens = 7; // km/h, share, degrees
     const float CloseBy = 2.6f, DownAtCar = 42, LooksDownBy = 4; // metres, degrees, shares a second
-    const float AboveCamera = 0.5f; // metres
+    const float AboveCamera = 0.5f, LowestSeen = 1; // metres
     const float LittleWayBack = 6, TurnsRoundIn = 0.45f; // metres, seconds
     const int LooksAhead = 5;
     const float SecondsAhead = 0.7f, MetersAhead = 8, ComesCloserBy = 9, ClosesBy = 12, HurriesBy = 60; // the last three a second
@@ -162,7 +162,7 @@ public sealed partial class Quorv_Camera
         turnedTo = turn;
 
         // Nobody knows where a fast car will be in half a second.
-        float free = RoomOnWay(car, from, way, length), soon = free, farthest = MetersAhead / MathF.Max(car.RB.Velocity.Length(), 1);
+        float free = RoomOnWay(car, from, way, length), soon = MathF.Min(free, RoomToSee(car, from, way, length)), farthest = MetersAhead / MathF.Max(car.RB.Velocity.Length(), 1);
         for (int look = 1; look <= LooksAhead; look++)
         {
             float time = look * SecondsAhead / LooksAhead;
@@ -175,6 +175,19 @@ public sealed partial class Quorv_Camera
         return from + way * currentOcclusionDistance;
 
         Quaternion Turned(float time) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, turning * time);
+    }
+
+    /// <summary>Over a rock the way may be free, and all that one sees is the rock.</summary>
+    float RoomToSee(Quorv_CarController car, Vector3 from, Vector3 way, float length)
+    {
+        Vector3 seen = car.Transform.Position + (from - car.Transform.Position) * MathF.Min(LowestSeen / MathF.Max(Vector3.Distance(from, car.Transform.Position), LowestSeen), 1), sight = from + way * length - seen;
+        float far = sight.Length();
+        if (far <= 1e-5f) return length;
+        Vector3 aside = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)) * (WidestPost / 2);
+        float share = MathF.Max(ShareSeen(aside), ShareSeen(-aside));
+        return share < 1 ? MathF.Max(length * share - cameraCollisionRadius - occlusionBuffer, 0) : length;
+
+        float ShareSeen(Vector3 beside) => Stage.Physics.Ray(seen + beside, sight, far, Obstacles(car), out Hit cover) ? cover.Distance / far : 1;
     }
 
     float RoomOnWay(Quorv_CarController car, Vector3 from, Vector3 way, float length)

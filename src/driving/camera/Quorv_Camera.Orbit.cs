@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Looking round.</summary>
 public sealed partial class Quorv_Camera
 {
+    const float SecondsToLook = 2, DrivesOn = 8; // km/h
+
     public bool useOrbitInTPSCameraMode = true, useOrbitInHoodCameraMode = true;
 
     /// <summary>Where the next view begins to look round from, in degrees; then it is forgotten.</summary>
@@ -50,9 +52,9 @@ public sealed partial class Quorv_Camera
 
     void ReturnFromOrbit(Quorv_CarController car, float seconds)
     {
-        if (orbitX != oldOrbitX || orbitY != oldOrbitY) orbitResetTimer = 2;
+        if (orbitX != oldOrbitX || orbitY != oldOrbitY) orbitResetTimer = SecondsToLook;
         (oldOrbitX, oldOrbitY) = (orbitX, orbitY);
         if (orbitResetTimer > 0) orbitResetTimer -= seconds;
-        if (orbitReset && orbitResetTimer <= 0 && MathF.Abs(car.speed) >= 25) orbitX = orbitY = 0;
+        if (orbitReset && orbitResetTimer <= 0 && MathF.Abs(car.speed) >= DrivesOn) orbitX = orbitY = 0;
     }
 }

@@ -27,6 +27,9 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     /// <summary>A finger or the mouse is on the horn.</summary>
     public bool HornIsPressed { get; set; }
 
+    /// <summary>A screen lies over the road, and the keys are meant for that.</summary>
+    public bool IsCovered { get; set; }
+
     /// <summary>The driver has had enough.</summary>
     public bool WantsOut => !IsHeld(keys.more) && WasPressed(keys.leave);
     public bool WantsBackToRoad => WasPressed(keys.backToRoad);
@@ -84,7 +87,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     {
         IsHonking = IsHeld(keys.horn) || HornIsPressed;
         if (WasReleased(keys.lookBack)) LookBackCamera(false);
-        if (Stage.Clock.TimeScale == 0) return; // the keys belong to a menu
+        if (IsCovered || Stage.Clock.TimeScale == 0) return;
 
         if (WasPressed(keys.lookBack)) LookBackCamera(true);
         if (IsHeld(keys.more)) return;

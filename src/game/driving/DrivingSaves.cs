@@ -10,6 +10,10 @@ public sealed class DrivingSaves
     /// <summary>How often he has driven off.</summary>
     public int drives;
 
+    /// <summary>He looks at his car from outside, and from where.</summary>
+    public bool isSeenFromOutside;
+    public Quorv_Camera.CameraMode view;
+
     /// <summary>Cars that were improved on the test ground.</summary>
     public readonly Dictionary<string, Quorv_CustomizationLoadout> loadouts = [];
 

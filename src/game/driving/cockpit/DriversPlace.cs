@@ -15,13 +15,19 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     Vector2 look;
     float atRest;
-    bool looksBack, wasOutside, wasInSettings;
-    Quorv_Camera.CameraMode lastView;
+    bool looksBack, wasInSettings;
+
+    /// <summary>He looks through the view that he chose as soon as he is out of the door.</summary>
+    bool waitsForRoom;
     Gear? inGear; // while he is in the settings
 
     [Handed] readonly IWithPlayer world = null!;
     [Handed] readonly IWithSounds sound = null!;
+    [Handed] readonly IWithAttention screens = null!;
     [Handed] readonly WorldData records = null!;
+    [Handed] readonly IWithSaves saves = null!;
+
+    DrivingSaves Chosen => DrivingSaves.Of(saves.ds);
 
     protected override void OnEnabled()
     {
@@ -30,7 +36,9 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnLookBackCamera += LookBack;
         view.OnCameraModeUpdated += ReturnToSeat;
         // Indoors there is little room for a view from outside, and much to see from the seat.
-        SetView(fromOutside: wasOutside && (wasInSettings || world.player?.car is not { State.isInsideGarage: true }), lastView);
+        DrivingSaves chosen = Chosen;
+        waitsForRoom = chosen.isSeenFromOutside && !wasInSettings && world.player?.car is { State.isInsideGarage: true };
+        SetView(fromOutside: chosen.isSeenFromOutside && !waitsForRoom, chosen.view);
         records.gpd.OnGearboxUseStateChanged += GiveLever;
         GiveLever(records.gpd.useGearbox);
         if (inGear is { } gear) world.player?.car?.Quorv.Gearbox?.Selector?.SetGear(gear);
@@ -44,8 +52,8 @@ public sealed class DriversPlace : Component, IEveryFrame
         records.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
         wasInSettings = world.player is { state.flags.IsInCar: true };
-        wasOutside = view.IsAlive() && view.Object.Active;
-        lastView = wasOutside ? view.cameraMode : Quorv_Camera.CameraMode.TPS;
+        bool isOutside = view.IsAlive() && view.Object.Active;
+        if (!waitsForRoom) (Chosen.isSeenFromOutside, Chosen.view) = (isOutside, isOutside ? view.cameraMode : Quorv_Camera.CameraMode.TPS);
         inGear = wasInSettings ? world.player?.car?.Quorv.Gearbox?.Selector?.Position : null;
         Lean(0);
         if (world.player?.car is { } car) GearSelector.Take(car.Quorv);
@@ -57,6 +65,8 @@ public sealed class DriversPlace : Component, IEveryFrame
     {
         if (world.player is not { car: { } car } player) return;
         Quorv_InputManager commands = Quorv_InputManager.Instance;
+        commands.IsCovered = screens.attention?.IsFree(Holds.Mouse) == false;
+        if (waitsForRoom && !car.State.isInsideGarage) SetView(fromOutside: true, Chosen.view);
         if (commands.WantsOut) player.Seat.CommandExitCar();
         // Whoever only tries his seat hears the workshop's tune to its end.
         if (MathF.Abs(car.Quorv.speed) > DrivesOn) sound.music?.musicType = EMusicType.Racing;
@@ -101,6 +111,7 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     void SetView(bool fromOutside, Quorv_Camera.CameraMode from = Quorv_Camera.CameraMode.TPS)
     {
+        waitsForRoom &= !fromOutside;
         view.Object.Active = fromOutside;
         if (world.player is not { car: { } car } player) return;
         player.Seat.SetCarView(fromSeat: !fromOutside);

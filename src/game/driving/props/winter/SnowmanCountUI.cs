@@ -1,9 +1,10 @@
 namespace Kestrum;
 
-/// <summary>"3/12", at the wheel, once the first one is down.</summary>
+/// <summary>How many are down, at the wheel, once the first one is.</summary>
 public sealed class SnowmanCountUI : Component, IEveryFrame
 {
     [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly IWithAttention screens = null!;
     public Label text = null!;
     public SceneObject plate = null!;
 
@@ -24,13 +25,13 @@ public sealed class SnowmanCountUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         sinceLast += seconds;
-        bool shows = _counter.countKilled > 0 && (_counter.countKilled < _counter.countTotal || sinceLast < ShowsAll) && world is { raceNow: null, player.state.flags.IsInCar: true };
+        bool shows = _counter.countKilled > 0 && (_counter.countKilled < _counter.countTotal || sinceLast < ShowsAll) && world is { raceNow: null, player.state.flags.IsInCar: true } && screens.attention?.IsFree(Holds.Mouse) != false;
         if (plate.Active != shows) plate.Active = shows;
     }
 
     void Refresh()
     {
-        text.Text = $"{_counter.countKilled}/{_counter.countTotal}";
+        text.Text = RLM.TranslateInsert("snowmen_down", $"{_counter.countKilled}/{_counter.countTotal}");
         sinceLast = 0;
     }
 }
