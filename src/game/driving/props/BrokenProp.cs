@@ -31,7 +31,7 @@ public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter
     public bool TryBreak(Quorv_CarController car)
     {
         if (_isBroken) return false;
-        Break(Push.From(car.RB.Velocity, upwards: 1));
+        Break(Push.By(car, Transform.Position, upwards: 1));
         Push.Brake(car, resistance);
         return true;
     }

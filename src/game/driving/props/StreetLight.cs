@@ -58,7 +58,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
     {
         Vector3 speed = car.RB.Velocity;
         if (_isBroken || speed.Length() < MinSpeed) return false;
-        Break(Push.From(speed, Upwards));
+        Break(Push.By(car, Transform.Position, Upwards));
         Push.Brake(car, resistance);
         return true;
     }
