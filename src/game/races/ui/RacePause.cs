@@ -11,8 +11,7 @@ public sealed class RacePause : PauseMenu
     {
         where.Text = RLM.Translate(race.raceMeta.racePathSceneName);
         again.SetInteractable(((RaceAgainButton)again).Show(world, race));
-        // In a long race it may have come back already.
-        energy.Object.Active = race.energyPaid > 0 && world.Data.gpd.playerEnergyPoints < GameConfig.MaxEnergyPoints;
+        energy.Object.Active = race.energyPaid > 0 && world.Data.IsEnergyShortFor(race.energyPaid);
         energy.Text = RLM.TranslateInsert("race_energy_gone", $"{race.energyPaid}");
         Open(settingsState);
     }
