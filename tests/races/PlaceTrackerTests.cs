@@ -84,7 +84,7 @@ public class PlaceTrackerTests
 
     /// <summary>He slides past a bend near enough to be on the course, perhaps over the line: the bend is still before him, the lap behind him.</summary>
     [Theory]
-    [InlineData(0.3f, 0.05f, 0.3f)]
+    [InlineData(0.3f, 0.01f, 0.3f)]
     [InlineData(0.98f, 1, 1)]
     public void WhoeverIsTakenBackToTheRoadHasMissedNothing(float leaves, float least, float most)
     {

@@ -8,7 +8,7 @@ public sealed partial class RaceCarsPlaceTracker
     const float AsFar = 0.95f;
     const float Kerb = 0.6f; // metres
     const float Straight = 0.95f;
-    const int RunUp = 2, SeesAhead = 3, FurthestBack = 10; // points, some 8 metres each
+    const int RunUp = 4, SeesAhead = 3, FurthestBack = 10; // points, some 8 metres each
 
     /// <summary>Where on the way somebody drives, whether it counts or not: round the next corner back, the way leads elsewhere.</summary>
     public SplineProjection FindOnWay(RacerData data) =>

@@ -15,7 +15,7 @@ public sealed class RacePedals : Component, IEveryFrame
     {
         if (race != world.race) Begin(world.race);
         bool isShown = race is { signal: not ERaceSignal.Dark, result: null, raceMeta.raceType: not ERaceType.DragRace } && !hasDriven && !Stage.Input.HasTouchScreen && (isNew || race.tracker.GetTimeElapsed() > Wonders);
-        if (isShown && race!.playerRaceCar.quorv.speed > Drives) hasDriven = true;
+        hasDriven |= isShown && race!.playerRaceCar?.quorv.speed > Drives;
         if (keys.Active != isShown) keys.Active = isShown;
     }
 
