@@ -86,8 +86,8 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         Input input = Stage.Input;
-        // Keys twist as well: a drag is hard on a pad.
-        float keys = (input.IsHeld(Key.D) || input.IsHeld(Key.Right) ? 1 : 0) - (input.IsHeld(Key.A) || input.IsHeld(Key.Left) ? 1 : 0) + input.LeftStick.X;
+        // Keys twist as well: a drag is hard on a pad, and whoever has brought the canister still has his finger on that button.
+        float keys = (input.IsHeld(Key.D) || input.IsHeld(Key.Right) || input.IsHeld(Key.E) || input.IsHeld(Key.South) ? 1 : 0) - (input.IsHeld(Key.A) || input.IsHeld(Key.Left) ? 1 : 0) + input.LeftStick.X;
         if (keys != 0) twist?.Invoke(keys * TwistPixelsPerSecond * seconds);
         update?.Invoke(pourButton.IsDown || input.IsHeld(Key.Space) || input.IsHeld(Key.E) || input.IsHeld(Key.RightTrigger));
 
