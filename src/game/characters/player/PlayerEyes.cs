@@ -21,8 +21,9 @@ public sealed class PlayerEyes(PlayerController player)
     // What was meant a moment ago keeps that, while a hand trembles.
     const float Trembles = 0.015f;
 
-    // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one.
-    const float BesideChest = 0.8f, Chest = 1.3f;
+    // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one. Where nothing else is to be
+    // done, whoever stands before him and waves is meant.
+    const float BesideChest = 0.5f, BesideWaver = 1.3f, Chest = 1.3f;
 
     // The cosine of 8 degrees, and half a step.
     const float SameWay = 0.99f, SamePlace = 0.5f;
@@ -138,7 +139,7 @@ public sealed class PlayerEyes(PlayerController player)
     {
         if (player.state.flags.IsInCar || player.state.HeldPart != null || found?.Hit.Distance <= player.config.InteractDistance) return null;
         (Hit Hit, Entity? Entity)? nearest = null;
-        float straightest = 0;
+        float straightest = 0, aside = player.IsInWorkshop || player.state.flags.CanEnterCar ? BesideChest : BesideWaver;
         foreach (NpcController npc in player.world.npcs)
         {
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
@@ -147,7 +148,7 @@ public sealed class PlayerEyes(PlayerController player)
             if (distance > HeroEntity.MaxDistanceToNpc) continue;
             toChest /= distance;
             float straight = Vector3.Dot(toChest, way);
-            if (straight <= straightest || straight * straight < distance * distance / (distance * distance + BesideChest * BesideChest) || WhatIsAt(from, toChest) is not { } seen || seen.Entity != npc) continue;
+            if (straight <= straightest || straight * straight < distance * distance / (distance * distance + aside * aside) || WhatIsAt(from, toChest) is not { } seen || seen.Entity != npc) continue;
             (nearest, straightest) = (seen, straight);
         }
         return nearest;
