@@ -93,6 +93,7 @@ public sealed class PlayerEyes(PlayerController player)
         if (player.state.flags.IsInCar || player.state.HoldsSomething() && player.state.entHeldMain is not Wrench || found is not { Entity: MainCarPart { Flags.IsInstalled: false } other }) return null;
         if (player.world.workplace?.Next is not { } goal || !goal.Object.IsAlive() || goal.Object.GetUpwards<Entity>() is not MainCarPart { Flags.IsInstalled: false } marked || marked == other) return null;
         beside.Clear();
+        ofNext.Clear();
         marked.Object.GetInTree(ofNext);
         way = Vector3.Normalize(way);
         foreach (Collider one in ofNext) NoteIfBeside(one, from, way, NearlyAimed);
