@@ -45,7 +45,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         RacerData data = race.playerRaceCar.RaceData;
         Quorv_CarController car = race.playerRaceCar.quorv;
         float speed = MathF.Abs(car.speed), gains = Vector3.Dot(car.RB.Velocity, race.tracker.FindOnWay(data).forward) * 3.6f;
-        wrongFor = car.speed > Drives && gains < -Drives && race.tracker.IsOnRoad(data) ? wrongFor + seconds : 0;
+        wrongFor = car.speed > Drives && gains < -Drives ? wrongFor + seconds : 0;
         isPut &= speed < Drives;
         if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor && (!isPut || car.throttleInput_P > 0.5f)) stoodFor += seconds;
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
@@ -61,7 +61,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
             else Explain("way_back_for");
         }
         if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
-        Say(wrongFor > UntilSaid ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+        // Whoever is merely beside the road knows it.
+        Say(wrongFor > UntilSaid && race.tracker.IsOnRoad(data) ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
     }
 
     void Blink(RaceDataContainer race, float seconds)
