@@ -24,10 +24,18 @@ public sealed partial class Content
         });
     }
 
-    /// <summary>Makes a template of what <see cref="Prepare(string)"/> has read.</summary>
-    internal void Finish(string path)
+    /// <summary>Makes a template of what <see cref="Prepare(string)"/> has read, in small steps.</summary>
+    internal IEnumerable<SceneObject?> Finish(string path)
     {
-        _ = Template(path).Root;
+        Template template = Template(path);
+        if (!template.IsRead && Has(path))
+            foreach (SceneObject? step in OrThrow(BeginTemplate(template, Asker)))
+            {
+                // Somebody may have needed it at once meanwhile.
+                if (step != null && !template.IsRead) template.Root = step;
+                yield return step;
+            }
+        yield return template.Root;
         // Somebody who needed the same file may have read it again since: a whole car that would stay for ever.
         prepared.TryRemove(path, out _);
         if (files.Find(path, treeKind.Endings) is { } tree) openedTrees.TryRemove(tree, out _);

@@ -8,8 +8,10 @@ public sealed class PlayerStep : SceneStep
     /// <summary>Controls for fingers; they come only where there is a touch screen.</summary>
     public Template? touchInputTemplate;
 
-    public override Task Run(GameWorld world, CancellationToken token)
+    public override async Task Run(GameWorld world, CancellationToken token)
     {
+        await Stage.Scenes.TemplateAsync(playerTemplate.Path);
+        if (token.IsCancellationRequested) return;
         PlayerController player = playerTemplate.Spawn<PlayerController>()!;
         // Towards the car: it is what he came for.
         AssemblingScene scene = world.assemblingScene!;
@@ -23,6 +25,5 @@ public sealed class PlayerStep : SceneStep
         player.attention.Take(Object, Holds.Everything);
         fingers?.Init(player);
         if (world.mainCarView?.Assembler is { } assembler) player.SetAssemblerAndCar(assembler);
-        return Task.CompletedTask;
     }
 }

@@ -3,14 +3,15 @@ namespace Kestrum;
 /// <summary>The screen that is played on, still closed.</summary>
 public sealed class ScreenStep : SceneStep
 {
-    public override Task Run(GameWorld world, CancellationToken token)
+    public override async Task Run(GameWorld world, CancellationToken token)
     {
         AssemblingScene scene = world.assemblingScene!;
+        await Stage.Scenes.TemplateAsync(scene.uiAssetRef.Path);
+        if (token.IsCancellationRequested) return;
         SceneObject screen = scene.uiAssetRef.Spawn();
         world.uis.ParentCanvas = scene.parentCanvas = screen.Get<Canvas>();
         scene.assemblingUI = screen.GetInTree<AssemblingUI>(includeInactive: true);
         scene.settingsUI = screen.GetInTree<SettingsUI>(includeInactive: true);
         scene.assemblingUI?.Close();
-        return Task.CompletedTask;
     }
 }
