@@ -5,7 +5,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
     const float FillsView = 3.6f; // metres
-    const float Large = 100, FliesAhead = 0.4f, FliesAside = 6, FliesUp = 2.5f; // kg, of the car's speed, m/s
+    const float Large = 100, Tall = 2, FliesAhead = 0.4f, FliesAside = 6, FliesUp = 2.5f; // kg, metres, of the car's speed, m/s
 
     bool isBroken;
     float timer;
@@ -24,12 +24,12 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         if (contact.OtherBody == null) return;
         if (!isBroken && contact.RelativeVelocity.Length() > HeardFrom) SoundManager.Inst?.PlayAt(sound, Transform.Position);
         Quorv_CarController? car = contact.OtherBody.Object.Get<Quorv_CarController>();
-        if (!isBroken && car != null && Object.Get<Body>() is { Mass: > Large } body) FlyAside(body, car);
+        if (!isBroken && car != null && Object.Get<Body>() is { } body && (body.Mass > Large || Object.Get<Collider>()?.Bounds.Size.Y > Tall)) FlyAside(body, car);
         isBroken = true;
         PushedBy = car ?? PushedBy;
     }
 
-    /// <summary>Over the roof it would hide the car and the road from whoever drives.</summary>
+    /// <summary>Over the roof it would hide the car and the road from whoever drives, and a signpost would stick there.</summary>
     void FlyAside(Body body, Quorv_CarController car)
     {
         float side = Vector3.Dot(Transform.Position - car.Transform.Position, car.Transform.Right) < 0 ? -1 : 1;
