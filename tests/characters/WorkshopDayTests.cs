@@ -268,6 +268,23 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void BennoFetchesWhatTheCarLostAndTakesItsDentsOut() => Play("""
+        wait 0.1
+        cheat "finish car"
+        wait 1
+        """, () =>
+    {
+        (CarView car, MainCarPart hood) = (GameWorld.Self.mainCarView!, LostOnTheRoad);
+        Assert.True(((ICarParts)car).TryThrowOff(hood.Object, Vector3.Zero));
+        hood.WarpTo(hood.Transform.Position + new Vector3(100, 1, 0), Quaternion.Identity);
+        var nose = new Vector3(0, 0.5f, 2);
+        car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 4);
+        for (int i = 0; i < 600; i++) Stage.Current.RunFrames(1, 1f / 60);
+        Assert.InRange(Vector3.Distance(hood.Transform.Position, car.Transform.Position), 0, 12);
+        Assert.False(car.Quorv.Damage.IsDented);
+    });
+
+    [Fact]
     public void SodaIsBoughtAndDrunkAndPartsTravelInTheTrunk()
     {
         int before = 0;

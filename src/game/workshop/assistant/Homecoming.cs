@@ -11,7 +11,7 @@ public sealed class Homecoming : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isHome = world is { IsPlayerFree: true, player: { IsInWorkshop: true, state.flags.IsInCar: false }, mainCarView.State.isInsideGarage: true };
+        bool isHome = !WorldState.WorksForCustomer && world is { IsPlayerFree: true, player: { IsInWorkshop: true, state.flags.IsInCar: false }, mainCarView.State.isInsideGarage: true };
         atHome = isHome ? atHome + seconds : 0;
         if (atHome < SecondsToLookAtIt || world.mainCarView is not { Assembler: { } assembler } car) return;
         atHome = 0;
