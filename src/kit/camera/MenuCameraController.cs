@@ -8,7 +8,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 {
     /// <summary>How much more it sees at most.</summary>
     const float Widest = 1.4f;
-    const float Approach = 20, RayLength = 128, NearestStart = 0.1f, FarthestStart = 9;
+    const float BeforeWall = 0.85f, Approach = 20, RayLength = 128, NearestStart = 0.1f, FarthestStart = 9;
 
     [Authored("camera")] public Camera? renderCamera;
 
@@ -17,6 +17,9 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 
     /// <summary>What the camera stays outside of.</summary>
     [Authored] LayerMask mask = LayerMask.Of(Layer.CarBody, Layer.CarPart);
+
+    /// <summary>What it never steps behind, for cars that may stand anywhere.</summary>
+    [Authored] LayerMask walls = new(0);
 
     public float lookAtOffset = 0.5f;
 
@@ -213,6 +216,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     {
         Vector3 position = PositionAt(current.Z + clearance), center = Center;
         position = Vector3.Lerp(center, position, ShareInRoom(position - center)) with { Y = position.Y };
+        if (walls != default && Stage.Physics.Ray(center, position - center, Vector3.Distance(center, position) / BeforeWall, new HitFilter(walls, WithTriggers: false), out Hit wall)) position = Vector3.Lerp(center, wall.Point, BeforeWall);
         // It looks down on what is lower, but never up from below.
         Vector3 way = target!.Position - position;
         way.Y = Math.Min(way.Y, 0);
