@@ -23,7 +23,7 @@ public sealed partial class CarView : ICarParts
     {
         if (Assembler == null || thing.Get<MainCarPart>() is not { } part) return false;
         Assembler.Breakage.ThrowOff(part, velocity);
-        if (Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert("part_lost", RLM.Translate(part.nameId)));
+        if (Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert("race_parts_lost", RLM.Translate(part.nameId)));
         return true;
     }
 
