@@ -17,6 +17,7 @@ public sealed class PlayerEyes(PlayerController player)
 
     /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
     const float OverCar = 0.4f;
+    const float AStep = 1;
 
     // What was meant a moment ago keeps that, while a hand trembles.
     const float Trembles = 0.015f;
@@ -175,7 +176,7 @@ public sealed class PlayerEyes(PlayerController player)
         float width = isOfNoUse || seen?.Entity is CarBase or CarPart ? AsWideAsAThumb : ABit;
         // Where things lie far apart, nobody has to look down at what lies before his feet.
         bool isAlone = isOfNoUse && !player.state.HoldsSomething() && !player.IsInWorkshop;
-        float reach = player.config.raycastMaxDistance, wide = 2 * (isAlone ? AsWideAsBothArms * player.config.InteractDistance : width * reach);
+        float reach = player.config.raycastMaxDistance, wide = 2 * (isAlone ? AsWideAsBothArms * (player.config.InteractDistance + AStep) : width * reach);
         int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(wide, wide, reach), way.LookRotation(), player.config.raycastMask, near);
         foreach (Collider collider in near.AsSpan(0, count)) NoteIfBeside(collider, from, way, width, isAlone);
         beside.Sort(nearestFirst);
@@ -204,7 +205,8 @@ public sealed class PlayerEyes(PlayerController player)
         // Again and again: the nearest place on his way depends on how far the thing reaches along it.
         for (int i = 0; i < 4; i++) spot = collider.ClosestPoint(from + way * Math.Max(Vector3.Dot(spot - from, way), 0));
         float ahead = Vector3.Dot(spot - from, way), aside = Vector3.Distance(spot, from + way * ahead) / ahead;
-        if (isAlone && ahead <= player.config.InteractDistance && thing is not (CarPart or CarTrunk)) width = AsWideAsBothArms;
+        // From a step too far away he is told so.
+        if (isAlone && ahead <= player.config.InteractDistance + AStep && thing is not (CarPart or CarTrunk)) width = AsWideAsBothArms;
         // Machines are large, and rather in the way than wanted.
         else if (thing is Usable or { type: EntityType.EngineHoist }) width = ABit;
         if (ahead <= 0 || aside > width) return;
