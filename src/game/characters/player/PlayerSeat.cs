@@ -22,6 +22,7 @@ public sealed class PlayerSeat(PlayerController player)
     {
         if (player.state.flags.IsInCar || player.car is not { } view || FindSeat(view) is not { } seat) return;
         player.Legs.TransformStandingUp();
+        player.Eyes.LookAway();
         player.attention.Take(player, Holds.Legs | Holds.Eyes);
         player.characterController.Enabled = false;
         (player.state.flags.IsInCar, player.state.flags.CarFPSMode, player.state.flags.movementBlocked, player.state.flags.IsWalking, player.state.flags.isMoving) = (true, true, true, false, false);

@@ -13,7 +13,7 @@ public sealed class BodyKitsMenu : Component
     [Authored] CarStatsWidget stats = null!;
     [Authored] Label kitName = null!, about = null!, price = null!, coupons = null!, sponsor = null!;
 
-    /// <summary>On the buttons' place, for what is his: where it is now.</summary>
+    /// <summary>Where it is now, and for what is not his yet what buying it means.</summary>
     [Authored] LocalizedTextPrinter whereItIs = null!;
 
     /// <summary>Below: the keys that buy.</summary>
@@ -49,14 +49,13 @@ public sealed class BodyKitsMenu : Component
 
         bool isForSale = kit != null && !shop.IsOwned(kit);
         purchaseBtn.Object.Active = buyKey.Active = isForSale;
-        whereItIs.Object.Active = !isForSale;
         wheelSettingsBtn.Object.Active = category == EKitCategory.Wheels;
         int count = isForSale ? shop.CouponsFor(kit!) : 0;
         useCouponBtn.Object.Active = couponKey.Active = count > 0;
         coupons.Text = $"{count}";
         ShowSponsor(isForSale ? kit : null);
         if (isForSale) price.Text = RLM.TranslateInsert("cars_buy", shop.PriceOf(kit!).ToString("N0", RLM.Culture));
-        else whereItIs.TranslatePrintNow(shop.IsWaiting(category) ? "kits_waiting" : "kits_worn");
+        whereItIs.TranslatePrintNow(isForSale ? "kits_to_fit" : shop.IsWaiting(category) ? "kits_waiting" : "kits_worn");
         kitsUI.PleaseUpdate();
     }
 

@@ -28,7 +28,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     RegattaField field = null!;
     float elapsed, untilPlace;
     double lastTouch;
-    int next;
+    int next, shownPlace;
     bool isAtLine, hasMissed;
     Routine? running;
 
@@ -148,6 +148,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
         Remember(seconds);
         ShowOthers(elapsed, seconds);
+        // Whoever is through the next gate before him has passed him.
+        if (field.PlaceAt(next, elapsed) > shownPlace) ShowPlaces(next);
         if (next < gates.Count) WatchGate();
         else PointPastBall();
     }
@@ -210,7 +212,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         Quorv.Transport(car, line.Position, line.Rotation);
         if (car.Engine is { engineRunning: false, engineStarting: false }) Quorv_InputManager.Instance.StartEngine();
         car.Inputs?.handBrakeForced = true;
-        (player, isAtLine, elapsed, untilPlace, round) = (car.Object.Get<RegattaPlayer>() ?? car.Object.Add(new RegattaPlayer()), true, 0, 0, new RegattaRound());
+        (player, isAtLine, elapsed, untilPlace, shownPlace, round) = (car.Object.Get<RegattaPlayer>() ?? car.Object.Add(new RegattaPlayer()), true, 0, 0, 1, new RegattaRound());
         WorldState.Block(this, EBlocked.Errands);
         wayOut.Active = true;
         if (hasPaid) prize.Zero();
@@ -281,7 +283,11 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         round.way.Add(player!.Transform.Position - gates[0].Transform.Position);
     }
 
-    void ShowPlaces(int gate) => places.Show(field.OrderAt(gate, elapsed, RLM.Translate("race_you")), field.PlaceAt(gate, elapsed));
+    void ShowPlaces(int gate)
+    {
+        shownPlace = field.PlaceAt(gate, elapsed);
+        places.Show(field.OrderAt(gate, elapsed, RLM.Translate("race_you")), shownPlace);
+    }
 
     void Touch(CollisionWall buoy, IMiniGamePlayer who)
     {

@@ -6,6 +6,7 @@ public sealed class RoundDriver : Component, ILateFrame
     const float LooksAhead = 0.35f, Quickest = 6; // seconds, m/s
     const float CatchesUp = 1.4f, Brakes = 4, Earlier = 0.1f, Latest = 4; // of his pace, of it a second, seconds, seconds
     const float SetsOff = 2; // seconds after the start
+    const float Steers = 0.4f; // sideways for each metre ahead, at most
     const float BehindCar = 3, ClearWithin = 5.5f, HidesWithin = 3.5f, NamelessWithin = 9; // metres
 
     public SceneObject car = null!, sign = null!;
@@ -59,7 +60,8 @@ public sealed class RoundDriver : Component, ILateFrame
         if (!ElbowRoom.IsFree(place, ahead, 0, aside, others)) aside = goal;
         Vector3 right = ElbowRoom.RightOf(ahead);
         Transform.Position = place + aside * right;
-        Transform.Rotation = (ahead * MathF.Max(way.Length(), 0.5f) + Math.Clamp(aside - before, -Quickest * seconds, Quickest * seconds) / MathF.Max(seconds, 0.001f) * LooksAhead * right).LookRotation();
+        float forward = MathF.Max(way.Length(), 0.5f), sideways = (aside - before) / MathF.Max(seconds, 0.001f) * LooksAhead;
+        Transform.Rotation = (ahead * forward + Math.Clamp(sideways, -Steers * forward, Steers * forward) * right).LookRotation();
         ShowNear();
     }
 
