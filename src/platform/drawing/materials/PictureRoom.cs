@@ -10,7 +10,10 @@ namespace Kestrum.Platform;
 static unsafe class PictureRoom
 {
     const long Size = 1 << 29;
-    const int LeastSize = 1 << 16, Line = 64;
+    const int LeastSize = 1 << 16, Page = 1 << 12;
+
+    // So large that few others would fill what they leave.
+    const int LargeSize = 1 << 21;
 
     static readonly nint start = SpareMemory.Reserve(Size);
 
@@ -34,7 +37,7 @@ static unsafe class PictureRoom
             int next = 0;
             for (; next < taken.Count && taken[next].From - from < size; next++) from = taken[next].To;
             if (from + size > Size) return (nint)NativeMemory.Alloc((nuint)size);
-            taken.Insert(next, (from, from + size + Line - 1 & -Line));
+            taken.Insert(next, (from, from + size + Page - 1 & -Page));
             return start + (nint)from;
         }
     }
@@ -48,8 +51,11 @@ static unsafe class PictureRoom
         }
         lock (taken)
         {
-            taken.RemoveAt(taken.FindIndex(one => one.From == room - start));
+            int place = taken.FindIndex(one => one.From == room - start);
+            long size = taken[place].To - taken[place].From;
+            taken.RemoveAt(place);
             if (taken.Count == 0) SpareMemory.Forget(start, Size);
+            else if (size >= LargeSize) SpareMemory.Forget(room, size);
         }
     }
 }
