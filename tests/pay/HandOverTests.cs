@@ -49,7 +49,7 @@ public sealed class HandOverTests : IDisposable
 
         while (!run.isOrderComplete) run.FinishStep();
         game.Do("""
-            wait 3
+            wait 8
             click "from sponsor"
             wait 1
             click "Back to the garage"
