@@ -44,7 +44,7 @@ static unsafe class PictureRoom
 
     public static void Free(nint room)
     {
-        if (room < start || room >= start + Size)
+        if (start == 0 || room < start || room >= start + Size)
         {
             NativeMemory.Free((void*)room);
             return;
