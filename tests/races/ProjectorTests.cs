@@ -19,19 +19,11 @@ public class ProjectorTests
         Assert.Equal(north, found.position.Z, 0.01f);
     }
 
-    [Theory]
-    [InlineData(-5, 3, 24)]
-    [InlineData(48, 3, 400)] // an open line does not lead back to its start
-    public void PointsFurtherOn(int from, int skipped, float north) => Assert.Equal(north, straight.GetSkippedPoint(from, skipped).position.Z);
-
     [Fact]
     public void AClosedLineGoesOn()
     {
-        RaceSplineData line = Lines.Circle();
-        var circle = new RaceSplineProjector(line);
+        var circle = new RaceSplineProjector(Lines.Circle());
 
-        Assert.Equal(line.points[1].position, circle.GetSkippedPoint(49, 2).position);
-        Assert.Equal(line.points[3].position, circle.GetSkippedPoint(53 + 50 * 7, 0).position); // also in the eighth lap
         Assert.InRange(circle.GetProjectionWholeSpline(Lines.On(0.999f), looped: true).percent, -0.002f, 0);
     }
 }

@@ -12,14 +12,6 @@ public sealed class EnergyRestoreManager : Component, IEveryFrame
 
     public void Init(GameWorld world) => this.world = world;
 
-    /// <summary>How long he has to wait until he has so many points; it may be over already.</summary>
-    public TimeSpan TimeUntil(int points)
-    {
-        GlobalPlayerData player = world!.Data.gpd;
-        DateTime next = player.lastTimeEnergyAdded.GetDateTime().AddSeconds(Prices.energyPointRestoreTimeSec * (points - player.playerEnergyPoints));
-        return next - Stage.Clock.LocalTime;
-    }
-
     void IEveryFrame.EveryFrame(float seconds)
     {
         if (world == null) return;

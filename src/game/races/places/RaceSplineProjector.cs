@@ -33,13 +33,6 @@ public sealed class RaceSplineProjector(RaceSplineData data)
         return Vector3.Dot(point.position - position, point.forward) <= 0;
     }
 
-    /// <summary>The end of a closed line is its start, so there it goes on; at the end of an open one it stays.</summary>
-    public RaceSplineData.Point GetSkippedPoint(int currentIndex, int skippedAmount)
-    {
-        int index = Math.Max(currentIndex, 0) + skippedAmount;
-        return Points[data.IsClosed ? index % Last : Math.Min(index, Last)];
-    }
-
     SplineProjection Project(Vector3 position, int first, int last, bool looped)
     {
         int chosen = Last;

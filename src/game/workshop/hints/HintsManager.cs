@@ -24,7 +24,6 @@ public sealed class HintsManager : Component, IEveryFrame
 
     /// <summary>Of the running hint, 0 to 1.</summary>
     [NotAuthored] public float HintTimeProgress { get; private set; }
-    public float SecondsLeft => (1 - HintTimeProgress) * config.duration;
 
     public int HintPoints => (int)Gpd.hintPoints;
     public int AutoAssemblePoints => (int)Gpd.autoAssemblePoints;
