@@ -8,8 +8,8 @@ public class GroundTests
     [Theory]
     [InlineData(500, 480, "asphalt")]
     [InlineData(500, 460, "grass")]
-    [InlineData(300, 600, "sand")]
-    [InlineData(-50, 600, "sand")] // beyond the map
+    [InlineData(300, 600, "clay")]
+    [InlineData(-50, 600, "clay")] // beyond the map
     public void WheelsKnowWhatTheLakeBedIsPaintedWith(float east, float north, string expected)
     {
         using var test = new TestStage(GameContent.Open());
