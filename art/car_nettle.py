@@ -166,7 +166,7 @@ def build_front():
     g += perforated(front_line(CAR, LAMP_LOW + 0.004, -0.250, 0.250, 7, 0.026) + (0, 0.008, 0), LAMP_HIGH - LAMP_LOW - 0.008)
     for h in np.linspace(LAMP_LOW + 0.045, LAMP_HIGH - 0.045, 2):
         g += sweep([(-0.014, -0.004), (0.012, -0.005), (0.012, 0.005), (-0.014, 0.004)], front_line(CAR, h, -0.250, 0.250, push=0.014), "gloss_black")
-    g += seal(BODY, grow(grille, -0.008), 0.009, 0.006, "sting")
+    g += seal(BODY, grow(grille, -0.008), 0.009 if fine() else 0.013, 0.006, "sting")
     at = BODY.at("front", 0, z)[0] + (0, -0.002, 0)
     g += prism(oval(0.040, 0.022, 0.9, 12), 0.014, "y", at, 0, "plastic_black") + emblem(0.110, "satin").turn("x", 90).move(*at).move(y=-0.006)
     o = part("grille", g, (0, -2.05, z))
