@@ -52,6 +52,9 @@ public sealed class RaceDataContainer : IRace
     /// <summary>The player has stood on this grid before, and needs no tour of it.</summary>
     public bool isKnown;
 
+    /// <summary>What rivals use of their skill: whoever has lost this race again and again meets them on a calmer day.</summary>
+    public float calm = 1;
+
     /// <summary>He did not win, and goes straight back to the grid.</summary>
     public bool isDrivenAgain;
 

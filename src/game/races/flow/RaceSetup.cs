@@ -105,7 +105,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         {
             var driver = racer.quorv.Object.Add<DragRaceCarController>();
             driver.Init(racer, Line);
-            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, (race.Pace?.skill ?? 1) * race.raceMeta.ease, rival.uid.Length + race.raceMeta.Path.Length);
+            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, (race.Pace?.skill ?? 1) * race.raceMeta.ease * race.calm, rival.uid.Length + race.raceMeta.Path.Length);
             racer.dragRaceCarController = driver;
         }
     }

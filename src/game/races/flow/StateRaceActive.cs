@@ -59,7 +59,7 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<R
         foreach (RaceCarAiView rival in Race.raceView!.aiCars)
         {
             rival.AIOn();
-            rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, ++seed, (Race.Pace?.skill ?? 1) * Race.raceMeta.ease);
+            rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, ++seed, (Race.Pace?.skill ?? 1) * Race.raceMeta.ease * Race.calm);
         }
         if (director.DrivesForPlayer) player.DriveWell();
     }
