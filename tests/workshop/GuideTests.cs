@@ -87,6 +87,19 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void WhatWasLeftWithLooseBoltsComesBeforeTheNextPart()
+    {
+        (MainCarPart next, MainCarPart left) = (assembler.GetCurrentPart("wheel fl")!, assembler.GetCurrentPart("lights back l")!);
+        Assert.True(assembler.TryUninstall(left));
+        assembler.SetHeldPart(left);
+        Assert.True(assembler.TryInstallHeldPart(left));
+        Assert.True(assembler.TryUninstall(next));
+        Expect(EStepHint.ScrewDown, left);
+        assembler.Bolts.SetAllScrewsInstalled(left);
+        Expect(EStepHint.Grab, next);
+    }
+
+    [Fact]
     public void AWholeCarIsOnlyAskedForWhatItLacks()
     {
         Run();

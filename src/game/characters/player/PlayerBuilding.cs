@@ -10,12 +10,14 @@ public sealed class PlayerBuilding(PlayerController player)
     MainCarPart? lastFitted;
 
     /// <summary>Whatever would be next in line: what he has just fitted needs only its bolts, and whoever holds the wrench looks for some.</summary>
-    public MainCarPart? LooseOne
+    public MainCarPart? LooseOne => lastFitted.IsAlive() && IsLoose(lastFitted) ? lastFitted : player.state.entHeldMain is Wrench ? LeftLoose : null;
+
+    /// <summary>Perhaps since yesterday.</summary>
+    public MainCarPart? LeftLoose
     {
         get
         {
-            if (lastFitted.IsAlive() && IsLoose(lastFitted)) return lastFitted;
-            if (player.state.entHeldMain is Wrench && player.assembler is { } assembler)
+            if (player.assembler is { } assembler)
                 foreach (string place in assembler.Container.WholeSequenceOfParts)
                     if (assembler.GetCurrentPart(place) is { } part && IsLoose(part))
                         return part;

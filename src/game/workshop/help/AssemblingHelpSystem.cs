@@ -80,7 +80,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (player.state.HeldPart is { } held && PointFromHands(held, assembler)) return true;
         if (PointAtBalancer()) return true;
         if (PointAtEngine(car)) return true;
-        if ((player.Building.LooseOne ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
+        if ((player.Building.LooseOne ?? player.Building.LeftLoose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
 
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
         else if (player.state.entHeldMain is Wrench || !player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
