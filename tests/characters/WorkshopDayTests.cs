@@ -80,6 +80,19 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void APressOnTheWayBackFromTheBoltsCountsOnceOneIsThere() => Play("""
+        take "door fl"
+        fit it
+        tighten "door fl"
+        wait 0.1
+        press key E
+        wait 0.05
+        press key E
+        expect closed "door fl"
+        wait 1
+        """, () => Assert.True(GameWorld.Self.player!.assembler!.GetCurrentPart("door fl")!.Flags.isOpen));
+
+    [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()
     {
         List<Happening> heard = [];

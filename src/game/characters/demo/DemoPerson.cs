@@ -72,6 +72,7 @@ sealed class DemoPerson
             yield return Wait.For(Turn(() => thing.Transform.Position));
             yield break;
         }
+        while (Player.IsComingBack) yield return Wait.Frame;
         var sight = new DemoSight(entity);
         bool isTooFar = false;
         for (int i = 0; i < tries; i++)

@@ -10,6 +10,9 @@ public sealed class CombinedPlayerCamera : Component
     public Camera fpsCamera = null!;
     public VirtualCamera eyes = null!;
 
+    /// <summary>Not elsewhere, nor on the way from there.</summary>
+    public bool IsAtEyes => fpsCamera.Object.Get<CameraBrain>() is not { } brain || brain.ActiveCamera == eyes && !brain.IsBlending;
+
     public void SetFieldOfView(float degrees) => eyes.FieldOfView = degrees;
 
     public void SetFpsCamera()

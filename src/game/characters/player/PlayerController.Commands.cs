@@ -5,10 +5,25 @@ public sealed partial class PlayerController
     /// <summary>In meters: from there, too, the other side is nearer than a step closer.</summary>
     const float PastItsEnds = 1.2f;
 
+    const float RemembersPress = 1;
+
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
+
+    double? pressedOnWay;
+
+    /// <summary>The picture still glides from the bolts to his eyes.</summary>
+    [NotAuthored] public bool IsComingBack { get; private set; }
+
+    /// <summary>Until the picture has arrived, a press is meant for what he will see then.</summary>
+    public void ComeBackFromBolts() => (IsComingBack, pressedOnWay) = (true, null);
 
     public void OnMainCommandInput()
     {
+        if (IsComingBack)
+        {
+            pressedOnWay = Stage.Clock.RealSeconds;
+            return;
+        }
         if (state is { isTooFar: true, isAcross: false } && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_step_closer");
         QueueCommand(state.mainCommand);
     }
@@ -26,6 +41,16 @@ public sealed partial class PlayerController
         state.forceDefineCommands = true;
         if (actionsMap.TryGetValue(command, out Action? act)) act();
         else (state.entHeldMain as ICommanded ?? state.entLookAt as ICommanded)?.Do(command, this);
+    }
+
+    void Arrive()
+    {
+        IsComingBack = false;
+        if (!DoMove || !DoRaycast || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed > RemembersPress) return;
+        Eyes.RayCast();
+        DefineCommands();
+        // He may have pressed once too often for the last bolt: only what is easily undone.
+        if (state.mainCommand is ECommand.None or ECommand.Grab or ECommand.Install or ECommand.OpenClose or ECommand.EnterScrewing or ECommand.SitIntoCar) OnMainCommandInput();
     }
 
     // Each subject brings its own commands. Things that are used bring theirs themselves.

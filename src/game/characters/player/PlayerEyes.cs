@@ -45,7 +45,8 @@ public sealed class PlayerEyes(PlayerController player)
     float lastNotifiedDistance;
 
     /// <summary>From the eyes through the dot in the middle of the screen.</summary>
-    public (Vector3 From, Vector3 Way) GetRay() => player.camera.fpsCamera.RayAt(player.Stage.Drawing.ScreenSize / 2);
+    public (Vector3 From, Vector3 Way) GetRay() =>
+        player.IsComingBack ? (player.camera.eyes.Transform.Position, player.camera.eyes.Transform.Forward) : player.camera.fpsCamera.RayAt(player.Stage.Drawing.ScreenSize / 2);
 
     /// <summary>What he would mean, looking that way from there.</summary>
     internal (Hit Hit, Entity? Entity)? WhatIsAt(Vector3 from, Vector3 way)

@@ -40,6 +40,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         input.OnTouch -= OnTouch;
         input.OnExit -= ReturnFromState;
         player.attention.GiveBack(this);
+        player.ComeBackFromBolts();
         _carPart?.DisableScrewingMode();
         camera.Hide();
         ui.Hide();
