@@ -45,6 +45,7 @@ public sealed class EnergyTests
         test.Stage.Clock.ReadLocalTime = () => now;
         GameWorld world = GameWorld.GetOrMake();
         (world.Data.gpd, world.Data.bonusData) = (new GlobalPlayerData { playerEnergyPoints = energy }, new PlayerBonuses());
+        world.economy = new Economy { energyPointRestoreTimeSec = 120, energyDepletionSecondsPerPoint = 300 };
         WorldState.Open(mode);
         test.Add("game").Add<EnergyRestoreManager>().Init(world);
         return (world.Data.gpd, now);
