@@ -18,7 +18,7 @@ public sealed class StartTests : IDisposable
     public void ANewPlayerBeginsWithAHalfBuiltCar() => Play(world =>
     {
         GlobalPlayerData player = world.Data.gpd;
-        Assert.Equal((ECarID.Clerk, 1000, 10, 2, 300), (player.carId, player.moneyAmount, player.playerEnergyPoints, player.hintPoints, player.adsFreeTime));
+        Assert.Equal((ECarID.Clerk, 1000, 10, 20, 300), (player.carId, player.moneyAmount, player.playerEnergyPoints, player.hintPoints, player.adsFreeTime));
         Assert.True(world.ds.GetData<PlayerCarsData>()!.cars[ECarID.Clerk].isPurchased);
         Assert.Equal(16, world.ds.GetAllData.Count);
     });
