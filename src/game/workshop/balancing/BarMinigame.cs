@@ -6,7 +6,7 @@ public sealed class BarMinigame : Component, IEveryFrame
     const float PauseAfterMiss = 0.69f;
     const int Scale = 69;
 
-    /// <summary>Shares of the speed. Nobody shall stand there all evening: each miss makes it easier, until it is hit.</summary>
+    /// <summary>Shares of the speed. Nobody shall stand there all evening: each miss makes it easier, and what nearly hits counts more and more.</summary>
     const float SlowerByMiss = 0.82f, Slowest = 0.45f;
 
     public Rect bar = null!;
@@ -27,7 +27,7 @@ public sealed class BarMinigame : Component, IEveryFrame
     [NotAuthored] public bool isWon { get; private set; }
     [NotAuthored] public Action? WinCallback;
 
-    public bool IsInZone() => MathF.Abs(bar.Position.X) <= checkRadius;
+    public bool IsInZone() => MathF.Abs(bar.Position.X) <= checkRadius * (2 - pace);
 
     /// <summary>A press before the bar moves, or while it rests after a miss, does not count.</summary>
     public void OnTryBtnPressed()
