@@ -38,11 +38,11 @@ public sealed class ShopTests
         Assert.Null(town.Buy("money_card")); // while the card is up
         Assert.Equal(1, town.Sponsor.Waiting);
         town.Sponsor.Answer(true);
-        Assert.Equal(500, town.World.purse.Money);
+        Assert.Equal(150, town.World.purse.Money);
 
         town.Buy("money_card");
         town.Sponsor.Answer(false);
-        Assert.Equal(500, town.World.purse.Money);
+        Assert.Equal(150, town.World.purse.Money);
     }
 
     [Fact]

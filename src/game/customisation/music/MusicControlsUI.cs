@@ -34,7 +34,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
 
     PlayerController? player;
     InteriorSound? sound;
-    bool isPlaying;
+    bool isPlaying, isNew = true;
     int shownSecond;
 
     /// <summary>True while the player looks at it.</summary>
@@ -52,6 +52,9 @@ public sealed class MusicControlsUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        // The key that opened it closes it.
+        if (!isNew && Stage.Input.WasPressed(Key.Y)) OnReturn();
+        isNew = false;
         if (sound.IsAlive() && player is not { IsDestroyed: true })
         {
             if (sound.isActive != isPlaying) ShowPlaying();
