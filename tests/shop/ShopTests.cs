@@ -196,7 +196,7 @@ public sealed class ShopTests
                 case 1 when town.Sponsor.Waiting > 0:
                     bool hasListened = dice.Next(2) == 0;
                     town.Sponsor.Answer(hasListened);
-                    if (hasListened) expected += 500;
+                    if (hasListened) expected += 150;
                     break;
                 case 2: expected += town.Gifts.ClaimReward(dice.Next(town.Gifts.Count))?.money ?? 0; break;
                 case 3: expected += town.Goals.Claim(goals[dice.Next(goals.Length)])?.money ?? 0; break;
