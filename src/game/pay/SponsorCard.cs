@@ -64,7 +64,8 @@ public sealed class SponsorCard : Component, IEveryFrame
         if (left <= 0) End(wasRead: true);
     }
 
-    bool IsDriving => world.player is { state.flags.IsInCar: true } || WorldState.GameMode == EGameMode.Racing && world.raceNow is { IsOver: false };
+    /// <summary>In the shop at the wheel the car stands, and he asked for it.</summary>
+    bool IsDriving => Stage.Clock.TimeScale > 0 && (world.player is { state.flags.IsInCar: true } || WorldState.GameMode == EGameMode.Racing && world.raceNow is { IsOver: false });
 
     void End(bool wasRead)
     {
