@@ -80,9 +80,10 @@ static class PaintingVerbs
         Vector3 place = PlayerVerbs.Player.Eyes.GetRay().From;
         List<Vector3> tried = [];
         int rounds = 0;
+        bool isInVain = false;
         while (Stage.Current.Clock.Seconds < until && Assembler.Surfaces.SurfaceJob == job && canvas.FindOpenPatch(place, out place))
         {
-            if (!IsSeen(canvas, PlayerVerbs.Player.Eyes.GetRay().From, place))
+            if (isInVain || !IsSeen(canvas, PlayerVerbs.Player.Eyes.GetRay().From, place))
             {
                 Stage.Current.Input.Hold(trigger, false);
                 if (FindStand(canvas, place, tried) is not { } stand)
@@ -94,19 +95,21 @@ static class PaintingVerbs
                     continue;
                 }
                 tried.Add(stand);
+                isInVain = false;
                 yield return Wait.For(new DemoPerson().StandAt(stand with { Y = PlayerVerbs.Player.Transform.Position.Y }));
                 continue;
             }
-            tried.Clear();
             double since = Stage.Current.Clock.Seconds;
             while (canvas.FindOpenPatch(place, out Vector3 next) && next == place && Assembler.Surfaces.SurfaceJob == job)
             {
-                if (Stage.Current.Clock.Seconds > since + Patience) throw new DemoFailure($"the patch at {place:0.00} stays open, seen from {PlayerVerbs.Player.Eyes.GetRay().From:0.00}: {PlayerVerbs.Describe(PlayerVerbs.Player.state)}");
-                if (Stage.Current.Clock.Seconds > until) break;
+                // Along a surface one sees it and does not get at it.
+                isInVain = Stage.Current.Clock.Seconds > since + Patience;
+                if (isInVain || Stage.Current.Clock.Seconds > until) break;
                 bool isAimed = DemoPerson.TurnABit(place) < 3;
                 if (isAimed) Stage.Current.Input.Hold(trigger, true);
                 yield return Wait.Frame;
             }
+            if (!isInVain) tried.Clear();
         }
         Stage.Current.Input.Hold(trigger, false);
         DemoThumbs.Rest();
