@@ -26,6 +26,24 @@ public class RaceLineTests
         Assert.True(told == "" || found.Any(mistake => mistake.ToString().Contains(told)), string.Join('\n', found));
     }
 
+    /// <summary>Whoever is taken back to the road while the whole field stands at the start.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ThereIsAlwaysRoomOnTheRoadAndAWayAhead(bool isClosed)
+    {
+        var line = new DrivingLine(isClosed ? Lines.Circle() : Lines.Straight());
+        var race = new RaceDataContainer();
+        for (int i = 0; i < 4; i++) race.participants.Add(new Runner($"{i}") { headPoint = line.Place(2 + 7 * i, 0) });
+
+        foreach (IRaceCar stuck in race.participants)
+        {
+            float place = RaceUtils.FreePlace(race, stuck, line, line.Find(stuck.position) - 5);
+            Assert.All(race.participants, other => Assert.True(other == stuck || Vector3.Distance(other.position, line.Place(place, 0)) >= 6));
+            Assert.InRange(Vector3.Distance(line.Place(place, 0), line.Place(place + 10, 0)), 9, 11);
+        }
+    }
+
     static string Write(RaceSplineData line)
     {
         IEnumerable<string> points = line.points.Select(point => FormattableString.Invariant(

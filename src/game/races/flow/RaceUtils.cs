@@ -5,7 +5,7 @@ public static class RaceUtils
 {
     const float Drop = 0.3f, Rolls = 11; // metres, m/s
     const float Width = 5, FreeAhead = 40; // metres
-    const float Glance = 16; // metres
+    const float Glance = 16, Apart = 7, Roof = 6; // metres
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f; // of asphalt's hold, m/s, a second
 
     /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
@@ -44,12 +44,16 @@ public static class RaceUtils
         foreach (Collider thing in found.AsSpan(0, count)) thing.Body?.Object.Get<ParkedCar>()?.MakeWay();
     }
 
-    /// <summary>Not onto somebody's roof.</summary>
-    static float FreePlace(RaceDataContainer race, IRaceCar car, DrivingLine line, float along)
+    /// <summary>Not onto somebody's roof: behind the others, or before them where an open course has not begun yet.</summary>
+    public static float FreePlace(RaceDataContainer race, IRaceCar car, DrivingLine line, float along)
     {
-        for (int tries = 0; tries < 6; tries++, along -= 7)
-            if (!race.participants.Any(other => other != car && Vector3.Distance(other.position, line.Place(along, 0)) < 6))
-                break;
+        const int tries = 6;
+        if (!line.IsClosed) along = MathF.Max(along, 0);
+        for (int i = 0; i < 2 * tries; i++)
+        {
+            float at = along + Apart * (i < tries ? -i : i - tries + 1);
+            if ((at >= 0 || line.IsClosed) && !race.participants.Any(other => other != car && Vector3.Distance(other.position, line.Place(at, 0)) < Roof)) return at;
+        }
         return along;
     }
 }
