@@ -47,7 +47,7 @@ static class QuestVerbs
 
     internal static IEnumerator<Wait> DoUntil(Func<bool> isDone)
     {
-        (string last, int tries) = ("", 0);
+        (string last, int tries, int refusals) = ("", 0, 0);
         while (!isDone())
         {
             if (Quests is { trackedQuest: { } race, trackedQuestSave: { } save } && race.clusters[save.currentClusterId].objectives[0].objective == EObjective.WinRace)
@@ -55,10 +55,13 @@ static class QuestVerbs
                 yield return Wait.For(Win());
                 continue;
             }
-            for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null;)
+            for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
+            if (Quests.pathTargetPoint1 == null)
             {
-                if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the screen leads nowhere: {Describe()}");
-                yield return Wait.Frame;
+                // Whom he has just turned down does not call him back, but still has the job.
+                if (Quests.Callers is not [var caller, ..] || ++refusals == TriesForEach) throw new DemoFailure($"the screen leads nowhere: {Describe()}");
+                yield return Wait.For(Talk(caller.Person.Object));
+                continue;
             }
             string now = $"{Describe()}, to '{Quests.pathTargetPoint1.Object.Name}' with {PlayerVerbs.Name(Held)}";
             tries = now == last ? tries + 1 : 0;
