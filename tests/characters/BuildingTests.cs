@@ -57,15 +57,38 @@ public sealed class BuildingTests : IDisposable
 
         wheel.ghost.ShowPossible(toggleOriginal: false);
         StandBefore(wheel.ghost.Transform);
+        Assert.Equal("prompt_wheel_not_balanced", player.state.mainNeed?.Text);
         Press(ECommand.Install);
-        Assert.Same(wheel, player.state.HeldPart); // it is not balanced yet
+        Assert.Same(wheel, player.state.HeldPart);
 
         wheel.Flags.isBalanced = true;
+        Run(10);
+        Assert.Null(player.state.mainNeed);
         Press(ECommand.Install);
         Assert.Null(player.state.HeldPart);
         Assert.True(wheel.Flags.IsInstalled);
         Assert.False(assembler.IsAssembledPlaceID("wheel fl")); // its bolts are loose
         Assert.Empty(test.Log);
+    }
+
+    [Fact]
+    public void AMirrorComesOffBeforeItsDoorAndGoesOnThereInsteadOfOpeningIt()
+    {
+        (MainCarPart door, MainCarPart mirror) = (assembler.GetCurrentPart("door fl")!, assembler.GetCurrentPart("mirror l")!);
+        StandBefore(door.VisualCenter!);
+        Assert.Equal(new Need("must remove", "mirror l"), player.state.otherNeed);
+        Press(ECommand.Uninstall);
+        Assert.True(door.Flags.IsInstalled);
+
+        StandBefore(mirror.Transform);
+        Press(ECommand.Uninstall);
+        mirror.ghost.ShowPossible(toggleOriginal: false);
+        SceneObject beside = test.Add("beside the mirror");
+        beside.Transform.Position = Vector3.Lerp(mirror.ghost.Transform.Position, door.VisualCenter!.Position, 0.6f);
+        StandBefore(beside.Transform);
+        Press(ECommand.Install);
+        Assert.True(mirror.Flags.IsInstalled);
+        Assert.False(door.Flags.isOpen);
     }
 
     [Fact]
@@ -101,6 +124,10 @@ public sealed class BuildingTests : IDisposable
         Press(ECommand.Uninstall);
 
         StandBefore(shaft.Transform);
+        Press(ECommand.AttachWheelToBalancer);
+        player.OnAltCommandInput();
+        Run(60);
+        Assert.Same(wheel, player.state.HeldPart); // he may think better of it
         Press(ECommand.AttachWheelToBalancer);
         Assert.Equal((ECommand.Use, shaft.main), (player.state.mainCommand, player.state.mainOffer));
         wheel.Flags.isBalanced = true;

@@ -11,6 +11,9 @@ public static class Sponsors
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors is { Waiting: > 0, IsAdPlaying: false };
 
+    /// <summary>The same for a favor that he may have been promised already.</summary>
+    public static bool HaveTimeFor(string placement) => HaveTime || Promises.waiting.ContainsKey(placement);
+
     /// <summary>The firm that would be asked.</summary>
     public static string NextName => AdsManager.instance?.card.NextName ?? "";
 

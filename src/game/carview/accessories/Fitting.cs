@@ -11,8 +11,11 @@ public abstract class Fitting : GenericHeldProp
     /// <summary>He looks at a place for it.</summary>
     public abstract bool FitsOn(Entity? seen);
 
-    /// <summary>There. False when it stays in his hand; then he has been told why.</summary>
-    public abstract bool TryFit(CarView car, PlayerState player);
+    /// <summary>What comes before that, there and at this moment; null when nothing does.</summary>
+    public abstract Need? NeededFor(CarView car, PlayerState player);
+
+    /// <summary>There. False when it stays in his hand.</summary>
+    public abstract bool Fit(CarView car, PlayerState player);
 
     /// <summary>Off the car, and where else it could go shows.</summary>
     public abstract void ComeOff(CarView? car);

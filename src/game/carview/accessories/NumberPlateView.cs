@@ -65,21 +65,19 @@ public sealed class NumberPlateView : Fitting
 
     public override bool FitsOn(Entity? seen) => seen is AccessorySocket;
 
-    public override bool TryFit(CarView car, PlayerState player)
+    public override Need? NeededFor(CarView car, PlayerState player) =>
+        car.Assembler!.Container.progress.Value < ProgressForPlate ? new Need("msg_assemble_car")
+        : car.State.engineRunning ? new Need("msg_cant_assemble_car_running")
+        : player.entLookAt is AccessorySocket { numberPlate: not null } ? new Need("msg_socket_occupied") : null;
+
+    public override bool Fit(CarView car, PlayerState player)
     {
         if (player.entLookAt is not AccessorySocket place) return false;
-        if (car.Assembler!.Container.progress.Value < ProgressForPlate) PlayerMessages.Say("msg_assemble_car");
-        else if (car.State.engineRunning) PlayerMessages.Say("msg_cant_assemble_car_running");
-        else if (place.numberPlate != null) PlayerMessages.Say("msg_socket_occupied");
-        else
-        {
-            data!.positionData.Reset();
-            prop.LetGo();
-            Install(place, place.positionType == ENumberPlatePosition.Rear);
-            car.carData!.SavePlateData(data);
-            return true;
-        }
-        return false;
+        data!.positionData.Reset();
+        prop.LetGo();
+        Install(place, place.positionType == ENumberPlatePosition.Rear);
+        car.carData!.SavePlateData(data);
+        return true;
     }
 
     public void PaintChars(Color color)

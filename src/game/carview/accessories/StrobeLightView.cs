@@ -89,22 +89,20 @@ public sealed class StrobeLightView : Fitting
     /// <summary>Anywhere on a car.</summary>
     public override bool FitsOn(Entity? seen) => seen is CarBase or MainCarPart { Flags.IsInstalled: true };
 
-    public override bool TryFit(CarView car, PlayerState player)
+    public override Need? NeededFor(CarView car, PlayerState player) =>
+        car.State.engineRunning ? new Need("msg_cant_assemble_car_running")
+        : car.Assembler!.Strobes.PossibleToInstallMoreStrobeLights() ? null : new Need("msg_max_strobes");
+
+    public override bool Fit(CarView car, PlayerState player)
     {
-        if (car.State.engineRunning) PlayerMessages.Say("msg_cant_assemble_car_running", 1);
-        else if (!car.Assembler!.Strobes.PossibleToInstallMoreStrobeLights()) PlayerMessages.Say("msg_max_strobes");
-        else
-        {
-            MainCarPart? carrier = player.entLookAt as MainCarPart;
-            // Cloth holds no light, and one below it would be in its way.
-            car.roof?.FoldRoof();
-            prop.LetGo();
-            Install(null, initPosition: false);
-            Stick(carrier?.Object ?? car.visibleRoot, carrier?.ID ?? "", player.LastObjectRaycastHit);
-            car.Accessories.AddStrobeView(this);
-            return true;
-        }
-        return false;
+        MainCarPart? carrier = player.entLookAt as MainCarPart;
+        // Cloth holds no light, and one below it would be in its way.
+        car.roof?.FoldRoof();
+        prop.LetGo();
+        Install(null, initPosition: false);
+        Stick(carrier?.Object ?? car.visibleRoot, carrier?.ID ?? "", player.LastObjectRaycastHit);
+        car.Accessories.AddStrobeView(this);
+        return true;
     }
 
     /// <summary>Onto the car, where it is, or where the socket says.</summary>

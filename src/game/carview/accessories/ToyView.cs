@@ -49,14 +49,11 @@ public sealed class ToyView : Fitting
 
     public override bool FitsOn(Entity? seen) => seen is AccessorySocket;
 
-    public override bool TryFit(CarView car, PlayerState player)
+    public override Need? NeededFor(CarView car, PlayerState player) => car.carData?.progress < Toys.MinProgressToAdd ? new Need("msg_assemble_car") : null;
+
+    public override bool Fit(CarView car, PlayerState player)
     {
         if (car.carData is not { } saved || player.entLookAt is not AccessorySocket socket) return false;
-        if (saved.progress < Toys.MinProgressToAdd)
-        {
-            PlayerMessages.Say("msg_assemble_car", 1);
-            return false;
-        }
         prop.LetGo();
         Install(socket);
         // It stands where he points, if that is where a toy can stand.

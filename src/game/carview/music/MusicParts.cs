@@ -3,14 +3,11 @@ namespace Kestrum;
 /// <summary>Radio, amplifier and speakers: they want an engine, and most of a car around them.</summary>
 public sealed class MusicParts(CarAssembler assembler)
 {
-    const float PromptSeconds = 2, TypingSeconds = 1;
-
     /// <summary>The assistant need not wait until the car is nearly done.</summary>
     public bool TryInstallMusicHeldPart(MainCarPart part, bool ignoreRequirements)
     {
-        if (part.PlaceID == CarAssembler.PlaceId_MusicAmp) return assembler.TryInstallHeldPart(part);
-        if (!assembler.Container.carData.isEngineInstalled) return Refuse("msg_music_engine_not_inst");
-        if (!ignoreRequirements && !assembler.Rules.CheckProgressRequirementForMusicPart()) return Refuse("msg_music_car_not_ready");
+        if (!IsFreeStanding(part)) return assembler.TryInstallHeldPart(part);
+        if (ignoreRequirements ? !assembler.Container.carData.isEngineInstalled : NeededNow() != null) return false;
 
         CarPartData data = assembler.SetInstalled(part.PlaceID, part.ID);
         assembler.Container.GetOrAddInstalledCont(part.PlaceID).ForceSetCurrent(part, hideCurrent: false);
@@ -21,13 +18,14 @@ public sealed class MusicParts(CarAssembler assembler)
         assembler.Container.RaisePartInstalled(part.PlaceID);
         assembler.Container.RaiseStateUpdated();
         return true;
-
-        static bool Refuse(string reason)
-        {
-            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(reason, PromptSeconds, TypingSeconds));
-            return false;
-        }
     }
+
+    /// <summary>It waits for no other part, but for the car as a whole.</summary>
+    public static bool IsFreeStanding(MainCarPart part) => part.Flags.IsMusic && part.PlaceID != CarAssembler.PlaceId_MusicAmp;
+
+    public Need? NeededNow() =>
+        !assembler.Container.carData.isEngineInstalled ? new Need("msg_music_engine_not_inst")
+        : !assembler.Rules.CheckProgressRequirementForMusicPart() ? new Need("msg_music_car_not_ready") : null;
 
     /// <summary>The amplifier plugs into the speaker that is there.</summary>
     public void TryUpdateMusicAmpSocket()

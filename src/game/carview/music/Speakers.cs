@@ -69,6 +69,16 @@ public sealed class Speakers(CarAssembler car)
                 yield return speaker.PlaceID;
     }
 
+    /// <summary>The first of them, many times a second.</summary>
+    internal string? FindIn(string placeId)
+    {
+        if (car.CarView is { } view)
+            foreach (MultiSocket socket in view.Stereo.multiSockets)
+                if (socket.carPart?.PlaceID == placeId && socket.Object.GetInTree<MusicCarPart>(includeInactive: true) is { Flags.IsInstalled: true } speaker)
+                    return speaker.PlaceID;
+        return null;
+    }
+
     /// <summary>Those that are there already stay.</summary>
     internal void Restore(CarPartsStates states)
     {

@@ -21,7 +21,8 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     {
         if (held is not MainCarPart part) return 0;
         Fact facts = 0;
-        if (part.Flags.isWheel) facts |= Fact.HoldsWheel;
+        // A balanced one has no business there.
+        if (part.Flags is { isWheel: true, isBalanced: false }) facts |= Fact.HoldsWheel;
         if (part.PlaceID == CarAssembler.PlaceId_Nitro) facts |= Fact.HoldsNitro;
         return facts;
     }

@@ -9,13 +9,25 @@ public sealed class CommandsUISetter : Component
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
     static readonly string closeWord = "command_close", stopWord = "command_stopengine";
 
+    static readonly Need stepCloser = new("command_step_closer"), goRound = new("command_go_round");
+
+    const float Dimmed = 0.5f, Nod = 0.12f, NodSeconds = 0.3f;
+
     (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs) shown = ((ECommand)(-1), default, default, default, default, default, default);
+    (Need? First, int Language) shownNeed;
 
     [Authored] CommandButton interactionBtnMain = null!;
     [Authored] CommandButton interactionBtnOther = null!;
 
-    /// <summary>Seen before he presses, and finds that nothing happens.</summary>
-    [Authored] SceneObject tooFar = null!, across = null!;
+    /// <summary>Seen before he presses, and finds that nothing happens: what it takes until the main button does something.</summary>
+    [Authored] Label needed = null!;
+    [Authored] SceneObject neededPlate = null!;
+
+    /// <summary>Beside it, for whoever only has to walk there.</summary>
+    [Authored] SceneObject steps = null!;
+
+    /// <summary>The second button keeps its word, and only looks as if it waited: few want to take off what they look at.</summary>
+    [Authored] CanvasGroup other = null!;
 
     /// <summary>A finger taps what it reads.</summary>
     public void UseMain() => world.player?.OnMainCommandInput();
@@ -26,14 +38,34 @@ public sealed class CommandsUISetter : Component
     {
         interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
         interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand);
-        if (tooFar.Active != (state is { isTooFar: true, isAcross: false })) tooFar.Active = !tooFar.Active;
-        if (across.Active != state.isAcross) across.Active = state.isAcross;
+        ShowNeeded(state.isAcross ? goRound : state.isTooFar ? stepCloser : state.mainNeed);
+        if (state.wasRefused) NodAt();
+        state.wasRefused = false;
+        float strength = state.otherNeed == null ? 1 : Dimmed;
+        if (other.Alpha != strength) other.Alpha = strength;
         bool isOpen = state.entLookAt is DoorCarPart { Flags.isOpen: true };
-        var now = (state.mainCommand, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true });
+        ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None;
+        var now = (main, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true });
         if (now == shown) return;
         shown = now;
-        Show(interactionBtnMain, state.mainCommand, state.mainOffer, state);
+        Show(interactionBtnMain, main, state.mainOffer, state);
         Show(interactionBtnOther, state.otherCommand, state.otherOffer, state);
+    }
+
+    void ShowNeeded(Need? first)
+    {
+        if (shownNeed == (first, RLM.LanguageIndex)) return;
+        shownNeed = (first, RLM.LanguageIndex);
+        neededPlate.Active = first != null;
+        if (first is { } need) needed.Text = need.Words;
+        steps.Active = first == goRound || first == stepCloser;
+    }
+
+    void NodAt()
+    {
+        Stage.Tweens.Kill(neededPlate);
+        neededPlate.Transform.LocalScale = Vector3.One;
+        neededPlate.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
     }
 
     void Show(CommandButton button, ECommand command, Offer? offer, PlayerState state)

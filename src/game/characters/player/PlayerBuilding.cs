@@ -76,18 +76,6 @@ public sealed class PlayerBuilding(PlayerController player)
 
     void InstallCarPart(MainCarPart part)
     {
-        if (part.Flags is { isWheel: true, isBalanced: false })
-        {
-            PlayerMessages.Say("prompt_wheel_not_balanced", 1);
-            player.world.workplace?.ShowWhereToBalance();
-            return;
-        }
-        if (part == player.car!.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot())
-        {
-            PlayerMessages.Say("msg_empty_fuel_slot");
-            return;
-        }
-        if (part.Flags.broken) PlayerMessages.Say("id_cant_install_broken_part");
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
         lastFitted = part;
         player.Eyes.StayOn(part);
@@ -113,24 +101,34 @@ public sealed class PlayerBuilding(PlayerController player)
     void CommandUninstall()
     {
         if (!WorldState.MayBuild || player.state.entLookAt is not MainCarPart part) return;
-        if (player.car?.State.engineRunning == true)
-        {
-            PlayerMessages.Say("msg_cant_assemble_car_running");
-            return;
-        }
-        if (!(part.Flags.IsMultiSocket ? player.assembler!.Speakers.TryUninstallMultisocketPart(part) : player.assembler!.TryUninstall(part)))
-        {
-            fitHelp?.OnRefusedToComeOff();
-            return;
-        }
-        TakePart(part);
+        if (part.Flags.IsMultiSocket ? player.assembler!.Speakers.TryUninstallMultisocketPart(part) : player.assembler!.TryUninstall(part)) TakePart(part);
     }
 
     void CommandEnterScrewing()
     {
-        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null) return;
-        if (player.assembler.Progress.HasChildInstalled(part.PlaceID)) fitHelp?.OnRefusedToTighten(part);
-        else if (player.state.entHeldMain is not Wrench && !player.Belt.TakeWrenchFromBelt()) PlayerMessages.Say("prompt_wrench_required");
-        else player.sm?.EnterOnNewLayer<StateAtBolts>();
+        if (player.state.entLookAt is CarPartWithScrews && player.assembler != null && (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt())) player.sm?.EnterOnNewLayer<StateAtBolts>();
+    }
+
+    internal Need? NeededToFit()
+    {
+        if (player.state.HeldPart is not { Flags: { IsMultiSocket: false } flags } part || player.assembler is not { } assembler) return null;
+        if (flags is { isWheel: true, isBalanced: false }) return new Need("prompt_wheel_not_balanced");
+        if (part == player.car?.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot()) return new Need("msg_empty_fuel_slot");
+        return MusicParts.IsFreeStanding(part) ? assembler.Music.NeededNow() : assembler.Rules.NeededToInstall(part.ID);
+    }
+
+    internal Need? NeededToRemove()
+    {
+        if (player.state.entLookAt is not MainCarPart part || player.assembler is not { } assembler) return null;
+        if (player.car?.State.engineRunning == true) return new Need("msg_cant_assemble_car_running");
+        return !part.Flags.IsMultiSocket && assembler.Rules.FindInstalledOn(part.ID) is { } above ? new Need("must remove", above) : null;
+    }
+
+    internal Need? NeededToTighten()
+    {
+        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler is not { } assembler) return null;
+        // What hangs on it hides its bolts; a speaker does not.
+        if (assembler.Rules.FindInstalledOn(part.ID, withSpeakers: false) is { } above) return new Need("must remove", above);
+        return player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt ? null : new Need("prompt_wrench_required");
     }
 }

@@ -38,7 +38,7 @@ public sealed partial class PlayerController
 
     void CommandOpenClose()
     {
-        if (WorldState.InteractionBlocked || (state.entLookAt as DoorCarPart ?? DoorBeforeSeat) is not { } door || IsInTheWay(door)) return;
+        if (WorldState.InteractionBlocked || (state.entLookAt as DoorCarPart ?? DoorBeforeSeat) is not { } door) return;
         state.didOpenClose = true;
         door.OpenOrClose();
         if (!door.Flags.isOpen) car?.springs.Push(door.Transform.Position, door.weight);
@@ -48,12 +48,10 @@ public sealed partial class PlayerController
     }
 
     /// <summary>A flap with a funnel in it, or a hood with the hoist below, stays as it is.</summary>
-    bool IsInTheWay(DoorCarPart door)
+    Need? NeededToMoveDoor() => (state.entLookAt as DoorCarPart ?? DoorBeforeSeat)?.doorType switch
     {
-        if (car == null) return false;
-        if (door.doorType == EDoorType.FuelCap && car.Tanks.HasAnythingInFuelSlot()) PlayerMessages.Say("msg_empty_fuel_slot");
-        else if (door.doorType == EDoorType.Hood && world.workplace?.BlocksHood(car) == true) PlayerMessages.Say("msg_hoist_hood_obstruct");
-        else return false;
-        return true;
-    }
+        EDoorType.FuelCap when car?.Tanks.HasAnythingInFuelSlot() == true => new Need("msg_empty_fuel_slot"),
+        EDoorType.Hood when car != null && world.workplace?.BlocksHood(car) == true => new Need("msg_hoist_hood_obstruct"),
+        _ => null,
+    };
 }

@@ -39,7 +39,8 @@ public sealed partial class PlayerController
     public void ExecuteCommand(ECommand command)
     {
         state.forceDefineCommands = true;
-        if (actionsMap.TryGetValue(command, out Action? act)) act();
+        if (NeededFor(command) is { } need) Refuse(command, need);
+        else if (actionsMap.TryGetValue(command, out Action? act)) act();
         else (state.entHeldMain as ICommanded ?? state.entLookAt as ICommanded)?.Do(command, this);
     }
 
@@ -85,8 +86,9 @@ public sealed partial class PlayerController
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.
         if (reachesRunningKey) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
-        state.isTooFar = rule.Main == ECommand.None && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true);
+        state.isTooFar = rule.Main == ECommand.None && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null;
         state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.IsAcrossCar(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point, PastItsEnds);
+        (state.mainNeed, state.otherNeed) = (NeededFor(rule.Main), NeededFor(rule.Other));
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
     }
@@ -139,7 +141,7 @@ public sealed partial class PlayerController
             return new CommandRule { Main = ECommand.Use, Other = other != null ? ECommand.UseOther : tool.CanPutDown ? ECommand.Drop : ECommand.None };
         }
         if (seen is not Usable thing || (facts & Fact.Near) == 0) return null;
-        (main, other) = (thing.MainNow, thing.other);
+        (main, other) = (thing.MainNow, thing.OtherNow);
         return new CommandRule { Main = main == null ? ECommand.None : ECommand.Use, Other = other == null ? ECommand.None : ECommand.UseOther };
     }
 

@@ -80,11 +80,7 @@ public sealed partial class PlayerController
         (Entity held, Vector3 point) = (state.entHeldMain!, state.LastObjectRaycastHit.Point);
         if (held is MainCarPart part)
         {
-            if (!trunk.HasRoomFor(part, point, out Vector3 place, out Vector3 angles))
-            {
-                PlayerMessages.Say("msg_trunk_too_small");
-                return;
-            }
+            if (!trunk.HasRoomFor(part, point, out Vector3 place, out Vector3 angles)) return;
             Hands.SetHeldPartNull();
             trunk.Put(part, place, angles);
             assembler?.OnResetHeldPart(part);
@@ -94,6 +90,9 @@ public sealed partial class PlayerController
         if (held.Object.Get<PlaceableProp>() is { } prop && trunk.Put(prop, point)) PlayerMessages.Say("msg_rides_on_seat", SecondsToRead);
         world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }
+
+    Need? NeededToLoadTrunk() =>
+        state is { entLookAt: CarTrunk trunk, HeldPart: { } part } && !trunk.HasRoomFor(part, state.LastObjectRaycastHit.Point, out _, out _) ? new Need("msg_trunk_too_small") : null;
 
     /// <summary>Not out in the yard, wherever his car is.</summary>
     public bool IsInWorkshop => world.workplace?.CarPlace is { } place && (Transform.Position - place).XZDistance2() <= GarageReach * GarageReach;

@@ -13,7 +13,7 @@ public sealed class PlayerHands(PlayerController player)
     /// <summary>Onto the car that he builds, where he looks.</summary>
     internal void Fit(Fitting fitted)
     {
-        if (!WorldState.MayBuild || player.car is not { } car || !fitted.TryFit(car, player.state)) return;
+        if (!WorldState.MayBuild || player.car is not { } car || !fitted.Fit(car, player.state)) return;
         SetHoldNothing();
         player.world.asmSounds?.PlayCarPartInstalled();
         Fitted?.Invoke(fitted);

@@ -92,9 +92,9 @@ public sealed class PlayerSeat(PlayerController player)
     public void CommandToggleEngine()
     {
         if (player.car is not { } view) return;
-        if (!view.State.engineRunning && !CheckStartEngine())
+        if (NeededToStart() is { } need)
         {
-            if (player.Building.fitHelp?.OnRefusedToDrive() != true) PlayerMessages.Say("msg_cant_start_engine");
+            player.Refuse(ECommand.ToggleEngine, need);
             return;
         }
         switch (view.Engine.ToggleEngine())
@@ -113,6 +113,10 @@ public sealed class PlayerSeat(PlayerController player)
     /// <summary>He sits in it, the engine is there, and nothing that a drive needs is missing or loose.</summary>
     public bool CheckStartEngine() =>
         player.state.flags.CanStartEngine = player.state.flags is { IsInCar: true, isDriver: true } && player.car is { State.engineAttached: true, Assembler.CanDrive: true };
+
+    internal Need? NeededToStart() =>
+        player.car is not { } view || view.State.engineRunning || CheckStartEngine() ? null
+        : player.assembler is { Progress.WhatIsMissingToDrive: { } place } assembler ? assembler.Rules.NeededFor(place) : new Need("msg_cant_start_engine");
 
     /// <summary>For whoever works at a car that its driver has left running. False when nothing was to stop.</summary>
     public bool TryStopEngine()

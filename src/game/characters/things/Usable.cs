@@ -9,6 +9,13 @@ public abstract class Usable : Entity
 
     /// <summary>At this moment; null offers nothing.</summary>
     public virtual Offer? MainNow => main;
+    public virtual Offer? OtherNow => other;
+
+    /// <summary>What comes before the main button, at this moment; null when that does what it says.</summary>
+    public virtual Need? NeededFor(PlayerController player) => null;
+
+    /// <summary>He has pressed all the same.</summary>
+    public virtual void OnRefused() { }
 
     public abstract void Use(PlayerController player);
     public virtual void UseOther(PlayerController player) { }

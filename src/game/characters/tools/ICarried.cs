@@ -8,6 +8,9 @@ public interface ICarried
     /// <summary>False when it cannot be left where it is.</summary>
     bool PutDown(PlayerController player);
 
+    /// <summary>Why it cannot be left where it is; null where it can.</summary>
+    Need? NeededToPutDown(PlayerController player) => null;
+
     /// <summary>What counts for the buttons when he looks at that with this in his hands.</summary>
     Fact FactsWith(Entity seen, PlayerController player) => Fact.None;
 
@@ -19,4 +22,7 @@ public interface ICarried
 public interface ICommanded
 {
     void Do(ECommand command, PlayerController player);
+
+    /// <summary>What comes before that, at this moment; null when nothing does.</summary>
+    Need? NeededFor(ECommand command, PlayerController player) => null;
 }

@@ -6,6 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
 {
+    const string SpeedUp = "speed_up_plate";
+
     [Handed] readonly GameWorld world = null!;
     [Authored] Template menu = null!, editor = null!;
 
@@ -37,7 +39,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     public string About => "plates_about";
     public IReadOnlyList<IReadOnlyList<Ware>> Wares => [List("", "ST", "CU"), List("ST"), List("CU")];
 
-    public override Offer? MainNow => WorldState.WorksForCustomer ? null : Job.isInProgress ? speedUp : IsReady ? take : main;
+    public override Offer? MainNow => WorldState.WorksForCustomer ? null : Job.isInProgress ? Sponsors.HaveTimeFor(SpeedUp) ? speedUp : null : IsReady ? take : main;
 
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
@@ -65,11 +67,13 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
             }
     }
 
+    public override Need? NeededFor(PlayerController player) =>
+        Job.isInProgress || IsReady || player.assembler?.Readiness.CanAddNumberPlate() == true ? null : new Need("msg_assemble_car");
+
     public override void Use(PlayerController player)
     {
-        if (Job.isInProgress) Sponsors.Ask("speed_up_plate", player.world.gameInit, () => Job.timeLeft = MathF.Min(Job.timeLeft, helpedDuration));
+        if (Job.isInProgress) Sponsors.Ask(SpeedUp, player.world.gameInit, () => Job.timeLeft = MathF.Min(Job.timeLeft, helpedDuration));
         else if (IsReady) player.Hands.PutIntoHand(currentPlate!);
-        else if (player.assembler?.Readiness.CanAddNumberPlate() != true) PlayerMessages.Say("msg_assemble_car", 1);
         else if (Job.data != null) Write(player);
         else
         {

@@ -32,7 +32,7 @@ public abstract class CarPartProvider : Usable, IPartShelf
 
     public override void Use(PlayerController player)
     {
-        if (player.assembler == null || !CanGive(player)) return;
+        if (player.assembler == null) return;
         if (!screen.IsAlive()) screen = menu.Spawn<PartSelectionMenu>()!;
         closeView.Active = true;
         screen.Show(this, player);
@@ -63,8 +63,6 @@ public abstract class CarPartProvider : Usable, IPartShelf
 
     /// <summary>For so many things, side by side and one row above the other.</summary>
     protected Vector3 OnFloor(int number) => Transform.PointToWorld(inFront + new Vector3(0.2f * (number % 3 - 1), 0.15f * (number / 3), 0));
-
-    protected virtual bool CanGive(PlayerController player) => true;
 
     /// <summary>Only to be looked at.</summary>
     protected abstract SceneObject? MakeModel(Ware ware);

@@ -19,12 +19,8 @@ public sealed class StrobeProvider : CarPartProvider
                 RLM.CheckText(complaints, nameof(Wares), $"strobe_{(int)type}");
     }
 
-    protected override bool CanGive(PlayerController player)
-    {
-        if (player.assembler!.Strobes.PossibleToInstallMoreStrobeLights()) return true;
-        PlayerMessages.Say("msg_max_strobes");
-        return false;
-    }
+    public override Need? NeededFor(PlayerController player) =>
+        player.assembler?.Strobes.PossibleToInstallMoreStrobeLights() == false ? new Need("msg_max_strobes") : null;
 
     public override void Give(Ware ware, PlayerController player)
     {

@@ -20,15 +20,24 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
     float degreesPerSecond;
     bool spins;
 
+    /// <summary>Nobody must balance what he would rather take away again.</summary>
+    public override Offer? OtherNow => wheelBalancerSlot.isWheelAttached ? other : null;
+
+    public override void UseOther(PlayerController player)
+    {
+        if (wheelBalancerSlot.carPart is { } wheel && wheel.IsAlive()) player.Hands.PutIntoHand(wheel);
+    }
+
     public override void Use(PlayerController player)
     {
         if (wheelBalancerSlot.isWheelAttached) player.sm?.EnterOnNewLayer<StateBalancing>();
-        else PlayerMessages.Say("prompt_no_wheel_attached", 1);
     }
+
+    public override Need? NeededFor(PlayerController player) => wheelBalancerSlot.isWheelAttached ? null : new Need("prompt_no_wheel_attached");
 
     /// <summary>A wheel hides the shaft from whoever carries it there; once it is balanced, the machine hides the wheel.</summary>
     public override Entity? FindMeantBy(PlayerController player) =>
-        !wheelBalancerSlot.isWheelAttached ? player.state.HeldPart is { Flags.isWheel: true } ? wheelBalancerSlot : null
+        !wheelBalancerSlot.isWheelAttached ? player.state.HeldPart is { Flags: { isWheel: true, isBalanced: false } } ? wheelBalancerSlot : null
         : wheelBalancerSlot.carPart is { Flags.isBalanced: true } wheel && !player.state.HoldsSomething() ? wheel : null;
 
     public void CloseWheelCover()

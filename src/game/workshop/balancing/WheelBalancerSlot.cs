@@ -9,19 +9,19 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
 
     public bool isWheelAttached => carPart.IsAlive();
     public override Offer? MainNow => carPart is { Flags.isBalanced: false } ? main : null;
+    public override Offer? OtherNow => isWheelAttached ? other : null;
 
     public override bool IsSeenThrough(PlayerState player) => carPart is { Flags.isBalanced: true } && player.HeldPart == null;
 
     public override void Use(PlayerController player) => Object.GetUpwards<WheelBalancerControls>()?.Use(player);
+    public override void UseOther(PlayerController player) => Object.GetUpwards<WheelBalancerControls>()?.UseOther(player);
+
+    public Need? NeededFor(ECommand command, PlayerController player) =>
+        command == ECommand.AttachWheelToBalancer && isWheelAttached ? new Need("prompt_no_wheel_attached") : null;
 
     public void Do(ECommand command, PlayerController player)
     {
         if (command != ECommand.AttachWheelToBalancer || player.state.HeldPart is not { } wheel) return;
-        if (isWheelAttached)
-        {
-            PlayerMessages.Say("prompt_no_wheel_attached", 1);
-            return;
-        }
         player.Hands.SetHeldPartNull();
         Attach(wheel);
         player.world.asmSounds?.PlayInstalled3();

@@ -4,6 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class BatteryBooster : Entity, ICarried, ICommanded
 {
+    const string Faster = "speed_up_charging";
     const float BesideHisFeet = 0.45f, Full = 0.99f, NearlyFull = 0.98f, PlusFirst = 0.1f, MinusSecond = 0.22f;
 
     [Handed] readonly GameWorld world = null!;
@@ -47,15 +48,16 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
         else if (command == ECommand.BeginCharging) ConnectToBatteryOf(player);
     }
 
+    public Need? NeededFor(ECommand command, PlayerController player) => command switch
+    {
+        ECommand.BeginCharging when player.car is { State.engineRunning: true } => new Need("msg_cant_connect_booster"),
+        ECommand.SpeedUpProcess when !Sponsors.HaveTimeFor(Faster) => new Need("prompt_failed_ads"),
+        _ => null,
+    };
+
     void ConnectToBatteryOf(PlayerController player)
     {
-        if (player.car is not { Engine.battery: { } battery } itsCar) return;
-        if (itsCar.State.engineRunning)
-        {
-            PlayerMessages.Say("msg_cant_connect_booster");
-            return;
-        }
-        if (player.state.entLookAt != battery.carPart) return;
+        if (player.car is not { Engine.battery: { } battery } itsCar || player.state.entLookAt != battery.carPart) return;
         battery.SwitchOutline(false);
         ConnectToCar(itsCar, player.Transform);
         player.Hands.SetHoldNothing();
@@ -95,7 +97,7 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     /// <summary>A sponsor helps.</summary>
     public void SpeedUp()
     {
-        if (isCharging && car?.carData is { } data) Sponsors.Ask("speed_up_charging", world.gameInit, () => data.batteryCharge = Math.Max(data.batteryCharge, NearlyFull));
+        if (isCharging && car?.carData is { } data) Sponsors.Ask(Faster, world.gameInit, () => data.batteryCharge = Math.Max(data.batteryCharge, NearlyFull));
     }
 
     IEnumerator<Wait> Working(CarData data)

@@ -10,7 +10,10 @@ public sealed class EngineHoistControlsView : Usable
 
     EngineStandSystem? System => world.assemblingScene?.standSystem;
 
-    public override Offer MainNow => System is { engineAtHoist: true } ? setDown : main;
+    public override Offer? MainNow => System is not { IsLifting: false } ? null : System.engineAtHoist ? setDown : main;
+
+    public override Need? NeededFor(PlayerController player) =>
+        player.car is not { } car || System is not { } system ? null : system.engineAtHoist ? system.NeededToSetDown(car) : system.NeededToHook(car);
 
     public override void Use(PlayerController player)
     {

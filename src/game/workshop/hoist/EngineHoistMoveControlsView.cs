@@ -7,6 +7,10 @@ public sealed class EngineHoistMoveControlsView : Usable
 
     EngineStandSystem? System => world.assemblingScene?.standSystem;
 
+    // At the last link there is nothing more to pull.
+    public override Offer? MainNow => System is { hoist.IsLowest: false } ? main : null;
+    public override Offer? OtherNow => System is { hoist.IsHighest: false } ? other : null;
+
     public override void Use(PlayerController player) => System?.LowerHoist();
     public override void UseOther(PlayerController player) => System?.RaiseHoist();
 }

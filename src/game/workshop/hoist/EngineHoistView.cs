@@ -32,6 +32,8 @@ public sealed class EngineHoistView : Entity, ICarried
     /// <summary>The greater, the lower the hook. The first place is the boom itself.</summary>
     [NotAuthored] public int chainPointIndex { get; private set; } = 1;
     public int chainMinIndex => 1;
+    public bool IsHighest => chainPointIndex <= chainMinIndex;
+    public bool IsLowest => chainPointIndex >= chainPoints.Count - 1;
 
     public PlaceableProp prop => Object.Get<PlaceableProp>()!;
 
@@ -50,6 +52,7 @@ public sealed class EngineHoistView : Entity, ICarried
     }
 
     public bool PutDown(PlayerController player) => System?.DropHoist(player.car!) != false;
+    public Need? NeededToPutDown(PlayerController player) => player.car is { } car ? System?.NeededToLeaveHoist(car) : null;
 
     /// <summary>False when the chain ends there.</summary>
     public bool MoveHoistChainToIndex(int newIndex)

@@ -41,10 +41,20 @@ public sealed partial class EngineStandSystem
     public bool DropHoist(CarView car)
     {
         currentCar = car;
-        EHoistPointType type = GetHoistSnapPoint(car);
-        if (type == EHoistPointType.None && hoist.IsInsideOtherObject()) return Refuse("promt_obstructed");
-        return DropHoistAt(car, type);
+        return NeededToLeaveHoist(car) == null && DropHoistAt(car, GetHoistSnapPoint(car));
     }
+
+    /// <summary>What keeps it from standing where it is now; null when nothing does.</summary>
+    public Need? NeededToLeaveHoist(CarView car) => GetHoistSnapPoint(car) switch
+    {
+        EHoistPointType.None => hoist.IsInsideOtherObject() ? new Need("promt_obstructed") : null,
+        EHoistPointType.Car => WhatKeepsHoistFrom(car),
+        _ => null,
+    };
+
+    Need? WhatKeepsHoistFrom(CarView car) =>
+        car.Doors.hood is { Flags.isOpen: false } && car.Assembler!.Readiness.IsHoodInstalled() ? new Need("promt_remove_hood")
+        : world.assemblingScene?.liftView is { isLoweredAllTheWay: false } ? new Need("promt_obstructed") : null;
 
     public EHoistPointType GetHoistSnapPoint(CarView? car)
     {
@@ -54,8 +64,7 @@ public sealed partial class EngineStandSystem
 
     public bool DropHoistAt(CarView car, EHoistPointType type)
     {
-        if (type == EHoistPointType.Car && car.Assembler!.Readiness.IsHoodInstalled() && car.Doors.hood is { Flags.isOpen: false }) return Refuse("promt_remove_hood");
-        if (type == EHoistPointType.Car && world.assemblingScene?.liftView is { isLoweredAllTheWay: false }) return Refuse("promt_obstructed");
+        if (type == EHoistPointType.Car && WhatKeepsHoistFrom(car) != null) return false;
 
         (currentCar, HoistPointType) = (car, type);
         ShowGhosts(false);

@@ -11,7 +11,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     GameWorld world = null!;
     Routine? lifting;
 
-    bool IsLifting => lifting != null;
+    [NotAuthored] public bool IsLifting => lifting != null;
 
     [NotAuthored] public bool engineAtStand { get; private set; }
 
@@ -55,10 +55,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
             Clog.LogError("Car EngineParent is null !");
             return false;
         }
-        if (car.State.engineRunning || engineAtHoist || IsLifting) return false;
-        if (!IsEngineHoistSamePlaceAsEngine(car)) return Refuse("prompt_engine_wrong_place");
-        if (!car.State.engineAttached && !Readiness.CheckIfEngineReady(car, out string needed)) return RefuseWithout([needed]);
-        if (Across(hoist.attachmentPoint.Position, engineAtStand ? stand.UprightPlace : engine.Position) > HookReach) return Refuse("msg_move_chain_closer");
+        if (engineAtHoist || IsLifting || NeededToHook(car) != null) return false;
 
         (engineAtStand, engineAtHoist) = (false, true);
         car.Assembler!.Readiness.SetEngineAttachedState(false);
@@ -70,18 +67,34 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     /// <summary>Sets it down where the hook hangs: on the stand or into the car.</summary>
     public bool UnHoistEngine(CarView car)
     {
-        if (!engineAtHoist || car.Engine.enginePartsParent is not { } engine) return Refuse("prompt_no_engine_attached");
-        if (IsLifting) return false;
+        if (!engineAtHoist || IsLifting || car.Engine.enginePartsParent is not { } engine || NeededToSetDown(car) != null) return false;
         if (Across(engine, stand.attachmentPoint) < SetDownReach)
         {
             lifting = StartRoutine(SetDown(stand.attachmentPoint, () => ConnectEngineToStand(car)));
             return true;
         }
-        if (car.Engine.enginePlaceHolder is not { } place || Across(engine, place) >= SetDownReach) return Refuse("prompt_engine_too_far");
-        if (!car.Engine.enginePartsRequired.TrueForAll(static part => part.Flags.IsInstalled))
-            return RefuseWithout([.. car.Engine.enginePartsRequired.Where(static part => !part.Flags.IsInstalled).Select(static part => part.nameId)]);
-        lifting = StartRoutine(SetIntoCar(car, place));
+        lifting = StartRoutine(SetIntoCar(car, car.Engine.enginePlaceHolder!));
         return true;
+    }
+
+    /// <summary>What comes before the hook takes the engine; null when it can.</summary>
+    public Need? NeededToHook(CarView car)
+    {
+        if (car.State.engineRunning) return new Need("msg_cant_assemble_car_running");
+        if (!IsEngineHoistSamePlaceAsEngine(car)) return new Need("prompt_engine_wrong_place");
+        if (!car.State.engineAttached && !Readiness.CheckIfEngineReady(car, out string needed)) return new Need("must install", needed);
+        return car.Engine.enginePartsParent is { } engine && Across(hoist.attachmentPoint.Position, engineAtStand ? stand.UprightPlace : engine.Position) > HookReach ? new Need("msg_move_chain_closer") : null;
+    }
+
+    /// <summary>What comes before it can be set down where it hangs; null when it can.</summary>
+    public Need? NeededToSetDown(CarView car)
+    {
+        if (car.Engine.enginePartsParent is not { } engine || Across(engine, stand.attachmentPoint) < SetDownReach) return null;
+        if (car.Engine.enginePlaceHolder is not { } place || Across(engine, place) >= SetDownReach) return new Need("prompt_engine_too_far");
+        foreach (MainCarPart part in car.Engine.enginePartsRequired)
+            if (!part.Flags.IsInstalled)
+                return new Need("must install", part.nameId);
+        return null;
     }
 
     public void ConnectEngineToStand(CarView car)
@@ -151,16 +164,4 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
 
     static float Across(Transform a, Transform b) => Across(a.Position, b.Position);
     static float Across(Vector3 a, Vector3 b) => Vector2.Distance(new Vector2(a.X, a.Z), new Vector2(b.X, b.Z));
-
-    static bool Refuse(string key)
-    {
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 2, 1));
-        return false;
-    }
-
-    static bool RefuseWithout(List<string> missing)
-    {
-        PlayerMessages.Self?.Print(new PrintMsgArgs(["must install", .. missing], ", ", 3, 1));
-        return false;
-    }
 }

@@ -63,7 +63,8 @@ public sealed class CanisterRefillShop : Component
             player.world.asmSounds?.PlayCarPartInstalled();
             return;
         }
-        if (!player.state.IsHolding(out LiquidCanister? canister) || !TryPlaceAt(slot, canister)) return;
+        // Whichever place he points at: each liquid has its own.
+        if (!player.state.IsHolding(out LiquidCanister? canister) || !TryPlaceAt(FindSlotForCanister(canister.liquidType) ?? slot, canister)) return;
         player.world.pouring.StopPouringSequence();
         player.Hands.SetHoldNothing();
         player.world.asmSounds?.PlayCarPartInstalled();

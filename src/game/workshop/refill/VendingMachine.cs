@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Sells soda: a sponsor pays for it, and the next can needs time to get cold.</summary>
 public sealed class VendingMachine : Usable, IEveryFrame
 {
+    const string Soda = "get_fuel";
     const float PushOut = 1.2f;
 
     public int sodaAmount = 10;
@@ -27,11 +28,14 @@ public sealed class VendingMachine : Usable, IEveryFrame
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
 
+    public override Need? NeededFor(PlayerController player) =>
+        sodaAmount <= 0 ? new Need("msg_soda_sold_out") : Stage.Clock.Seconds < lastUseTime + cooldownDuration ? new Need("msg_soda_not_cold") : Sponsors.HaveTimeFor(Soda) ? null : new Need("prompt_failed_ads");
+
+    public override void OnRefused() => Flick();
+
     public override void Use(PlayerController player)
     {
-        if (sodaAmount <= 0) Refuse("msg_soda_sold_out");
-        else if (Stage.Clock.Seconds < lastUseTime + cooldownDuration) Refuse("msg_soda_not_cold");
-        else if (Sponsors.Ask("get_fuel", this, GiveSoda)) lastUseTime = Stage.Clock.Seconds;
+        if (Sponsors.Ask(Soda, this, GiveSoda)) lastUseTime = Stage.Clock.Seconds;
         else Flick();
     }
 
@@ -52,12 +56,6 @@ public sealed class VendingMachine : Usable, IEveryFrame
         can.prop.SetDynamic();
         can.prop.WarpTo(spawnPoint.Position);
         can.prop.rb!.Velocity = Transform.Forward * PushOut;
-    }
-
-    void Refuse(string why)
-    {
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(why, 2, 1));
-        Flick();
     }
 
     void Flick()

@@ -45,14 +45,6 @@ public sealed class BuildProgress(CarAssembler assembler)
 
     public bool AllWheelsInstalled() => Array.TrueForAll(CarAssembler.WheelsList, assembler.IsInstalledPlaceId);
 
-    public bool HasChildInstalled(string parentPlaceId)
-    {
-        foreach (CarPartData data in assembler.Container.PartsDataMap.Values)
-            if (data.installed && !string.IsNullOrEmpty(data.uid) && assembler.FindConfig(data.uid)?.ParentsIDs.Contains(parentPlaceId) == true)
-                return true;
-        return false;
-    }
-
     /// <summary>Whether the car is complete. Its bolts may be loose, and then it does not drive.</summary>
     bool CountPlaces(bool optionalOnesBlock)
     {

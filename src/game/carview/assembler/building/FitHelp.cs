@@ -30,27 +30,14 @@ public sealed class FitHelp(CarAssembler assembler)
         Explain(isOnlyLoose ? "must install screws" : "must install", container.MustInstallList, static ghost => ghost.ShowAlarm());
     }
 
-    /// <summary>Something hangs on the part that the player wanted to take off.</summary>
-    public void OnRefusedToComeOff()
+    /// <summary>The player wanted to take the part off, or to reach its bolts. False when nothing hangs on it.</summary>
+    public bool OnCovered(MainCarPart part)
     {
+        List<string> above = [];
+        assembler.Rules.GetInstalledChildrenPlaceIds(part.ID, above);
+        if (above.Count == 0) return false;
         Clear();
-        Explain("must remove", assembler.Container.MustRemoveList, static ghost => ghost.ShowImpossibleToRemove());
-    }
-
-    /// <summary>What hangs on the part hides its bolts.</summary>
-    public void OnRefusedToTighten(MainCarPart part)
-    {
-        Clear();
-        List<string> hiding = [];
-        assembler.Rules.GetInstalledChildrenPlaceIds(part.ID, hiding);
-        Explain("msg_has_installed_child", hiding, static ghost => ghost.ShowImpossibleToRemove());
-    }
-
-    /// <summary>The key was turned. False when no part is to blame.</summary>
-    public bool OnRefusedToDrive()
-    {
-        if (assembler.Progress.WhatIsMissingToDrive is not { } place) return false;
-        Tell(assembler.IsInstalledPlaceId(place) ? "must install screws" : "must install", RLM.Translate(place));
+        Explain("must remove", above, static ghost => ghost.ShowImpossibleToRemove());
         return true;
     }
 
@@ -68,13 +55,8 @@ public sealed class FitHelp(CarAssembler assembler)
         foreach (string place in places)
             if (assembler.GetCurrentPart(place) is { } part)
                 show(Mark(part));
-        Tell(key, string.Join(", ", places.Select(RLM.Translate)));
-    }
-
-    static void Tell(string key, string parts)
-    {
         PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(key)} {parts}", ShowSeconds, 0));
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(key)} {string.Join(", ", places.Select(RLM.Translate))}", ShowSeconds, 0));
     }
 
     CarPartGhost Mark(MainCarPart part)

@@ -29,7 +29,27 @@ public sealed class InstallRules(CarAssembler assembler)
     public bool CheckProgressRequirementForMusicPart() =>
         assembler.Container.carData.progress >= 1 - PlacesThatMayMissForMusic / assembler.Container.allCarParts.Count;
 
-    public bool HaveInstalledChildren(string uid) => InstalledChildren(uid).Any();
+    /// <summary>What comes before it: another part, or the bolts of one; null when it can go on. Asked many times a second.</summary>
+    public Need? NeededToInstall(string uid)
+    {
+        if (assembler.GetConfigForId(uid) is { } config)
+            foreach (string parent in config.ParentsIDs)
+                if (IsOpen(parent))
+                    return NeededFor(parent);
+        return null;
+    }
+
+    public Need NeededFor(string openPlace) => new(assembler.IsInstalledPlaceId(openPlace) ? "must install screws" : "must install", openPlace);
+
+    /// <summary>The first thing that hangs on it; null when it is free. Asked many times a second.</summary>
+    public string? FindInstalledOn(string uid, bool withSpeakers = true)
+    {
+        if (assembler.GetConfigForId(uid) is not { } config) return null;
+        foreach (string child in config.childIds)
+            if (assembler.IsInstalledPlaceId(child))
+                return child;
+        return withSpeakers ? assembler.Speakers.FindIn(config.placeId) : null;
+    }
 
     /// <summary>Adds what must come off first.</summary>
     public void GetInstalledChildrenPlaceIds(string partUid, List<string> ids) => ids.AddRange(InstalledChildren(partUid));
