@@ -112,6 +112,7 @@ public sealed class PlayerEyes(PlayerController player)
     {
         // What he shall do next goes before furniture.
         Usable or { type: EntityType.EngineHoist } => !player.state.HoldsSomething(),
+        CarTrunk => player.state.HeldPart != null,
         // Fitting what he holds goes before opening a door, with the wrench in his hand he means bolts, and a mirror comes off before its door.
         CarBase or MainCarPart { Flags.IsInstalled: true } => player.state.entHeldMain is not Wrench || seen is not DoorCarPart && !PlayerBuilding.IsLoose(seen),
         _ => false,
@@ -167,7 +168,7 @@ public sealed class PlayerEyes(PlayerController player)
         // He brings a part with both arms; but who looks at a thing means it, if nothing that he shall do next is really close.
         if (player.state.HeldPart is { } held && held.ghost.Object.ActiveInTree)
             foreach (Collider place in held.ghost.colliders)
-                NoteIfBeside(place, from, way, isOfNoUse ? AsWideAsBothArms : AsWideAsAHand);
+                NoteIfBeside(place, from, way, isOfNoUse || Carries(seen?.Entity, held) ? AsWideAsBothArms : AsWideAsAHand);
         if (isOfNoUse && next != null)
         {
             ofNext.Clear();
@@ -189,6 +190,10 @@ public sealed class PlayerEyes(PlayerController player)
         return isOfNoUse ? WhatHeTightens(from, way) : null;
     }
 
+    /// <summary>Whoever brings a spoiler to the lid, or a mirror to its door, wants it on there, and not that opened.</summary>
+    bool Carries(Entity? seen, MainCarPart held) =>
+        seen is MainCarPart carrier && player.assembler?.FindConfig(held.ID) is { } place && Array.IndexOf(place.ParentsIDs, carrier.PlaceID) >= 0;
+
     /// <summary>With the wrench he reaches round the edge of a car that hides it from his eyes.</summary>
     (Hit Hit, Entity? Entity)? WhatHeTightens(Vector3 from, Vector3 way)
     {
@@ -208,8 +213,8 @@ public sealed class PlayerEyes(PlayerController player)
         float ahead = Vector3.Dot(spot - from, way), aside = Vector3.Distance(spot, from + way * ahead) / ahead;
         // From a step too far away he is told so.
         if (isAlone && ahead <= player.config.InteractDistance + AStep && thing is not (CarPart or CarTrunk)) width = AsWideAsBothArms;
-        // Machines are large, and rather in the way than wanted.
-        else if (thing is Usable or { type: EntityType.EngineHoist }) width = ABit;
+        // Machines are large, and rather in the way than wanted, unless one comes next.
+        else if (thing is Usable or { type: EntityType.EngineHoist } && thing != next) width = ABit;
         if (ahead <= 0 || aside > width) return;
         if (thing == player.state.entLookAt) aside -= Trembles;
         if (thing is MainCarPart { Flags.IsHinted: true } || thing == next) aside -= AsWideAsAThumb;
