@@ -7,8 +7,12 @@ public sealed class ToolBelt(PlayerController player)
 
     const float Near = 12;
 
+    /// <summary>Where there is none, he asks for it many times a second.</summary>
+    const double SecondsBetweenSearches = 1;
+
     Wrench? ownWrench;
-    bool isFromBelt, hasLookedForWrench;
+    bool isFromBelt;
+    double nextSearch;
 
     internal bool HasWrenchAtBelt => !player.state.HoldsSomething() && FindWrench() != null;
 
@@ -64,10 +68,12 @@ public sealed class ToolBelt(PlayerController player)
         player.world.Data.gpd.tutorialData.knowsBelt = true;
     }
 
-    /// <summary>Where there is none he asks for it many times a second, too.</summary>
     Wrench? FindWrench()
     {
-        if (!hasLookedForWrench) (hasLookedForWrench, ownWrench) = (true, player.Stage.Scenes.FindFirst<Wrench>(includeInactive: true));
-        return ownWrench.IsAlive() ? ownWrench : null;
+        if (ownWrench.IsAlive()) return ownWrench;
+        double now = player.Stage.Clock.RealSeconds;
+        if (now < nextSearch) return null;
+        nextSearch = now + SecondsBetweenSearches;
+        return ownWrench = player.Stage.Scenes.FindFirst<Wrench>(includeInactive: true);
     }
 }
