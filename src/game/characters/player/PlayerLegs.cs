@@ -5,7 +5,7 @@ public sealed class PlayerLegs(PlayerController player)
 {
     const float WalksFrom = 0.1f, RunsFrom = 0.9f;
     const float RoomForPeople = 0.75f, RoomWithPart = 1.3f, PushesOn = 0.25f;
-    const float LightLoad = 2, LoadRange = 48, SlowedBy = 0.4f, ClearOfDropped = 1.5f;
+    const float LightLoad = 2, LoadRange = 48, SlowedBy = 0.4f, ClearOfDropped = 1.5f, SecondsHeldUp = 0.3f, HardlyMoves = 0.35f;
 
     // Amounts that were given for each frame count for frames of this length.
     internal const float ReferenceFrame = 1f / 60;
@@ -15,7 +15,7 @@ public sealed class PlayerLegs(PlayerController player)
 
     internal Vector2 inputDirection;
     Routine? crouching;
-    float moveTimeElapsed, fallSpeed;
+    float moveTimeElapsed, fallSpeed, heldUp;
 
     public void OnMoveInput(Vector2 direction) => inputDirection = direction;
     public void SetDirection(Vector2 direction) => inputDirection = direction;
@@ -64,7 +64,18 @@ public sealed class PlayerLegs(PlayerController player)
         player.state.currentSpeed = speed * wanted;
         if (player.characterController.StepsOver is { } dropped && (!dropped.IsAlive() || (dropped.WorldCenterOfMass - player.Transform.Position).XZDistance2() > ClearOfDropped * ClearOfDropped)) player.characterController.StepsOver = null;
         Vector3 way = (player.Transform.Right * inputDirection.X + player.Transform.Forward * inputDirection.Y) * (speed * seconds);
+        Vector3 from = player.Transform.Position;
         player.characterController.Move(BeforePeople(way) - Vector3.UnitY * Fall(seconds), seconds);
+        StepOverWhatLiesThere(way, player.Transform.Position - from, seconds);
+    }
+
+    /// <summary>Parts lie everywhere while a car is built. What does not give way at once holds nobody up.</summary>
+    void StepOverWhatLiesThere(Vector3 way, Vector3 went, float seconds)
+    {
+        bool isStuck = player.characterController.Against is { } thing && thing.Object.GetUpwards<Entity>() is MainCarPart { Flags.IsInstalled: false } or GenericHeldProp
+            && Vector3.Dot(went, way) < HardlyMoves * way.LengthSquared();
+        heldUp = isStuck ? heldUp + seconds : 0;
+        if (heldUp > SecondsHeldUp) player.characterController.StepsOver = player.characterController.Against;
     }
 
     /// <summary>Nobody walks straight into somebody else, least of all with a door before him.</summary>
