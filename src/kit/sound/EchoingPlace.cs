@@ -10,7 +10,8 @@ public sealed class EchoingPlace : Component, ILateFrame
     [Limits(0.1f, 8)] public float seconds = 0.8f;
     [Limits(0, 1)] public float level = 0.2f;
 
-    bool isHeard;
+    /// <summary>Whoever listens is in there.</summary>
+    [NotAuthored] public bool IsHeard { get; private set; }
 
     public void LateFrame(float frameSeconds)
     {
@@ -23,8 +24,8 @@ public sealed class EchoingPlace : Component, ILateFrame
 
     void SetHeard(bool now)
     {
-        if (now == isHeard) return;
-        isHeard = now;
+        if (now == IsHeard) return;
+        IsHeard = now;
         Stage.Mixer.Echo = now ? new Echo(seconds, level) : default;
     }
 }

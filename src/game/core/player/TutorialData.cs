@@ -10,6 +10,9 @@ public sealed class TutorialData
     /// <summary>That the wrench comes to his hand by itself.</summary>
     public bool knowsBelt;
 
+    /// <summary>In which order parts go on.</summary>
+    public bool knowsNumbers;
+
     public void SetFirstRacePlayed() => firstLaunchRacePlayed = true;
     public void SetFirstFirstCarAssembled() => firstCarAssembleCompleted = true;
     public void SetAfterFirstRaceDialogueFinished() => afterRaceTutorDialogueFinished = true;

@@ -8,6 +8,9 @@ public sealed class MarkerUI : CanvasComponent
     /// <summary>What is left to be cleaned or painted lies all round the spot it points at.</summary>
     const float AboveWork = 210;
 
+    /// <summary>What lies a step away is that much taller in the picture.</summary>
+    const float TallerFromAStep = 110;
+
     [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
@@ -42,11 +45,11 @@ public sealed class MarkerUI : CanvasComponent
             ShowBelowHands(area);
             return;
         }
-        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing);
+        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1));
         // Who aims at it reads there what he can do; the marker would only cover it.
         bool isAimedAt = thingMeant != null ? thingMeant == world.player?.state.entLookAt && place.Depth < Reach
             : place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;
-        if (isAimedAt)
+        if (isAimedAt || IsSeenAnyway(place))
         {
             SetShown(plate, false);
             return;
@@ -58,6 +61,14 @@ public sealed class MarkerUI : CanvasComponent
         if (distance != null) ShowDistance(distance, camera, target.Position);
         area.Position = place.Position;
     }
+
+    /// <summary>Where the part in his hands glows and a key fits it, or his tool is at the last of the dirt, a sign would only lie on that.</summary>
+    bool IsSeenAnyway(MarkerPlace place) => world.player is { state: var player } && marker.hint switch
+    {
+        EStepHint.Install => player.mainCommand == ECommand.Install,
+        EStepHint.Work => player.entHeldMain is PaintInstrument && place is { Depth: > 0 and < Reach, Side: 0 },
+        _ => false,
+    };
 
     /// <summary>That can be done right here, whatever comes after it.</summary>
     void ShowBelowHands(Rect area)

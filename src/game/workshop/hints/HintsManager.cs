@@ -131,9 +131,10 @@ public sealed class HintsManager : Component, IEveryFrame
     {
         foreach (MainCarPart part in marked)
         {
-            if (!part.IsAlive() || part.Flags.IsHeld) continue;
+            if (!part.IsAlive()) continue;
+            // Also what he has just taken up, or it would glow for ever once he puts it down.
             if (!part.Flags.IsInstalled) part.DisableHinted();
-            part.ghost.TurnOff(toggleOriginal: false);
+            if (!part.Flags.IsHeld) part.ghost.TurnOff(toggleOriginal: false);
         }
         marked.Clear();
         if (!shown) return false;

@@ -11,6 +11,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     readonly List<ClearOfMarkers> panels = [];
     readonly List<Vector2> taken = new(32);
     CarAssemblingContainer? _container;
+    EchoingPlace? room;
     PlayerState? _playerState;
 
     public override int FrameOrder => 1000;
@@ -21,6 +22,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     {
         (_container, _playerState) = (container, state);
         Stage.Scenes.FindAll(panels, includeInactive: true);
+        room = Stage.Scenes.FindFirst<EchoingPlace>();
         foreach (string place in container.partsConfig.sequence)
             if (!_cells.ContainsKey(place) && container.allCarParts.GetValueOrDefault(place)?.current is { } part)
             {
@@ -59,7 +61,11 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     {
         if (Stage.Drawing.Camera is not { } camera) return;
         taken.Clear();
-        foreach (PartsSequenceCell cell in _cells.Values) cell.Place(camera, _playerState?.entHeldMain, panels, taken);
+        // From the yard they would shine through the walls.
+        bool isInside = room is not { IsHeard: false };
+        foreach (PartsSequenceCell cell in _cells.Values)
+            if (isInside) cell.Place(camera, _playerState?.entHeldMain, panels, taken);
+            else if (cell.Object.Active) cell.Object.Active = false;
     }
 
     void Fade(float to, bool animated)

@@ -18,7 +18,7 @@ public sealed class AssemblingTutorManager : Component
     const float StandsStill = 0.6f, Fidgets = 0.0004f;
 
     // The hand shows the button until he knows it.
-    const float KnowsTheButton = 0.5f, KnowsTheNumbers = 0.58f;
+    const float KnowsTheButton = 0.5f, SecondsForNumbers = 25;
 
     CarAssembler _assembler = null!;
     CareerDialogueUI dialogue = null!;
@@ -75,12 +75,16 @@ public sealed class AssemblingTutorManager : Component
         StartRoutine(HandManaging());
 
         bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
+        float atNumbers = Progress, readNumbers = 0;
         while (Progress < 1)
         {
             Passed.firstCarPartInstalled |= Progress > before;
             // Whoever holds something has found out.
             if (ui.firstSteps.Active && world.player!.state.HoldsSomething()) ui.firstSteps.Active = false;
-            ui.aboutNumbers.Active = !ui.firstSteps.Active && Progress < KnowsTheNumbers;
+            // Whoever has fitted the next one has understood them.
+            ui.aboutNumbers.Active = !ui.firstSteps.Active && Progress == atNumbers && !Passed.knowsNumbers;
+            if (ui.aboutNumbers.Active) readNumbers += Stage.Clock.FrameSeconds;
+            Passed.knowsNumbers |= Progress > atNumbers || readNumbers > SecondsForNumbers;
             if (!spokeOfWheels && world.player!.state.HeldPart is { Flags.isWheel: true })
             {
                 spokeOfWheels = true;
