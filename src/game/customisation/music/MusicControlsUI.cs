@@ -5,6 +5,8 @@ public sealed class MusicControlsUI : Component, IEveryFrame
 {
     const string Covers = "ui/covers/";
 
+    static readonly Key[] goOn = [Key.W, Key.S, Key.M];
+
     [Handed] readonly IWithWorkshop world = null!;
     [Authored] MyButton btnPlay = null!, btnNext = null!, btnPrevious = null!, btnLoop = null!, btnRandom = null!, returnBtn = null!;
     [Authored] Image playIcon = null!;
@@ -46,14 +48,18 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         if (!IsOpen) Stage.Current.Content.Template("ui/music/controls").Spawn<MusicControlsUI>()!.Show(player, sound);
     }
 
+    /// <summary>Before whatever else these keys are for.</summary>
+    public override int FrameOrder => -60;
+
     bool IsAtTheWheel => player == null || player.state.flags.isDriver;
 
     public void OnReturn() => Object.Destroy();
 
     public void EveryFrame(float seconds)
     {
-        // The key that opened it closes it.
-        if (!isNew && Stage.Input.WasPressed(Key.Y)) OnReturn();
+        // The key that opened it closes it, and whoever wants to go on or to see the map need not close it first.
+        if (!isNew && Array.Exists(goOn, Stage.Input.WasPressed)) Object.Active = false;
+        if (!isNew && (Stage.Input.WasPressed(Key.Y) || !Object.Active)) OnReturn();
         isNew = false;
         if (sound.IsAlive() && player is not { IsDestroyed: true })
         {
