@@ -78,7 +78,7 @@ public sealed partial class CarStatsService
         return (int)Math.Round(sum * 2.5, MidpointRounding.ToEven);
     }
 
-    /// <summary>The car as it was made, as it is, and as it would be with other kits of one shelf.</summary>
+    /// <summary>The car as it was made, as it is, and as it would be with other kits of one shelf, or with none of that.</summary>
     public StatChangeData AddKitsModifiersForPurchaseKitDisplay(ECarID carId, StatChangeData outputData, List<string> additionalKits, EKitCategory category)
     {
         StatChangeData.CopyBaseValues(GetCarStats(carId).stats, outputData);
@@ -88,13 +88,18 @@ public sealed partial class CarStatsService
         foreach (BodyKitsItemData item in kits.GetAllChosenKitsList(carId).Select(kit => shop[kit]))
         {
             AddPack(outputData.purchasedKits, item);
-            if (additionalKits.Count == 0 || item.category != category) AddPack(outputData.addedKits, item);
+            if (item.category != category) AddPack(outputData.addedKits, item);
         }
         foreach (string kit in additionalKits) AddPack(outputData.addedKits, shop[kit]);
         ApplyModPacks(carId, outputData.purchasedKits.stats, outputData.purchasedKits.modPacks);
         ApplyModPacks(carId, outputData.addedKits.stats, outputData.addedKits.modPacks);
         return outputData;
     }
+
+    /// <summary>What a kit adds, as the bars count it.</summary>
+    public IEnumerable<(EStatType Stat, int Gain)> GainsOf(ECarID carId, BodyKitsItemData kit) =>
+        kit.modifierContainerID == "" ? []
+            : db.modPacks[kit.modifierContainerID].modifiers.Select(one => (one.statType, (int)MathF.Round(one.modValue * 0.01f * MaxOf(GetStatsConfig(carId), one.statType) * StatsDisplayMultipliers[one.statType])));
 
     void AddPack(CarStats stats, BodyKitsItemData item)
     {

@@ -26,7 +26,8 @@ public sealed class GarageBodyKitsDeliveryView : Component
                 Clog.LogError($"nothing stands ready for kits of the kind '{category}'");
                 stands = pedestals.Values.First();
             }
-            for (int i = 0; i < parts.Count; i++)
+            // What goes on first lies on top.
+            for (int i = parts.Count - 1; i >= 0; i--)
                 if (!parts[i].Flags.IsInstalled && container.TryGetCurrentCarPart(parts[i].PlaceID) == parts[i]) PutOn(stands[i % stands.Count], parts[i], isNew: around?.looseParts.ContainsKey(parts[i].PlaceID) != true);
         }
         container.OnStateUpdated += NoteFitted;

@@ -9,6 +9,9 @@ public sealed class AssemblingProgressBar : Component
     [Authored] AssemblingRewardNote note = null!;
     [Authored] CarRewardPopup popup = null!;
 
+    /// <summary>Beside what a bought part has made of the car.</summary>
+    [Authored] Sprite better = null!;
+
     GameWorld world = null!;
     CarAssemblingContainer? _container;
     int percent = -1;
@@ -30,10 +33,13 @@ public sealed class AssemblingProgressBar : Component
         _container.progress.OnChanged -= OnChanged;
         _container.progress.OnChanged += OnChanged;
         OnChanged(_container.progress.Value);
+        world.happenings.Heard -= OnHeard;
+        world.happenings.Heard += OnHeard;
     }
 
     protected override void OnDisabled()
     {
+        world?.happenings.Heard -= OnHeard;
         if (_container != null) _container.progress.OnChanged -= OnChanged;
     }
 
@@ -45,6 +51,14 @@ public sealed class AssemblingProgressBar : Component
         foreach (AssemblingRewardData waiting in rewards)
             if (progress >= waiting.at && waiting.Claim(_container!.carData))
                 Give(waiting.reward);
+    }
+
+    /// <summary>He has paid for it, carried it here and bolted it on: now he reads what for.</summary>
+    void OnHeard(Happening told)
+    {
+        if (told.What != What.KitFitted || !_container!.kitsDb.kitsShopDb.shopMeta.TryGetValue(told.Subject, out BodyKitsItemData? kit)) return;
+        string gains = string.Join(", ", world.carStatsService.GainsOf(_container.carId, kit).Select(static one => $"{RLM.Translate($"stat_{one.Stat}")} +{one.Gain}"));
+        note.Show(better, gains == "" ? RLM.TranslateName(kit.name) : $"{RLM.TranslateName(kit.name)}: {gains}");
     }
 
     void Give(Reward reward)

@@ -55,7 +55,9 @@ public sealed class BodyKitsMenu : Component
         coupons.Text = $"{count}";
         ShowSponsor(isForSale ? kit : null);
         if (isForSale) price.Text = RLM.TranslateInsert("cars_buy", shop.PriceOf(kit!).ToString("N0", RLM.Culture));
-        whereItIs.TranslatePrintNow(isForSale ? "kits_to_fit" : shop.IsWaiting(category) ? "kits_waiting" : "kits_worn");
+        string words = whereItIs.TranslatePrintNow(isForSale ? "kits_to_fit" : shop.IsWaiting(category) ? "kits_waiting" : "kits_worn");
+        // While he looks at what the car came with, something else is paid for and waits.
+        if (kit == null && shop.IsWaiting(category)) whereItIs.textView.Text = $"{RLM.Translate(shop.Items[shop.ChosenOf(category)!].name)}: {words}";
         kitsUI.PleaseUpdate();
     }
 
