@@ -122,7 +122,7 @@ public sealed class HandOverTests : IDisposable
     public void WhatIsDoneInOnePlaceIsSavedThereAndInTheAccount()
     {
         using var game = new PlayedGame(folder);
-        Stage.Current.Scenes.FindFirst<SavesSystem>()!.secondsBetweenSaves = 0.5f;
+        Stage.Current.Scenes.FindFirst<SavesSystem>()!.secondsAfterDeed = 0.5f;
         World.ds.SaveAll();
         Purse.moneyAmount = 7654;
         Await(game, () => folder.Read(Player)!.Contains("7654", StringComparison.Ordinal));

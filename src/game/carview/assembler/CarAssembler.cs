@@ -27,6 +27,8 @@ public sealed partial class CarAssembler : IDisposable
         Container.SetConfig(world.carsDb.configs[carId], world.carsDb.KitsOf(carId));
         // Where an extra comes off, nothing takes its place.
         foreach (MainCarPart part in car.carParts) Container.allCarParts[part.PlaceID] = new UIDsContainer(part.ID, part) { firstIsDefault = IsRequired(part.PlaceID) };
+        Container.OnCarPartInstalled += place => world.happenings.Tell(What.PartFitted, place);
+        Container.OnCarPartRemoved += place => world.happenings.Tell(What.PartTakenOff, place);
     }
 
     /// <summary>An order may have come further: a part is on, its last bolt is tight, or a surface is done.</summary>

@@ -36,4 +36,7 @@ public enum What
     CanisterTaken, CanisterOpened, TankOpened, LiquidPoured, LiquidDrained,
     StationReached, AttendantAsked, FuelFlapOpened, NozzleTaken, NozzleInserted, NozzleTornOut, LeftWithNozzle,
     TunePlayed, TuneAdded, BroughtBack,
+
+    /// <summary>By its place; its bolts may be loose.</summary>
+    PartFitted, PartTakenOff,
 }

@@ -11,6 +11,9 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     /// <summary>In real seconds. When the power goes, no more than this is lost.</summary>
     public float secondsBetweenSaves = 60;
 
+    /// <summary>The same for what nobody likes to do again: money that changed hands, a part on the car, a job.</summary>
+    public float secondsAfterDeed = 2.5f;
+
     /// <summary>Tells the log what was found.</summary>
     public bool logLoaded;
 
@@ -19,9 +22,13 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     public SavesTemplate startSaves = new();
     public DBInitializer dataBases = null!;
 
+    /// <summary>Nobody minds doing these again.</summary>
+    static readonly What[] trifles = [What.PickedUp, What.TalkedTo, What.BasketScored, What.LiftUsed, What.PlaceReached, What.TunePlayed, What.CanisterOpened, What.TankOpened];
+
     DataService? _dataService;
     LogFile? log;
     double nextSave;
+    float money;
 
     /// <summary>Throws when the saves cannot be had now: another game uses them, or another program keeps them to itself.</summary>
     public void LoadOrInitGameSaves(DataService ds)
@@ -43,8 +50,18 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
         LoadOrMake(() => RecordText.Copy(startSaves.bonuses));
         LoadOrMake(() => new RateUsData());
         LoadOrMake(() => new RepairOrderData()).InitializeDefault();
+        money = ds.GetData<GlobalPlayerData>()!.moneyAmount;
+        world.happenings.Heard -= SaveSoon;
+        world.happenings.Heard += SaveSoon;
         if (logLoaded) LogRecords(ds);
     }
+
+    void SaveSoon(Happening told)
+    {
+        if (!trifles.Contains(told.What)) SaveSoon();
+    }
+
+    void SaveSoon() => nextSave = Math.Min(nextSave, Stage.Clock.RealSeconds + secondsAfterDeed);
 
     /// <summary>For a player who wants to tell what went wrong; null when there is none.</summary>
     public string? LogPath => log?.Path;
@@ -68,7 +85,10 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
 
     public void EveryFrame(float seconds)
     {
-        if (Stage.Clock.RealSeconds < nextSave || _dataService == null) return;
+        if (_dataService?.GetData<GlobalPlayerData>() is not { } player) return;
+        if (player.moneyAmount != money) SaveSoon();
+        money = player.moneyAmount;
+        if (Stage.Clock.RealSeconds < nextSave) return;
         nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
         Stage.Tasks.Forget(_dataService.SaveBeside());
     }

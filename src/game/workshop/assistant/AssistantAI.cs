@@ -51,7 +51,14 @@ public sealed class AssistantAI : Component, IEveryFrame
         agent.Map = home?.floor;
         if (home != null) Transform.SetPose(home.Transform.Position, home.Transform.Rotation);
         Object.Active = true;
+        teaUntil = Stage.Clock.Seconds + world.ds.GetOrLoad<WorkshopSaves>().teaLeft;
+        world.ds.Saving += RememberTea;
     }
+
+    /// <summary>Nobody gets more of his help by going out and coming back.</summary>
+    void RememberTea() => world.ds.GetOrLoad<WorkshopSaves>().teaLeft = (float)Math.Max(teaUntil - Stage.Clock.Seconds, 0);
+
+    protected override void OnDestroyed() => world?.ds.Saving -= RememberTea;
 
     /// <summary>The player talked it over with him. A sponsor sees to the tea.</summary>
     public void TryBeginWork()
