@@ -66,6 +66,8 @@ public sealed class CommonUI : Component
         avatar?.InitAvatar(world);
     }
 
+    protected override void OnCreated() => inputFieldNickname?.Submitted.Add(_ => ApplyChangeNickname());
+
     /// <summary>Only one picture is remembered: a second one in between gets lost.</summary>
     public void CacheCurrentBackgroundAndReplace(Sprite? newBackground)
     {
