@@ -9,7 +9,7 @@ public enum ECarID
     FirstRaceTutorCar, Car21, Car22, Car23, Pip, Car25, Car26, Car27, Jackdaw, Car29,
     Car30, Car31, Car32, Car33, Car34, Car35, Car36, Shrike, Car38, Car39,
     Car40, Car41, Car42, Car43, Car44, Car45, Car46, Car47, Car48, Car49,
-    ClerkOrder, PipOrder, Car52, Car53, Car54, Car55,
+    ClerkOrder, PipOrder, TurnipOrder, ParsonOrder, Car54, Car55,
 
     /// <summary>Driven by the computer.</summary>
     AI_CAR_ID = 1000,

@@ -19,6 +19,9 @@ public sealed class RepairOrder
     public List<string> people = [];
     public ECarID carID;
 
+    /// <summary>What stands on its plates.</summary>
+    public Texture number = null!;
+
     /// <summary>What the car is painted in.</summary>
     public Color carColor = Color.White;
 

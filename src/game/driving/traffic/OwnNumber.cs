@@ -14,11 +14,12 @@ public sealed class OwnNumber : Component
     /// <summary>The next car takes the next one.</summary>
     [MainField] public List<Texture> numbers = [];
 
-    protected override void OnCreated()
+    public static void Write(Texture number, SceneObject car)
     {
-        Texture number = numbers[given++ % numbers.Count];
         foreach (string plate in plates)
-            if (Object.FindBelow(plate)?.Get<MeshView>() is { } view)
+            if (car.FindBelow(plate)?.Get<MeshView>() is { } view)
                 (view.Change(Printed).ColorMap, view.Change(Printed).Tiling) = (number, repeats);
     }
+
+    protected override void OnCreated() => Write(numbers[given++ % numbers.Count], Object);
 }

@@ -24,7 +24,10 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     {
         var painters = new List<MeshPainter>();
         car.CarView!.visibleRoot.GetInTree(painters, includeInactive: true);
-        foreach (MeshPainter painter in painters) painter.SetFactoryColor(order.carColor, 0);
+        foreach (MeshPainter painter in painters)
+            if (painter is not PlainPainter)
+                painter.SetFactoryColor(order.carColor, 0);
+        OwnNumber.Write(order.number, car.CarView.visibleRoot);
         SpareParts.Bring(car, order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts), config.broken);
         // New parts that are painted later come in primer.
         foreach (string place in order.steps.Where(static step => step.stepType == StepType.Repaint).SelectMany(TargetsOf))

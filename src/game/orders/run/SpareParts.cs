@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a customer wants replaced sits on his car, rusty, and a new one of each lies beside it.</summary>
 static class SpareParts
 {
-    static readonly string[] neverRusts = ["glass", "lens", "tyre", "tire", "rubber", "mirror", "lamp", "light"];
+    static readonly string[] neverRusts = ["glass", "lens", "tyre", "tire", "rubber", "mirror", "lamp", "light", "sheet"];
 
     public static void Bring(CarAssembler car, IEnumerable<string> places, MaterialChange rust)
     {
