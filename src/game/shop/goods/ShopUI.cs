@@ -1,11 +1,17 @@
 namespace Kestrum;
 
-/// <summary>The shop: shelves on the left, and what lies on the chosen one.</summary>
+/// <summary>The shop: shelves on the left, and a page of the notebook for what lies on the chosen one.</summary>
 public sealed class ShopUI : ShopScreen
 {
     [Authored] Dictionary<EShopPage, Toggle> shelves = [];
     [Authored] List<ShopUICell> goods = [], packs = [];
     [Authored] SceneObject goodsPage = null!, packsPage = null!;
+
+    /// <summary>What the shelf is good for, in a line.</summary>
+    [Authored] LocalizedTextPrinter about = null!;
+
+    /// <summary>How much the player has of what lies there.</summary>
+    [Authored] Dictionary<EShopPage, SceneObject> stock = [];
 
     [Authored] PlayerMessages messages = null!;
     [Authored] SceneObject holdHint = null!, buyHint = null!;
@@ -17,6 +23,7 @@ public sealed class ShopUI : ShopScreen
     public override void Open(GameWorld world)
     {
         base.Open(world);
+        GarageWay.ShowThoseThatLeadSomewhere(Object);
         if (HeroUtils.ShopPage != EShopPage.None) page = HeroUtils.ShopPage;
         shelves[page].IsOn = true;
         ShowPage(page);
@@ -70,6 +77,8 @@ public sealed class ShopUI : ShopScreen
         page = shelf;
         bool hasPacks = shelf == EShopPage.Packs;
         (goodsPage.Active, packsPage.Active, holdHint.Active, buyHint.Active) = (!hasPacks, hasPacks, hasPacks, !hasPacks);
+        about.TranslatePrintNow($"shop_{shelf}_about".ToLowerInvariant());
+        foreach ((EShopPage kind, SceneObject owned) in stock) owned.Active = kind == shelf;
         List<ShopUICell> cells = hasPacks ? packs : goods;
         ShopContent[] there = [.. World.shopService.Goods.On(shelf)];
         for (int i = 0; i < cells.Count; i++)

@@ -6,10 +6,10 @@ public sealed class ShopUICell : Component
     [Authored] Image icon = null!, payment = null!;
     [Authored] Label title = null!, price = null!;
 
-    /// <summary>How many there are in it, or all that is in it.</summary>
-    [Authored] Label? amount, inside, about;
+    /// <summary>All that is in it, and of what is dear also what it is good for.</summary>
+    [Authored] Label inside = null!;
+    [Authored] Label? about;
     [Authored] Sprite money = null!, sponsor = null!, yours = null!;
-    [Authored] Color enough, tooLittle;
 
     public MyButton btn = null!;
 
@@ -20,8 +20,7 @@ public sealed class ShopUICell : Component
         content = good;
         icon.Sprite = good.icon;
         title.Text = RLM.Translate(good.id);
-        amount?.Text = good.rewards.Values.First().ToString("N0", RLM.Culture);
-        inside?.Text = good.Inside;
+        inside.Text = good.Inside;
         about?.Text = RLM.Translate($"{good.id}_about");
         Refresh(shop);
     }
@@ -31,7 +30,7 @@ public sealed class ShopUICell : Component
         bool isOwned = shop.IsOwned(content), isEnough = content.ForAds || isOwned || shop.CanAfford(content);
         payment.Sprite = isOwned ? yours : content.ForAds ? sponsor : money;
         price.Text = isOwned ? RLM.Translate("shop_owned") : content.ForAds ? RLM.Translate("shop_watch") : PriceOf(content, isEnough);
-        price.Color = isEnough ? enough : tooLittle;
+        btn.SetColorInteractable(isEnough);
         btn.SetInteractable(!isOwned && !shop.IsWaitingFor(content));
     }
 
