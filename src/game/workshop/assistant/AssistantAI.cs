@@ -30,7 +30,11 @@ public sealed class AssistantAI : Component, IEveryFrame
     public int didInstallCount { get; private set; }
 
     /// <summary>Cars are put together by their owners: he only helps, and takes his time between.</summary>
-    public bool HasTea => Stage.Clock.Seconds < teaUntil;
+    public bool HasTea => TeaLeft > 0;
+
+    /// <summary>Of his cup, from 1 down to 0.</summary>
+    public float TeaLeft => (float)Math.Max(teaUntil - Stage.Clock.Seconds, 0) / TeaSeconds;
+    public int TeaSecondsLeft => (int)MathF.Ceiling(TeaLeft * TeaSeconds);
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
@@ -56,7 +60,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     }
 
     /// <summary>Nobody gets more of his help by going out and coming back.</summary>
-    void RememberTea() => world.ds.GetOrLoad<WorkshopSaves>().teaLeft = (float)Math.Max(teaUntil - Stage.Clock.Seconds, 0);
+    void RememberTea() => world.ds.GetOrLoad<WorkshopSaves>().teaLeft = TeaLeft * TeaSeconds;
 
     protected override void OnDestroyed() => world?.ds.Saving -= RememberTea;
 

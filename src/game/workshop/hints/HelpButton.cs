@@ -22,7 +22,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] float holdSeconds;
 
     float held;
-    int shownCount = -1;
+    (int Count, int Wait) shown = (-1, 0);
     string usualWord = "";
     bool isSpent;
 
@@ -52,17 +52,20 @@ public abstract class HelpButton : Component, IEveryFrame
     /// <summary>Null for the usual one.</summary>
     protected virtual string? OtherWord => null;
 
+    /// <summary>Until there is help again; shown as a clock.</summary>
+    protected virtual int SecondsToWait => 0;
+
     /// <summary>How much is left of the one in use, 0 to 1.</summary>
     protected abstract float Running { get; }
     protected abstract void Use();
 
     void ShowCount()
     {
-        int count = Count;
-        if (count == shownCount) return;
-        shownCount = count;
-        countText.Text = count.ToString();
-        countText.Object.Active = count is > 0 and <= Few;
+        (int count, int wait) = (Count, SecondsToWait);
+        if ((count, wait) == shown) return;
+        shown = (count, wait);
+        countText.Text = wait > 0 ? $"{wait / 60}:{wait % 60:00}" : count.ToString();
+        countText.Object.Active = wait > 0 || count is > 0 and <= Few;
         adsIcon?.Active = count == 0;
     }
 

@@ -67,11 +67,12 @@ public sealed class HintsManager : Component, IEveryFrame
     /// <summary>For who has no hints left.</summary>
     public void AskSponsorForHint() => Sponsors.Ask("get_hints", new Reward { hints = config.hintsForSponsor });
 
-    public bool CanCallBenno => world.assistantAI is { IsWorking: false, HasTea: false };
+    public AssistantAI? Benno => world.assistantAI;
+    public bool CanCallBenno => Benno is { IsWorking: false, HasTea: false };
 
     public void CallBenno()
     {
-        if (CanHelp) world.assistantAI?.LendAHand();
+        if (CanHelp) Benno?.LendAHand();
     }
 
     public void LaunchHints()
