@@ -208,6 +208,11 @@ public sealed class QuestTests : IDisposable
         rosa.Position = new(70, 0, 0); // he went on
         quests.UpdateQuestTargets(1);
         Assert.Equal("crates", quests.NearestOffer?.questId);
+        rosa.Position = new(10, 0, 0);
+        quests.NoteHeard("rosa");
+        quests.TakeQuestWithLogic(quests.GetQuestConfig("bell")!); // and nobody else is left
+        quests.UpdateQuestTargets(1);
+        Assert.Equal("crates", quests.NearestOffer?.questId);
 
         static QuestObjective For(string person) => new() { objective = EObjective.SubmitToNpc, targetId = person };
 

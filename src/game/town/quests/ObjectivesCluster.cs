@@ -16,14 +16,15 @@ public sealed class ObjectivesCluster
         return wantsAll;
     }
 
-    /// <summary>What is to be done, and how much of it is.</summary>
+    /// <summary>What is to be done, how much of it is, and what is on its way.</summary>
     public string Describe(QuestSave save)
     {
         QuestObjective first = objectives[0];
         (int done, int wanted) = (save.GetObjectiveSave(first.id).objNumCurrent, first.targetNum);
         if (type == EQuestObjectiveClusterType.CompleteAll && objectives.Count > 1)
             (done, wanted) = (objectives.Count(objective => save.GetObjectiveSave(objective.id).completed), objectives.Count);
-        return RLM.TranslateInsert(first.descriptionId, $"{Math.Min(done, wanted)}/{wanted}");
+        string what = RLM.TranslateInsert(first.descriptionId, $"{Math.Min(done, wanted)}/{wanted}");
+        return first.objective == EObjective.GiveItemToNpc && done < wanted && save.inTrunk > 0 ? $"{what} · {RLM.TranslateInsert("quest_in_trunk", $"{save.inTrunk}")}" : what;
     }
 }
 

@@ -101,19 +101,16 @@ public sealed partial class QuestSystem
     {
         callers.Clear();
         QuestNode? nearest = null;
-        (int Times, float Distance) least = (int.MaxValue, 0);
+        (bool IsJustLeft, int Times, float Distance) least = (true, int.MaxValue, 0);
         foreach (QuestNode quest in quests.Values)
         {
             if (GetQuestSave(quest.questId) is not { status: EQuestStatus.PossibleToStart or EQuestStatus.ReadyToSubmit } save || targets.Person(quest.Giver) is not { } person) continue;
             callers.Add((quest, person));
-            // Nobody is called back by whom he has just left.
-            if (quest.Giver == spokenWith && heardOf.Contains(quest))
-            {
-                if (targets.DistanceTo(person) < GoneFrom) continue;
-                spokenWith = null;
-            }
+            // Nobody is called back by whom he has just left, as long as somebody else needs him.
+            bool isJustLeft = quest.Giver == spokenWith && heardOf.Contains(quest);
+            if (isJustLeft && targets.DistanceTo(person) >= GoneFrom) (isJustLeft, spokenWith) = (false, null);
             // When jobs come round, those next door would always be first.
-            (int, float) here = (save.timesCompleted, targets.DistanceTo(person) * (quest == NearestOffer ? StaysNearest : 1));
+            (bool, int, float) here = (isJustLeft, save.timesCompleted, targets.DistanceTo(person) * (quest == NearestOffer ? StaysNearest : 1));
             if (save.IsRunning || here.CompareTo(least) >= 0) continue;
             (nearest, least) = (quest, here);
         }

@@ -153,6 +153,9 @@ public sealed partial class QuestSystem : IDisposable
         Version++;
     }
 
+    /// <summary>Something to read has changed, and nothing else.</summary>
+    public void ShowAnew() => Version++;
+
     void PutBack(QuestNode quest, EQuestStatus status = EQuestStatus.PossibleToStart)
     {
         QuestSave save = GetQuestSave(quest.questId)!;
