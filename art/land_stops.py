@@ -56,6 +56,12 @@ def bakery():
     holes = {"front": [(1.0, 1.65, 4.5, 2.95), (5.4, floor, 6.4, 2.85)], "left": [(1.2, 1.75, 2.8, 2.8)], "right": [(1.2, 1.75, 2.8, 2.8)], "back": [(1.0, 1.75, 2.4, 2.8), (4.6, 1.75, 6.0, 2.8)]}
     g += box_house(x0, x1, y0, y1, h, holes, "boards:pink", floor)
     g += windows(x0, x1, y0, y1, {"left": holes["left"], "right": holes["right"], "back": holes["back"]})
+    # Over the counter one sees the walls from within
+    w, d, thick = x1 - x0, y1 - y0, 0.17
+    hatch = holes["front"][0]
+    g += wall(w, h, (), "boards:cream", low=floor).move(x0, y1 - thick) + wall(w, h, [(w - hatch[2], hatch[1], w - hatch[0], hatch[3])], "boards:cream", low=floor).turn("z", 180).move(x1, y0 + thick)
+    g += wall(d, h, (), "boards:cream", low=floor).turn("z", 90).move(x0 + thick, y0) + wall(d, h, (), "boards:cream", low=floor).turn("z", -90).move(x1 - thick, y1)
+    g += quad((x0, y0, h), (x0, y1, h), (x1, y1, h), (x1, y0, h), "boards:drift")
     g += plank_door(1.0, 2.1, "up:teal").move(x0 + 5.9, y0 + 0.02, floor)
     for s, x in ((-90, x0), (90, x1)):
         g += gable(y1 - y0, 1.15, "up:pink").turn("z", s).move(x, 0, h)
