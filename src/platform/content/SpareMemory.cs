@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Kestrum.Platform;
@@ -52,6 +53,30 @@ public static partial class SpareMemory
     /// many pieces and fills a corner of each.
     /// </summary>
     public static void Clean() => IfThere(static () => Trim(0));
+
+    /// <summary>
+    /// Code of libraries that hardly anything needs in play, such as the one that makes shaders, 50 MB. What is needed comes back from the
+    /// system, which still has the file. What a library has changed about itself is in no file, and stays.
+    /// </summary>
+    public static void ForgetCode()
+    {
+        const string map = "/proc/self/smaps";
+        if (!File.Exists(map)) return;
+        (nint From, nint To) code = default;
+        foreach (string line in File.ReadLines(map))
+        {
+            if (line.StartsWith("Anonymous:", StringComparison.Ordinal) || line.StartsWith("Swap:", StringComparison.Ordinal))
+            {
+                if (!line.EndsWith(" 0 kB", StringComparison.Ordinal)) code = default;
+            }
+            else if (line.StartsWith("VmFlags:", StringComparison.Ordinal))
+            {
+                if (code != default) Forget(code.From, code.To - code.From);
+            }
+            else if (line.Contains('-') && line.Split(' ', 3) is [var place, var use, var file] && place.Split('-') is [var from, var to])
+                code = use == "r-xp" && file.Contains(".so") ? (nint.Parse(from, NumberStyles.HexNumber), nint.Parse(to, NumberStyles.HexNumber)) : default;
+        }
+    }
 
     /// <summary>Room for what is soon filled and soon forgotten. 0 where the system has no such thing.</summary>
     internal static nint Reserve(long size)

@@ -92,7 +92,11 @@ public sealed class ScenesService
         {
             await stage.Tasks.Delay(milliseconds);
             if (_nextScene != null) return;
-            await Task.Run(SpareMemory.Clean);
+            await Task.Run(static () =>
+            {
+                SpareMemory.Clean();
+                SpareMemory.ForgetCode();
+            });
         }
     }
 
