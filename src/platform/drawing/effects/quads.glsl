@@ -47,6 +47,12 @@ void main()
     vec3 right = normalize(fromRight.xyz - fromLeft.xyz + vec3(1e-6)), up = normalize(toLeft.xyz - fromLeft.xyz + vec3(1e-6));
     sunSide = vec3(dot(sunWay.xyz, right), dot(sunWay.xyz, up), dot(sunWay.xyz, normalize(eye.xyz - middle)));
     gl_Position = toClip * vec4(corner.xyz - eye.xyz, 1);
+#ifdef DISPLAY
+    // Where nothing fades, the ground would cut smoke off along a straight line: it lies before it instead.
+    vec3 away = corner.xyz - eye.xyz;
+    vec4 nearer = toClip * vec4(away * (1.0 - min(0.6 * length(toLeft.xyz - fromLeft.xyz) / length(away), 0.7)), 1);
+    if (look.x > 0.0) gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+#endif
     if (look.w > 0.0) gl_Position.z = gl_Position.w;
 }
 #else
