@@ -3,13 +3,14 @@ namespace Kestrum;
 /// <summary>An arrow for the next crossing or sharp bend, early enough for whoever comes fast. While it is red, he comes too fast.</summary>
 public sealed class NextTurnUI : Component, IEveryFrame
 {
-    const float SecondsBefore = 4.5f, Earliest = 70, Furthest = 300; // metres
+    const float SecondsBefore = 7, Earliest = 100, Furthest = 300; // metres
     const float Back = -0.5f;
     const float Brakes = 0.65f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
 
     public Image arrow = null!;
+    public Label distance = null!;
     public Sprite left = null!, right = null!, ahead = null!;
     public Color calm, hurried;
 
@@ -35,6 +36,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
             turn = next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
         }
         arrow.Color = braking > 0 ? hurried : calm;
+        distance.Text = next == null ? "" : MarkerPlace.HowFar(race!.playerRaceCar.position, next.Transform.Position);
         if (turn == shown) return;
         shown = turn;
         arrow.Object.Active = turn != null;
