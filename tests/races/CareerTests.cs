@@ -44,6 +44,23 @@ public class CareerTests
         Assert.Equal((7, 3, 8), (First.races[1].completedCount, First.races.Count, player.chapters[0].levels.Count));
     }
 
+    [Theory]
+    [InlineData(0, new float[] { }, 1)]
+    [InlineData(2, new float[] { }, 0.94f)] // each lost race makes them calmer
+    [InlineData(99, new float[] { }, 0.79f)]
+    [InlineData(0, new[] { 15f }, 1.15f)] // won by far
+    [InlineData(0, new[] { 1f }, 1)] // that was a race
+    [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.4f)]
+    [InlineData(0, new[] { 15f, -30f }, 1.1f)]
+    [InlineData(0, new[] { -30f, -30f }, 1)] // nobody is paid for losing on purpose
+    public void TheOthersKnowBeforeTheStartHowGoodTheyWillBe(int losses, float[] leads, float expected)
+    {
+        foreach (float lead in leads) RivalsForm.Learn(player, Host.raceMetas[0], lead, time: 100);
+        player.GetCurrentRaceData().attemptedCount = losses;
+
+        Assert.Equal(expected, RivalsForm.Before(player, Host.raceMetas[0]), 3);
+    }
+
     [Fact]
     public void AHostSaysEverythingOnceAndInItsMoment()
     {

@@ -5,8 +5,6 @@ namespace Kestrum.Tests;
 /// <summary>Who wins races of the career, and by how much. The whole table: <c>./play --races</c>.</summary>
 public class WinningTests
 {
-    const float MostBelievable = 0.85f; // seconds made up in one
-
     /// <summary>Narrow streets are the hardest, for there is little room to pass.</summary>
     [Theory]
     [InlineData(1, 3, false)]
@@ -25,25 +23,34 @@ public class WinningTests
     [Fact]
     public void NobodyWaitsForSomebodySlowUntilHisOwnTimeIsUp()
     {
-        var slow = new Racer("slow", new() { daring = 0.6f, braking = 0.4f, mistakes = 0 }, 0);
+        var slow = new Racer("slow", new() { daring = 0.5f, braking = 0.35f, mistakes = 0 }, 0);
         using var race = new DrivenRace(Load(), host: 6, number: 2, slow, isTuned: false);
         race.Run(longest: 200);
         Assert.True(race.Player.RaceData.FinishTime > race.Meta.timedRaceDuration);
         Assert.True(race.Tracker.Participants[0].RaceData.FinishTime < race.Meta.timedRaceDuration);
     }
 
-    /// <summary>Two minutes alone on the road are no race, and rivals who stand and wait are none either.</summary>
-    [Theory]
-    [InlineData(1, 45)]
-    [InlineData(3, 110)]
-    public void WhoCrashesEarlySoonHasCompanyAgain(int crashes, float longestAlone)
+    /// <summary>Somebody new to it wins his first race in spite of a mistake, and by his own driving.</summary>
+    [Fact]
+    public void OneMistakeLosesNoFirstRace()
     {
-        Racer unlucky = Racer.Novice with { Crashes = [.. Enumerable.Range(1, crashes).Select(static number => (10f * number, 8f))] };
-        using var race = new DrivenRace(Load(), host: 1, number: 1, unlucky, isTuned: false);
+        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice with { Crashes = [(25, 4)] }, isTuned: false);
         race.Run(longest: 200);
-        Assert.InRange(race.LongestAlone, 0, longestAlone);
-        Assert.InRange(race.QuickestCatch, 0, MostBelievable);
-        Assert.True(race.Player.RaceData.Place > 1);
+        Assert.Equal(1, race.Player.RaceData.Place);
+    }
+
+    /// <summary>They need as long with him far behind as in a fight with him.</summary>
+    [Fact]
+    public void NobodyWaitsOnTheRoad()
+    {
+        Assert.InRange(BestOfOthers(Racer.Novice with { Crashes = [(20, 40)] }) / BestOfOthers(Racer.Novice), 0.93f, 1.05f);
+
+        static float BestOfOthers(Racer player)
+        {
+            using var race = new DrivenRace(Load(), host: 2, number: 2, player, isTuned: false);
+            race.Run(longest: 200);
+            return race.Tracker.Participants.Where(racer => racer != race.Player).Min(static racer => racer.RaceData.FinishTime);
+        }
     }
 
     static Content Load()

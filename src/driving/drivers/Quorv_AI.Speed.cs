@@ -5,11 +5,11 @@ public sealed partial class Quorv_AI
 {
     const float Leisure = 16, RunOut = 32; // m/s, metres; whoever comes next needs room behind the finish too
     const float BestDay = 1; // of what the tires hold
-    const float TooFast = 1.05f, TooCareful = 0.9f;
+    const float TooFast = 1.1f, TooCareful = 0.86f, GearMissedFor = 0.8f; // seconds
     const float Bends = 0.003f, CarriedOut = 0.9f;
 
     BendSpeeds speeds = null!;
-    float mistake = 1, untilMistake = 20, untilBetter;
+    float mistake = 1, untilMistake = 20, untilBetter, missesGear;
 
     Quorv_AIBrakeZone? brakeZone;
 
@@ -26,21 +26,27 @@ public sealed partial class Quorv_AI
     {
         Err(seconds);
         Learn();
-        float wished = SpeedForBends * pace;
+        float wished = SpeedForBends;
         if (rollsOut) wished = MathF.Min(wished, line.IsClosed ? Leisure : MathF.Sqrt(2 * GentleBrakes * MathF.Max(line.Length + RunOut - me.Along, 0)));
         return MathF.Min(wished * Courtesy(seconds), MathF.Min(MathF.Min(SpeedBehind(), SpeedBeforeThings()), SpeedOfPlace));
     }
 
-    /// <summary>People are not exact: now and then somebody is a little too fast, or too careful.</summary>
+    /// <summary>People are not exact: now and then somebody is a little too fast or too careful, or looks for a gear.</summary>
     void Err(float seconds)
     {
         untilBetter -= seconds;
         untilMistake -= seconds;
+        missesGear -= seconds;
         if (untilBetter <= 0) mistake = 1;
         if (untilMistake > 0 || habits.mistakes <= 0) return;
         untilMistake = 60 / habits.mistakes * (0.5f + chance.NextSingle());
         untilBetter = 2 + 2 * chance.NextSingle();
-        mistake = chance.NextSingle() < 0.5f ? TooFast : TooCareful;
+        switch (chance.Next(3))
+        {
+            case 0: mistake = TooFast; break;
+            case 1: mistake = TooCareful; break;
+            default: missesGear = GearMissedFor; break;
+        }
     }
 
     void Learn()

@@ -8,7 +8,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
     const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
-    const float GentleFoot = 0.45f, Leisurely = 3;
+    const float GentleFoot = 0.45f, Relaxed = 0.6f;
     const float Degrees = 180 / MathF.PI;
 
     readonly Quorv_Inputs wishes = new();
@@ -18,16 +18,13 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted, braking, best = 1;
+    float wheel, drifted, braking, foot = 1, best = 1;
 
     /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
 
-    /// <summary>1 is as he usually drives; less lets others come back to him, more is his best day: never more than his tires hold.</summary>
+    /// <summary>1 is as he usually drives through bends; more is his best day: never more than his tires hold.</summary>
     [NotAuthored] public float effort = 1;
-
-    /// <summary>The share of his speed that he keeps, in bends and between them, while he waits for somebody out of sight.</summary>
-    [NotAuthored] public float pace = 1;
 
     public CarsOnLine.Place Where => me;
 
@@ -40,7 +37,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
         speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * skill);
-        (braking, best) = (habits.braking * skill, MathF.Max(BestDay / (habits.daring * skill), 1));
+        // Who takes his bends at leisure does not hurry between them either.
+        (braking, foot, best) = (habits.braking * skill, MathF.Min(1 - Relaxed * (1 - skill), 1), MathF.Max(BestDay / (habits.daring * skill), 1));
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }
@@ -79,7 +77,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     {
         float more = (wished - me.Speed) * 3.6f;
         wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
-        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, (1 - Leisurely * MathF.Max(1 - effort, 0)) * pace * pace);
+        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, foot);
         wishes.handbrakeInput = 0;
     }
 }

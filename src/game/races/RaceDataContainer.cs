@@ -52,7 +52,10 @@ public sealed class RaceDataContainer : IRace
     /// <summary>The player has stood on this grid before, and needs no tour of it.</summary>
     public bool isKnown;
 
-    /// <summary>What rivals use of their skill: whoever has lost this race again and again meets them on a calmer day.</summary>
+    /// <summary>He has stood here so often before. No two days bring the others the same mistakes.</summary>
+    public int day;
+
+    /// <summary>What rivals use of their skill today.</summary>
     public float calm = 1;
 
     /// <summary>He did not win, and goes straight back to the grid.</summary>

@@ -9,6 +9,12 @@ public sealed class CareerData
     public List<CareerChapter> chapters = [];
     public int chapterIndex, levelIndex, raceIndex;
 
+    /// <summary>What the others have learnt of the player: 1 as they drive against somebody new.</summary>
+    public float rivalsForm = 1;
+
+    /// <summary>The same where one only shifts.</summary>
+    public float rivalsShifts = 1;
+
     public LevelData GetCurrentLevelData() => chapters[chapterIndex].levels[levelIndex];
     public RaceData GetCurrentRaceData() => GetCurrentLevelData().races[raceIndex];
 

@@ -96,7 +96,7 @@ public sealed class DrivenRace : IDisposable
             if (steps % (int)(Stretch / Frame) == 0) SeeWhoComesBack();
             if (Player.dragRaceCarController is { } own) Shift(own);
             foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
-                RaceDirector.Pace(rival, Player, Tracker, Meta, level.patience);
+                RaceDirector.Settle(rival, Player, Tracker, Frame);
         }
         Company = (float)together / steps;
         // The others drive on, and have the times that they drove.
@@ -131,7 +131,7 @@ public sealed class DrivenRace : IDisposable
     {
         var lane = racer.quorv.Object.Add<DragRaceCarController>();
         lane.Init(racer, line);
-        if (racer != Player) lane.ShiftAs(Meta.rivals[racers.IndexOf(racer) - 1].habits, level.skill * Meta.ease, Meta.rivals[racers.IndexOf(racer) - 1].uid.Length + Meta.Path.Length);
+        if (racer != Player) lane.ShiftAs(Meta.rivals[racers.IndexOf(racer) - 1].habits, level.skill * Meta.ease, Meta.rivals[racers.IndexOf(racer) - 1].Luck);
         racer.dragRaceCarController = lane;
         lane.SetActive(true);
     }

@@ -21,9 +21,6 @@ public sealed class LevelMeta : Asset, IChecked
     /// <summary>How well they drive, of what they could do.</summary>
     public float skill = 1;
 
-    /// <summary>How much a rival who is far ahead waits for somebody who still learns: 0 not at all, 0.1 a tenth of his speed.</summary>
-    public float patience;
-
     void IChecked.Check(Complaints complaints)
     {
         RLM.CheckText(complaints, nameof(locationName), locationName);

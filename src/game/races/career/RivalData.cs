@@ -20,6 +20,9 @@ public sealed class RivalData : Asset, IChecked
     public MurmurVoice? voice;
     public DriverHabits habits = new();
 
+    /// <summary>Chance plays differently with everybody.</summary>
+    public int Luck => uid.Sum(static letter => letter);
+
     void IChecked.Check(Complaints complaints)
     {
         foreach (string moment in moments) RLM.CheckText(complaints, nameof(uid), $"rival_{uid}_{moment}");

@@ -8,18 +8,16 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
 {
     public const float PerfectProgressMin = 0.9f, PerfectProgressMax = 1.1f;
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
-    const float SteeringGain = 0.22f, Leisurely = 4;
+    const float SteeringGain = 0.22f;
     const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
-    const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f, SureByEffort = 6;
+    const float MostSure = 0.85f, QuickestStart = 0.05f, SlowestStart = 0.45f; // seconds
+    const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f, LaterBySkill = 2.5f, Latest = 0.9f;
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
     public float CutThrottleTime = 0.3f;
 
     /// <summary>Shifts by itself, always in the right moment unless <see cref="ShiftAs"/> says how.</summary>
     [NotAuthored] public bool AutoSwitchGears;
-
-    /// <summary>Less than 1 lets others come back to him; more makes him watch his dial.</summary>
-    [NotAuthored] public float Effort = 1;
 
     readonly Quorv_Inputs inputs = new();
     IRaceCar racer = null!;
@@ -50,8 +48,10 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public void ShiftAs(DriverHabits habits, float skill, int seed)
     {
         var chance = new Random(seed);
-        sure = Math.Clamp((skill - UnskilledShare) * SureBySkill - habits.mistakes * UnsureByMistake, 0, 1);
-        (AutoSwitchGears, luck, late) = (true, chance.NextSingle(), 0.15f + 0.3f * chance.NextSingle());
+        sure = Math.Clamp((skill - UnskilledShare) * SureBySkill - habits.mistakes * UnsureByMistake, 0, MostSure);
+        cut = float.Lerp(QuickestStart, SlowestStart, chance.NextSingle());
+        (AutoSwitchGears, luck) = (true, chance.NextSingle());
+        late = MathF.Min(0.15f + 0.3f * chance.NextSingle() + LaterBySkill * MathF.Max(UnskilledShare - skill, 0), Latest);
     }
 
     public void SetActive(bool active)
@@ -111,7 +111,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
             return;
         }
         cut = MathF.Max(cut - seconds, 0);
-        (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : Math.Clamp(1 - Leisurely * (1 - Effort), 0, 1), 0);
+        (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : 1, 0);
         inputs.nosInput = Car.IsPlayers ? Quorv_InputManager.Instance.GetInputs().nosInput : 0;
         if (AutoSwitchGears) ShiftByHimself();
     }
@@ -121,8 +121,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     {
         (float progress, int state) = Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
         int gear = GetGearIndex();
-        float now = MathF.Min(sure + MathF.Max(Effort - 1, 0) * SureByEffort, 1);
-        bool isInTime = MathF.Floor((gear + 1) * now + luck) > MathF.Floor(gear * now + luck);
+        bool isInTime = MathF.Floor((gear + 1) * sure + luck) > MathF.Floor(gear * sure + luck);
         if (state == 0 || (state == 1 && !isInTime) || (state == 2 && !isInTime && progress < late) || !ShiftGearUp()) return;
         if (state == 1) AddBonusPower();
         else SubtractPenaltyPower();

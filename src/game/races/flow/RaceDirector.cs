@@ -3,12 +3,8 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float NearEnough = 15, FarAhead = 70, Behind = 6, FarBehind = 30, OutOfReach = 25, OutOfSight = 65; // metres
-    const float Spurt = 0.3f, Push = 0.2f;
-    const float LostFromSight = 3.5f, LostForGood = 11; // seconds
-    const float Dawdles = 0.78f, Slowest = 12; // of the usual pace, and m/s
-    const float GoesHome = 0.8f; // of the race; then nobody waits any more
-    const float DisplaysCome = 0.25f, StandingStart = 6, InHand = 2; // seconds
+    const float Keener = 0.05f, FarOff = 120, UntilSettled = 40; // of their skill, metres, seconds
+    const float DisplaysCome = 0.25f; // seconds
 
     [Handed] readonly GameWorld world = null!;
     readonly HashSet<RivalData> met = [];
@@ -137,42 +133,19 @@ public sealed class RaceDirector : Component, IPhysicsStep
         foreach (RaceCarAiView rival in Race.raceView.aiCars)
         {
             Help(rival);
-            if (Race is { IsRunning: true, Pace: { } level }) Pace(rival, Race.playerRaceCar, Race.tracker, Race.raceMeta, level.patience);
+            if (Race.IsRunning) Settle(rival, Race.playerRaceCar, Race.tracker, seconds);
         }
     }
-
-    /// <summary>Whoever is far ahead takes it easy until the player is back, and whoever lost him from sight tries harder.</summary>
-    public static void Pace(RaceCarAiView rival, IRaceCar player, RaceCarsPlaceTracker tracker, RaceMeta race, float patience)
-    {
-        float way = rival.RaceData.Way;
-        // Who waits for others does not beat the clock.
-        if (race.raceType == ERaceType.TimeRace && way * (race.timedRaceDuration - StandingStart - InHand) < tracker.GetTimeElapsed() - StandingStart) patience = 0;
-        float ahead = (way - player.RaceData.Way) * tracker.TrackLength, effort = EffortOf(patience, ahead);
-        if (rival.dragRaceCarController is { } lane)
-        {
-            lane.Effort = effort;
-            return;
-        }
-        rival.Driver.effort = effort;
-        rival.Driver.pace = patience > 0 && way < GoesHome * tracker.TotalLapsCount ? PaceOfWhoWaits(ahead / SpeedSoFar(player, tracker)) : 1;
-        // Courage alone brings nobody back on a straight.
-        rival.quorv.Engine?.SetTorqueLimiter(1 + Push * Math.Clamp((-ahead - OutOfReach) / (OutOfSight - OutOfReach), 0, 1));
-    }
-
-    /// <param name="metresAhead">Of the player.</param>
-    static float EffortOf(float patience, float metresAhead) => metresAhead > 0
-        ? 1 - patience * Math.Clamp((metresAhead - NearEnough) / FarAhead, 0, 1)
-        : 1 + Spurt * Math.Clamp((-metresAhead - Behind) / FarBehind, 0, 1);
 
     /// <summary>
-    /// Out of sight the others take their time, so that a crash leaves nobody alone for the rest of the race. They never stand about:
-    /// whoever reads the gaps sees that he comes back by driving.
+    /// Who leads by far grows a little careless, and who follows a little keener: in bends only, and so slowly that nobody sees it.
+    /// Whoever reads the gaps would know at once if somebody waited for him.
     /// </summary>
-    static float PaceOfWhoWaits(float secondsAhead) => float.Lerp(1, Dawdles, Math.Clamp((secondsAhead - LostFromSight) / (LostForGood - LostFromSight), 0, 1));
-
-    /// <summary>With all that went wrong.</summary>
-    static float SpeedSoFar(IRaceCar player, RaceCarsPlaceTracker tracker) =>
-        MathF.Max(player.RaceData.Way * tracker.TrackLength / MathF.Max(tracker.GetTimeElapsed(), 1), Slowest);
+    public static void Settle(RaceCarAiView rival, IRaceCar player, RaceCarsPlaceTracker tracker, float seconds)
+    {
+        float ahead = (rival.RaceData.Way - player.RaceData.Way) * tracker.TrackLength;
+        rival.Driver.effort = Smooth.Towards(rival.Driver.effort, 1 - Keener * Math.Clamp(ahead / FarOff, -1, 1), Keener / UntilSettled * seconds);
+    }
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
     void Help(RaceCarAiView rival)

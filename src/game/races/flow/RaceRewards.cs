@@ -46,6 +46,7 @@ public static class RaceRewards
             ChallengeMoney = race.challenges?.GetTotalReward() ?? 0,
             Experience = result.HasArrived ? ExperienceFor(race.raceMeta, result.Place) : 0,
         };
+        if (result.HasArrived) RivalsForm.Learn(career, race.raceMeta, BestOfOthers(race) - result.Time, result.Time);
         if (isBest) saved.bestTimeInSec = result.Time;
         if (result.HasArrived && (saved.bestPlace == 0 || result.Place < saved.bestPlace)) saved.bestPlace = result.Place;
         bool hadWonAll = HasWonAll(race);
@@ -54,6 +55,15 @@ public static class RaceRewards
         bool hasOpened = result.IsWon && OpenNextLevel(race, career, level);
         new Reward { money = result.Money + result.ChallengeMoney, experience = result.Experience }.Give(world);
         return result with { LevelAfter = player.playerLevel, HasOpenedLevel = hasOpened, HasWonCareer = !hadWonAll && HasWonAll(race), OnceMore = new OnceMore(world, result.Money) };
+    }
+
+    static float BestOfOthers(RaceDataContainer race)
+    {
+        float best = float.MaxValue;
+        foreach (IRaceCar racer in race.participants)
+            if (racer != race.playerRaceCar)
+                best = MathF.Min(best, racer.RaceData.FinishTime);
+        return best;
     }
 
     static void Count(GlobalStats stats, RaceResult result, RacerData own)

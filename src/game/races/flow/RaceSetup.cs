@@ -3,10 +3,11 @@ namespace Kestrum;
 /// <summary>Puts everybody on the grid of a race, and takes all of it away again.</summary>
 public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
 {
-    const float Drop = 0.2f; // metres; springs settle while nobody looks
+    const float Drop = 0.2f, FreeRoad = 14; // metres; springs settle while nobody looks
 
     readonly Stage stage = Stage.Current;
     readonly List<SceneObject> made = [];
+    readonly List<ParkedCar> elsewhere = [];
     PlayerRaceCar? player;
 
     /// <summary>Who is seen at the player's wheel while nobody looks out of his car.</summary>
@@ -24,6 +25,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         race.racePath.finishGate?.Spawn(race.racePath.finishPoint.Object);
         if (meta.light != "") stage.Scenes.FindFirst<DayTimes>()?.Become(meta.light);
         race.line = Line = new DrivingLine(meta.splineData);
+        AskOwnersToPark();
         course.GetInTree(race.turns, includeInactive: true);
         foreach (RaceTurn turn in race.turns) turn.along = Line.Find(turn.Transform.Position);
         race.tracker.SetData(meta.splineData, meta.lapsCount, meta.raceType == ERaceType.LapRace || meta.trackIsLapBased);
@@ -46,11 +48,23 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
             if (thing.IsAlive())
                 thing.Destroy();
         made.Clear();
+        foreach (ParkedCar parked in elsewhere)
+            if (parked.IsAlive())
+                parked.Object.Active = true;
+        elsewhere.Clear();
         if (!player.IsAlive()) return;
         player.quorv.Inputs?.DisableOverrideInputs();
         player.Object.Get<Quorv_AI>()?.Destroy();
         player.dragRaceCarController?.Destroy();
         player.Destroy();
+    }
+
+    /// <summary>Whoever learns to drive runs wide, and a row of parked cars would end his race.</summary>
+    void AskOwnersToPark()
+    {
+        stage.Scenes.FindAll(elsewhere);
+        elsewhere.RemoveAll(parked => (Line.Place(Line.Find(parked.Transform.Position), 0) - parked.Transform.Position).XZDistance() > FreeRoad);
+        foreach (ParkedCar parked in elsewhere) parked.Object.Active = false;
     }
 
     void TakePlayer(CarView car)
@@ -105,7 +119,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         {
             var driver = racer.quorv.Object.Add<DragRaceCarController>();
             driver.Init(racer, Line);
-            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, (race.Pace?.skill ?? 1) * race.raceMeta.ease * race.calm, rival.uid.Length + race.raceMeta.Path.Length);
+            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, (race.Pace?.skill ?? 1) * race.raceMeta.ease * race.calm, rival.Luck + race.day);
             racer.dragRaceCarController = driver;
         }
     }

@@ -3,9 +3,6 @@ namespace Kestrum;
 /// <summary>The race that the player has chosen in the career: his car and everybody else on the grid, ready to go.</summary>
 public sealed class RaceStep : RoadStep
 {
-    const float CalmerEachTime = 0.03f;
-    const int MostLosses = 7;
-
     [Handed] readonly IWithScenes world = null!;
     public RaceDirector director = null!;
 
@@ -26,8 +23,9 @@ public sealed class RaceStep : RoadStep
         career.CorrectLevelsAndRaces(levels.Count, levels[career.levelIndex].raceMetas.Count);
         var race = new RaceDataContainer { careerData = career, careerMeta = races, levelMeta = levels[career.levelIndex], raceMeta = races.GetCurrentRaceMeta(career) };
         RaceData record = career.GetCurrentRaceData();
-        if (!record.IsCompleted) race.calm = 1 - CalmerEachTime * Math.Min(record.attemptedCount, MostLosses);
-        race.isKnown = record.attemptedCount++ > 0;
+        race.calm = RivalsForm.Before(career, race.raceMeta);
+        race.day = record.attemptedCount++;
+        race.isKnown = race.day > 0;
 
         CarView car = await PlayersCar.Take(world, token);
         if (token.IsCancellationRequested) return;

@@ -1,0 +1,30 @@
+namespace Kestrum;
+
+/// <summary>
+/// How good a day the others have. It is settled before the start, by how the player's races went until now, so that they can race
+/// honestly: nobody waits on the road, and nobody comes flying from behind.
+/// </summary>
+public static class RivalsForm
+{
+    const float CalmerEachTime = 0.03f, Best = 1.4f;
+    const float Close = 0.015f, Learnt = 3, BetterAtOnce = 0.15f, WorseAtOnce = 0.05f; // of a race's time, and of their skill
+    const int MostLosses = 7;
+
+    /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
+    public static float Before(CareerData career, RaceMeta race)
+    {
+        RaceData record = career.GetCurrentRaceData();
+        float calm = record.IsCompleted ? 1 : 1 - CalmerEachTime * Math.Min(record.attemptedCount, MostLosses);
+        return calm * Known(career, race);
+    }
+
+    /// <summary>Whoever wins by far is worth an effort the next time.</summary>
+    /// <param name="lead">Seconds to whoever came in behind him as the winner; below 0 those that he lacked to win.</param>
+    public static void Learn(CareerData career, RaceMeta race, float lead, float time)
+    {
+        ref float known = ref Known(career, race);
+        known = Math.Clamp(known + Math.Clamp(Learnt * (lead / time - Close), -WorseAtOnce, BetterAtOnce), 1, Best);
+    }
+
+    static ref float Known(CareerData career, RaceMeta race) => ref race.raceType == ERaceType.DragRace ? ref career.rivalsShifts : ref career.rivalsForm;
+}
