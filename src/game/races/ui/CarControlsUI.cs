@@ -3,13 +3,27 @@ namespace Kestrum;
 /// <summary>For races in which one only shifts: how fast the engine turns, when the moment is right, and how the last one was.</summary>
 public sealed class CarControlsUI : Component, IEveryFrame
 {
-    const float CameraOffsetWhenShifting = 1.1f, CameraOffsetDuration = 4;
+    const float CameraOffsetWhenShifting = 1.1f, CameraOffsetDuration = 4, CameraOffsetAtStart = 1.3f;
     const float SecondsShown = 0.9f;
     static readonly string[] results = ["Early", "Perfect", "Late"];
+    static readonly string[] streaks = ["", "", "×2", "×3", "×4", "×5", "×6", "×7", "×8"];
 
     public Label gearText = null!, speedText = null!;
     public LocalizedTextPrinter switchResultText = null!;
     public SceneObject resultPlate = null!;
+
+    /// <summary>How many gears in a row came in the right moment.</summary>
+    public Label streakText = null!;
+
+    /// <summary>Behind the gear: lights up in the right moment, and once it is over.</summary>
+    public Image lamp = null!;
+
+    /// <summary>By the moment: too early, perfect, late.</summary>
+    public Color[] lampColors = [];
+    public SoundID[] shiftSounds = [];
+
+    /// <summary>The right moment begins: who watches the road hears it.</summary>
+    public SoundID momentSound = null!;
 
     /// <summary>What there is to do, until the first gear is behind him.</summary>
     public SceneObject explained = null!;
@@ -26,7 +40,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     float maxUIRpm = 8000;
     IDragRaceCar? target;
     DragRaceCamera? camera;
-    int currentGear = -1, speed = -1;
+    int currentGear = -1, speed = -1, moment = -1, streak;
     float shownFor;
 
     public void SetReceiver(IDragRaceCar target, DragRaceCamera camera)
@@ -41,7 +55,9 @@ public sealed class CarControlsUI : Component, IEveryFrame
         if (active) gearShiftUpBtn.AddMainCallback(ShiftUp);
         Enabled = active;
         resultPlate.Active = explained.Active = false;
+        streak = 0;
         if (target != null) ShowGear(target.GetGearIndex());
+        if (active) camera?.AddOffsetMultiplier(CameraOffsetAtStart, CameraOffsetDuration);
     }
 
     public void ShiftUp()
@@ -51,7 +67,9 @@ public sealed class CarControlsUI : Component, IEveryFrame
         int state = 0;
         target.GetNextGearProgress(ref progress, ref state);
         if (state > 0 && !target.ShiftGearUp()) return;
+        streak = state == 1 ? streak + 1 : 0;
         Say(results[state]);
+        SoundManager.Inst?.Play(shiftSounds[state], loop: false);
         if (state == 0) return;
         if (state == 1) target.AddBonusPower();
         else target.SubtractPenaltyPower();
@@ -68,12 +86,26 @@ public sealed class CarControlsUI : Component, IEveryFrame
             if (Stage.Input.WasPressed(key))
                 ShiftUp();
         speedNeedle.value = target.GetRpm() / maxUIRpm;
+        LightLamp();
         ShowSpeed((int)MathF.Round(MathF.Abs(target.GetSpeed())));
         shownFor += seconds;
         if (shownFor > SecondsShown && resultPlate.Active) resultPlate.Active = false;
         if (target.GetGearIndex() > currentGear) ShowGear(target.GetGearIndex()); // where the car drives itself
         bool isNew = currentGear == 0 && !resultPlate.Active;
         if (explained.Active != isNew) explained.Active = isNew;
+    }
+
+    void LightLamp()
+    {
+        float progress = 0;
+        int now = 0;
+        if (currentGear < target!.GetGearsCount() - 1) target.GetNextGearProgress(ref progress, ref now);
+        if (now == moment) return;
+        moment = now;
+        lamp.Color = lampColors[now];
+        if (now != 1) return;
+        lamp.Transform.PunchScale(new Vector3(0.12f), 0.25f);
+        SoundManager.Inst?.Play(momentSound, loop: false);
     }
 
     void ShowSpeed(int now)
@@ -104,5 +136,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     {
         (resultPlate.Active, shownFor) = (true, 0);
         switchResultText.TranslatePrintNow(key);
+        streakText.Text = streaks[Math.Min(streak, streaks.Length - 1)];
+        resultPlate.Transform.PunchScale(new Vector3(0.15f), 0.3f);
     }
 }
