@@ -101,6 +101,21 @@ public class PlaceTrackerTests
         Assert.Equal(1, player.RaceData.Lap);
     }
 
+    /// <summary>He runs into the same wall once more, and loses no more of his way by it.</summary>
+    [Fact]
+    public void WhoeverIsTakenBackAgainAndAgainStaysWhereHeIs()
+    {
+        Begin(Lines.Circle(), laps: 3, player: 0, rival: 0.98f);
+        Drive(0, 0.5f, 10);
+        Vector3 first = tracker.TakeBack(player.RaceData).position;
+        for (int i = 0; i < 3; i++)
+        {
+            player.headPoint = first;
+            Run(Step);
+            Assert.Equal(first, tracker.TakeBack(player.RaceData).position);
+        }
+    }
+
     /// <summary>A third of a circle back, ahead is another way.</summary>
     [Fact]
     public void WhoeverDroveBackIsShownTheWayOfTheStreetHeIsIn()

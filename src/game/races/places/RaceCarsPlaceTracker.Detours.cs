@@ -29,7 +29,7 @@ public sealed partial class RaceCarsPlaceTracker
         int last = Spline.points.Length - 1, from = Math.Min(Math.Max(data.highestWaypointIndex - 1, 0) / last * last + 1, data.highestWaypointIndex);
         int next = data.NextFromRoad, furthest = Math.Max(next - FurthestBack, from);
         while (next > furthest && BendsFrom(next - 1)) next--;
-        data.highestWaypointIndex = Math.Max(next - RunUp, from);
+        data.highestWaypointIndex = data.PutBackTo = Math.Max(Math.Max(next - RunUp, from), Math.Min(data.PutBackTo, data.NextFromRoad));
         (data.IsOffCourse, data.HasCutAcross, data.Driven) = (false, false, 0);
         return Spline.points[Near(Math.Max(data.highestWaypointIndex - 1, 0))];
     }

@@ -115,6 +115,11 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
 
     void Begin(List<IRaceCar> racers, float totalTime)
     {
+        foreach (IRaceCar racer in racers)
+        {
+            racer.RaceData.LapTimes.Clear();
+            racer.RaceData.PutBackTo = 0;
+        }
         (participants, player, isActive, isOver, timeElapsed, sinceOver) = (racers, racers[0], true, false, 0, 0);
         (isTimed, TimeLeft, RaceMaxTime) = (totalTime > 0, totalTime, totalTime);
         LineUp(racers);
@@ -167,6 +172,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         }
         data.Lap++;
         float now = timeElapsed + sinceOver;
+        data.LapTimes.Add(now - data.LastLapTime);
         data.LastLapTime = now;
         if (data.Lap >= TotalLapsCount)
         {

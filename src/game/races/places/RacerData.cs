@@ -16,10 +16,16 @@ public sealed class RacerData : RaceSplineUserData
     /// <summary>The point that he would have passed next when he last was on the road itself, and not beside it.</summary>
     public int NextFromRoad;
 
+    /// <summary>Where he was put on the road the last time: who is stuck again at once does not lose more of his way each time.</summary>
+    public int PutBackTo;
+
     /// <summary>Metres since he passed the last point of the way, and where he is now.</summary>
     public float Driven;
     public Vector3 Head;
     public readonly WayTimes Times = new();
+
+    /// <summary>Seconds, of each lap that lies behind him.</summary>
+    public readonly List<float> LapTimes = new(8);
 
     /// <summary>Laps that lie behind him, with the part of this one; below 0 before the start.</summary>
     public float Way => IsFinished ? Lap : ignoreFirstLap ? Projection.percent - 1 : Lap + Projection.percent;
