@@ -8,6 +8,9 @@ public sealed record RaceResult
     /// <summary>Seconds.</summary>
     public required float Time { get; init; }
 
+    /// <summary>Seconds; none where there is only one lap.</summary>
+    public IReadOnlyList<float> LapTimes { get; init; } = [];
+
     /// <summary>False when he gave up, or the time ran out.</summary>
     public required bool HasArrived { get; init; }
     public bool IsWon => HasArrived && Place == 1;

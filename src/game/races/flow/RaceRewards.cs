@@ -26,7 +26,7 @@ public static class RaceRewards
         GlobalPlayerData player = world.Data.gpd;
         var result = new RaceResult
         {
-            Place = own.Place, Time = own.FinishTime, HasArrived = own.IsFinished,
+            Place = own.Place, Time = own.FinishTime, HasArrived = own.IsFinished, LapTimes = own.LapTimes.Count > 1 ? [.. own.LapTimes] : [],
             ExperienceBefore = player.playerExp, LevelBefore = player.playerLevel, LevelAfter = player.playerLevel,
             IsDented = race.carView?.Quorv.Damage is { IsDented: true },
             LostParts = race.carView?.Assembler is { } parts ? [.. MissingParts.Of(parts.Container.PartsDataMap).Except(race.missingParts)] : [],

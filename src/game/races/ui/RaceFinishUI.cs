@@ -12,6 +12,10 @@ public sealed class RaceFinishUI : RaceFinishPage
     public LocalizedTextPrinter title = null!;
     public SceneObject bestMark = null!;
 
+    /// <summary>Lap by lap, where there was more than one.</summary>
+    public SceneObject laps = null!;
+    public Label lapTimes = null!;
+
     public Image medal = null!;
     public RaceLooks looks = null!;
 
@@ -60,6 +64,8 @@ public sealed class RaceFinishUI : RaceFinishPage
         foreach (SceneObject line in pay) line.Active = race.raceMode != RaceMode.Quest;
         harmText.Text = TellHarm(isInYard: race.raceMode == RaceMode.Quest);
         harm.Active = harmText.Text != "";
+        laps.Active = result.LapTimes.Count > 0;
+        lapTimes.Text = string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr));
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
         nextHost.Active = result.HasOpenedLevel;
