@@ -82,6 +82,13 @@ public sealed class Quorv_Damage : Component
     /// <summary>Makes everything as it was, at once.</summary>
     public void Repair() => Repair(share: 1);
 
+    /// <summary>It drives again as before; what happened is still to be seen.</summary>
+    public void MakeFit()
+    {
+        foreach (BentWheel wheel in wheels) wheel.Repair();
+        foreach (Quorv_DetachablePart part in parts) part.OnRepair();
+    }
+
     /// <summary>Bends the sheet metal of a car that stands there as these hits once did. Nothing else breaks a second time.</summary>
     public void BendAgain(IEnumerable<SavedHit> before)
     {

@@ -26,7 +26,7 @@ public abstract class BaseRaceCar : Component, IRaceCar
     public void WarpTo(Vector3 pos, Quaternion rotation)
     {
         Quorv.Transport(quorv, pos, rotation);
-        quorv.Damage?.Repair();
+        quorv.Damage?.MakeFit();
     }
 
     public abstract void OffOnFinish();

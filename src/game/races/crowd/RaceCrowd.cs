@@ -7,6 +7,8 @@ public sealed class RaceCrowd : Component, IEveryFrame
     const float FromRoad = 1.1f, Apart = 1.05f, FirstBehind = -2, LastBehind = 14; // metres
     const float Sees = 90, Highest = 1.2f;
 
+    [Handed] readonly GameWorld world = null!;
+
     /// <summary>Who may come; nobody comes twice.</summary>
     public List<Template> people = [];
 
@@ -23,10 +25,13 @@ public sealed class RaceCrowd : Component, IEveryFrame
         Leave();
         DrivingLine line = held.line!;
         place = Object.AddChild("at the line");
+        // Nobody claps for himself, not even in another coat.
+        string driver = Path.GetFileName(world.seatedPlayer.Path);
+        List<Template> free = people.FindAll(person => !Path.GetFileName(person.Path).StartsWith(driver, StringComparison.Ordinal));
         int came = held.raceMeta.Path.Length;
-        foreach (Vector3 spot in FindSpots(line))
+        foreach (Vector3 spot in FindSpots(line).Take(free.Count))
         {
-            Template person = await Stage.Scenes.TemplateAsync(people[came++ % people.Count].Path);
+            Template person = await Stage.Scenes.TemplateAsync(free[came++ % free.Count].Path);
             if (token.IsCancellationRequested) return;
             SceneObject here = place.AddChild("watching");
             here.Transform.SetPose(spot, Inwards(line, spot).LookRotation());
