@@ -52,7 +52,7 @@ try
     if (options.Scene == null)
     {
         // While the window opens.
-        content.Asset<Sprite>("ui/backdrops/boathouse").GetReady();
+        _ = content.Asset<Sprite>("ui/backdrops/boathouse").GetReady();
         RecordText.GetReady(typeof(GlobalPlayerData), typeof(PlayerCarsData), typeof(CareerData), typeof(KitsSaves));
         foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" }) content.ReadAhead(first);
     }

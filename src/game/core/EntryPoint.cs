@@ -53,7 +53,7 @@ public class EntryPoint : Component
             HighlightConfiguration marks = world.highlightConfig;
             await Stage.Drawing.Rehearse(marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
             if (token.IsCancellationRequested) return;
-            await world.sceneService.ForgetLastPlace();
+            await world.sceneService.ClearUp();
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);

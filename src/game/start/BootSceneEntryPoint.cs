@@ -59,7 +59,7 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
     // The bar goes on until the garage stands.
     void GoToGarage()
     {
-        _loading.Accompany(world.sceneDb.mainMenu);
+        Stage.Tasks.Forget(_loading.Accompany(world.sceneDb.mainMenu));
         world.sceneService.LoadMainMenuScene(skipLoading: true);
     }
 }

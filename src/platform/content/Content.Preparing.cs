@@ -43,7 +43,13 @@ public sealed partial class Content
 
     void Prepare(string path, HashSet<string> known, List<string> order)
     {
-        if (!known.Add(path) || IsRead(path)) return;
+        if (!known.Add(path)) return;
+        if (!IsRead(path)) PrepareFile(path, known, order);
+        order.Add(path);
+    }
+
+    void PrepareFile(string path, HashSet<string> known, List<string> order)
+    {
         if (files.Find(path) is { } text)
         {
             Parsed parsed = prepared[path] = Parse(text);
@@ -51,7 +57,6 @@ public sealed partial class Content
         }
         else if (files.Find(path, treeKind.Endings) is { } tree) Task.Run(() => Open(tree)); // all at once, which takes a third of the time
         else if (FolderOf(path) is not "" and var whole) Prepare(whole, known, order); // one thing out of a file of many
-        order.Add(path);
     }
 
     /// <summary>Only who has opened them knows what they need themselves.</summary>

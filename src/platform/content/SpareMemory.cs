@@ -12,6 +12,8 @@ public static partial class SpareMemory
     // As the system numbers it.
     const int DisableHugePages = 41, ExceptAdvised = 2, UseHugePages = 14, ForgetAll = 4;
 
+    static long allocated;
+
     /// <summary>
     /// What one thread has freed is there for all others, which saves 25 MB. Call it before there are others; hardly any of them asks for
     /// memory while one plays.
@@ -30,12 +32,43 @@ public static partial class SpareMemory
     /// </summary>
     public static void Share() => Set(large: 1 << 25, spareForNext: 1 << 25);
 
-    /// <summary>What reading a place leaves behind can be half as much as the place. Takes some 60 ms: call it while something covers the picture.</summary>
+    /// <summary>What reading a place leaves behind can be half as much as the place.</summary>
     public static void ClearUp()
     {
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        CollectGarbage();
         GiveBack();
     }
+
+    internal static void CollectGarbage()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.WaitForPendingFinalizers(); // with them goes what lies on the graphics card
+    }
+
+    /// <summary>The game goes on meanwhile, and holes stay where something was.</summary>
+    public static Task CollectGarbageBeside() => Task.Run(static () =>
+    {
+        const int Patience = 2000, Pause = 5; // milliseconds
+        long before = LastWholeCollection();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        for (int waited = 0; LastWholeCollection() == before && waited < Patience; waited += Pause) Thread.Sleep(Pause);
+        GC.WaitForPendingFinalizers();
+    });
+
+    /// <summary>
+    /// While a place is read, most of what is new stays, and moving it takes as long as there is much of it. Little at a time is as much
+    /// work, but no picture waits for it.
+    /// </summary>
+    internal static void CollectNew()
+    {
+        const long Bytes = 4_000_000;
+        long now = GC.GetTotalAllocatedBytes();
+        if (now - allocated < Bytes) return;
+        allocated = now;
+        GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
+    }
+
+    static long LastWholeCollection() => Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 
     public static void GiveBack()
     {

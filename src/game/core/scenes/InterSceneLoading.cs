@@ -48,16 +48,19 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         _loading = null;
     }
 
-    /// <summary>From here on it shows how far the next scene is, and stays until that is shown.</summary>
-    public void Accompany(string scene)
+    /// <summary>Shows itself, and from here on how far the next scene is, until that is shown.</summary>
+    public async Task Accompany(string scene)
     {
         if (_destination != null) _destination.textIdOnAwake = $"loading_{scene}";
         _destination?.TranslatePrintNow($"loading_{scene}");
         if (_pictures.TryGetValue(scene, out Sprite? picture)) _picture?.Sprite = picture;
         if (_tips.Random() is { } tip) _tip?.TranslatePrintNow(tip);
+        if (!Object.Active && _picture?.Sprite is { } wanted) await wanted.GetReady();
+        Leave();
         ready = 0;
         Current = this;
         Stage.Drawing.IsCovered = true;
+        Stage.Interface.Cover = Object.Get<Canvas>();
         Stage.Scenes.Keep(Object);
         Show();
         Load();
@@ -74,7 +77,9 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 
     protected override void OnDisabled()
     {
-        if (Current == null || Current == this) Stage.Drawing.IsCovered = false;
+        if (Current != null && Current != this) return;
+        Stage.Drawing.IsCovered = false;
+        Stage.Interface.Cover = null;
     }
 
     IEnumerator<Wait> Fill()

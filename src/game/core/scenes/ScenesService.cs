@@ -7,10 +7,11 @@ public sealed class ScenesService
     readonly SceneDB _db;
     readonly Stage stage = Stage.Current;
     string? _nextScene;
-    bool isAway, wasAway;
+    string here = "";
+    bool isAway;
 
     /// <summary>What loading may take of a frame.</summary>
-    public const float MillisecondsWhenCovered = 30, MillisecondsInPlay = 4;
+    public const float MillisecondsWhenCovered = 20, MillisecondsInPlay = 4;
 
     static readonly int[] millisecondsToLookRound = [2000, 6000];
 
@@ -55,23 +56,13 @@ public sealed class ScenesService
         stage.Scenes.Load(stage.Scenes.Active.Name);
     }
 
-    /// <summary>
-    /// What only the last place needed goes while the screen is still covered. Garage, workshop and yard share most of it, and one often
-    /// goes from one to the other: between them only what was in the way goes.
-    /// </summary>
-    public async Task ForgetLastPlace()
+    /// <summary>What building the new place has left behind goes while the screen is still covered.</summary>
+    public async Task ClearUp()
     {
-        stage.Interface.ForgetLastPlace();
-        bool staysAtHome = !isAway && !wasAway;
-        wasAway = isAway;
-        if (staysAtHome)
-        {
-            SpareMemory.ClearUp();
-            return;
-        }
-        stage.Content.FreeUnused();
-        await stage.Tasks.NextFrame(); // until then the graphics card holds its part
-        SpareMemory.GiveBack();
+        await SpareMemory.CollectGarbageBeside();
+        do await stage.Tasks.NextFrame(); // until then the graphics card holds its part
+        while (stage.Interface.IsBehind);
+        await Task.Run(SpareMemory.GiveBack);
     }
 
     /// <summary>The new scene is ready to be seen, and its buttons answer: those of the last one went deaf when he left.</summary>
@@ -134,7 +125,11 @@ public sealed class ScenesService
     async Task Travel(string scene, EGameMode mode, bool skipLoading)
     {
         (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, world.regionSystem.Enabled);
+        bool wasAway = isAway;
         isAway = mode is EGameMode.Racing or EGameMode.FreeDrive;
+        // Garage, workshop and yard share most of what they need, and one often goes from one to the other.
+        bool forgets = !skipLoading && (isAway || wasAway) && scene != here;
+        here = scene;
         WorldState.SetOut(mode);
         stage.Scenes.MillisecondsAFrame = MillisecondsWhenCovered;
         world.regionSystem.Stop();
@@ -144,7 +139,10 @@ public sealed class ScenesService
         try
         {
             if (!skipLoading) await ShowLoadingScene(scene);
-            if (_nextScene == scene && await stage.Scenes.LoadAsync(scene, additive: false, InterSceneLoading.Current) != null) _nextScene = null;
+            if (_nextScene != scene) return;
+            stage.Interface.ForgetLastPlace();
+            if (!forgets) stage.Tasks.Forget(SpareMemory.CollectGarbageBeside());
+            if (await stage.Scenes.LoadAsync(scene, additive: false, InterSceneLoading.Current, forgets ? [$"scenes/{world.Data.gpd.carId}"] : null) != null) _nextScene = null;
         }
         catch (Exception exception)
         {
@@ -158,12 +156,15 @@ public sealed class ScenesService
         }
     }
 
+    /// <summary>It is seen before the last place goes, as that takes a moment in which nothing moves.</summary>
     async Task ShowLoadingScene(string scene)
     {
-        await stage.Scenes.LoadAsync(_db.loading);
-        LoadingPanel.Instance?.Off();
-        if (stage.Scenes.FindFirst<InterSceneLoading>() is { } loading) loading.Accompany(scene);
+        Scene? way = await stage.Scenes.LoadAsync(_db.loading, additive: true);
+        if (way?.Roots.Select(static root => root.GetInTree<InterSceneLoading>(includeInactive: true)).FirstOrDefault(static found => found != null) is { } loading) await loading.Accompany(scene);
         else Clog.Log("Failed to find inter scene loading");
+        LoadingPanel.Instance?.Off();
+        await stage.Tasks.NextFrame();
+        if (_nextScene == scene) stage.Scenes.UnloadAll();
     }
 
     void OnSceneLoaded(Scene scene, bool additive)
