@@ -29,6 +29,7 @@ class Roadside:
         self.rng = np.random.default_rng(41)
         self.taken = [self.places(f.read_text()) for f in sorted(world.glob("*.jsonc")) if "roadside" not in f.name and f.name not in ("way_back.jsonc", "yard_lamps.jsonc")]
         self.taken = np.vstack([p for p in self.taken if len(p)])
+        self.parked = np.array(re.findall(r'town_cars/\w+", "position": \[([-\d.]+), [-\d.]+, ([-\d.]+)\]', "".join(f.read_text() for f in sorted(world.glob("*.jsonc")))), float)
         roads = {name: line[:, :2] for name, line in self.g.roads.items()}
         self.corners = np.vstack([p for name, line in roads.items() for p in line if any(np.hypot(*(other - p).T).min() < 2 for n, other in roads.items() if n != name)])
         self.lines, self.count, self.plants, self.lamps = [], {}, {}, []
@@ -40,7 +41,7 @@ class Roadside:
 
     def free(self, p, room):
         """Away from other things, from the other roads, and from where people have their yards."""
-        if np.hypot(*(self.taken - p).T).min() < room:
+        if np.hypot(*(self.taken - p).T).min() < room or np.hypot(*(self.parked - p).T).min() < 3.6:
             return False
         for e, n, w, d, *_ in PLACES.values():
             if w and abs(p[0] - e) < w + 3 and abs(p[1] - n) < d + 3:

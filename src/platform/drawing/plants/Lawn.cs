@@ -13,9 +13,9 @@ public sealed class Lawn : Component, ILateFrame
     const float Above = 40, Below = 80, Sunk = 0.04f;
 
     /// <summary>What stands lower than that above a tuft lies on it.</summary>
-    const float Blade = 0.7f;
+    internal const float Blade = 0.7f;
 
-    static readonly HitFilter heavy = new(LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.RaceCar, Layer.Wheel), WithTriggers: false);
+    internal static readonly HitFilter heavy = new(LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.RaceCar, Layer.Wheel), WithTriggers: false);
 
     /// <summary>In metres: the near version up to the first, the simple one up to the second.</summary>
     public float Near = 13, Far = 42;

@@ -7,7 +7,12 @@ public sealed class Planting : Component, IChecked, IEveryFrame
 {
     const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f, Hidden = 30; // metres
 
+    const float Reed = 3, Near = 30; // metres
+    const int SeenInAFrame = 64, LookedAtInAFrame = 2;
+
     readonly List<(Vector2 Foot, float Wide, float Top, MeshView View)> tall = [];
+    readonly List<(Vector3 Foot, MeshView View)> soft = [];
+    int nextSoft;
     List<MeshView> aside = [], before = [];
 
     public PlantMap Map = null!;
@@ -36,6 +41,7 @@ public sealed class Planting : Component, IChecked, IEveryFrame
                 plant.Transform.SetLocalPose(new Vector3(place[0], place[1], place[2]), Angles.ToRotation(new Vector3(0, place[3], 0)));
                 plant.Transform.LocalScale = new Vector3(place[4]);
                 MeshView view = plant.Add(new MeshView { Mesh = near, Sway = sway, ShownUntil = far == null ? range[1] : range[0] });
+                if (near != null && sway > 0 && near.Bounds.Max.Y * place[4] < Reed) soft.Add((plant.Transform.Position, view));
                 if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, place[4], sway == 0, view);
                 if (far != null) plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] });
             }
@@ -45,6 +51,7 @@ public sealed class Planting : Component, IChecked, IEveryFrame
     /// <summary>Nobody bumps into them, so a trunk or a boulder may come between a car and who looks at it from behind.</summary>
     public void EveryFrame(float seconds)
     {
+        if (Stage.Drawing.Camera is { } camera) KeepFlat(camera.Transform.Position);
         (aside, before) = (before, aside);
         aside.Clear();
         if (Stage.Drawing.ClearWay is var (eye, goal)) FindBetween(eye, goal);
@@ -54,6 +61,18 @@ public sealed class Planting : Component, IChecked, IEveryFrame
         foreach (MeshView view in aside)
             if (!before.Contains(view))
                 view.ShownFrom = Hidden;
+    }
+
+    /// <summary>No reeds stand up through a car that is parked on them.</summary>
+    void KeepFlat(Vector3 eye)
+    {
+        for (int seen = 0, looked = 0; seen < Math.Min(SeenInAFrame, soft.Count) && looked < LookedAtInAFrame; seen++)
+        {
+            (Vector3 foot, MeshView view) = soft[nextSoft = (nextSoft + 1) % soft.Count];
+            if (Vector3.DistanceSquared(foot, eye) > Near * Near) continue;
+            view.Enabled = !Stage.Physics.Ray(foot, Vector3.UnitY, Lawn.Blade, Lawn.heavy, out _);
+            looked++;
+        }
     }
 
     /// <summary>A stone is as wide as it looks; of a tree only the trunk hides anything.</summary>
