@@ -81,7 +81,7 @@ public sealed class ScrewView : Component
 
     public void HighlightOn()
     {
-        if (marks.highlightConfig is { } looks) Effect.ProfileLoad(looks.Outline);
+        if (marks.highlightConfig is { } looks) Effect.ProfileLoad(looks.Bolt);
         Stress(true);
     }
 

@@ -6,6 +6,9 @@ public sealed class HighlightConfiguration : Asset
     public HighlightProfile Alarm = new(), Outline = new(), LookAt = new(), Possible = new(), Detached = new();
     public HighlightProfile Impossible = new(), Target = new(), Instruments = new();
 
+    /// <summary>Of a bolt that waits for the wrench.</summary>
+    public HighlightProfile Bolt = new();
+
     /// <summary>What comes off next.</summary>
     public HighlightProfile Removable = new();
 
