@@ -96,10 +96,13 @@ public sealed partial class CarStatsService
         return outputData;
     }
 
-    /// <summary>What a kit adds, as the bars count it.</summary>
+    /// <summary>By how much the bars of the car have grown with a kit that it wears.</summary>
     public IEnumerable<(EStatType Stat, int Gain)> GainsOf(ECarID carId, BodyKitsItemData kit) =>
-        kit.modifierContainerID == "" ? []
-            : db.modPacks[kit.modifierContainerID].modifiers.Select(one => (one.statType, (int)MathF.Round(one.modValue * 0.01f * MaxOf(GetStatsConfig(carId), one.statType) * StatsDisplayMultipliers[one.statType])));
+        from modifier in kit.modifierContainerID == "" ? [] : db.modPacks[kit.modifierContainerID].modifiers
+        let type = modifier.statType
+        let now = GetCarStats(carId).stats[type].cachedValue
+        let before = now - modifier.modValue * 0.01f * MaxOf(GetStatsConfig(carId), type)
+        select (type, (int)(MathF.Round(now * StatsDisplayMultipliers[type]) - MathF.Round(before * StatsDisplayMultipliers[type])));
 
     void AddPack(CarStats stats, BodyKitsItemData item)
     {

@@ -16,13 +16,20 @@ public sealed class AssemblingProgressBar : Component
     CarAssemblingContainer? _container;
     int percent = -1;
 
+    /// <summary>He still looks at its bolts.</summary>
+    BodyKitsItemData? fitted;
+
     public void Init(GameWorld world, string carViewName, CarAssemblingContainer container)
     {
         (this.world, _container) = (world, container);
         titleText.Text = carViewName;
         line.SetRewards(rewards.ToDictionary(reward => reward.at, reward => reward.reward.Icon));
+        world.happenings.Heard -= OnHeard;
+        world.happenings.Heard += OnHeard;
         if (Object.ActiveInTree) Listen();
     }
+
+    protected override void OnDestroyed() => world?.happenings.Heard -= OnHeard;
 
     protected override void OnEnabled() => Listen();
 
@@ -33,13 +40,11 @@ public sealed class AssemblingProgressBar : Component
         _container.progress.OnChanged -= OnChanged;
         _container.progress.OnChanged += OnChanged;
         OnChanged(_container.progress.Value);
-        world.happenings.Heard -= OnHeard;
-        world.happenings.Heard += OnHeard;
+        if (fitted != null) ShowGain(fitted);
     }
 
     protected override void OnDisabled()
     {
-        world?.happenings.Heard -= OnHeard;
         if (_container != null) _container.progress.OnChanged -= OnChanged;
     }
 
@@ -53,11 +58,17 @@ public sealed class AssemblingProgressBar : Component
                 Give(waiting.reward);
     }
 
-    /// <summary>He has paid for it, carried it here and bolted it on: now he reads what for.</summary>
     void OnHeard(Happening told)
     {
-        if (told.What != What.KitFitted || !_container!.kitsDb.kitsShopDb.shopMeta.TryGetValue(told.Subject, out BodyKitsItemData? kit)) return;
-        string gains = string.Join(", ", world.carStatsService.GainsOf(_container.carId, kit).Select(static one => $"{RLM.Translate($"stat_{one.Stat}")} +{one.Gain}"));
+        if (told.What != What.KitFitted || !_container!.kitsDb.kitsShopDb.shopMeta.TryGetValue(told.Subject, out fitted)) return;
+        if (Object.ActiveInTree) ShowGain(fitted);
+    }
+
+    /// <summary>He has paid for it, carried it here and bolted it on: now he reads what for.</summary>
+    void ShowGain(BodyKitsItemData kit)
+    {
+        fitted = null;
+        string gains = string.Join(", ", world.carStatsService.GainsOf(_container!.carId, kit).Select(static one => $"{RLM.Translate($"stat_{one.Stat}")} +{one.Gain}"));
         note.Show(better, gains == "" ? RLM.TranslateName(kit.name) : $"{RLM.TranslateName(kit.name)}: {gains}");
     }
 
