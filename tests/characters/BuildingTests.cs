@@ -91,6 +91,25 @@ public sealed class BuildingTests : IDisposable
         Assert.False(door.Flags.isOpen);
     }
 
+    [Theory]
+    [InlineData(1.05f, -1.4f)]
+    [InlineData(1.3f, -1.8f)]
+    [InlineData(1.6f, -2.2f)] // beside his own door
+    public void ABatteryFitsForWhoeverLooksRoughlyThere(float aside, float behind)
+    {
+        MainCarPart battery = assembler.GetCurrentPart("battery")!;
+        Vector3 place = battery.Transform.Position;
+        player.Hands.PutIntoHand(battery);
+        assembler.SetUninstalled("battery");
+        battery.ghost.ShowPossible(toggleOriginal: false);
+        player.SetPoint(new Vector3(-aside, 0, place.Z + behind), Quaternion.Identity);
+        Run(3);
+
+        Vector3 eyes = player.Eyes.GetRay().From, way = Vector3.Normalize(place - eyes), right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        foreach (float far in new[] { 0, 0.1f, 0.2f })
+            Assert.IsType<CarPartGhost>(player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(way + far * (right - Vector3.UnitY) / MathF.Sqrt(2)))?.Entity);
+    }
+
     [Fact]
     public void AThingSaysItselfWhatCanBeDoneWithItAndWantsEmptyHands()
     {

@@ -19,7 +19,7 @@ static class CommandTable
         new(Kind.CarPart, Kind.CarPart, Fact.Near | Fact.OwnGhost, Install, Drop),
         new(Kind.CarPart, Kind.CarPart, Fact.Near | Fact.Door | Fact.Installed, OpenClose, Drop),
         new(Kind.CarPart, Kind.CarPart, Fact.Near | Fact.OpenSocket, Install, Drop),
-        new(Kind.CarPart, Kind.WheelBalanceSlot, Fact.HoldsWheel, AttachWheelToBalancer, Drop),
+        new(Kind.CarPart, Kind.WheelBalanceSlot, Fact.Near | Fact.HoldsWheel, AttachWheelToBalancer, Drop),
         new(Kind.CarPart, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
         new(Kind.CarPart, Kind.CanisterSlot, Fact.HoldsNitro, PutItemToSlot, Drop),
 

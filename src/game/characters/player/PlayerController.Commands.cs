@@ -24,7 +24,7 @@ public sealed partial class PlayerController
             pressedOnWay = Stage.Clock.RealSeconds;
             return;
         }
-        if (state is { isTooFar: true, isAcross: false } && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_step_closer");
+        state.wasRefused |= state.isTooFar;
         QueueCommand(state.mainCommand);
     }
 

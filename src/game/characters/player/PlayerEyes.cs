@@ -9,7 +9,7 @@ public sealed class PlayerEyes(PlayerController player)
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
     // How far beside the dot he may point, for each meter ahead: half as wide as a thumb on an outstretched arm, and more.
-    const float ABit = 0.035f, AsWideAsAThumb = 0.07f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
+    const float ABit = 0.035f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
 
     // For what is marked, among other things of its kind.
     const float NearlyAimed = 0.05f;
@@ -173,9 +173,9 @@ public sealed class PlayerEyes(PlayerController player)
         {
             ofNext.Clear();
             next.Object.GetInTree(ofNext);
-            foreach (Collider one in ofNext) NoteIfBeside(one, from, way, AsWideAsAHand);
+            foreach (Collider one in ofNext) NoteIfBeside(one, from, way, AsWideAsBothArms);
         }
-        float width = isOfNoUse || seen?.Entity is CarBase or CarPart ? AsWideAsAThumb : ABit;
+        float width = isOfNoUse ? AsWideAsTwoFingers : seen?.Entity is CarBase or CarPart ? AsWideAsAThumb : ABit;
         // Where things lie far apart, nobody has to look down at what lies before his feet.
         bool isAlone = isOfNoUse && !player.state.HoldsSomething() && !player.IsInWorkshop;
         float reach = player.config.raycastMaxDistance, wide = 2 * (isAlone ? AsWideAsBothArms * (player.config.InteractDistance + AStep) : width * reach);
@@ -183,10 +183,12 @@ public sealed class PlayerEyes(PlayerController player)
         foreach (Collider collider in near.AsSpan(0, count)) NoteIfBeside(collider, from, way, width, isAlone);
         beside.Sort(nearestFirst);
 
+        // A part with cables fills little of the room that it takes, and is found in the middle of that.
+        float deepest = player.state.HeldPart != null ? 1.5f : 0.5f;
         foreach ((Vector3 spot, Vector3 middle, _) in beside)
             // At its very edge one looks past it.
-            for (float inward = 0.05f; inward < 0.5f; inward *= 3)
-                if (WhatIsAt(from, Vector3.Lerp(spot, middle, inward) - from) is { Entity: { } thing } found && IsMeant(thing, found.Hit, seen, isOfNoUse)) return found;
+            for (float inward = 0.05f; inward < deepest; inward *= 3)
+                if (WhatIsAt(from, Vector3.Lerp(spot, middle, MathF.Min(inward, 1)) - from) is { Entity: { } thing } found && IsMeant(thing, found.Hit, seen, isOfNoUse)) return found;
         return isOfNoUse ? WhatHeTightens(from, way) : null;
     }
 

@@ -14,7 +14,7 @@ public sealed class PlayerState : HeroState
     /// <summary>What comes before that which the two buttons would do; null when they do it.</summary>
     public Need? mainNeed, otherNeed;
 
-    /// <summary>He has pressed the main button all the same; whoever shows what comes first clears it.</summary>
+    /// <summary>He has pressed the main button all the same; whoever shows him what comes first clears it.</summary>
     public bool wasRefused;
 
     /// <summary>He could do something with what he looks at, a few steps from here.</summary>

@@ -47,7 +47,7 @@ public sealed class MarkerUI : CanvasComponent
         }
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1));
         // Who aims at it reads there what he can do; the marker would only cover it.
-        bool isAimedAt = thingMeant != null ? thingMeant == world.player?.state.entLookAt && place.Depth < Reach
+        bool isAimedAt = thingMeant != null ? world.player?.state is { } player && thingMeant == player.entLookAt && (place.Depth < Reach || player.mainCommand != ECommand.None)
             : place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;
         if (isAimedAt || IsSeenAnyway(place))
         {
