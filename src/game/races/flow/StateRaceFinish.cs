@@ -5,7 +5,8 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
 {
     RaceDirector director => whoHolds();
 
-    const float UntilFlight = 1.3f, OfCrowd = 2.2f; // seconds
+    // With the flight's first second three in all: whoever lost wants to try again, and whoever won to read it.
+    const float UntilFlight = 0.7f, OfCrowd = 1.3f; // seconds
     const string Page = "ui_race_finish", Told = "Event_Finish_2";
 
     public override async Task Enter(CancellationToken token)
