@@ -50,7 +50,7 @@ public class CareerTests
     [InlineData(99, new float[] { }, 0.79f)]
     [InlineData(0, new[] { 15f }, 1.15f)] // won by far
     [InlineData(0, new[] { 1f }, 1)] // that was a race
-    [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.4f)]
+    [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.2f)]
     [InlineData(0, new[] { 15f, -30f }, 1.1f)]
     [InlineData(0, new[] { -30f, -30f }, 1)] // nobody is paid for losing on purpose
     public void TheOthersKnowBeforeTheStartHowGoodTheyWillBe(int losses, float[] leads, float expected)

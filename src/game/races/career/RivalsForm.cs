@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public static class RivalsForm
 {
-    const float CalmerEachTime = 0.03f, Best = 1.4f;
+    const float CalmerEachTime = 0.03f, Best = 1.2f;
     const float Close = 0.015f, Learnt = 3, BetterAtOnce = 0.15f, WorseAtOnce = 0.05f; // of a race's time, and of their skill
     const int MostLosses = 7;
 

@@ -10,7 +10,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
     const float SteeringGain = 0.22f;
     const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
-    const float MostSure = 0.85f, QuickestStart = 0.05f, SlowestStart = 0.45f; // seconds
+    const float MostSure = 0.6f, QuickestStart = 0.05f, SlowestStart = 0.45f; // seconds
     const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f, LaterBySkill = 2.5f, Latest = 0.9f;
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
