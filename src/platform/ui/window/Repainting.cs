@@ -31,7 +31,7 @@ sealed class Repainting : ICanvasPainter
     {
         if (drawing.ToWorld != null) return;
         foreach (CanvasStep step in drawing.Steps)
-            looks.Add(new Look(step.Texture, step.Texture is Atlas atlas ? atlas.Generation : step.Texture.Version, step.Clip, step.Effect, corners.Count + step.FirstQuad * 4, step.QuadCount * 4));
+            looks.Add(new Look(step.Texture, step.Texture is Atlas atlas ? atlas.Generation : step.Texture.CanBeShown ? step.Texture.Version : 0, step.Clip, step.Effect, corners.Count + step.FirstQuad * 4, step.QuadCount * 4));
         corners.AddRange(drawing.Vertices);
     }
 
