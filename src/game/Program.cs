@@ -46,9 +46,10 @@ try
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
     Rehearsals.Add(FallRehearsal.Run);
-    Rehearsals.Translate(typeof(PartSurface));
+    Rehearsals.Add(HandGrip.Rehearse);
     Rehearsals.Translate(typeof(ScrewCamera));
     Rehearsals.Add(() => BasicSettingsEditor.Rehearse(content));
+    Rehearsals.Add(() => RecordText.RehearseFreezing(typeof(WorkshopSaves), typeof(PlayerCarsData), typeof(GlobalPlayerData), typeof(QuestsSaves)));
     if (options.Scene == null)
     {
         // While the window opens.

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Kestrum;
 
@@ -13,6 +14,14 @@ static class RecordCopy
     static readonly ConcurrentDictionary<Type, Func<object, int, object>> ways = new();
 
     public static object Of(object record) => Copy(record, 0);
+
+    /// <summary>Learns how this and all in it is copied, by copying empty ones.</summary>
+    public static void GetReady(Type type)
+    {
+        if (type.IsAbstract || type.IsArray || !HoldsMore(type) || ways.ContainsKey(type)) return;
+        Copy(type.IsGenericType ? Activator.CreateInstance(type)! : RuntimeHelpers.GetUninitializedObject(type), 0);
+        foreach (Type inner in type.IsGenericType ? type.GetGenericArguments() : FieldsOf(type).Select(static field => field.FieldType)) GetReady(inner);
+    }
 
     static object Copy(object thing, int depth) => thing is string || depth > Deepest ? thing : ways.GetOrAdd(thing.GetType(), static type => WayFor(type))(thing, depth + 1);
 

@@ -87,6 +87,12 @@ public static class RecordText
 
     public static T Copy<T>(T record) where T : class => Read<T>(Write(record));
 
+    /// <summary>For who will freeze such records while somebody plays: the first time takes ten times as long.</summary>
+    public static void RehearseFreezing(params Type[] records)
+    {
+        foreach (Type record in records) RecordCopy.GetReady(record);
+    }
+
     /// <summary>The record as it is now, to be written later.</summary>
     public static object Freeze(object record)
     {

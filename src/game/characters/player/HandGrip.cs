@@ -11,24 +11,36 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     // Where hands are seen and still reach.
     const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, ThinnerThanThumb = 0.035f, PalmLength = 0.05f, HandLength = 0.18f, CurledFingers = 0.035f;
 
-    static readonly PartSurface surface = new();
+    [ThreadStatic] static PartSurface? surface;
+    static PartSurface Surface => surface ??= new PartSurface();
+
     static readonly float[] besides = [0, -0.05f, 0.05f, -0.1f, 0.1f, -0.15f];
 
     /// <summary>Null when there is nothing to take hold of.</summary>
     public static (HandGrip Left, HandGrip Right)? On(SceneObject thing, Vector3 heldPosition, Vector3 heldAngles, float scale)
     {
-        surface.Read(thing, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(heldAngles)) * Matrix4x4.CreateTranslation(heldPosition));
+        Surface.Read(thing, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(heldAngles)) * Matrix4x4.CreateTranslation(heldPosition));
         var all = new Vector3(Deep);
-        if (surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
+        if (Surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || Surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
         Func<int, HandGrip?> take = MathF.Max(-leftmost, rightmost) <= WidestBetweenHands ? AtSide : BelowEdge;
         return take(-1) is { } left && take(1) is { } right ? (left, right) : null;
+    }
+
+    /// <summary>Takes hold of a sheet, wide and narrow: the first part he picks up should not hold up the picture.</summary>
+    public static void Rehearse()
+    {
+        using var stage = new Stage();
+        SceneObject sheet = stage.Scenes.Active.Add("sheet");
+        MeshVertex[] corners = [.. ((Vector3[])[new(-1, 0, 0), new(-1, 0, 1), new(1, 0, 1), new(1, 0, 0)]).Select(static place => new MeshVertex(place, Vector3.UnitY))];
+        sheet.Add(new MeshView { Mesh = new Mesh(corners, [0, 1, 2, 0, 2, 3], [new MeshPart(0, 0, 6)], [new MeshSlot("sheet", new Material())]) });
+        foreach (float scale in (float[])[1, 0.1f]) On(sheet, Vector3.Zero, Vector3.Zero, scale);
     }
 
     static HandGrip? AtSide(int side)
     {
         var all = new Vector3(Deep);
-        float low = surface.Edge(-all, all, 1, Few)!.Value, high = surface.Edge(-all, all, 1, 1 - Few)!.Value;
-        float near = surface.Edge(-all, all, 2, Few)!.Value, far = surface.Edge(-all, all, 2, 1 - Few)!.Value;
+        float low = Surface.Edge(-all, all, 1, Few)!.Value, high = Surface.Edge(-all, all, 1, 1 - Few)!.Value;
+        float near = Surface.Edge(-all, all, 2, Few)!.Value, far = Surface.Edge(-all, all, 2, 1 - Few)!.Value;
         float y = Math.Clamp(Height, float.Lerp(low, high, 0.3f), float.Lerp(low, high, 0.75f)), z = Math.Clamp(Ahead, float.Lerp(near, far, 0.15f), float.Lerp(near, far, 0.7f));
         if (SideAt(side, y, z) is not { } x) return null;
         // Round things are held square to their curve.
@@ -37,7 +49,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     }
 
     static float? SideAt(int side, float y, float z) =>
-        surface.Edge(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), 0, side < 0 ? Few : 1 - Few);
+        Surface.Edge(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), 0, side < 0 ? Few : 1 - Few);
 
     static HandGrip? BelowEdge(int side)
     {
@@ -45,17 +57,17 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         {
             float x = side * (AtEdge + beside);
             Vector3 least = new(x - HandBreadth, -Deep, -Deep), most = new(x + HandBreadth, Deep, Deep);
-            if (surface.Edge(least, most, 2, Few) is not { } near) continue;
+            if (Surface.Edge(least, most, 2, Few) is not { } near) continue;
             // Curved panels: the whole hand must fit below.
             if (Underside(least, most, near) is not { } low) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            bool isThin = surface.Edge(least, most with { Z = near + HandLength / 2 }, 1, 1 - Few) - low < ThinnerThanThumb;
+            bool isThin = Surface.Edge(least, most with { Z = near + HandLength / 2 }, 1, 1 - Few) - low < ThinnerThanThumb;
             return Make(side, new Vector3(x, MathF.Min(low, far) - CurledFingers, near + (isThin ? PalmLength : 0)), palm: new Vector3(-side * 0.35f, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
         }
         return null;
     }
 
-    static float? Underside(Vector3 least, Vector3 most, float near) => surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
+    static float? Underside(Vector3 least, Vector3 most, float near) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
 
     static HandGrip Make(int side, Vector3 place, Vector3 palm, Vector3 fingers)
     {

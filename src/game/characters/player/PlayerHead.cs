@@ -33,7 +33,8 @@ public sealed class PlayerHead(PlayerController player)
     {
         StopLooking();
         pitch = 0;
-        player.rotatable.LocalRotation = Quaternion.Identity;
+        // The first turn of all takes 10 ms to translate: not when he moves the mouse.
+        player.rotatable.LocalRotation = Angles.ToRotation(Vector3.Zero);
     }
 
     internal void Turn(float seconds)

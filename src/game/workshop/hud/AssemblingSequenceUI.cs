@@ -21,6 +21,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     public void Init(CarAssemblingContainer container, PlayerState state)
     {
         (_container, _playerState) = (container, state);
+        panels.Clear();
         Stage.Scenes.FindAll(panels, includeInactive: true);
         room = Stage.Scenes.FindFirst<EchoingPlace>();
         foreach (string place in container.partsConfig.sequence)

@@ -45,6 +45,8 @@ public sealed class AssemblingTutorManager : Component
         benno.Transform.SetPose(place, (toPlayer with { Y = 0 }).LookRotation());
         Help.StaysHere = true;
         Person.SettleHere();
+        // While the loading screen covers it, since forty numbers take their time.
+        if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state);
         StartRoutine(Working());
     }
 
