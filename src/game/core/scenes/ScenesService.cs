@@ -76,18 +76,17 @@ public sealed class ScenesService
         stage.Tasks.Forget(ForgetFirstLook());
     }
 
-    /// <summary>Whoever looks round for the first time needs much that nobody needs afterwards, 45 MB in a race.</summary>
+    /// <summary>
+    /// Whoever looks round for the first time needs much code that nobody needs afterwards. Freed memory stays until the next loading
+    /// screen: the driver is about to fill it again, and new pages would take the next picture 50 ms.
+    /// </summary>
     async Task ForgetFirstLook()
     {
         foreach (int milliseconds in millisecondsToLookRound)
         {
             await stage.Tasks.Delay(milliseconds);
             if (_nextScene != null) return;
-            await Task.Run(static () =>
-            {
-                SpareMemory.Clean();
-                SpareMemory.ForgetCode();
-            });
+            await Task.Run(SpareMemory.ForgetCode);
         }
     }
 
