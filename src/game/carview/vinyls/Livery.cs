@@ -49,6 +49,8 @@ public sealed class Livery : Component, IChecked
             Add(one, one.side, one.at);
             if (one.onBothSides) Add(one, one.side == DecalPoint.Left ? DecalPoint.Right : DecalPoint.Left, one.at with { X = -one.at.X });
         }
+        await Stage.Tasks.NextFrame(); // together they would hold up a loading screen
+        if (!this.IsAlive()) return;
         paint.Stick([.. found]);
         paint.Settle();
 

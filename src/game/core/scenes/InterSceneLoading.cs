@@ -5,8 +5,11 @@ namespace Kestrum;
 /// <summary>A picture with a bar that fills while something is made ready.</summary>
 public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 {
-    // When a scene is there, its first picture is still to be tried out. Nobody knows how long that takes, but a bar that stands looks like a game that does.
-    const float WhenLoaded = 0.6f, SecondsFromThere = 3;
+    // When a scene is there, its first picture is still to be tried out.
+    const float WhenLoaded = 0.6f;
+
+    // Nobody knows how long the next piece takes, but a bar that stands looks like a game that does: so it always goes on a little.
+    const float SecondsToCatchUp = 0.3f, SecondsToGo = 5;
 
     /// <summary>Once the bar is full.</summary>
     [NotAuthored] public Action? LoadedCallback;
@@ -84,19 +87,18 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 
     IEnumerator<Wait> Fill()
     {
-        float elapsed = 0;
+        float share = 0;
         int shown = -1;
         while (true)
         {
-            float share = Math.Min(elapsed / minLoadTime, ready);
             _progressBar.Fill = share;
             int percent = Math.Clamp((int)MathF.Round(share * 99), 0, 99);
             if (percent != shown) _progressText.Text = percent.ToString(CultureInfo.InvariantCulture);
             shown = percent;
             if (share >= 1) break;
             yield return Wait.Frame;
-            elapsed += Stage.Clock.RealFrameSeconds;
-            if (ready is >= WhenLoaded and < 1) ready += (1 - ready) * Math.Min(Stage.Clock.RealFrameSeconds / SecondsFromThere, 1);
+            float seconds = Stage.Clock.RealFrameSeconds;
+            share = ready < 1 ? share + Math.Max((ready - share) / SecondsToCatchUp, (1 - share) / SecondsToGo) * seconds : Math.Min(share + seconds / minLoadTime, 1);
         }
         yield return Wait.Frame;
         LoadedCallback?.Invoke();
