@@ -20,10 +20,14 @@ sealed class Foreground
     const float FarthestStep = 3;
     const int OldestPicture = 3;
 
+    // In metres. What moves so near goes along with the eye, as one's own car does, and hides the same of itself.
+    const float OwnCar = 9;
+
     // In metres. Nearer than that, a car that passes uncovers more in one frame than the margin holds.
     const float PassingCars = 25;
 
     ViewPoint view;
+    Vector3 eye;
     long frame = long.MinValue, now;
     bool isOfLastPicture;
     float margin = MostMargin;
@@ -38,15 +42,15 @@ sealed class Foreground
     public Foreground? SeenFrom(Vector3 place, long now, long lastPicture)
     {
         float step = Vector3.Distance(place, view.Position);
-        (this.now, isOfLastPicture, margin) = (now, frame == lastPicture, MathF.Min(LeastMargin + step * MarginAMetre, MostMargin));
+        (this.now, eye, isOfLastPicture, margin) = (now, place, frame == lastPicture, MarginFor(step));
         return now - frame is > 0 and <= OldestPicture && step < FarthestStep ? this : null;
     }
 
     /// <summary>What moves has to be looked for where it was. The box is in the space of the thing: all of it, or a part.</summary>
-    public bool Hides(MeshView thing, Bounds box) => PictureOf(thing) is { } toClip && HidesInPicture(box, toClip);
+    public bool Hides(MeshView thing, Bounds box) => PictureOf(thing) is { } toClip && HidesInPicture(box, toClip, MarginOf(thing));
 
     /// <summary>The box is in the space of the thing.</summary>
-    public bool Hides(Bounds box, Matrix4x4 toWorld) => HidesInPicture(box, ToPicture(toWorld));
+    public bool Hides(Bounds box, Matrix4x4 toWorld) => HidesInPicture(box, ToPicture(toWorld), margin);
 
     /// <summary>From the space of a thing into that picture, for who asks about many parts of it; null when it tells nothing about the thing.</summary>
     public Matrix4x4? PictureOf(MeshView thing) =>
@@ -56,8 +60,17 @@ sealed class Foreground
     public float GreatestDepth(MeshView thing) =>
         thing.MovedIn != now && Vector4.Transform(view.Forward * PassingCars, view.AroundToClip) is var at ? at.Z / at.W : 1;
 
+    /// <summary>In blocks round it.</summary>
+    public float MarginOf(MeshView thing)
+    {
+        if (thing.MovedIn != now || Vector3.Distance(thing.Center, eye) > OwnCar) return margin;
+        if (!Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing) || !Matrix4x4.Invert(thing.ToWorldBefore, out Matrix4x4 toThingBefore)) return margin;
+        // In a bend the eye comes round the car, which uncovers its side.
+        return MarginFor(Vector3.Distance(Vector3.Transform(eye, toThing), Vector3.Transform(view.Position, toThingBefore)) * thing.Scale);
+    }
+
     /// <param name="greatestDepth">What is nearer than this counts as seen.</param>
-    public bool HidesInPicture(Bounds box, in Matrix4x4 toClip, float greatestDepth = 1)
+    public bool HidesInPicture(Bounds box, in Matrix4x4 toClip, float margin, float greatestDepth = 1)
     {
         Vector3 size = box.Size;
         Vector4 first = Vector4.Transform(box.Min, toClip);
@@ -78,8 +91,10 @@ sealed class Foreground
         }
         if (nearest > greatestDepth) return false;
         if (!ViewPoint.HasFullDepth) nearest = nearest * 0.5f + 0.5f;
-        return IsBehind(nearest * Rounding, from, to);
+        return IsBehind(nearest * Rounding, from, to, margin);
     }
+
+    static float MarginFor(float step) => MathF.Min(LeastMargin + step * MarginAMetre, MostMargin);
 
     Matrix4x4 ToPicture(Matrix4x4 toWorld)
     {
@@ -88,7 +103,7 @@ sealed class Foreground
     }
 
     /// <summary>What reaches past the edge of the picture may be seen there by now.</summary>
-    bool IsBehind(float depth, Vector2 from, Vector2 to)
+    bool IsBehind(float depth, Vector2 from, Vector2 to, float margin)
     {
         var blocks = new Vector2(Columns, Rows);
         (from, to) = ((from + Vector2.One) / 2 * blocks - new Vector2(margin), (to + Vector2.One) / 2 * blocks + new Vector2(margin));

@@ -9,14 +9,14 @@ readonly struct FacetEye
     readonly Matrix4x4 toWorld, toPicture;
     readonly Frustum? frustum;
     readonly Foreground? foreground;
-    readonly float scale, greatestDepth;
+    readonly float scale, margin, greatestDepth;
 
     /// <param name="frustum">Null for who sees the thing as a whole.</param>
     /// <param name="foreground">Null when nothing may hide a part of it.</param>
     public FacetEye(MeshView thing, Vector3? eye, bool seesBothSides, Frustum? frustum, Foreground? foreground = null)
     {
         (toWorld, scale, IsMirrored, this.frustum) = (thing.ToWorld, thing.Scale, thing.IsMirrored, frustum);
-        if (foreground?.PictureOf(thing) is { } picture) (toPicture, this.foreground, greatestDepth) = (picture, foreground, foreground.GreatestDepth(thing));
+        if (foreground?.PictureOf(thing) is { } picture) (toPicture, this.foreground, margin, greatestDepth) = (picture, foreground, foreground.MarginOf(thing), foreground.GreatestDepth(thing));
         if (!seesBothSides && eye is { } place && Matrix4x4.Invert(toWorld, out Matrix4x4 toThing)) (Place, SeesOneSide) = (Vector3.Transform(place, toThing), true);
     }
 
@@ -30,7 +30,7 @@ readonly struct FacetEye
     public bool LooksAtGroups => frustum != null || foreground != null;
 
     public bool Sees(Bounds group) =>
-        frustum?.Sees(Vector3.Transform(group.Center, toWorld), group.Size.Length() / 2 * scale) != false && foreground?.HidesInPicture(group, toPicture, greatestDepth) != true;
+        frustum?.Sees(Vector3.Transform(group.Center, toWorld), group.Size.Length() / 2 * scale) != false && foreground?.HidesInPicture(group, toPicture, margin, greatestDepth) != true;
 }
 
 /// <summary>
