@@ -13,8 +13,6 @@ public sealed class ScenesService
     /// <summary>What loading may take of a frame.</summary>
     public const float MillisecondsWhenCovered = 20, MillisecondsInPlay = 4;
 
-    static readonly int[] millisecondsToLookRound = [2000, 6000];
-
     public ScenesService(GameWorld world, SceneDB db)
     {
         (this.world, _db) = (world, db);
@@ -82,11 +80,13 @@ public sealed class ScenesService
     /// </summary>
     async Task ForgetFirstLook()
     {
-        foreach (int milliseconds in millisecondsToLookRound)
+        // What is seen for the first time later on wakes the driver's code for shaders again.
+        const int FirstLook = 2000, Longest = 30000;
+        Scene here = stage.Scenes.Active;
+        for (int wait = FirstLook; _nextScene == null && stage.Scenes.Active == here; wait = Math.Min(wait * 3, Longest))
         {
-            await stage.Tasks.Delay(milliseconds);
-            if (_nextScene != null) return;
             await Task.Run(SpareMemory.ForgetCode);
+            await stage.Tasks.Delay(wait);
         }
     }
 
