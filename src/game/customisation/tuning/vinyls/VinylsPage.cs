@@ -48,12 +48,14 @@ public sealed class VinylsPage : TuningPage
         (handles.Vinyls, handles.View) = (vinyls, Screen.Camera);
         if (vinyls.VinylsData == null) Stage.Tasks.Forget(vinyls.InitDecals(World.ds.GetData<VinylsSaves>()!.GetOrAdd(Car.carId)));
         Screen.ShowWholeCar();
+        PlayerMessages.Self?.SetTopPosition(); // below are the tools
         ShowShelf();
     }
 
     protected override void End()
     {
         if (vinyls.Edited != null) Drop();
+        PlayerMessages.Self?.SetBottomPosition();
         Screen.SetWide(this, false);
     }
 
