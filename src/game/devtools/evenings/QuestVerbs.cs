@@ -47,7 +47,7 @@ static class QuestVerbs
 
     internal static IEnumerator<Wait> DoUntil(Func<bool> isDone)
     {
-        (string last, int tries, int refusals) = ("", 0, 0);
+        (string last, int tries) = ("", 0);
         while (!isDone())
         {
             if (Quests is { trackedQuest: { } race, trackedQuestSave: { } save } && race.clusters[save.currentClusterId].objectives[0].objective == EObjective.WinRace)
@@ -55,13 +55,10 @@ static class QuestVerbs
                 yield return Wait.For(Win());
                 continue;
             }
-            for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
-            if (Quests.pathTargetPoint1 == null)
+            for (double latest = Stage.Current.Clock.Seconds + UntilNext; Quests.pathTargetPoint1 == null;)
             {
-                // Whom he has just turned down does not call him back, but still has the job.
-                if (Quests.Callers is not [var caller, ..] || ++refusals == TriesForEach) throw new DemoFailure($"the screen leads nowhere: {Describe()}");
-                yield return Wait.For(Talk(caller.Person.Object));
-                continue;
+                if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the screen leads nowhere: {Describe()}");
+                yield return Wait.Frame;
             }
             string now = $"{Describe()}, to '{Quests.pathTargetPoint1.Object.Name}' with {PlayerVerbs.Name(Held)}";
             tries = now == last ? tries + 1 : 0;
@@ -281,8 +278,9 @@ static class QuestVerbs
     {
         if (Held != null) yield return Wait.For(PlayerVerbs.DropIt());
         if (MathF.Abs(Car.Transform.Position.Y - Here.Y) > OneFloor) yield return Wait.For(new DemoPerson().ClimbTo(Car.Transform.Position));
+        // It may lie somewhere on the road.
         MainCarPart door = Player.assembler!.GetCurrentPart("door fl")!;
-        if (!door.Flags.isOpen)
+        if (door.Flags is { IsInstalled: true, isOpen: false })
         {
             yield return Wait.For(new DemoPerson().LookAt(door.Object));
             yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
@@ -304,7 +302,7 @@ static class QuestVerbs
         if (IsDriving) throw new DemoFailure($"he cannot get out at {Here:0}");
         if (!Car.State.engineRunning) yield break;
         // Where there was no room beside his seat, he got out somewhere else.
-        if (Player.state.mainCommand != ECommand.ToggleEngine && Player.state.otherCommand != ECommand.ToggleEngine) yield return Wait.For(new DemoPerson().WalkTo(Player.assembler!.GetCurrentPart("door fl")!.Object));
+        if (Player.state.mainCommand != ECommand.ToggleEngine && Player.state.otherCommand != ECommand.ToggleEngine) yield return Wait.For(new DemoPerson().WalkTo(Player.assembler!.GetCurrentPart("seat l")!.Object));
         yield return Wait.For(PlayerVerbs.Command(ECommand.ToggleEngine));
     }
 
