@@ -26,6 +26,7 @@ public sealed class AssemblingProgressBar : Component
         line.SetRewards(rewards.ToDictionary(reward => reward.at, reward => reward.reward.Icon));
         world.happenings.Heard -= OnHeard;
         world.happenings.Heard += OnHeard;
+        if (popup.IsNews(container.carData.claimedCarId)) popup.ShowSoon(container.carData.claimedCarId); // he went home another way
         if (Object.ActiveInTree) Listen();
     }
 

@@ -17,6 +17,11 @@ public sealed class CarRewardPopup : Component
 
     [Handed] readonly GameWorld world = null!;
 
+    List<string> Heard => world.ds.GetData<WorkshopSaves>()!.heard;
+
+    /// <summary>Nobody has told him yet, and he has not found it by himself.</summary>
+    public bool IsNews(ECarID car) => world.carsDb.meta.ContainsKey(car) && !Heard.Contains(NoteOf(car)) && CarsDataService.GetCarData(world, car) is { isPurchased: true, progress: 0 };
+
     public void ShowSoon(ECarID car)
     {
         text.Text = RLM.TranslateInsert("car_won", world.carsDb.meta[car].viewName);
@@ -29,10 +34,13 @@ public sealed class CarRewardPopup : Component
         {
             yield return Wait.Seconds(SecondsBefore);
             while (FirstDrive.IsToCome(world) || world.mainCarView is { State.isInsideGarage: false } || world.player!.state.flags.IsInCar || !world.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
+            Heard.Add(NoteOf(car));
             Popup.Show(picture);
             Popup.page.Show();
         }
     }
+
+    static string NoteOf(ECarID car) => $"won_{car}";
 
     protected override void OnStarted() => fine.AddMainCallback(Popup.Close);
 }
