@@ -403,7 +403,7 @@ public sealed class DecalsManager : Component, IEveryFrame
                 save.sizeX = save.sizeY = MathF.Max(pane.Height, 0.2f) / (Vinyl.PictureSize * Vinyl.PixelSize);
             }
         }
-        else if (MeetPaint(from, way, out hit) is { } paint) (place, normal, vinyl.Surface) = (hit.Place, hit.Normal, paint);
+        else if (MeetPaint(from, way, out hit) is { } paint) (place, normal, vinyl.Surface) = (hit.Place, isNew ? hit.Normal : FacingAt(from, way, hit), paint);
         else if (isNew || !Pass(vinyl, from, way, out place, out normal)) return false;
 
         (Vector3 up, Vector3 turned) = isNew ? default : (vinyl.Up, vinyl.Normal);
@@ -414,6 +414,17 @@ public sealed class DecalsManager : Component, IEveryFrame
         else if (!isNew) vinyl.Up = Vector3.Transform(up, Between(turned, normal));
         else if (normal.Y > 0.7f) vinyl.Up = UpFor(car.Transform.DirectionToLocal(way));
         return true;
+    }
+
+    /// <summary>A step in the metal, such as beside a lamp, does not turn its edge to who looks at it.</summary>
+    Vector3 FacingAt(Vector3 from, Vector3 way, SkinHit hit)
+    {
+        const float Flat = 0.2f, Beside = 0.05f; // as a sine; metres
+        Vector3 ahead = car.visibleRoot.Transform.DirectionToLocal(way), best = hit.Normal;
+        if (Vector3.Dot(best, ahead) < -Flat) return best;
+        foreach (Vector3 near in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ])
+            if (MeetPaint(from + near * Beside, way, out SkinHit other) != null && Vector3.Dot(other.Normal, ahead) < Vector3.Dot(best, ahead)) best = other.Normal;
+        return best;
     }
 
     /// <summary>What lies flat is put so that whoever looks at it can read it, straight to the car.</summary>
