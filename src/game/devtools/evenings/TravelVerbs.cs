@@ -25,10 +25,12 @@ static class TravelVerbs
         Stage.Current.Input.Hold(Key.M, true);
         yield return Wait.Frame;
         Stage.Current.Input.Hold(Key.M, false);
-        yield return Wait.Seconds(UntilShown);
+        yield return Wait.RealSeconds(UntilShown); // the game waits for who reads the map
         MapPin pin = Stage.Current.Scenes.FindFirst<MapWarpPointsUI>()?.Pins.FirstOrDefault(pin => pin.Shown.name == place) ?? throw new DemoFailure($"there is no '{place}' on the map");
         yield return Wait.For(InterfaceVerbs.Click(pin.Object));
-        yield return Wait.Seconds(Journey);
+        if (Stage.Current.Scenes.FindFirst<MapPlaceCard>()?.Object.FindBelow("go there") is not { ActiveInTree: true } go) throw new DemoFailure($"the map does not take him to '{place}'");
+        yield return Wait.For(InterfaceVerbs.Click(go));
+        yield return Wait.RealSeconds(Journey);
         if (Stage.Current.Scenes.FindFirst<MinimapsController>() is { IsOpen: true }) throw new DemoFailure("the map does not take him there");
     }
 }
