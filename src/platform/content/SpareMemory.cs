@@ -88,8 +88,8 @@ public static partial class SpareMemory
     public static void Clean() => IfThere(static () => Trim(0));
 
     /// <summary>
-    /// Code of libraries that hardly anything needs in play, such as the one that makes shaders, 50 MB. What is needed comes back from the
-    /// system, which still has the file. What a library has changed about itself is in no file, and stays.
+    /// Code and tables of libraries that hardly anything needs in play, such as the one that makes shaders, 50 MB. What is needed comes back
+    /// from the system, which still has the file. What a library has changed about itself is in no file, and stays.
     /// </summary>
     public static void ForgetCode()
     {
@@ -107,7 +107,7 @@ public static partial class SpareMemory
                 if (code != default) Forget(code.From, code.To - code.From);
             }
             else if (line.Contains('-') && line.Split(' ', 3) is [var place, var use, var file] && place.Split('-') is [var from, var to])
-                code = use == "r-xp" && file.Contains(".so") ? (nint.Parse(from, NumberStyles.HexNumber), nint.Parse(to, NumberStyles.HexNumber)) : default;
+                code = use.StartsWith("r-", StringComparison.Ordinal) && file.Contains(" /") && !file.EndsWith("(deleted)", StringComparison.Ordinal) ? (nint.Parse(from, NumberStyles.HexNumber), nint.Parse(to, NumberStyles.HexNumber)) : default;
         }
     }
 

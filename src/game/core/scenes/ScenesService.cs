@@ -82,8 +82,8 @@ public sealed class ScenesService
     {
         // What is seen for the first time later on wakes the driver's code for shaders again.
         const int FirstLook = 2000, Longest = 30000;
-        Scene here = stage.Scenes.Active;
-        for (int wait = FirstLook; _nextScene == null && stage.Scenes.Active == here; wait = Math.Min(wait * 3, Longest))
+        Scene place = stage.Scenes.Active;
+        for (int wait = FirstLook; _nextScene == null && stage.Scenes.Active == place; wait = Math.Min(wait * 3, Longest))
         {
             await Task.Run(SpareMemory.ForgetCode);
             await stage.Tasks.Delay(wait);
