@@ -457,10 +457,17 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     StickySurface? MeetPaintInCar(Vector3 from, Vector3 way, out SkinHit hit)
     {
-        bool isBody = body.Meet(from, way, out hit);
+        bool isBody = body.Meet(from, way, out hit) && !IsInside(hit);
         if (!wing.Meet(from, way, out SkinHit onWing) || isBody && Vector3.DistanceSquared(hit.Place, from) < Vector3.DistanceSquared(onWing.Place, from)) return isBody ? body : null;
         hit = onWing;
         return wing;
+    }
+
+    /// <summary>Who looks below a bumper sees the inside of the other one, where nobody sticks anything.</summary>
+    static bool IsInside(SkinHit hit)
+    {
+        const float Side = 0.6f, End = 1.5f; // metres from the middle
+        return hit.Place.X * hit.Normal.X < -Side || hit.Place.Z * hit.Normal.Z < -End;
     }
 
     /// <summary>Where it was put; the record has no word for that.</summary>
