@@ -11,6 +11,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     const float FarBehind = 25, DetailsWithin = 36;
     const float BesideRoad = 4.4f, Furthest = 13, Stands = 1; // metres from the middle, m/s
     const float Queue = 14, Unseen = 160, LongestWait = 80; // metres, seconds
+    const float ComesOut = 45;
     const int SparesOfEach = 2;
 
     /// <summary>Its middle, once round.</summary>
@@ -55,6 +56,10 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     /// <summary>One at a time, so that nobody notices.</summary>
     async Task MakeSpares()
     {
+        // They take longer to read than the player's own car, and whoever has a car to build first meets none of them for a while.
+        bool beginsIndoors = Stage.Scenes.FindFirst<WorkshopStep>() != null;
+        while (beginsIndoors && this.IsAlive() && !IsNearRoad(player) && !IsNearRoad(parked)) await Stage.Tasks.NextFrame(default);
+        if (!this.IsAlive()) return;
         for (int i = 0; i < SparesOfEach; i++)
             foreach (TrafficModel model in trafficCars.Select(car => car.model).Distinct())
             {
@@ -66,6 +71,8 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
                 model.GiveBack(body);
             }
     }
+
+    static bool IsNearRoad(RoadUser user) => user.Along > 0 && MathF.Abs(user.Aside) < ComesOut;
 
     public void EveryFrame(float seconds)
     {
