@@ -10,7 +10,11 @@ public static partial class SpareMemory
     const int TrimThreshold = -1, MapThreshold = -3, MostArenas = -8;
 
     // As the system numbers it.
-    const int DisableHugePages = 41, ExceptAdvised = 2, UseHugePages = 14, ForgetAll = 4;
+    const int DisableHugePages = 41, ExceptAdvised = 2, UseHugePages = 14, ForgetAll = 4, GetAll = 23;
+
+    const int LargestShared = 1 << 25;
+
+    static bool isSeparate;
 
     static long allocated;
 
@@ -24,13 +28,21 @@ public static partial class SpareMemory
     /// While a place is read, pictures and other large pieces get memory of their own, which the system has back once they are freed.
     /// Otherwise the library soon stops doing that: what was needed for a moment then stays, a hundred megabytes and more.
     /// </summary>
-    public static void Separate() => Set(large: 1 << 20, spareForNext: 1 << 23);
+    public static void Separate()
+    {
+        isSeparate = true;
+        Set(large: 1 << 20, spareForNext: 1 << 23);
+    }
 
     /// <summary>
     /// In play, what is freed stays for whoever asks next. A driver without a card asks for megabytes in each frame, and new ones from
     /// the system would take it twice as long.
     /// </summary>
-    public static void Share() => Set(large: 1 << 25, spareForNext: 1 << 25);
+    public static void Share()
+    {
+        isSeparate = false;
+        Set(LargestShared, LargestShared);
+    }
 
     /// <summary>What reading a place leaves behind can be half as much as the place.</summary>
     public static void ClearUp()
@@ -108,6 +120,38 @@ public static partial class SpareMemory
             }
             else if (line.Contains('-') && line.Split(' ', 3) is [var place, var use, var file] && place.Split('-') is [var from, var to])
                 code = use.StartsWith("r-", StringComparison.Ordinal) && file.Contains(" /") && !file.EndsWith("(deleted)", StringComparison.Ordinal) ? (nint.Parse(from, NumberStyles.HexNumber), nint.Parse(to, NumberStyles.HexNumber)) : default;
+        }
+    }
+
+    /// <summary>
+    /// For a driver without a card, which is about to ask for so much and blanks it at once. The system gives new memory page by page, as
+    /// they are touched, unless somebody asks for all of them before: that takes half the time.
+    /// </summary>
+    internal static ReadyMemory GetReady(long size)
+    {
+        const int LeastSize = 1 << 18, Page = 1 << 12;
+        if (size is < LeastSize or >= LargestShared) return default;
+        // What is freed here is what the driver gets, which holds only for shared pieces.
+        bool wasSeparate = isSeparate;
+        if (wasSeparate) Share();
+        IfThere(() => Touch((nint)size));
+        return new ReadyMemory(wasSeparate);
+
+        static unsafe void Touch(nint size)
+        {
+            void* piece = NativeMemory.Alloc((nuint)(size + size / 16)); // drivers round up
+            nint first = (nint)piece + Page - 1 & -Page;
+            _ = Advise(first, (nint)piece + size - first & -Page, GetAll);
+            NativeMemory.Free(piece);
+        }
+    }
+
+    /// <summary>Until this is disposed, the driver must have asked.</summary>
+    internal readonly record struct ReadyMemory(bool WasSeparate) : IDisposable
+    {
+        public void Dispose()
+        {
+            if (WasSeparate) Separate();
         }
     }
 

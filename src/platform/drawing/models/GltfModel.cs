@@ -15,7 +15,6 @@ sealed class GltfModel
     const int HeadLength = 20, ChunkHeadLength = 8, TreeLengthAt = 12;
 
     readonly ReadOnlyMemory<byte>[] pieces;
-    readonly int[] steps;
     readonly GltfNumbers[] numbers;
     readonly GltfPicture[] pictures;
     readonly GltfMesh[] meshes;
@@ -25,12 +24,11 @@ sealed class GltfModel
     public GltfModel(ReadOnlyMemory<byte> file, Func<string, ReadOnlyMemory<byte>> beside)
     {
         int treeLength = BinaryPrimitives.ReadInt32LittleEndian(file.Span[TreeLengthAt..]), own = HeadLength + treeLength + ChunkHeadLength;
-        Dictionary<string, List<JsonElement>> lists = ListsOf(file.Span.Slice(HeadLength, treeLength));
+        Dictionary<string, List<JsonElement>> lists = ListsOf(file.Span.Slice(HeadLength, treeLength), out List<GltfPlace> views, out List<GltfPlace> accessors);
 
         ReadOnlyMemory<byte>[] buffers = Of<ReadOnlyMemory<byte>>("buffers", buffer => buffer.TryGetProperty("uri", out JsonElement name) ? beside(name.GetString()!) : file[Math.Min(own, file.Length)..]);
-        pieces = Of("bufferViews", view => buffers[Whole(view, "buffer")].Slice(Whole(view, "byteOffset"), Whole(view, "byteLength")));
-        steps = Of("bufferViews", static view => Whole(view, "byteStride"));
-        numbers = Of("accessors", ReadNumbers);
+        pieces = [.. views.Select(view => buffers[view.Of].Slice(view.Start, view.Length))];
+        numbers = [.. accessors.Select(list => new GltfNumbers(pieces[list.Of][list.Start..], list.Count, list.Width, list.Kind, views[list.Of].Step, list.AreShares))];
         GltfPicture[] images = Of("images", image => new GltfPicture(Text(image, "name") ?? "", pieces[Whole(image, "bufferView")]));
         pictures = Of("textures", texture => images[Whole(texture, "source")]);
         Materials = Of("materials", ReadMaterial);
@@ -66,26 +64,26 @@ sealed class GltfModel
     public GltfMovement[] Movements { get; }
 
     /// <summary>Thing by thing: for a whole car at once, the reader needs megabytes, which stay in its pool for the next one.</summary>
-    static Dictionary<string, List<JsonElement>> ListsOf(ReadOnlySpan<byte> tree)
+    static Dictionary<string, List<JsonElement>> ListsOf(ReadOnlySpan<byte> tree, out List<GltfPlace> views, out List<GltfPlace> accessors)
     {
         Dictionary<string, List<JsonElement>> lists = [];
+        (views, accessors) = ([], []);
         var reader = new Utf8JsonReader(tree);
         reader.Read();
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {
-            List<JsonElement> list = lists[reader.GetString()!] = [];
+            string name = reader.GetString()!;
             reader.Read();
+            if (name is "bufferViews" or "accessors")
+            {
+                while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) (name == "accessors" ? accessors : views).Add(GltfPlace.Read(ref reader));
+                continue;
+            }
+            List<JsonElement> list = lists[name] = [];
             if (reader.TokenType != JsonTokenType.StartArray) list.Add(JsonElement.ParseValue(ref reader));
             else while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) list.Add(JsonElement.ParseValue(ref reader));
         }
         return lists;
-    }
-
-    GltfNumbers ReadNumbers(JsonElement list)
-    {
-        int view = Whole(list, "bufferView"), width = Text(list, "type") switch { "SCALAR" => 1, "VEC2" => 2, "VEC3" => 3, "VEC4" => 4, _ => 16 };
-        var kind = (GltfKind)Whole(list, "componentType");
-        return new GltfNumbers(pieces[view][Whole(list, "byteOffset")..], Whole(list, "count"), width, kind, steps[view], list.TryGetProperty("normalized", out JsonElement isShare) && isShare.GetBoolean());
     }
 
     GltfSurface ReadSurface(JsonElement surface)
@@ -164,6 +162,34 @@ sealed class GltfModel
 
     static int Whole(JsonElement of, string name) => Part(of, name) is { ValueKind: JsonValueKind.Number } number ? number.GetInt32() : 0;
     static float Number(JsonElement of, string name, float otherwise) => Part(of, name) is { ValueKind: JsonValueKind.Number } number ? number.GetSingle() : otherwise;
+}
+
+/// <summary>Where a piece of a buffer lies, or a list of numbers in such a piece. There are thousands, so they are read without anything in between.</summary>
+struct GltfPlace
+{
+    public int Of, Start, Length, Step, Count, Width;
+    public GltfKind Kind;
+    public bool AreShares;
+
+    public static GltfPlace Read(ref Utf8JsonReader reader)
+    {
+        var place = new GltfPlace();
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            ReadOnlySpan<byte> name = reader.ValueSpan;
+            reader.Read();
+            if (name.SequenceEqual("buffer"u8) || name.SequenceEqual("bufferView"u8)) place.Of = reader.GetInt32();
+            else if (name.SequenceEqual("byteOffset"u8)) place.Start = reader.GetInt32();
+            else if (name.SequenceEqual("byteLength"u8)) place.Length = reader.GetInt32();
+            else if (name.SequenceEqual("byteStride"u8)) place.Step = reader.GetInt32();
+            else if (name.SequenceEqual("count"u8)) place.Count = reader.GetInt32();
+            else if (name.SequenceEqual("componentType"u8)) place.Kind = (GltfKind)reader.GetInt32();
+            else if (name.SequenceEqual("normalized"u8)) place.AreShares = reader.GetBoolean();
+            else if (name.SequenceEqual("type"u8)) place.Width = reader.ValueSpan switch { [(byte)'S', ..] => 1, [.., (byte)'2'] => 2, [.., (byte)'3'] => 3, [(byte)'V', ..] => 4, _ => 16 };
+            else reader.Skip();
+        }
+        return place;
+    }
 }
 
 /// <summary>A thing in the file, and where it stands to the one above it.</summary>
