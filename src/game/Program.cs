@@ -47,7 +47,7 @@ try
 
     Rehearsals.Add(FallRehearsal.Run);
     Rehearsals.Add(HandGrip.Rehearse);
-    Rehearsals.Translate(typeof(ScrewCamera));
+    Rehearsals.Translate(typeof(HeldCarPart), typeof(PlayerAnimator), typeof(ScrewCamera), typeof(CarDoorPlayerDetector), typeof(PlayerSeat), typeof(CarWheels));
     Rehearsals.Add(() => BasicSettingsEditor.Rehearse(content));
     Rehearsals.Add(() => RecordText.RehearseFreezing(typeof(WorkshopSaves), typeof(PlayerCarsData), typeof(GlobalPlayerData), typeof(QuestsSaves)));
     if (options.Scene == null)

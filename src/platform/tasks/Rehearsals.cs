@@ -17,11 +17,14 @@ public static class Rehearsals
     /// <summary>As a task, because trouble in a rehearsal must not end the game.</summary>
     public static void Add(Action rehearse) => quiet.ContinueWith(_ => rehearse(), CancellationToken.None, TaskContinuationOptions.LongRunning, TaskScheduler.Default);
 
-    /// <summary>Some code that calculates with vectors is left out when the game is built. This translates all of a class that will be needed at once.</summary>
-    public static void Translate(Type type) => Add(() =>
+    /// <summary>Some code that calculates with vectors is left out when the game is built. This translates all of classes that will be needed at once.</summary>
+    public static void Translate(params Type[] types) => Add(() =>
     {
         const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
-        foreach (MethodInfo method in type.GetMethods(own)) RuntimeHelpers.PrepareMethod(method.MethodHandle);
+        // What goes on over several frames is a class within.
+        foreach (Type type in types.SelectMany(static type => type.GetNestedTypes(own).Prepend(type)))
+            foreach (MethodInfo method in type.GetMethods(own))
+                if (method is { IsAbstract: false, ContainsGenericParameters: false }) RuntimeHelpers.PrepareMethod(method.MethodHandle);
     });
 
     public static void Begin() => arrival.TrySetResult();

@@ -33,8 +33,7 @@ public sealed class PlayerHead(PlayerController player)
     {
         StopLooking();
         pitch = 0;
-        // The first turn of all takes 10 ms to translate: not when he moves the mouse.
-        player.rotatable.LocalRotation = Angles.ToRotation(Vector3.Zero);
+        player.rotatable.LocalRotation = Quaternion.Identity;
     }
 
     internal void Turn(float seconds)
