@@ -11,7 +11,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     const float FarBehind = 25, DetailsWithin = 36;
     const float BesideRoad = 4.4f, Furthest = 13, Stands = 1; // metres from the middle, m/s
     const float Queue = 14, Unseen = 160, LongestWait = 80; // metres, seconds
-    const float ComesOut = 45;
+    const float ComesOut = 45, RoomForCar = 5;
     const int SparesOfEach = 2;
 
     /// <summary>Its middle, once round.</summary>
@@ -72,6 +72,9 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
             }
     }
 
+    /// <summary>Where the player was quicker than the spares, one that only glides may be.</summary>
+    bool IsInPlayersCar(TrafficCar car) => !parked.IsAway && (car.Place - Road.Line.Place(parked.Along, parked.Aside)).XZDistance2() < RoomForCar * RoomForCar;
+
     static bool IsNearRoad(RoadUser user) => user.Along > 0 && MathF.Abs(user.Aside) < ComesOut;
 
     public void EveryFrame(float seconds)
@@ -97,7 +100,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
             {
                 car.Glide(seconds);
                 if (car.Driver.StuckFor > LongestWait && ((car.Place - eye).XZDistance2() > Unseen * Unseen || IsOutOfPicture(car.Place - eye))) SendHome(car, eye);
-                if (HasWholeCars && (car.Place - eye).XZDistance2() < BecomesWhole * BecomesWhole) car.BecomeWhole();
+                if (HasWholeCars && (car.Place - eye).XZDistance2() < BecomesWhole * BecomesWhole && !IsInPlayersCar(car)) car.BecomeWhole();
             }
         }
     }
