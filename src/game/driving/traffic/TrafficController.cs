@@ -24,6 +24,9 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     readonly RoadUser player = new() { IsAway = true }, parked = new() { IsAway = true };
     DayTimes? sky;
 
+    /// <summary>The town's cars take longer to read than the player's own, and whoever has a car to build first meets none of them for a while.</summary>
+    bool staysIndoors;
+
     public TrafficRoad Road { get; private set; } = null!;
     internal bool IsHidden { get; private set; }
     [NotAuthored] internal bool IsWanted { get; set; } = true;
@@ -50,16 +53,13 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
             car.model.Forget();
             car.Begin(Road, Object);
         }
-        _ = MakeSpares();
+        staysIndoors = Stage.Scenes.FindFirst<WorkshopStep>() != null;
+        if (!staysIndoors) _ = MakeSpares();
     }
 
     /// <summary>One at a time, so that nobody notices.</summary>
     async Task MakeSpares()
     {
-        // They take longer to read than the player's own car, and whoever has a car to build first meets none of them for a while.
-        bool beginsIndoors = Stage.Scenes.FindFirst<WorkshopStep>() != null;
-        while (beginsIndoors && this.IsAlive() && !IsNearRoad(player) && !IsNearRoad(parked)) await Stage.Tasks.NextFrame(default);
-        if (!this.IsAlive()) return;
         for (int i = 0; i < SparesOfEach; i++)
             foreach (TrafficModel model in trafficCars.Select(car => car.model).Distinct())
             {
@@ -84,6 +84,11 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
         if (hides != IsHidden) Hide(hides);
         if (hides || seconds <= 0) return;
         LookForPlayer();
+        if (staysIndoors && (IsNearRoad(player) || IsNearRoad(parked)))
+        {
+            staysIndoors = false;
+            _ = MakeSpares();
+        }
         Think(seconds);
         Vector3 eye = Stage.Drawing.Camera?.Transform.Position ?? default;
         bool isDark = sky is { now: not "day" };
