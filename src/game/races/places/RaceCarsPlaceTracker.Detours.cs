@@ -23,18 +23,21 @@ public sealed partial class RaceCarsPlaceTracker
         return aside < near.rightRoom + Kerb && -aside < near.leftRoom + Kerb;
     }
 
-    /// <summary>Back to before the bend that he missed, or else to where he last was on the road. No lap is undone.</summary>
+    /// <summary>Back to before the bend that he missed, or else, also when he was nearly round it, to where he last was on the road. No lap is undone.</summary>
     public RaceSplineData.Point TakeBack(RacerData data)
     {
         int last = Spline.points.Length - 1, from = Math.Min(Math.Max(data.highestWaypointIndex - 1, 0) / last * last + 1, data.highestWaypointIndex);
-        int next = data.NextFromRoad, furthest = Math.Max(next - FurthestBack, from);
-        while (next > furthest && BendsFrom(next - 1)) next--;
-        data.highestWaypointIndex = data.PutBackTo = Math.Max(Math.Max(next - RunUp, from), Math.Min(data.PutBackTo, data.NextFromRoad));
+        int next = data.NextFromRoad, furthest = Math.Max(next - FurthestBack, from), before = next, after = next;
+        while (before > furthest && BendsFrom(before - 1)) before--;
+        while (after < next + FurthestBack && BendsFrom(after)) after++;
+        bool isStillToCome = Vector3.Dot(ForwardAt(next), ForwardAt(after)) < Vector3.Dot(ForwardAt(next), ForwardAt(before));
+        data.highestWaypointIndex = data.PutBackTo = Math.Max(Math.Max(isStillToCome ? before - RunUp : next, from), Math.Min(data.PutBackTo, next));
         (data.IsOffCourse, data.HasCutAcross, data.Driven) = (false, false, 0);
         return Spline.points[Near(Math.Max(data.highestWaypointIndex - 1, 0))];
     }
 
-    bool BendsFrom(int index) => Vector3.Dot(Spline.points[Near(Math.Max(index, 0))].forward, Spline.points[Near(index + SeesAhead)].forward) < Straight;
+    bool BendsFrom(int index) => Vector3.Dot(ForwardAt(index), ForwardAt(index + SeesAhead)) < Straight;
+    Vector3 ForwardAt(int index) => Spline.points[Near(Math.Max(index, 0))].forward;
 
     void Measure(RacerData data, Vector3 head)
     {
