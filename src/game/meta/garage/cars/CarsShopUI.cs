@@ -50,36 +50,36 @@ public sealed class CarsShopUI : Component
         optionsPicker.OnDisable();
         filterName.TranslatePrintNow(filters[currentFilter].Text);
         int category = Math.Max(categories.FindIndex(static tab => tab.IsOn), 0);
-        IEnumerable<(ECarID Id, CarMetaData Car, ECarOffer Offer)> cars = world.carsDb.meta
-            .Where(entry => entry.Value is { visibleInShop: true, selectableInShop: true } car && (category == 0 || (int)car.category == category))
-            .Select(entry => (entry.Key, entry.Value, CarOffers.StateOf(world, entry.Key)))
-            .Where(car => filters[currentFilter].Shows(car.Item3))
-            .OrderBy(static car => car.Item3).ThenBy(static car => car.Value.purchaseCost);
-        foreach ((ECarID id, CarMetaData car, ECarOffer offer) in cars)
-        {
-            PictureCell cell = optionsPicker.AddOneCell(0);
-            (cell.ID, cell.IntID, cell.Object.Name) = (id.ToString(), (int)id, id.ToString());
-            CarData own = CarsDataService.GetCarData(world, id)!;
-            float progress = own.progress;
-            bool isReady = offer == ECarOffer.Yours && progress >= 1;
-            cell.Show(pictures[id], car.ShortName, offer switch
-            {
-                ECarOffer.ForSale => car.purchaseCost.ToString("N0", RLM.Culture),
-                ECarOffer.Yours when !isReady => RLM.Percent(CarData.PercentOf(progress)),
-                _ => "",
-            });
-            bool isPainted = offer == ECarOffer.Yours && own.bodyColor.hasBeenPainted;
-            cell.ShowPaint(isPainted ? Stage.Content.Asset<Sprite>($"ui/cars/paint/{id.ToString().ToLowerInvariant()}") : null, InSun(own.bodyColor.color));
-            cell.ShowState(isLocked: offer == ECarOffer.Later, isOwned: isReady);
-            cell.OnSelected -= Confirm;
-            cell.OnSelected += Confirm;
-            if (id == CarId) optionsPicker.SetSelected(cell);
-        }
+        // The cars are in the order of their prices. To sort them anew would hold up the screen when it opens first.
+        foreach (ECarOffer offer in (ECarOffer[])[ECarOffer.Yours, ECarOffer.ForSale, ECarOffer.Later])
+            foreach ((ECarID id, CarMetaData car) in world.carsDb.meta)
+                if (filters[currentFilter].Shows(offer) && car is { visibleInShop: true, selectableInShop: true } && (category == 0 || (int)car.category == category) && CarOffers.StateOf(world, id) == offer) Add(id, car, offer);
         nothing.Active = optionsPicker.allOptions.Count == 0;
         // The cells are others now, and keys must not land on a button that buys.
         if (hadKeys && optionsPicker.allOptions.Count > 0) Stage.Interface.Focus.Take(((PictureCell?)optionsPicker.currentSelected ?? optionsPicker.allOptions[0]).Object.Get<Button>());
         isFilling = false;
         StartRoutine(ShowChosen());
+    }
+
+    void Add(ECarID id, CarMetaData car, ECarOffer offer)
+    {
+        PictureCell cell = optionsPicker.AddOneCell(0);
+        (cell.ID, cell.IntID, cell.Object.Name) = (id.ToString(), (int)id, id.ToString());
+        CarData own = CarsDataService.GetCarData(world, id)!;
+        float progress = own.progress;
+        bool isReady = offer == ECarOffer.Yours && progress >= 1;
+        cell.Show(pictures[id], car.ShortName, offer switch
+        {
+            ECarOffer.ForSale => car.purchaseCost.ToString("N0", RLM.Culture),
+            ECarOffer.Yours when !isReady => RLM.Percent(CarData.PercentOf(progress)),
+            _ => "",
+        });
+        bool isPainted = offer == ECarOffer.Yours && own.bodyColor.hasBeenPainted;
+        cell.ShowPaint(isPainted ? Stage.Content.Asset<Sprite>($"ui/cars/paint/{id.ToString().ToLowerInvariant()}") : null, InSun(own.bodyColor.color));
+        cell.ShowState(isLocked: offer == ECarOffer.Later, isOwned: isReady);
+        cell.OnSelected -= Confirm;
+        cell.OnSelected += Confirm;
+        if (id == CarId) optionsPicker.SetSelected(cell);
     }
 
     static Color InSun(Color paint) => new(Math.Min(paint.R * Sunny, 1), Math.Min(paint.G * Sunny, 1), Math.Min(paint.B * Sunny, 1));
