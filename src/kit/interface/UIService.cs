@@ -9,7 +9,7 @@ public sealed class UIService
     public static string GetPath(string id) => "ui/" + id;
 
     /// <summary>Not yet active: its owner shows it. Null when there is no such screen, which the log explains.</summary>
-    public Task<T?> Spawn<T>(string id) where T : Component
+    public async Task<T?> Spawn<T>(string id) where T : Component
     {
         if (string.IsNullOrEmpty(id)) return Fail<T>("[UIService] Spawn() called with null or empty id");
         Stage stage = Stage.Current;
@@ -17,14 +17,19 @@ public sealed class UIService
 
         SceneObject made = stage.Content.Template(GetPath(id)).Spawn(ParentCanvas.IsAlive() ? ParentCanvas.Object : null);
         made.Active = false;
-        if (made.Get<T>() is { } component) return Task.FromResult<T?>(component);
+        if (made.Get<T>() is { } component)
+        {
+            // To fill it for the first time takes as long as to make it, and both together would be seen.
+            await stage.Tasks.NextFrame();
+            return component;
+        }
         made.Destroy();
         return Fail<T>($"[UIService] Template '{id}' missing component of type {typeof(T).Name}");
     }
 
-    static Task<T?> Fail<T>(string message) where T : Component
+    static T? Fail<T>(string message) where T : Component
     {
         Stage.Current.Log.Error(message);
-        return Task.FromResult<T?>(null);
+        return null;
     }
 }

@@ -32,11 +32,11 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
                     await stage.Tasks.NextFrame(token);
                     isHurried = WantsOn(stage.Input);
                 }
+            if (stage.Content.Has(UIService.GetPath(Page))) page = await world.uis.Spawn<RaceFinishPage>(Page);
             director.crowd.view.Object.Active = false;
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
             flight.SyncPoint(race.carView!.Transform);
             flight.Around = race.carView.Object;
-            if (stage.Content.Has(UIService.GetPath(Page))) page = await world.uis.Spawn<RaceFinishPage>(Page);
             bool isSeen = false;
             flight.PlayFinish(what => isSeen |= what == (page == null ? "Event_Finish_End" : Told));
             while (!isSeen)
