@@ -14,8 +14,8 @@ public sealed class RacePedals : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (race != world.race) Begin(world.race);
+        hasDriven |= race?.playerRaceCar?.quorv.speed > Drives;
         bool isShown = race is { signal: not ERaceSignal.Dark, result: null, raceMeta.raceType: not ERaceType.DragRace } && !hasDriven && !Stage.Input.HasTouchScreen && (isNew || race.tracker.GetTimeElapsed() > Wonders);
-        hasDriven |= isShown && race!.playerRaceCar?.quorv.speed > Drives;
         if (keys.Active != isShown) keys.Active = isShown;
     }
 
