@@ -158,6 +158,21 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void NobodyTakesWhatHeWantsLaterAndElsewhere()
+    {
+        QuestNode quest = Quest("a", Step(EObjective.GiveItemToNpc), Step(EObjective.EnterRace, id: 1), Step(EObjective.GiveItemToNpc, 3, id: 2));
+        foreach (int step in (int[])[0, 2]) (quest.clusters[step].objectives[0].targetId, quest.clusters[step].objectives[0].target2Id) = ("captain", "lamp");
+        QuestSystem quests = Open(quest);
+        Assert.False(quests.IsWaitingFor("lamp", "captain"));
+        quests.TakeQuestWithLogic(quest);
+        Assert.Equal((true, false, false), (quests.IsWaitingFor("lamp", "captain"), quests.IsWaitingFor("lamp", "other"), quests.IsWaitingFor("bell", "captain")));
+        world.happenings.Tell(What.Given, "lamp", "captain", 1);
+        Assert.False(quests.IsWaitingFor("lamp", "captain"));
+        quests.SetObjectiveCompleted(quest, 1);
+        Assert.True(quests.IsWaitingFor("lamp", "captain"));
+    }
+
+    [Fact]
     public void WhenAllAreHelpedThereIsOneBonusAndFinishedJobsComeRound()
     {
         QuestNode[] all = [Quest("a", Step(EObjective.SubmitToNpc)), Quest("b", Step(EObjective.SubmitToNpc)), Quest("c", Step(EObjective.SubmitToNpc))];

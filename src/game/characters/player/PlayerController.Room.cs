@@ -14,6 +14,9 @@ public sealed partial class PlayerController
 
     const float SecondsToRead = 3.5f;
 
+    // From whoever waits for what lies in the trunk.
+    const float InSight = 20;
+
     bool reachesRunningKey;
 
     /// <summary>The thing in pieces that he stands before.</summary>
@@ -53,6 +56,7 @@ public sealed partial class PlayerController
         if (!npc.CanTalk || sm?.GetCurrentState is not (StateOnFoot or StateAtWheel)) return false;
         // A driver looks at the road.
         if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return false;
+        UnloadFor(npc);
         // Whoever is busy answers all the same, and nobody has to stop for it.
         if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return false;
         npc.BeginTalk();
@@ -67,10 +71,27 @@ public sealed partial class PlayerController
             return;
         }
         Hands.SetHoldNothing();
+        Give(gift, npc);
+        StartTalk(npc); // which is not why he came
+    }
+
+    void Give(PlaceableProp gift, NpcController npc)
+    {
         npc.TakeItem(gift);
         string kind = gift.Object.Get<Entity>()!.nameId;
         world.happenings.Tell(What.Given, kind, npc.entityUID, npc.CountItems(kind));
-        StartTalk(npc); // which is not why he came
+    }
+
+    /// <summary>Nobody has to carry one by one what he has brought along.</summary>
+    void UnloadFor(NpcController npc)
+    {
+        if (car?.trunk is not { } trunk || (trunk.Transform.Position - npc.Transform.Position).XZDistance2() > InSight * InSight) return;
+        foreach (SceneObject thing in (SceneObject[])[.. trunk.Object.Children])
+        {
+            if (thing.Get<Entity>() is not { } entity || thing.Get<PlaceableProp>() is not { } gift || world.questSystem?.IsWaitingFor(entity.nameId, npc.entityUID) != true) continue;
+            Hands.TakeOutOfTrunk(entity);
+            Give(gift, npc);
+        }
     }
 
     /// <summary>What is no luggage lies beside it.</summary>

@@ -160,7 +160,7 @@ public sealed class PlayerHands(PlayerController player)
         }
     }
 
-    void TakeOutOfTrunk(Entity thing)
+    public void TakeOutOfTrunk(Entity thing)
     {
         if (thing.Object.Parent?.Get<CarTrunk>() is not { } trunk) return;
         thing.Object.Get<TrunkItem>()?.TakeFromTrunk();

@@ -61,6 +61,19 @@ public sealed partial class QuestSystem : IDisposable
     public bool IsQuestSubmittable(string id) => GetQuestSave(id) is { status: EQuestStatus.ReadyToSubmit };
     public bool IsQuestCompleted(string id) => GetQuestSave(id) is { status: EQuestStatus.Completed };
 
+    /// <summary>Only now: what somebody wants later, and elsewhere, stays with the player.</summary>
+    public bool IsWaitingFor(string thing, string person)
+    {
+        foreach (QuestNode quest in activeQuests)
+        {
+            QuestSave save = GetQuestSave(quest.questId)!;
+            foreach (QuestObjective objective in quest.clusters[save.currentClusterId].objectives)
+                if (objective.objective == EObjective.GiveItemToNpc && objective.targetId == person && objective.target2Id == thing && !save.GetObjectiveSave(objective.id).completed)
+                    return true;
+        }
+        return false;
+    }
+
     /// <summary>From now on the player's deeds count.</summary>
     public void Begin()
     {
