@@ -353,6 +353,31 @@ public class RoadsideTests
         Assert.True(!drive.Car.Damage.IsDented && drive.Car.Transform.Up.Y > 0.9f);
     }
 
+    [Theory]
+    [InlineData(1, 0, 30, true)] // climbs and slides back
+    [InlineData(1, 0, 35, true)]
+    [InlineData(0, 1, -50, true)]
+    [InlineData(0, 0, 50, false)] // waits
+    [InlineData(1, 0, 0, false)]
+    public void WhoWantsToDriveAndGetsNowhereIsStuckAlsoAfterHeLetsGo(float gas, float brake, float rise, bool isOffered)
+    {
+        using var drive = new TestDrive(ground: "grass");
+        SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), offers = drive.Stage.Scenes.Active.Add("offers"), bank = drive.Stage.Scenes.Active.Add("bank");
+        roads.Add<DesertWarpController>();
+        roads.AddChild("road");
+        bank.Transform.SetPose(new Vector3(0, 0, 4 * MathF.Sign(rise)), Angles.ToRotation(new Vector3(-rise, 0, 0)));
+        bank.Add(new BoxCollider { Size = new Vector3(40, 0.5f, 40), Surface = drive.Stage.Content.Asset<Surface>("surfaces/grass") });
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        WaysOut ways = offers.Add(new WaysOut { leave = offers.AddChild("leave"), backToRoad = offers.AddChild("back") });
+        drive.Run(1);
+
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, gas, brake);
+        bool wasOffered = drive.RunUntil(() => ways.backToRoad.Active, longest: 5) < 5;
+        (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 0);
+        drive.Run(3);
+        Assert.Equal((isOffered, isOffered), (wasOffered, ways.backToRoad.Active));
+    }
+
     [Fact]
     public void TheCarWarnsEveryFewSecondsAboveAHundred()
     {

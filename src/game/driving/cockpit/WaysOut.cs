@@ -3,8 +3,9 @@ namespace Kestrum;
 /// <summary>Offers a driver who stands to get out, and one who is stuck or far out to start again from the road.</summary>
 public sealed class WaysOut : Component, IEveryFrame
 {
-    const float Stands = 2, Moves = 10; // km/h
-    const float UntilStuck = 2; // seconds at full throttle, tipped over or dented
+    const float Stands = 2; // km/h
+    const float UntilStuck = 2; // seconds on the gas, tipped over or dented
+    const float GetsOn = 3, GotAway = 10; // metres: whoever is stuck rocks to and fro, and rolls back down the bank when he lets go
     const float FarOut = 90; // metres from the nearest place to come back to
     const float Tipped = 0.85f; // how much the roof still looks up: on no road does a car lean like that
 
@@ -14,6 +15,7 @@ public sealed class WaysOut : Component, IEveryFrame
 
     DesertWarpController? road;
     float stuckFor;
+    Vector3 stuckAt;
 
     /// <summary>On his seat, before he turns the key, he is told among the other things that his hands can do.</summary>
     PlayerController? Driver =>
@@ -36,9 +38,9 @@ public sealed class WaysOut : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
-        float speed = MathF.Abs(car.speed);
-        if (speed > Moves) stuckFor = 0;
-        else if (speed < Stands && (NeedsHelp(car) || car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.1f })) stuckFor += seconds;
+        float free = stuckFor > UntilStuck ? GotAway : GetsOn;
+        if (stuckFor == 0 || (car.Transform.Position - stuckAt).XZDistance2() > free * free) (stuckAt, stuckFor) = (car.Transform.Position, 0);
+        if (car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.9f } || MathF.Abs(car.speed) < Stands && NeedsHelp(car)) stuckFor += seconds;
         Show(leave, Driver?.car is { State.highSpeedToExit: false });
         Show(backToRoad, stuckFor > UntilStuck && road != null && DesertWarpController.CanHelp(car));
         if (!Quorv_InputManager.Instance.WantsBackToRoad) return;
