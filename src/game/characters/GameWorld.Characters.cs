@@ -15,6 +15,13 @@ public interface IWithPlayer : IHanded<IWithPlayer>
     IRace? raceNow { get; }
 }
 
+/// <summary>The jobs that people have, as far as the player brings something for them.</summary>
+public interface IErrands
+{
+    /// <summary>Only now: what somebody wants later, and elsewhere, stays with the player.</summary>
+    bool IsWaitingFor(string thing, string person);
+}
+
 /// <summary>Icons and colors that several screens choose from.</summary>
 public interface IWithIcons : IHanded<IWithIcons>
 {
@@ -29,6 +36,8 @@ public sealed partial class GameWorld : IWithPlayer, IWithIcons
 
     public PlayerController? player { get => hero as PlayerController; set => hero = value; }
     public CombinedPlayerCamera? playerCamera { get; set; }
+
+    public IErrands? errands { get; set; }
 
     // What sub-scenes and quests bring along.
     public readonly List<GenericItemSlot> itemSlots = new(4);

@@ -88,7 +88,7 @@ public sealed partial class PlayerController
         if (car?.trunk is not { } trunk || (trunk.Transform.Position - npc.Transform.Position).XZDistance2() > InSight * InSight) return;
         foreach (SceneObject thing in (SceneObject[])[.. trunk.Object.Children])
         {
-            if (thing.Get<Entity>() is not { } entity || thing.Get<PlaceableProp>() is not { } gift || world.questSystem?.IsWaitingFor(entity.nameId, npc.entityUID) != true) continue;
+            if (thing.Get<Entity>() is not { } entity || thing.Get<PlaceableProp>() is not { } gift || world.errands?.IsWaitingFor(entity.nameId, npc.entityUID) != true) continue;
             Hands.TakeOutOfTrunk(entity);
             Give(gift, npc);
         }

@@ -11,5 +11,5 @@ public interface IWithQuests : IHanded<IWithQuests>
 public sealed partial class GameWorld : IWithQuests
 {
     /// <summary>Only where people have something to ask for.</summary>
-    public QuestSystem? questSystem { get; set; }
+    public QuestSystem? questSystem { get => errands as QuestSystem; set => errands = value; }
 }

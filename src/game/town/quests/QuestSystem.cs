@@ -4,7 +4,7 @@ namespace Kestrum;
 /// What the people of the town have asked the player for, how far he is with it, and what he gets in the end. It hears
 /// what he does from the world's happenings.
 /// </summary>
-public sealed partial class QuestSystem : IDisposable
+public sealed partial class QuestSystem : IErrands, IDisposable
 {
     readonly GameWorld world;
     readonly QuestsSaves saves;
@@ -61,7 +61,6 @@ public sealed partial class QuestSystem : IDisposable
     public bool IsQuestSubmittable(string id) => GetQuestSave(id) is { status: EQuestStatus.ReadyToSubmit };
     public bool IsQuestCompleted(string id) => GetQuestSave(id) is { status: EQuestStatus.Completed };
 
-    /// <summary>Only now: what somebody wants later, and elsewhere, stays with the player.</summary>
     public bool IsWaitingFor(string thing, string person)
     {
         foreach (QuestNode quest in activeQuests)
