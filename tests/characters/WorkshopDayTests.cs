@@ -147,9 +147,6 @@ public sealed class WorkshopDayTests : IDisposable
             wait 0.5
             """, () => Assert.NotEmpty(GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard));
         Play("""
-            expect text "Twenty-eight of her fifty-eight places are done. I counted twice, for company."
-            wait 0.5
-            key back
             wait 0.5
             take "wheel fl"
             expect text "A wheel. Good choice. Balance it first, on the machine by the wall."
@@ -175,7 +172,7 @@ public sealed class WorkshopDayTests : IDisposable
             click "Cars"
             click "Turnip"
             expect shown Turnip
-            """, () => Assert.Equal(["hello", "first_part", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Select(path => path.Split("tutor_")[1])));
+            """, () => Assert.Equal(["hello", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Select(path => path.Split("tutor_")[1])));
         Play("expect shown Turnip", () => { });
     }
 
@@ -208,9 +205,6 @@ public sealed class WorkshopDayTests : IDisposable
         Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);
         Play("""
             expect text "You must be the new tenant. I am Benno. I come with the building."
-            wait 0.5
-            key back
-            expect text "Twenty-eight of her fifty-eight places are done. I counted twice, for company."
             wait 0.5
             key back
             given 2 parts on the car
@@ -251,9 +245,6 @@ public sealed class WorkshopDayTests : IDisposable
         });
         Play("""
             expect text "You must be the new tenant. I am Benno. I come with the building."
-            wait 0.5
-            key back
-            expect text "Twenty-eight of her fifty-eight places are done. I counted twice, for company."
             wait 0.5
             key back
             wait 0.5

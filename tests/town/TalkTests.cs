@@ -48,6 +48,19 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverHasAnotherJobAsksBeforeTheGoodbye(bool hasOne)
+    {
+        var talk = new Conversation(new DialogueTree { canSubmitQuest = true, npcNodes = [Line(1)] }, static _ => true, () => new DialogueTree { canTakeQuest = hasOne, npcNodes = [Line(2)] });
+        talk.Begin(0);
+        Assert.Equal(hasOne, talk.GoesOn);
+        talk.GoOn();
+        Assert.Equal(hasOne ? 2 : null, talk.Line?.id);
+        Assert.False(talk.GoesOn);
+    }
+
+    [Theory]
     [InlineData(""" "1": { "lineId": "next", "connections": [2] } """, "it leads to 2, which is not there")]
     [InlineData(""" "1": { "lineId": "nobody_wrote_this" } """, "there is no text 'nobody_wrote_this'")]
     [InlineData(""" "1": { "lineId": "next", "connections": [2] }, "2": { "lineId": "next", "connections": [2] } """, "goes round for ever")]

@@ -1,7 +1,8 @@
 namespace Kestrum;
 
 /// <summary>Where a talk stands: what was said last, and what can be answered. Who shows it, and what the words set going, is up to others.</summary>
-public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, bool> holds)
+/// <param name="onHisMind">What he would talk about by now, since words change that.</param>
+public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, bool> holds, Func<DialogueTree?>? onHisMind = null)
 {
     /// <summary>Null when all is said.</summary>
     public NpcTalkNode? Line { get; private set; }
@@ -10,13 +11,18 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
     public readonly List<PlayerTalkNode> Answers = new(4);
 
     readonly HashSet<PlayerTalkNode> given = [];
+    int turn;
 
     /// <summary>He has more to say by himself.</summary>
-    public bool GoesOn => Line is { connections.Count: > 0 } && Answers.Count == 0;
+    public bool GoesOn => Line != null && Answers.Count == 0 && (Line.connections.Count > 0 || NextJob != null);
+
+    /// <summary>Whoever has thanked for a job and has another one asks in the same breath, before anybody has said goodbye.</summary>
+    DialogueTree? NextJob => tree.canSubmitQuest && onHisMind?.Invoke() is { canTakeQuest: true } offer ? offer : null;
 
     /// <summary>Each time with the next of his openings that fits the day.</summary>
     public void Begin(int turn)
     {
+        this.turn = turn;
         List<NpcTalkNode> openings = tree.Openings;
         for (int i = 0; i < openings.Count; i++)
             if (openings[(turn + i) % openings.Count] is var opening && holds(opening.conditions))
@@ -33,7 +39,15 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         Say(NextNpcNode(answer));
     }
 
-    public void GoOn() => Say(Line == null ? null : NextNpcNode(Line));
+    public void GoOn()
+    {
+        if (Line is { connections.Count: 0 } && NextJob is { } offer)
+        {
+            tree = offer;
+            Begin(turn);
+        }
+        else Say(Line == null ? null : NextNpcNode(Line));
+    }
 
     void Say(NpcTalkNode? line)
     {

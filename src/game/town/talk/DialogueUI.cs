@@ -22,16 +22,15 @@ public sealed class DialogueUI : Component, IEveryFrame
     Action<NpcTalkNode>? said;
     Action<List<CoreAction>>? decided;
     Action? exitCallback;
-    Func<Conversation?>? more;
     bool isPrinted;
     double takesKeysFrom;
 
     public bool IsOpen => talk != null;
 
-    /// <summary>The talk must have begun. Who shows it hears of each line, of what the words set going, and once of the end, however that came. Once all is said, the speaker may have more on his mind.</summary>
-    public void Show(Conversation talk, NpcController speaker, Action<NpcTalkNode> said, Action<List<CoreAction>> decided, Func<Conversation?> more, Action exitCallback)
+    /// <summary>The talk must have begun. Who shows it hears of each line, of what the words set going, and once of the end, however that came.</summary>
+    public void Show(Conversation talk, NpcController speaker, Action<NpcTalkNode> said, Action<List<CoreAction>> decided, Action exitCallback)
     {
-        (this.talk, this.said, this.decided, this.more, this.exitCallback) = (talk, said, decided, more, exitCallback);
+        (this.talk, this.said, this.decided, this.exitCallback) = (talk, said, decided, exitCallback);
         portrait.Sprite = speaker.config.portrait;
         portrait.Object.Parent!.Active = portrait.Sprite != null;
         title.Text = RLM.Translate(speaker.ShownName);
@@ -105,7 +104,6 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     void ShowNPCNode()
     {
-        if (talk is { Line: null } && more?.Invoke() is { } next) talk = next;
         if (talk?.Line is not { } line)
         {
             Leave();

@@ -17,7 +17,6 @@ public sealed class SubstateDialogue : AssemblingSubstate
     DialogueUI? ui;
     TalkView? view;
     NpcController npc = null!;
-    DialogueTree words = null!;
 
     public override async Task<bool> Enter(GameWorld world, Action exitCallback)
     {
@@ -30,9 +29,9 @@ public sealed class SubstateDialogue : AssemblingSubstate
             if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
             npc.DialogueStart();
             LookAtEachOther();
-            words = npc.npcState.dialogueTree!.tree;
+            DialogueTree words = npc.npcState.dialogueTree!.tree;
             LocalizationsDB.LoadGroup(words.localizationGroup, RLM.LanguageIndex, force: false);
-            ui.Show(BeginTalk(), npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, AskForMore, ExitedCallback);
+            ui.Show(BeginTalk(words), npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
             if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
             else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
             return true;
@@ -46,19 +45,11 @@ public sealed class SubstateDialogue : AssemblingSubstate
         }
     }
 
-    Conversation BeginTalk()
+    Conversation BeginTalk(DialogueTree words)
     {
-        var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc));
+        var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc), () => npc.npcState.dialogueTree?.tree);
         talk.Begin(npc.npcState.talks);
         return talk;
-    }
-
-    /// <summary>Whoever has thanked him and has another job asks at once, instead of calling him back as soon as he turns round.</summary>
-    Conversation? AskForMore()
-    {
-        if (!words.canSubmitQuest || npc.npcState.dialogueTree?.tree is not { canTakeQuest: true } offer) return null;
-        words = offer;
-        return BeginTalk();
     }
 
     void ExitedCallback()

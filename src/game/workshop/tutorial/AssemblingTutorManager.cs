@@ -62,18 +62,12 @@ public sealed class AssemblingTutorManager : Component
         float before = Progress;
         ui.firstSteps.Active = !Passed.firstCarPartInstalled && !Stage.Input.HasTouchScreen;
         yield return Wait.Seconds(config.startDelay);
+        ShowNumbers();
         if (Progress < 1 && !Passed.firstCarPartInstalled)
         {
-            yield return Wait.For(Talk(config.dialogue_hello, benno));
-            yield return Wait.Seconds(config.lookAroundTime);
-            // Who has begun already needs no beginning.
-            if (Progress == before && !world.player!.state.HoldsSomething())
-            {
-                ShowNumbers();
-                yield return Wait.For(Talk(config.dialogue_assemble_first_part, benno, _assembler.Container.nextPartToAssemble?.Object));
-            }
+            SceneObject? first = _assembler.Container.nextPartToAssemble?.Object;
+            yield return Wait.For(Talk(config.dialogue_hello, benno, benno, benno, benno, first, first, benno));
         }
-        ShowNumbers();
         StartRoutine(HandManaging());
 
         bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
