@@ -16,7 +16,7 @@ public sealed class ShopUI : ShopScreen
     [Authored] PlayerMessages messages = null!;
     [Authored] SceneObject holdHint = null!, buyHint = null!;
 
-    EShopPage page = EShopPage.Packs;
+    EShopPage page;
 
     [NotAuthored] public Action<ShopContent>? PurchaseCallback { get; set; }
 
@@ -24,7 +24,7 @@ public sealed class ShopUI : ShopScreen
     {
         base.Open(world);
         GarageWay.ShowThoseThatLeadSomewhere(Object);
-        if (HeroUtils.ShopPage != EShopPage.None) page = HeroUtils.ShopPage;
+        page = HeroUtils.ShopPage == EShopPage.None ? world.shopService.FirstPage : HeroUtils.ShopPage;
         shelves[page].IsOn = true;
         ShowPage(page);
         Stage.Interface.Focus.Take(shelves[page]);
