@@ -23,6 +23,9 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>Stands where the part in the hands belongs.</summary>
     public Transform focusAtPoint { get; private set; } = null!;
 
+    /// <summary>Nothing is left to do but to get in.</summary>
+    public bool AsksToDrive { get; private set; }
+
     /// <summary>Out in the town nobody is sent back for what he could do in the workshop.</summary>
     public bool IsOutOfMind =>
         nextCarPartMarker.worldTransform is { } target && player.world.workplace?.CarPlace is { } home && IsFar(home) && IsFar(target.Position);
@@ -39,6 +42,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        AsksToDrive = false;
         if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || player.state.entHeldMain is GenericHeldProp { IsForFun: true } || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode)
         {
             Rest();
@@ -47,7 +51,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         lineTarget = null;
         assembler.Sequence.FindNextPartInSequenceToAssemble();
         if (PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
-        else if (!PointAtNeeds(car) && !PointAtCharger(car) && !PointAtSeat(car) && !PointAtBackDoor()) nextCarPartMarker.Off();
+        else if (!PointAtNeeds(car) && !PointAtCharger(car) && !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor()) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(IsOutOfMind ? null : lineTarget);
         HelpToAim();

@@ -22,8 +22,8 @@ public sealed class FirstDrive : Component, IEveryFrame
         if (world is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
         if (!car.State.isInsideGarage && player.state.flags.IsInCar && assembler.Container.progress.Value < 1) CheerOnce(assembler);
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
-        // Whoever carries something or went out is about something else, and reads there what comes next.
-        invitation.Active = isReady && player.IsInWorkshop && !player.state.flags.IsInCar && !player.state.HoldsSomething();
+        // Whoever carries something or went out is about something else, and reads there what comes next. What the guide still wants done goes first.
+        invitation.Active = isReady && world.assemblingScene?.help?.AsksToDrive == true && player.IsInWorkshop && !player.state.HoldsSomething();
         keys.Active = isReady && player.state.flags.IsInCar && !Stage.Input.HasTouchScreen;
         if (!isReady || !player.state.flags.IsInCar || MathF.Abs(car.State.speed) < Moves) return;
         HeardBy(world).Add(Known);

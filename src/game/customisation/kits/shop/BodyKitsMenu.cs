@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class BodyKitsMenu : Component
 {
     public BodyKitsUI kitsUI = null!;
-    public MyButton returnBtn = null!, purchaseBtn = null!, useCouponBtn = null!, sponsorBtn = null!, wheelSettingsBtn = null!;
+    public MyButton returnBtn = null!, purchaseBtn = null!, useCouponBtn = null!, fitBtn = null!, sponsorBtn = null!, wheelSettingsBtn = null!;
 
     /// <summary>How each kind is looked at.</summary>
     public Dictionary<EKitCategory, KitView> views = [];
@@ -55,6 +55,7 @@ public sealed class BodyKitsMenu : Component
         coupons.Text = $"{count}";
         ShowSponsor(isForSale ? kit : null);
         if (isForSale) price.Text = RLM.TranslateInsert("cars_buy", shop.PriceOf(kit!).ToString("N0", RLM.Culture));
+        fitBtn.Object.Active = !isForSale && shop.IsWaiting(category);
         string words = whereItIs.TranslatePrintNow(isForSale ? "kits_to_fit" : shop.IsWaiting(category) ? "kits_waiting" : "kits_worn");
         // While he looks at what the car came with, something else is paid for and waits.
         if (kit == null && shop.IsWaiting(category)) whereItIs.textView.Text = $"{RLM.Translate(shop.Items[shop.ChosenOf(category)!].name)}: {words}";
@@ -63,7 +64,7 @@ public sealed class BodyKitsMenu : Component
 
     public void FocusMainButton()
     {
-        MyButton main = purchaseBtn.Object.Active ? purchaseBtn : wheelSettingsBtn;
+        MyButton main = purchaseBtn.Object.Active ? purchaseBtn : fitBtn.Object.Active ? fitBtn : wheelSettingsBtn;
         if (main.Object.Active) Stage.Interface.Focus.Take(main.Object.Get<Button>());
     }
 

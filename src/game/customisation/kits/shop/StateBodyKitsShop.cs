@@ -24,6 +24,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
             }
             menu.returnBtn.AddMainCallback(OnReturn);
             menu.purchaseBtn.AddMainCallback(TryPurchase);
+            menu.fitBtn.AddMainCallback(GoAndFit);
             menu.useCouponBtn.AddMainCallback(TryPurchaseWithCoupon);
             menu.sponsorBtn.AddMainCallback(AskSponsor);
             menu.kitsUI.OnNewCategory += OnNewCategory;
@@ -66,6 +67,11 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     void OnReturn()
     {
         if (!WorldState.UIInputBlocked) GoBack();
+    }
+
+    void GoAndFit()
+    {
+        if (WorldState.TryLeave()) world.sceneService.LoadAssembleScene(skipLoading: false);
     }
 
     void GoBack()

@@ -19,7 +19,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     /// <summary>On the button to the host while he has something new to say.</summary>
     [Authored] SceneObject news = null!;
 
-    public MyButton playBtn = null!, dialogBtn = null!, freeBtn = null!;
+    public MyButton playBtn = null!, mendBtn = null!, dialogBtn = null!, freeBtn = null!;
 
     readonly List<CareerRaceCell> buttons = [];
     GameWorld world = null!;
@@ -69,6 +69,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         string? refusal = !IsOpen ? "race_locked" : !isReady ? "car_not_ready" : !hasEnergy ? "race_no_energy" : null;
         List<string> missing = isReady && refusal == null ? MissingParts.Of(CarsDataService.GetCarPartsStates(world, car).states) : [];
         playBlockedText.Object.Active = refusal != null || missing.Count > 0;
+        mendBtn.Object.Active = missing.Count > 0;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
         else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing, most: 2));
         playBtn.SetInteractable(IsOpen);

@@ -13,6 +13,7 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         careerUI.returnBtn.AddMainCallback(OnReturnBtn);
         Panel.OnPlayCalled += TryPlayRace;
         Panel.playBtn.AddMainCallback(TryPlayRace);
+        Panel.mendBtn.AddMainCallback(MendCar);
         Panel.dialogBtn.AddMainCallback(careerUI.EnterDialogue);
         Panel.freeBtn.AddMainCallback(DriveAbout);
         careerUI.Show(world, career);
@@ -25,6 +26,7 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         careerUI.returnBtn.ClearAllCallbacks();
         Panel.OnPlayCalled -= TryPlayRace;
         Panel.playBtn.ClearAllCallbacks();
+        Panel.mendBtn.ClearAllCallbacks();
         Panel.dialogBtn.ClearAllCallbacks();
         Panel.freeBtn.ClearAllCallbacks();
         careerUI.Hide();
@@ -49,6 +51,14 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
         }
         WorldState.TryLeave();
         SoundManager.Inst?.Play(world.audioClipsDb.nitroIntro, loop: false);
+    }
+
+    /// <summary>The one that would race, which need not be the one he works on.</summary>
+    void MendCar()
+    {
+        if (!WorldState.TryLeave()) return;
+        world.Data.gpd.carId = PlayersCar.FindReady(world);
+        world.sceneService.LoadAssembleScene(skipLoading: false);
     }
 
     void DriveAbout()
