@@ -47,13 +47,14 @@ try
 
     Rehearsals.Add(FallRehearsal.Run);
     Rehearsals.Add(HandGrip.Rehearse);
-    Rehearsals.Translate(typeof(HeldCarPart), typeof(PlayerAnimator), typeof(ScrewCamera), typeof(CarDoorPlayerDetector), typeof(PlayerSeat), typeof(CarWheels));
+    Rehearsals.Translate(typeof(HeldCarPart), typeof(PlayerAnimator), typeof(ScrewCamera), typeof(CarDoorPlayerDetector), typeof(PlayerSeat), typeof(CarWheels), typeof(CarTrunk), typeof(TutorialHand), typeof(WholeCar), typeof(FreeShot), typeof(Wrench), typeof(TrafficBody), typeof(Quorv_Damage), typeof(Quorv_WheelCollider));
     Rehearsals.Add(() => BasicSettingsEditor.Rehearse(content));
     Rehearsals.Add(() => RecordText.RehearseFreezing(typeof(WorkshopSaves), typeof(PlayerCarsData), typeof(GlobalPlayerData), typeof(QuestsSaves)));
     if (options.Scene == null)
     {
         // While the window opens.
         _ = content.Asset<Sprite>("ui/backdrops/boathouse").GetReady();
+        Rehearsals.TranslateAtOnce(typeof(PlayerEyes), typeof(PlaceableProp), typeof(ClampWireRenderer), typeof(PaintInstrument), typeof(DrivingLine));
         RecordText.GetReady(typeof(GlobalPlayerData), typeof(PlayerCarsData), typeof(CareerData), typeof(KitsSaves));
         foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" }) content.ReadAhead(first);
     }

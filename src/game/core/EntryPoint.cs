@@ -22,7 +22,7 @@ public class EntryPoint : Component
         foreach (SceneStep step in Object.Components.OfType<SceneStep>().ToArray())
         {
             await step.Run(world, token);
-            Stage.StartNew();
+            await Stage.StartNew(slice);
             await slice.PauseIfLong();
             if (token.IsCancellationRequested) return;
         }
@@ -51,9 +51,7 @@ public class EntryPoint : Component
         {
             await Open(token);
             HighlightConfiguration marks = world.highlightConfig;
-            await Stage.Drawing.Rehearse(marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
-            if (token.IsCancellationRequested) return;
-            await world.sceneService.ClearUp();
+            await Stage.Drawing.Rehearse(world.sceneService.ClearUp, marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);

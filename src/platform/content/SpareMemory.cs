@@ -16,7 +16,7 @@ public static partial class SpareMemory
 
     static bool isSeparate;
 
-    static long allocated;
+    static long allocated, built;
 
     /// <summary>
     /// What one thread has freed is there for all others, which saves 25 MB. Call it before there are others; hardly any of them asks for
@@ -68,15 +68,18 @@ public static partial class SpareMemory
     });
 
     /// <summary>
-    /// While a place is read, most of what is new stays, and moving it takes as long as there is much of it. Little at a time is as much
-    /// work, but no picture waits for it.
+    /// While something is read, most of what is new stays, and moving it takes as long as there is much of it. Little at a time is as much
+    /// work, but no picture waits for it. Call it after each frame.
     /// </summary>
-    internal static void CollectNew()
+    internal static void CollectNew(bool isReading)
     {
-        const long Bytes = 4_000_000;
-        long now = GC.GetTotalAllocatedBytes();
-        if (now - allocated < Bytes) return;
+        // In play, frames that make less have built nothing, and leave only garbage.
+        const long Bytes = 4_000_000, Built = 200_000;
+        long now = GC.GetTotalAllocatedBytes(), made = now - allocated;
         allocated = now;
+        if (isReading || made > Built) built += made;
+        if (built < Bytes) return;
+        built = 0;
         GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
     }
 
@@ -121,6 +124,14 @@ public static partial class SpareMemory
             else if (line.Contains('-') && line.Split(' ', 3) is [var place, var use, var file] && place.Split('-') is [var from, var to])
                 code = use.StartsWith("r-", StringComparison.Ordinal) && file.Contains(" /") && !file.EndsWith("(deleted)", StringComparison.Ordinal) ? (nint.Parse(from, NumberStyles.HexNumber), nint.Parse(to, NumberStyles.HexNumber)) : default;
         }
+    }
+
+    /// <summary>What a driver without a card fills in each frame. The first one after clearing up would wait for every page of it.</summary>
+    internal static void GetReadyForPictures()
+    {
+        const int Pictures = 1 << 24;
+        Share();
+        GetReady(Pictures);
     }
 
     /// <summary>

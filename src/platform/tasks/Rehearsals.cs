@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using Jitter2.Dynamics;
 
 namespace Kestrum.Platform;
 
@@ -18,14 +19,20 @@ public static class Rehearsals
     public static void Add(Action rehearse) => quiet.ContinueWith(_ => rehearse(), CancellationToken.None, TaskContinuationOptions.LongRunning, TaskScheduler.Default);
 
     /// <summary>Some code that calculates with vectors is left out when the game is built. This translates all of classes that will be needed at once.</summary>
-    public static void Translate(params Type[] types) => Add(() =>
+    public static void Translate(params Type[] types) => Add(() => TranslateNow(types));
+
+    /// <summary>The same for what the first loading screen would have to wait for.</summary>
+    public static void TranslateAtOnce(params Type[] types) =>
+        Task.Run(() => TranslateNow([typeof(ContactData), typeof(EdgeSmoothing), typeof(OutlineTracer), typeof(CornerStream), typeof(MeshFacets), typeof(Tyre), typeof(LayerPlayer), typeof(Movement), .. types]));
+
+    static void TranslateNow(IEnumerable<Type> types)
     {
         const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
         // What goes on over several frames is a class within.
         foreach (Type type in types.SelectMany(static type => type.GetNestedTypes(own).Prepend(type)))
             foreach (MethodInfo method in type.GetMethods(own))
                 if (method is { IsAbstract: false, ContainsGenericParameters: false }) RuntimeHelpers.PrepareMethod(method.MethodHandle);
-    });
+    }
 
     public static void Begin() => arrival.TrySetResult();
 }

@@ -60,7 +60,11 @@ public sealed class ScenesService
         await SpareMemory.CollectGarbageBeside();
         do await stage.Tasks.NextFrame(); // until then the graphics card holds its part
         while (stage.Interface.IsBehind);
-        await Task.Run(SpareMemory.GiveBack);
+        await Task.Run(static () =>
+        {
+            SpareMemory.GiveBack();
+            SpareMemory.ForgetCode();
+        });
     }
 
     /// <summary>The new scene is ready to be seen, and its buttons answer: those of the last one went deaf when he left.</summary>
@@ -85,8 +89,8 @@ public sealed class ScenesService
         Scene place = stage.Scenes.Active;
         for (int wait = FirstLook; _nextScene == null && stage.Scenes.Active == place; wait = Math.Min(wait * 3, Longest))
         {
-            await Task.Run(SpareMemory.ForgetCode);
             await stage.Tasks.Delay(wait);
+            await Task.Run(SpareMemory.ForgetCode);
         }
     }
 

@@ -78,6 +78,9 @@ sealed class Arrivals
         return decoding.IsCompleted;
     }
 
+    /// <summary>After clearing up, before the first picture.</summary>
+    public Task MakeRoom() => card!.IsSoftware ? Task.Run(SpareMemory.GetReadyForPictures) : Task.CompletedTask;
+
     void DecodeWhole(Texture picture, uint unit)
     {
         Decode(picture, unit);

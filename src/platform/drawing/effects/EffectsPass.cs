@@ -13,6 +13,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
 
     readonly Shader?[] shaders = new Shader?[4];
     readonly QuadList quads = new(), flares = new();
+    readonly Shapes calculated = new();
     GpuTexture? shapes;
     uint layout, buffer;
     int rehearsed;
@@ -60,7 +61,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
     void Prepare(Film film)
     {
         GL gl = gpu.Gl;
-        shapes ??= Shapes.Make(gpu);
+        shapes ??= calculated.Make(gpu);
         if (layout == 0) (layout, buffer) = (gl.GenVertexArray(), gl.GenBuffer());
         gl.BindVertexArray(layout);
         gl.Disable(EnableCap.CullFace);

@@ -4,14 +4,22 @@ using SkiaSharp;
 
 namespace Kestrum.Platform;
 
-/// <summary>Calculates the picture with all shapes at the start: white where they are dense, and their opacity.</summary>
-static class Shapes
+/// <summary>Calculates the picture with all shapes, beside the start: white where they are dense, and their opacity.</summary>
+sealed class Shapes
 {
     const int Cell = 128, Size = Cell * QuadShapes.Columns;
 
-    public static GpuTexture Make(Gpu gpu)
+    readonly Task<(SKBitmap Picture, SmallerSizes Smaller)> calculated = Task.Run(Calculate);
+
+    public GpuTexture Make(Gpu gpu)
     {
-        using var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using SKBitmap picture = calculated.Result.Picture;
+        return GpuTexture.Of(gpu, picture, isColor: true, smaller: calculated.Result.Smaller);
+    }
+
+    static (SKBitmap, SmallerSizes) Calculate()
+    {
+        var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         nint start = bitmap.GetPixels();
         Parallel.For(0, Size, y =>
         {
@@ -24,7 +32,7 @@ static class Shapes
                 Marshal.WriteInt32(start, (y * Size + x) * 4, light | light << 8 | light << 16 | Byte(opacity) << 24);
             }
         });
-        return GpuTexture.Of(gpu, bitmap, isColor: true);
+        return (bitmap, new SmallerSizes(bitmap, isColor: true));
 
         static int Byte(float share) => (int)(Math.Clamp(share, 0, 1) * 255);
     }

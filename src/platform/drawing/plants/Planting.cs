@@ -28,23 +28,22 @@ public sealed class Planting : Component, IChecked, IEveryFrame
         }
     }
 
-    protected override void OnCreated()
+    protected override void OnCreated() => Object.Scene!.Build(Map.Plants.Select(kind => (Action)(() => Plant(kind.Key, kind.Value))));
+
+    void Plant(string kind, List<float[]> places)
     {
-        foreach ((string kind, List<float[]> places) in Map.Plants)
+        Mesh? near = MeshOf(kind), far = MeshOf($"{kind} far");
+        float sway = Model.Root.FindBelow(kind)?.Get<Extras>()?.Number("sway") ?? 0;
+        float[] range = Map.Ranges[FamilyOf(kind)];
+        foreach (float[] place in places)
         {
-            Mesh? near = MeshOf(kind), far = MeshOf($"{kind} far");
-            float sway = Model.Root.FindBelow(kind)?.Get<Extras>()?.Number("sway") ?? 0;
-            float[] range = Map.Ranges[FamilyOf(kind)];
-            foreach (float[] place in places)
-            {
-                SceneObject plant = Object.AddChild(kind);
-                plant.Transform.SetLocalPose(new Vector3(place[0], place[1], place[2]), Angles.ToRotation(new Vector3(0, place[3], 0)));
-                plant.Transform.LocalScale = new Vector3(place[4]);
-                MeshView view = plant.Add(new MeshView { Mesh = near, Sway = sway, ShownUntil = far == null ? range[1] : range[0] });
-                if (near != null && sway > 0 && near.Bounds.Max.Y * place[4] < Reed) soft.Add((plant.Transform.Position, view));
-                if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, place[4], sway == 0, view);
-                if (far != null) plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] });
-            }
+            SceneObject plant = Object.AddChild(kind);
+            plant.Transform.SetLocalPose(new Vector3(place[0], place[1], place[2]), Angles.ToRotation(new Vector3(0, place[3], 0)));
+            plant.Transform.LocalScale = new Vector3(place[4]);
+            MeshView view = plant.Add(new MeshView { Mesh = near, Sway = sway, ShownUntil = far == null ? range[1] : range[0] });
+            if (near != null && sway > 0 && near.Bounds.Max.Y * place[4] < Reed) soft.Add((plant.Transform.Position, view));
+            if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, place[4], sway == 0, view);
+            if (far != null) plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] });
         }
     }
 
