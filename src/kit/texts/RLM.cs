@@ -76,6 +76,9 @@ public static class RLM
         try
         {
             Culture = CultureInfo.GetCultureInfo(codes.FirstOrDefault(known => known.Language == (ELanguage)language, codes[0]).Code);
+            // The system learns how a language compares letters when one is first made large: that takes as long as a frame.
+            TextInfo letters = Culture.TextInfo;
+            Task.Run(() => letters.ToUpper('a'));
         }
         catch (CultureNotFoundException) // a computer without the tables of other countries
         {
