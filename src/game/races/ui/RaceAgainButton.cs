@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Once more from the start, and the energy that it takes when there is little of it.</summary>
+/// <summary>Once more from the start, and the energy that it takes.</summary>
 public sealed class RaceAgainButton : MyButton
 {
     [Authored] Label price = null!;
@@ -12,7 +12,7 @@ public sealed class RaceAgainButton : MyButton
     public bool Show(GameWorld world, RaceDataContainer race)
     {
         bool isFree = race.raceMode != RaceMode.Default || world.Data.bonusData.HasInfiniteEnergy;
-        foreach (SceneObject part in cost) part.Active = !isFree && world.Data.IsEnergyShortFor(race.raceMeta.energyCost);
+        foreach (SceneObject part in cost) part.Active = !isFree;
         price.Text = $"{race.raceMeta.energyCost}";
         return isFree || CareerRaces.HasEnergy(world, race.raceMeta);
     }

@@ -79,7 +79,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         if (otherCar.Object.Active) otherCar.Text = $"· {world.carsDb.meta[car].ShortName}";
         keyText.TranslatePrintNow(keyText.textIdOnAwake = isReady ? "orders_begin" : "race_to_workshop");
         keyText.Object.Parent!.Active = IsOpen;
-        foreach (SceneObject sign in cost) sign.Active = isReady && world.Data.IsEnergyShortFor(CurrentRace.energyCost);
+        foreach (SceneObject sign in cost) sign.Active = isReady && !world.Data.bonusData.HasInfiniteEnergy;
         fuelCostText.Text = CurrentRace.energyCost.ToString(RLM.Culture);
         shownEnergy = world.Data.gpd.playerEnergyPoints;
     }
