@@ -15,6 +15,7 @@ LONG, DEEP, TWO = 4.9, 0.3, 2.7  # of a usual board, and from the middle of two 
 BEFORE, BEHIND = 48.0, 26.0  # metres along the way from which a crossing is looked at, and where the way leads
 TAKEN, AT = 8.0, 16.0  # metres from a street or a crossing within which a race follows it
 SHARP, TURNS, INTO = 60.0, 45.0, 35.0  # metres of radius and degrees of a bend that one has to be told of, and from its middle to both ends
+WIDE, SOFTEST = 120.0, 200.0  # metres of radius of a bend that a fast car has to be told of too, and where it begins
 APART = 60.0  # metres between a bend and the crossing whose arrow is enough for both
 FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
 MASS, CLOTH_MASS = 220, 38  # whoever runs into a board feels it, but it does not stop him
@@ -112,13 +113,25 @@ def unit(v):
 
 
 def bends(path):
-    """Each sharp bend: its middle, what one looks at before it, the way one comes there, and "left" or "right"."""
+    """Each bend: the middle of a sharp one and the beginning of a wide one, what one looks at before it, the way one comes there, and "left" or "right"."""
     at = lambda s: np.array([np.interp(s % path.length if path.closed else s, path.far, c) for c in path.fine.T])  # noqa: E731
+    way = lambda s: unit(at(s + 1) - at(s - 1))  # noqa: E731
+
+    def turn(a, b):
+        return math.degrees(math.atan2(a[1] * b[0] - a[0] * b[1], a @ b))
+
+    last = None
     for s, radius, _ in path.corners():
-        comes, goes = (unit(at(s + k + 1) - at(s + k - 1)) for k in (-INTO, INTO))
-        turn = math.degrees(math.atan2(comes[1] * goes[0] - comes[0] * goes[1], comes @ goes))
-        if radius < SHARP and abs(turn) > TURNS:
-            yield at(s), at(s - INTO) + comes * INTO, comes, "right" if turn > 0 else "left"
+        into = INTO if radius < SHARP else 2 * INTO
+        if radius > WIDE or not abs(turn(way(s - into), way(s + into))) > TURNS:
+            continue
+        comes, side = way(s - INTO), "right" if turn(way(s - into), way(s + into)) > 0 else "left"
+        if radius >= SHARP:
+            while abs(turn(way(s - 10), way(s))) > math.degrees(10 / SOFTEST):
+                s -= 2
+        if last is None or abs(s - last) > INTO:
+            yield at(s), at(s - INTO) + comes * INTO, comes, side
+        last = s
 
 
 def boards(path):
@@ -201,7 +214,7 @@ def content(path):
 
 if __name__ == "__main__":
     import race_lines
-    for name, path in race_lines.paths(["harbor", "long", "market", "hill", "full", "back", "moll"]).items():
+    for name, path in race_lines.paths(["harbor", "long", "market", "hill", "full", "back", "short", "moll"]).items():
         signs, ways = boards(path)
         print(name, [(w, np.round(p).tolist()) for p, w in ways])
         for at, look, _, way in signs:

@@ -47,11 +47,12 @@ public sealed class NextTurnUI : Component, IEveryFrame
 
     RaceTurn? FindNext(RaceDataContainer race, DrivingLine line, float own, float speed)
     {
-        float sees = MathF.Max(speed * SecondsBefore, Earliest);
+        float sees = MathF.Max(speed * SecondsBefore, Earliest), least = Furthest;
+        RaceTurn? nearest = null;
         foreach (RaceTurn turn in race.turns)
-            if (line.Ahead(own, turn.along) is var far and > 0 && (far < sees || (turn == next && far < Furthest)))
-                return turn;
-        return null;
+            if (line.Ahead(own, turn.along) is var far and > 0 && far < least && (far < sees || turn == next))
+                (nearest, least) = (turn, far);
+        return nearest;
     }
 
     static ETurn SideOfBend(DrivingLine line, float own)
