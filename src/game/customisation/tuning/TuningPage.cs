@@ -21,7 +21,7 @@ public abstract class TuningPage : Component
     /// <summary>Something is tried that is not yet paid for.</summary>
     [NotAuthored] public bool DidUpdateAnyValue { get; private set; }
 
-    /// <summary>The text that says why this cannot be changed on a car; null when it can.</summary>
+    /// <summary>Says why this cannot be changed on a car; null when it can.</summary>
     public virtual string? ObstacleOf(CarView car) => null;
 
     /// <summary>From a part of the page to the page itself; false when there was nothing to go back from.</summary>

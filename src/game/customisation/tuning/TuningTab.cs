@@ -4,10 +4,15 @@ namespace Kestrum;
 [Needs<Toggle>]
 public sealed class TuningTab : Component
 {
+    const float RoomForNote = 10;
+
     [MainField] public TuningPage page = null!;
 
     /// <summary>Says why it cannot be chosen.</summary>
-    public LocalizedTextPrinter? note;
+    public Label? note;
+
+    /// <summary>Makes room for it.</summary>
+    [Authored] Label name = null!;
 
     public bool CanOpen => Toggle.Interactable;
     public bool IsOpen => page.Object.Active;
@@ -18,8 +23,8 @@ public sealed class TuningTab : Component
     {
         string? obstacle = page.ObstacleOf(car);
         Toggle.Interactable = obstacle == null;
-        if (obstacle == null) note?.ClearTextView();
-        else note?.TranslatePrintNow(obstacle);
+        note?.Text = obstacle ?? "";
+        name.Rect.Shift = new Vector2(0, obstacle == null ? 0 : RoomForNote);
     }
 
     public void Open()

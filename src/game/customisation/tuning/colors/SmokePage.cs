@@ -7,7 +7,7 @@ public sealed class SmokePage : ColorPage
     protected override bool ShowsOnWholeCar => false;
     protected override CarPartColor Tried { get; } = new();
 
-    public override string? ObstacleOf(CarView car) => car.Assembler?.Progress.AllWheelsInstalled() == true ? null : "tuning_no_wheels";
+    public override string? ObstacleOf(CarView car) => car.Assembler?.Progress.AllWheelsInstalled() == true ? null : RLM.Translate("tuning_no_wheels");
 
     protected override void Begin()
     {

@@ -19,7 +19,7 @@ public sealed class StrobesPage : ColorPage
     protected override int Price => World.economy.strobeLightColorCost;
     protected override CarPartColor Tried { get; } = new();
 
-    public override string? ObstacleOf(CarView car) => car.Accessories.strobeLight.HasStrobes() ? null : "tuning_none_fitted";
+    public override string? ObstacleOf(CarView car) => car.Accessories.strobeLight.HasStrobes() ? null : RLM.Translate("tuning_none_fitted");
 
     StrobeLightController Strobes => Car.Accessories.strobeLight;
     StrobeLightView Strobe => Strobes.GetStrobe(which.Value)!;

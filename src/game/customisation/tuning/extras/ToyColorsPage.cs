@@ -10,7 +10,7 @@ public sealed class ToyColorsPage : ColorPage
 
     protected override CarPartColor Tried { get; } = new();
 
-    public override string? ObstacleOf(CarView car) => ToysOf(car).Any() ? null : "tuning_none_fitted";
+    public override string? ObstacleOf(CarView car) => ToysOf(car).Any() ? null : RLM.Translate("tuning_none_fitted");
 
     static IEnumerable<ToyView> ToysOf(CarView car) => car.Accessories.toySocketList.SelectMany(static socket => socket.toys).Where(static toy => toy.IsAlive() && toy.meshPainter != null);
 

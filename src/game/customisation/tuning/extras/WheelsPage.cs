@@ -8,7 +8,7 @@ public sealed class WheelsPage : TuningPage
     /// <summary>From where one sees both ends of the car stand.</summary>
     [Authored] Vector4 view;
 
-    public override string? ObstacleOf(CarView car) => car.Assembler?.Progress.AllWheelsInstalled() == true ? null : "tuning_no_wheels";
+    public override string? ObstacleOf(CarView car) => car.Assembler?.Progress.AllWheelsInstalled() == true ? null : RLM.Translate("tuning_no_wheels");
 
     protected override void Begin()
     {

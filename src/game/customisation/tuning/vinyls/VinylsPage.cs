@@ -28,10 +28,19 @@ public sealed class VinylsPage : TuningPage
     /// <summary>So many meters from the middle of the picture.</summary>
     const float FarthestAside = 0.5f;
 
+    /// <summary>Parts that a finished car may have lost.</summary>
+    const int MostNamed = 6;
+
     DecalsManager vinyls = null!;
     float? distanceBefore;
 
-    public override string? ObstacleOf(CarView car) => car.carData is { progress: >= 0.9999f } ? null : "tuning_unfinished";
+    public override string? ObstacleOf(CarView car)
+    {
+        if (car.carData is { progress: >= 0.9999f }) return null;
+        // Of a car that he still builds, a list would only be long.
+        List<string> missing = car.Assembler is { } parts ? MissingParts.Of(parts.Container.PartsDataMap) : [];
+        return missing.Count is > 0 and <= MostNamed ? RLM.TranslateInsert("tuning_lacks", MissingParts.Name(missing, most: 1)) : RLM.Translate("tuning_unfinished");
+    }
 
     public override bool StepBack()
     {
