@@ -62,6 +62,20 @@ public class CareerTests
     }
 
     [Fact]
+    public void WhoComesBackToARaceThatHeHasWonMeetsTheOthersAsTheyWere()
+    {
+        var car = new CarStats();
+        car.stats[EStatType.Speed].cachedValue = 1.2f;
+        RivalsForm.Keep(player.GetCurrentRaceData(), form: 1.1f, car);
+        RivalsForm.Learn(player, Host.raceMetas[0], lead: 15, time: 100);
+        car.stats[EStatType.Speed].cachedValue = 1.5f;
+        RivalsForm.Keep(player.GetCurrentRaceData(), form: 1.2f, car);
+
+        Assert.Equal(1.1f, RivalsForm.Before(player, Host.raceMetas[0]));
+        Assert.Equal(1.2f, new CarStatsAsset().BasedOn(car, player.GetCurrentRaceData().rivalsTuning).stats[EStatType.Speed].cachedValue);
+    }
+
+    [Fact]
     public void AHostSaysEverythingOnceAndInItsMoment()
     {
         Assert.Equal(Host.dialogueData, Next());

@@ -58,6 +58,9 @@ public sealed class RaceDataContainer : IRace
     /// <summary>What rivals use of their skill today.</summary>
     public float calm = 1;
 
+    /// <summary>Of the others' cars, for each figure; as the player's now when there is none.</summary>
+    public IReadOnlyList<float> tuning = [];
+
     /// <summary>He did not win, and goes straight back to the grid.</summary>
     public bool isDrivenAgain;
 

@@ -131,6 +131,10 @@ public sealed class RaceData
     public float bestTimeInSec;
     public List<ChallengeCompleteData> challenges = [];
 
+    /// <summary>How good the others were when he won here first, and what tuning had made of each figure of their cars. None until then.</summary>
+    public float rivalsForm;
+    public List<float> rivalsTuning = [];
+
     public bool IsCompleted => completedCount > 0;
 
     public void CorrectChallengeSaves(int count)

@@ -14,8 +14,17 @@ public static class RivalsForm
     public static float Before(CareerData career, RaceMeta race)
     {
         RaceData record = career.GetCurrentRaceData();
+        if (record.rivalsForm > 0) return record.rivalsForm;
         float calm = record.IsCompleted ? 1 : 1 - CalmerEachTime * Math.Min(record.attemptedCount, MostLosses);
         return calm * Known(career, race);
+    }
+
+    /// <summary>Whoever comes back to a race that he has won meets them as they were, so that he feels how much better he and his car have become.</summary>
+    public static void Keep(RaceData won, float form, CarStats cars)
+    {
+        if (won.rivalsForm > 0) return;
+        won.rivalsForm = form;
+        won.rivalsTuning = [.. cars.stats.Values.Select(static stat => stat.cachedValue / stat.baseValue)];
     }
 
     /// <summary>Whoever wins by far is worth an effort the next time.</summary>

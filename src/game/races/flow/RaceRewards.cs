@@ -46,11 +46,12 @@ public static class RaceRewards
             ChallengeMoney = race.challenges?.GetTotalReward() ?? 0,
             Experience = result.HasArrived ? ExperienceFor(race.raceMeta, result.Place) : 0,
         };
-        if (result.HasArrived) RivalsForm.Learn(career, race.raceMeta, BestOfOthers(race) - result.Time, result.Time);
+        if (result.HasArrived && !saved.IsCompleted) RivalsForm.Learn(career, race.raceMeta, BestOfOthers(race) - result.Time, result.Time);
         if (isBest) saved.bestTimeInSec = result.Time;
         if (result.HasArrived && (saved.bestPlace == 0 || result.Place < saved.bestPlace)) saved.bestPlace = result.Place;
         bool hadWonAll = HasWonAll(race);
         if (result.IsWon) saved.completedCount++;
+        if (result.IsWon && race.carView is { carId: var driven }) RivalsForm.Keep(saved, race.calm, world.carStatsService.GetCarStats(driven));
         KeepChallenges(race, saved);
         bool hasOpened = result.IsWon && OpenNextLevel(race, career, level);
         new Reward { money = result.Money + result.ChallengeMoney, experience = result.Experience }.Give(world);

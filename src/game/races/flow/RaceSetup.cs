@@ -104,7 +104,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         car.Take(rival);
         ECarID model = race.carView!.carId;
         float individual = race.raceView.stats[place].individualModifier, global = race.Pace?.globalModifier ?? 1;
-        CarStats own = new CarStatsAsset { globalModifier = global, individualModifier = individual }.BasedOn(world.carStatsService.GetCarStats(model));
+        CarStats own = new CarStatsAsset { globalModifier = global, individualModifier = individual }.BasedOn(world.carStatsService.GetCarStats(model), race.tuning);
         world.carStatsService.SetupCarControllerWithStats(car.quorv, own, model, 1);
         car.AIOff();
         car.EngineOff();
