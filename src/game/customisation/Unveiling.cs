@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// The moment after one has paid: the screen steps back, light wanders over the car, and the camera goes slowly round what is
-/// new. Any key and every click end it.
+/// new. Any key and every click end it, and do on the screen what they always do.
 /// </summary>
 public sealed class Unveiling : Component, IEveryFrame
 {
@@ -12,7 +12,6 @@ public sealed class Unveiling : Component, IEveryFrame
     /// <summary>In meters, and degrees from above: all of the car, as one would photograph it.</summary>
     const float WholeCar = 2.5f, FromAbove = 7;
 
-    [Authored] MyButton endBtn = null!;
     [Authored] CanvasGroup sign = null!;
     [Authored] Label carName = null!, news = null!;
     [Authored] Lamp lamp = null!;
@@ -29,8 +28,7 @@ public sealed class Unveiling : Component, IEveryFrame
     CarView car = null!;
     CanvasGroup screen = null!;
     MenuCameraController? camera;
-    Control? focused;
-    Vector4 viewBefore, facing;
+    Vector4 viewBefore, facing, view;
     Vector2 asideBefore;
     float seconds, turns, brightness;
     bool isOver;
@@ -52,8 +50,9 @@ public sealed class Unveiling : Component, IEveryFrame
             Object.Destroy();
             return;
         }
+        // The press that paid is over in the next frame.
+        if (seconds > 0 && Stage.Input.HasNewPress) End();
         seconds += Stage.Clock.RealFrameSeconds;
-        if (seconds > fades && Stage.Input.HasNewPress) End();
         if (seconds >= lasts - fades) TurnBack();
         float shown = Math.Clamp(MathF.Min(seconds, lasts - seconds) / fades, 0, 1), share = Math.Clamp(seconds / lasts, 0, 1);
         (screen.Alpha, sign.Alpha) = (1 - shown, shown);
@@ -61,35 +60,30 @@ public sealed class Unveiling : Component, IEveryFrame
         // To the side from which one looks.
         float side = Vector3.Dot(car.Transform.Right, camera!.Transform.Position - car.Transform.Position) < 0 ? -1 : 1;
         lamp.Transform.Position = car.Transform.PointToWorld(new Vector3(lampWay.X * side, lampWay.Y, float.Lerp(lampWay.Z, -lampWay.Z, share)));
-        if (!isOver) camera.SetTargetCoords(facing with { X = facing.X + turns * (Ease.InOutSine.At(share) - 0.5f) });
+        if (!isOver) Look(facing with { X = facing.X + turns * (Ease.InOutSine.At(share) - 0.5f) });
         if (seconds >= lasts) Object.Destroy();
     }
-
-    protected override void OnCreated() => endBtn.AddMainCallback(End);
 
     protected override void OnDestroyed()
     {
         TurnBack();
         if (screen.IsAlive()) screen.Alpha = 1;
-        if (focused.IsAlive() && focused.Object.ActiveInTree) Stage.Interface.Focus.Take(focused);
     }
 
     void Start(string what, bool isWholeCar)
     {
-        focused = Stage.Interface.Focus.Control;
         (viewBefore, asideBefore) = (camera!.GetTargetCoords(), camera.aside);
         facing = isWholeCar ? viewBefore with { Y = FromAbove, Z = WholeCar, W = 0 } : viewBefore;
         turns = isWholeCar ? turnsAboutCar : turnsAboutPart;
         camera.aside = asideBefore with { X = 0 };
+        Look(facing);
         (carName.Text, news.Text) = (cars.carsDb.meta[car.carId].viewName, what);
         (brightness, lamp.Brightness, sign.Alpha) = (lamp.Brightness, 0, 0);
-        Stage.Interface.Focus.Expect();
-        Stage.Interface.Focus.Take(endBtn.Object.Get<Button>());
         SoundManager.Inst?.Play(world.audioClipsDb.unveiled, loop: false);
     }
 
     /// <summary>At once, but not without a way back.</summary>
-    void End() => seconds = MathF.Max(seconds, lasts - fades);
+    void End() => seconds = MathF.Max(seconds, lasts - MathF.Min(seconds, fades));
 
     void TurnBack()
     {
@@ -97,6 +91,13 @@ public sealed class Unveiling : Component, IEveryFrame
         isOver = true;
         if (!camera.IsAlive()) return;
         camera.aside = asideBefore;
-        camera.SetTargetCoords(viewBefore);
+        // What he pressed may have led to something else.
+        if (camera.GetTargetCoords() == view) camera.SetTargetCoords(viewBefore);
+    }
+
+    void Look(Vector4 from)
+    {
+        camera!.SetTargetCoords(from);
+        view = camera.GetTargetCoords();
     }
 }
