@@ -105,6 +105,33 @@ public sealed class KitShopTests
     }
 
     [Fact]
+    public void BottlesOnTheCarAreFullForEachRace()
+    {
+        using var car = Finished(ECarID.Clerk, money: 5000);
+        new KitShop(car.World, car.Rules).TryPurchase("clerk_nos_2");
+        car.SetUpAgain();
+        CarData data = car.View.carData!;
+        (data.nitroCharges, data.nitroAmount) = (0, 0);
+
+        PlayersCar.FillBottles(car.World, car.View);
+        Assert.Equal((0, 0f), (data.nitroCharges, data.nitroAmount)); // they still lie in the workshop
+
+        car.Build("nos");
+        PlayersCar.FillBottles(car.World, car.View);
+        Assert.Equal((2, 1f, 2), (data.nitroCharges, data.nitroAmount, car.View.Quorv.OtherAddonsManager!.Nos!.nitroCharges));
+    }
+
+    [Fact]
+    public void ABumperThatWasLostIsNotOnTheCar()
+    {
+        using var car = Finished(ECarID.Clerk, money: 0);
+        var shop = new KitShop(car.World, car.Rules);
+        Assert.Equal((false, true, false), (shop.IsOff(EKitCategory.Bumpers), shop.HasStock(EKitCategory.Bumpers), shop.HasStock(EKitCategory.Nitro)));
+        car.Rules.Container.PartsDataMap["bumper front"].installed = car.Part("bumper front").Flags.IsInstalled = false;
+        Assert.True(shop.IsOff(EKitCategory.Bumpers));
+    }
+
+    [Fact]
     public void OfAHundredQuickPicksOneKitStaysOnTheCar()
     {
         using var car = Finished(ECarID.Clerk, money: 5000);

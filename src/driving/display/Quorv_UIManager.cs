@@ -25,15 +25,13 @@ public sealed class Quorv_UIManager : Component, ILateFrame
     /// <summary>Only for those who use it.</summary>
     public SceneObject? lever;
 
-    /// <summary>Only for cars with a bottle.</summary>
-    public SceneObject? nitro;
-    public Image[] NOS = [];
-    public Label? NOS_charges, speedText, RPMText, gearText;
+    public NitroGauge nitro = new();
+    public Label? speedText, RPMText, gearText;
 
     /// <summary>The revs turn this colour when it is high time to shift.</summary>
     public Color usual = Color.White, shiftNow = Color.White;
 
-    int speed = -1, rpm = -1, charges = -1;
+    int speed = -1, rpm = -1;
     string gear = "";
 
     protected override void OnEnabled() => Quorv_Events.Event_OnQuorvUISpawned(this);
@@ -54,18 +52,10 @@ public sealed class Quorv_UIManager : Component, ILateFrame
         Show(RPMText, ref rpm, car.engineRPM);
         bool hasLever = car.Gearbox is { Selector: not null };
         if (lever != null && lever.Active != hasLever) lever.Active = hasLever;
-        ShowNitro(car.OtherAddonsManager?.Nos);
+        nitro.Show(car);
         string name = GearOf(car);
         if (name == gear || gearText == null) return;
         gearText.Text = gear = name;
-    }
-
-    void ShowNitro(Quorv_Nos? bottle)
-    {
-        bool isInstalled = bottle is { isInstalled: true };
-        if (nitro != null && nitro.Active != isInstalled) nitro.Active = isInstalled;
-        foreach (Image gauge in NOS) gauge.Fill = isInstalled ? bottle!.amount : 0;
-        if (isInstalled) Show(NOS_charges, ref charges, bottle!.nitroCharges);
     }
 
     static void Show(Label? label, ref int shown, float value)

@@ -32,6 +32,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     float sure = 1, late, luck;
 
     public Quorv_CarController Car => racer.quorv;
+    [NotAuthored] public float NitroByFinger { get; set; }
 
     public void Init(IRaceCar raceCar, DrivingLine line)
     {
@@ -112,7 +113,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         }
         cut = MathF.Max(cut - seconds, 0);
         (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : 1, 0);
-        inputs.nosInput = Car.IsPlayers ? Quorv_InputManager.Instance.GetInputs().nosInput : 0;
+        inputs.nosInput = Car.IsPlayers ? MathF.Max(Quorv_InputManager.Instance.GetInputs().nosInput, NitroByFinger) : 0;
         if (AutoSwitchGears) ShiftByHimself();
     }
 

@@ -20,6 +20,11 @@ public interface IGearShiftTarget
 /// <summary>A well-timed shift makes it faster, a bad one slower.</summary>
 public interface IDragRaceCar : IGearShiftTarget
 {
+    Quorv_CarController Car { get; }
+
+    /// <summary>A finger on the nitro, 0 to 1. Keys are heard anyway.</summary>
+    float NitroByFinger { set; }
+
     void AddBonusPower();
     void SubtractPenaltyPower();
 }

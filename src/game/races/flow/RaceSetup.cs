@@ -74,6 +74,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         car.EnterState(ECarViewState.Racing);
         Quorv_CarController quorv = car.Quorv;
         PlayersCar.Tune(world, car);
+        PlayersCar.FillBottles(world, car);
         quorv.SetCanControl(false);
         quorv.SetEngine(false);
 

@@ -36,6 +36,9 @@ public sealed class CarControlsUI : Component, IEveryFrame
     /// <summary>Do the same as the button.</summary>
     public Key[] shiftKeys = [];
 
+    public NitroGauge nitro = new();
+    public Quorv_UIController nitroPedal = null!;
+
     /// <summary>At the end of the dial.</summary>
     float maxUIRpm = 8000;
     IDragRaceCar? target;
@@ -86,6 +89,8 @@ public sealed class CarControlsUI : Component, IEveryFrame
             if (Stage.Input.WasPressed(key))
                 ShiftUp();
         speedNeedle.value = target.GetRpm() / maxUIRpm;
+        nitro.Show(target.Car);
+        target.NitroByFinger = nitroPedal.input;
         LightLamp();
         ShowSpeed((int)MathF.Round(MathF.Abs(target.GetSpeed())));
         shownFor += seconds;

@@ -43,7 +43,7 @@ public sealed class BodyKitsMenu : Component
     {
         string? kit = kitsUI.CurrentKit;
         EKitCategory category = kitsUI.CurrentCategory;
-        kitName.Text = RLM.Translate(kit == null ? "kits_none" : shop.Items[kit].name);
+        kitName.Text = RLM.Translate(kit == null ? kitsUI.NameOfNone : shop.Items[kit].name);
         about.Text = kit == null ? RLM.TranslateInsert(shop.IsCarComplete ? "kits_for" : "kits_for_unfinished", world.carsDb.meta[shop.CarId].viewName) : DescriptionOf(shop.Items[kit]);
         ShowStats(kit, category);
 
@@ -55,8 +55,10 @@ public sealed class BodyKitsMenu : Component
         coupons.Text = $"{count}";
         ShowSponsor(isForSale ? kit : null);
         if (isForSale) price.Text = RLM.TranslateInsert("cars_buy", shop.PriceOf(kit!).ToString("N0", RLM.Culture));
-        fitBtn.Object.Active = !isForSale && shop.IsWaiting(category);
-        string words = whereItIs.TranslatePrintNow(isForSale ? "kits_to_fit" : shop.IsWaiting(category) ? "kits_waiting" : "kits_worn");
+        bool isOff = shop.IsOff(category);
+        fitBtn.Object.Active = !isForSale && isOff;
+        whereItIs.Object.Active = isForSale || isOff || shop.ChosenOf(category) != null || shop.HasStock(category);
+        string words = whereItIs.TranslatePrintNow(isForSale ? "kits_to_fit" : isOff ? "kits_waiting" : "kits_worn");
         // While he looks at what the car came with, something else is paid for and waits.
         if (kit == null && shop.IsWaiting(category)) whereItIs.textView.Text = $"{RLM.Translate(shop.Items[shop.ChosenOf(category)!].name)}: {words}";
         kitsUI.PleaseUpdate();

@@ -27,6 +27,9 @@ public sealed class BodyKitsUI : Component
     /// <summary>None for what the car came with.</summary>
     public string? CurrentKit { get; private set; }
 
+    /// <summary>The key of a text.</summary>
+    public string NameOfNone => shop.HasStock(CurrentCategory) ? "kits_none" : "kits_without";
+
     public void ShowShop(KitShop shop)
     {
         this.shop = shop;
@@ -102,8 +105,8 @@ public sealed class BodyKitsUI : Component
         bool isKit = cell.ID != AsItCame, isOwned = !isKit || shop.IsOwned(cell.ID);
         Sprite? photo = isKit && $"ui/accessories/kits/{shop.Items[cell.ID].name}" is var path && Stage.Content.Has<Sprite>(path) ? Stage.Content.Asset<Sprite>(path) : null;
         cell.ShowPhoto(photo);
-        cell.Show(icons[CurrentCategory], RLM.Translate(isKit ? shop.Items[cell.ID].name : "kits_none"), isOwned ? "" : shop.PriceOf(cell.ID).ToString("N0", RLM.Culture));
-        cell.ShowState(isLocked: false, isOwned);
+        cell.Show(icons[CurrentCategory], RLM.Translate(isKit ? shop.Items[cell.ID].name : NameOfNone), isOwned ? "" : shop.PriceOf(cell.ID).ToString("N0", RLM.Culture));
+        cell.ShowState(isLocked: false, isOwned && (isKit || shop.HasStock(CurrentCategory)));
         cell.ShowCoupon(isKit && shop.CouponsFor(cell.ID) > 0);
     }
 

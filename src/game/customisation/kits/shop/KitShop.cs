@@ -85,6 +85,12 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
     /// <summary>Paid for, but not yet fitted.</summary>
     public bool IsWaiting(EKitCategory category) => ChosenOf(category) is { } kit && !Items[kit].itemsIds.TrueForAll(uid => car.IsInstalledPlaceId(car.GetPlaceId(uid)));
 
+    /// <summary>What belongs there lies in the workshop: new, or lost on the way.</summary>
+    public bool IsOff(EKitCategory category) => LookOf(category, ChosenOf(category)).Exists(part => part.Uid != "" && !car.IsInstalledPlaceId(part.Place));
+
+    /// <summary>The car came with something of that kind.</summary>
+    public bool HasStock(EKitCategory category) => LookOf(category, kit: null).Exists(static part => part.Uid != "");
+
     /// <summary>Something that he owns takes the place of whatever was there.</summary>
     public void Wear(string kit)
     {
