@@ -9,7 +9,13 @@ public sealed class BarMinigame : Component, IEveryFrame
     /// <summary>Shares of the speed. Nobody shall stand there all evening: each miss makes it easier, and what nearly hits counts more and more.</summary>
     const float SlowerByMiss = 0.82f, Slowest = 0.45f;
 
-    public Rect bar = null!;
+    /// <summary>Shares of the way to each side. Practiced hands hang a wheel up so that little is missing.</summary>
+    const float CloserByWheel = 0.72f, Closest = 0.4f;
+
+    const float Pop = 0.25f, PopSeconds = 0.25f;
+
+    /// <summary>The weight, and where it was stopped in vain the last time.</summary>
+    public Rect bar = null!, lastMiss = null!;
     public Label resultTxt = null!;
     public LocalizedTextPrinter isBalancedPrinter = null!;
     public Image stateImg = null!;
@@ -20,7 +26,7 @@ public sealed class BarMinigame : Component, IEveryFrame
     public Color won = Color.White, missed = Color.White, neutral = Color.White;
 
     int direction = 1, shown = int.MaxValue;
-    float pace = 1;
+    float pace = 1, swing = 1;
     Routine? resuming;
 
     [NotAuthored] public bool IsMoving { get; private set; }
@@ -29,21 +35,42 @@ public sealed class BarMinigame : Component, IEveryFrame
 
     public bool IsInZone() => MathF.Abs(bar.Position.X) <= checkRadius * (2 - pace);
 
-    /// <summary>A press before the bar moves, or while it rests after a miss, does not count.</summary>
+    /// <summary>For the next wheel of somebody who has balanced so many.</summary>
+    public void Prepare(int wheelsBefore)
+    {
+        Rest();
+        ClearResults();
+        lastMiss.Object.Active = isWon = false;
+        swing = MathF.Max(MathF.Pow(CloserByWheel, wheelsBefore), Closest);
+    }
+
+    /// <summary>Each press is answered: before the bar moves it starts that, and while it rests after a miss it is told again.</summary>
     public void OnTryBtnPressed()
     {
-        if (!IsMoving) return;
+        if (isWon) return;
+        if (!IsMoving && !stateImg.Enabled)
+        {
+            ResumeMovement();
+            return;
+        }
+        bool wasMoving = IsMoving;
         IsMoving = false;
-        SetStatus(IsInZone());
-        pace = isWon ? 1 : MathF.Max(pace * SlowerByMiss, Slowest);
+        SetStatus(wasMoving && IsInZone());
+        stateImg.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
+        SoundManager.Inst?.Play(isWon ? SoundManager.Inst.Clips?.btnSlide1 : SoundManager.Inst.Clips?.btnCancel100, loop: false);
+        lastMiss.Object.Active = !isWon;
+        lastMiss.Position = lastMiss.Position with { X = bar.Position.X };
         if (isWon) WinCallback?.Invoke();
-        else resuming = StartRoutine(ResumeSoon());
+        if (!wasMoving) return;
+        pace = isWon ? 1 : MathF.Max(pace * SlowerByMiss, Slowest);
+        if (!isWon) resuming = StartRoutine(ResumeSoon());
     }
 
     public void ResumeMovement()
     {
+        if (IsMoving || isWon) return;
         ClearResults();
-        (isWon, IsMoving) = (false, true);
+        IsMoving = true;
     }
 
     public void Rest()
@@ -71,14 +98,10 @@ public sealed class BarMinigame : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        if (Stage.Input.WasPressed(Key.E) || Stage.Input.WasPressed(Key.Space)) OnTryBtnPressed();
         if (!IsMoving) return;
-        if (Stage.Input.WasPressed(Key.E) || Stage.Input.WasPressed(Key.Space))
-        {
-            OnTryBtnPressed();
-            return;
-        }
-        float x = bar.Position.X + direction * speed * pace * seconds;
-        if (MathF.Abs(x) >= limitX) (x, direction) = (Math.Clamp(x, -limitX, limitX), x > 0 ? -1 : 1);
+        float limit = limitX * swing, x = bar.Position.X + direction * speed * pace * MathF.Sqrt(swing) * seconds;
+        if (MathF.Abs(x) >= limit) (x, direction) = (Math.Clamp(x, -limit, limit), x > 0 ? -1 : 1);
         bar.Position = bar.Position with { X = x };
         Show((int)MathF.Round(x / limitX * Scale));
     }

@@ -20,8 +20,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         machine.SwitchCam(true);
         machine.CloseWheelCover();
         Screen.container.Active = true;
-        Screen.minigame.Rest();
-        Screen.minigame.ClearResults();
+        Screen.minigame.Prepare(world.Data.statsData.wheelsAssembled);
         Screen.minigame.WinCallback = () => beginning = machine.StartRoutine(Enjoy());
         Screen.exitBtn.OverrideMainCallback(Leave);
         Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
