@@ -80,7 +80,7 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
-    public void APressOnTheWayBackFromTheBoltsCountsOnceOneIsThere() => Play("""
+    public void WhoeverPressesOnceTooOftenForTheLastBoltOpensNoDoor() => Play("""
         take "door fl"
         fit it
         tighten "door fl"

@@ -27,6 +27,9 @@ public sealed class ScrewView : Component
     /// <summary>How far it sticks out while loose, in meters.</summary>
     public float looseLength = 0.025f;
 
+    /// <summary>Of what a beginner takes to turn it.</summary>
+    [NotAuthored] public float ShareOfTime { get; set; } = 1;
+
     public bool isInstalled { get; private set; }
 
     HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
@@ -75,8 +78,8 @@ public sealed class ScrewView : Component
         }
         isInstalled = true;
         HighlightOff();
-        Transform.TurnBy(new Vector3(0, 360 * Turns, 0), screwingTime);
-        Transform.MoveLocallyTo(screwedPosition, screwingTime).OnEnd(SitTight);
+        Transform.TurnBy(new Vector3(0, 360 * Turns, 0), screwingTime * ShareOfTime);
+        Transform.MoveLocallyTo(screwedPosition, screwingTime * ShareOfTime).OnEnd(SitTight);
     }
 
     public void HighlightOn()

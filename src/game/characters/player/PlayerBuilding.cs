@@ -5,9 +5,15 @@ public sealed class PlayerBuilding(PlayerController player)
 {
     const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f;
 
+    /// <summary>After so many bolts he needs half the time for one, and never less.</summary>
+    const float BoltsToLearn = 50, Quickest = 0.5f;
+
     internal FitHelp? fitHelp;
 
     MainCarPart? lastFitted;
+
+    /// <summary>Of what a beginner takes for a bolt: his hands learn with each one.</summary>
+    public float ShareOfTime => MathF.Max(1 / (1 + player.world.Data.statsData.screwsInstalled / BoltsToLearn), Quickest);
 
     /// <summary>Whatever would be next in line: what he has just fitted needs only its bolts, and whoever holds the wrench looks for some.</summary>
     public MainCarPart? LooseOne => lastFitted.IsAlive() && IsLoose(lastFitted) ? lastFitted : player.state.entHeldMain is Wrench ? LeftLoose : null;
@@ -38,6 +44,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.state.IsHolding(out Wrench? wrench);
         if (screw.isInstalled || wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
+        screw.ShareOfTime = ShareOfTime;
         player.assembler!.Bolts.ScrewBolt(part, screw, true);
         player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
         wrench?.Turn(screw, part);

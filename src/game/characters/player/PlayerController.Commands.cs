@@ -7,9 +7,15 @@ public sealed partial class PlayerController
 
     const float RemembersPress = 1;
 
+    /// <summary>Seconds. Whoever taps away at bolts taps once too often, and until he pauses that opens no door.</summary>
+    const float TapsAway = 0.4f;
+
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
     double? pressedOnWay;
+    double tapsUntil;
+
+    bool TapsOn => Stage.Clock.RealSeconds < tapsUntil;
 
     /// <summary>The picture still glides from the bolts to his eyes.</summary>
     [NotAuthored] public bool IsComingBack { get; private set; }
@@ -24,6 +30,7 @@ public sealed partial class PlayerController
             pressedOnWay = Stage.Clock.RealSeconds;
             return;
         }
+        if (TapsOn) tapsUntil = Stage.Clock.RealSeconds + TapsAway;
         state.wasRefused |= state.isTooFar;
         QueueCommand(state.mainCommand);
     }
@@ -46,12 +53,12 @@ public sealed partial class PlayerController
 
     void Arrive()
     {
-        IsComingBack = false;
+        (IsComingBack, tapsUntil) = (false, Stage.Clock.RealSeconds + TapsAway);
         if (!DoMove || !DoRaycast || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed > RemembersPress) return;
         Eyes.RayCast();
         DefineCommands();
         // He may have pressed once too often for the last bolt: only what is easily undone.
-        if (state.mainCommand is ECommand.None or ECommand.Grab or ECommand.Install or ECommand.OpenClose or ECommand.EnterScrewing or ECommand.SitIntoCar) OnMainCommandInput();
+        if (state.mainCommand is ECommand.None or ECommand.Grab or ECommand.Install or ECommand.EnterScrewing) OnMainCommandInput();
     }
 
     // Each subject brings its own commands. Things that are used bring theirs themselves.
@@ -88,6 +95,7 @@ public sealed partial class PlayerController
 
         state.isTooFar = rule.Main == ECommand.None && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null;
         state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.IsAcrossCar(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point, PastItsEnds);
+        if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (NeededFor(rule.Main), NeededFor(rule.Other));
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);

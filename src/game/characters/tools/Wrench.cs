@@ -34,8 +34,8 @@ public sealed class Wrench : GenericHeldProp
         isTurning = true;
         angle = 0;
         _wrenchTween?.Kill();
-        _wrenchTween = Stage.Tweens.Sequence(Object).Pause(ToBoltSeconds)
-            .Append(SwingTo(RotateAngle, RotateDuration)).Append(SwingTo(-RotateAngle, RotateDuration)).Append(SwingTo(0, RotateDuration / 10));
+        float half = RotateDuration * screw.ShareOfTime;
+        _wrenchTween = Stage.Tweens.Sequence(Object).Pause(ToBoltSeconds).Append(SwingTo(RotateAngle, half)).Append(SwingTo(-RotateAngle, half)).Append(SwingTo(0, half / 10));
         _wrenchTween.With(Ease.InOutSine).OnEnd(() =>
         {
             isTurning = false;

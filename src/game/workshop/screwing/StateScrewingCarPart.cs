@@ -93,7 +93,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         yield return Wait.Seconds(AfterLastBolt);
         if (!_active) yield break;
         SmallPraise.Say("praise_tight");
-        yield return Wait.Seconds(Enjoys);
+        yield return Wait.Seconds(Enjoys * player.Building.ShareOfTime);
         ReturnFromState();
     }
 
