@@ -89,6 +89,29 @@ public sealed class AimTests : IDisposable
         Assert.True(missed.Count <= met / 20, string.Join("; ", missed));
     }
 
+    /// <summary>Also where that is empty, as in a bumper.</summary>
+    [Fact]
+    public void EveryLoosePartLiesOnItsSideOfTheCarAndIsFoundInItsMiddle()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 1");
+        CarView car = GameWorld.Self.mainCarView!;
+        foreach (MainCarPart part in car.carParts.Where(static part => part is { Flags.IsInstalled: false, Object.ActiveInTree: true }))
+        {
+            Vector3 middle = part.Object.GetInTree<Collider>()!.Bounds.Center, place = car.Transform.PointToLocal(middle);
+            float side = car.Transform.PointToLocal(part.heldPart.GetWorldInstalledPosition()).X;
+            if (part is DoorCarPart { doorType: EDoorType.Door } or WheelCarPart) Assert.True(side * place.X > 0, $"{part.PlaceID} lies at {place}");
+            int found = 0;
+            for (int look = 0; look < 12; look++)
+            {
+                Vector3 eyes = middle with { Y = car.Transform.Position.Y + 1.65f } + 1.2f * new Vector3(MathF.Cos(look * MathF.Tau / 12), 0, MathF.Sin(look * MathF.Tau / 12));
+                if (GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, middle - eyes)?.Entity == part) found++;
+            }
+            // Walls and machines may stand on the other side.
+            Assert.True(found >= 8, $"{part.PlaceID} was found from {found} of 12 sides");
+        }
+    }
+
     [Fact]
     public void OutInTheYardNobodyLooksDownForWhatLiesBeforeHim()
     {

@@ -19,6 +19,15 @@ public sealed class PlayerEyes(PlayerController player)
     const float OverCar = 0.4f;
     const float AStep = 1;
 
+    /// <summary>Of the way to a thing: it may lie on the floor.</summary>
+    const float UpToIt = 0.95f;
+
+    // As good as not beside the dot at all.
+    const float Straight = 0.002f;
+
+    // What lies in or before a large thing is meant rather than that.
+    const float SmallFirst = 0.0005f;
+
     // What was meant a moment ago keeps that, while a hand trembles.
     const float Trembles = 0.015f;
 
@@ -38,8 +47,8 @@ public sealed class PlayerEyes(PlayerController player)
     readonly Hit[] hits = new Hit[32];
     readonly OpenFrames frames = new();
     readonly Collider[] near = new Collider[192];
-    readonly List<(Vector3 Spot, Vector3 Middle, float Aside)> beside = new(32);
-    static readonly Comparison<(Vector3, Vector3, float Aside)> nearestFirst = static (a, b) => a.Aside.CompareTo(b.Aside);
+    readonly List<(Vector3 Spot, Vector3 Middle, float Aside, Collider Of)> beside = new(32);
+    static readonly Comparison<(Vector3, Vector3, float Aside, Collider)> nearestFirst = static (a, b) => a.Aside.CompareTo(b.Aside);
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
     bool prevCastMissed;
     float lastNotifiedDistance;
@@ -97,9 +106,11 @@ public sealed class PlayerEyes(PlayerController player)
         beside.Clear();
         ofNext.Clear();
         marked.Object.GetInTree(ofNext);
+        // Nobody looks at a lamp and means the windshield beside it.
+        if (ofNext.Count == 0 || found.Value.Hit.Collider.Bounds.Size.Length() * 2 < ofNext[0].Bounds.Size.Length()) return null;
         way = Vector3.Normalize(way);
         foreach (Collider one in ofNext) NoteIfBeside(one, from, way, NearlyAimed);
-        foreach ((Vector3 spot, _, _) in beside)
+        foreach ((Vector3 spot, _, _, _) in beside)
         {
             float distance = Vector3.Distance(from, spot);
             if (distance <= player.config.InteractDistance && !player.Stage.Physics.Ray(from, spot - from, distance, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _)) return (new Hit(ofNext[0], spot, -way, distance), marked);
@@ -185,11 +196,27 @@ public sealed class PlayerEyes(PlayerController player)
 
         // A part with cables fills little of the room that it takes, and is found in the middle of that.
         float deepest = player.state.HeldPart != null ? 1.5f : 0.5f;
-        foreach ((Vector3 spot, Vector3 middle, _) in beside)
+        foreach ((Vector3 spot, Vector3 middle, float aside, Collider thing) in beside)
+        {
             // At its very edge one looks past it.
             for (float inward = 0.05f; inward < deepest; inward *= 3)
-                if (WhatIsAt(from, Vector3.Lerp(spot, middle, MathF.Min(inward, 1)) - from) is { Entity: { } thing } found && IsMeant(thing, found.Hit, seen, isOfNoUse)) return found;
-        return isOfNoUse ? WhatHeTightens(from, way) : null;
+                if (WhatIsAt(from, Vector3.Lerp(spot, middle, MathF.Min(inward, 1)) - from) is { Entity: { } near } found && IsMeant(near, found.Hit, seen, isOfNoUse)) return found;
+            if (isOfNoUse && aside < Straight && WhatHeLooksThrough(thing, from, way, spot) is { } framed) return framed;
+        }
+        if (!isOfNoUse) return null;
+        foreach ((Vector3 spot, _, _, Collider thing) in beside)
+            if (WhatHeLooksThrough(thing, from, way, spot) is { } framed)
+                return framed;
+        return WhatHeTightens(from, way);
+    }
+
+    /// <summary>The empty middle of a bumper or of a wheel arch is as good as its edge.</summary>
+    (Hit Hit, Entity? Entity)? WhatHeLooksThrough(Collider thing, Vector3 from, Vector3 way, Vector3 spot)
+    {
+        float distance = Vector3.Distance(from, spot);
+        var hit = new Hit(thing, spot, -way, distance);
+        if (thing.Object.GetUpwards<Entity>() is not MainCarPart { Flags.IsInstalled: false } part || !IsMeant(part, hit, null, isOfNoUse: true)) return null;
+        return player.Stage.Physics.Ray(from, spot - from, distance * UpToIt, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _) ? null : (hit, part);
     }
 
     /// <summary>Whoever brings a spoiler to the lid, or a mirror to its door, wants it on there, and not that opened.</summary>
@@ -218,11 +245,13 @@ public sealed class PlayerEyes(PlayerController player)
         // Machines are large, and rather in the way than wanted, unless one comes next.
         else if (thing is Usable or { type: EntityType.EngineHoist } && thing != next) width = ABit;
         if (ahead <= 0 || aside > width) return;
+        // He looks at the gap in its middle, and at nothing else.
+        if (aside < Straight && thing is MainCarPart { Flags.IsInstalled: false }) aside -= AsWideAsBothArms;
         if (thing == player.state.entLookAt) aside -= Trembles;
         if (thing is MainCarPart { Flags.IsHinted: true } || thing == next) aside -= AsWideAsAThumb;
         // What he would have to walk to comes last.
         if (ahead > player.config.InteractDistance) aside += 1;
-        beside.Add((spot, middle, aside));
+        beside.Add((spot, middle, aside + collider.Bounds.Size.Length() * SmallFirst, collider));
     }
 
     bool IsMeant(Entity thing, Hit hit, (Hit Hit, Entity? Entity)? seen, bool isOfNoUse)
