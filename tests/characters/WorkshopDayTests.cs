@@ -88,9 +88,15 @@ public sealed class WorkshopDayTests : IDisposable
         press key E
         wait 0.05
         press key E
-        expect closed "door fl"
+        wait 0.6
+        press key E
+        wait 0.3
+        press key E
         wait 1
-        """, () => Assert.True(GameWorld.Self.player!.assembler!.GetCurrentPart("door fl")!.Flags.isOpen));
+        expect closed "door fl"
+        press main
+        expect open "door fl"
+        """, () => { });
 
     [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()
@@ -172,7 +178,7 @@ public sealed class WorkshopDayTests : IDisposable
             click "Cars"
             click "Turnip"
             expect shown Turnip
-            """, () => Assert.Equal(["hello", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Select(path => path.Split("tutor_")[1])));
+            """, () => Assert.Equal(["hello", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Where(word => word.Contains("tutor_")).Select(path => path.Split("tutor_")[1])));
         Play("expect shown Turnip", () => { });
     }
 

@@ -1,0 +1,46 @@
+namespace Kestrum;
+
+/// <summary>On the long way to a whole car there is something to show for every few parts: she shows what she can do now, and Benno has a word for it.</summary>
+public sealed class WholeGroups : Component
+{
+    const float AfterBolts = 0.35f, BlinkSeconds = 0.35f, SecondsToRead = 3.5f, Nudge = 60;
+    const int Blinks = 2;
+
+    [Handed] readonly GameWorld world = null!;
+    [Authored] List<PartGroup> groups = [];
+
+    List<string> Heard => world.ds.GetOrLoad<WorkshopSaves>().heard;
+
+    protected override void OnStarted() => world.happenings.Heard += OnHeard;
+
+    protected override void OnDestroyed() => world?.happenings.Heard -= OnHeard;
+
+    void OnHeard(Happening told)
+    {
+        if (told.What is not (What.PartFinished or What.WheelFinished or What.DoorFinished) || !Object.ActiveInTree || world.mainCarView is not { Assembler: { } assembler } car) return;
+        if (groups.Find(group => group.places.Contains(told.Subject)) is { } whole && whole.places.TrueForAll(place => !assembler.IsRequired(place) || assembler.IsFullInstalledPlaceID(place))) StartRoutine(Enjoy(car, whole));
+    }
+
+    IEnumerator<Wait> Enjoy(CarView car, PartGroup group)
+    {
+        yield return Wait.Frame;
+        while (!world.IsPlayerFree || world.player!.IsComingBack) yield return Wait.Frame;
+        yield return Wait.Seconds(AfterBolts);
+        // A whole car has a film of its own.
+        if (!car.IsAlive() || car.Assembler is not { Container.progress.Value: < 1 }) yield break;
+        SoundManager.Inst?.PlayAt(group.sound, car.Transform.Position);
+        car.springs.Push(car.Transform.Position, Nudge);
+        if (!Heard.Contains(group.word))
+        {
+            Heard.Add(group.word);
+            Object.Get<NpcController>()!.Call(RLM.Translate(group.word), SecondsToRead);
+        }
+        for (int i = 0; group.blinks && i < Blinks; i++)
+        {
+            car.Lights.ForceTurnOnLights();
+            yield return Wait.Seconds(BlinkSeconds);
+            car.Lights.ForceTurnOffLights();
+            yield return Wait.Seconds(BlinkSeconds);
+        }
+    }
+}
