@@ -18,7 +18,8 @@ public class ErrandTests
         foreach (TrunkItem item in (TrunkItem[])[.. crates, bell]) trunk.Put(item.Object.Get<PlaceableProp>()!, Vector3.Zero);
         test.Run(10);
         Assert.Equal((4, 1, 0), (trunk.CountItems("crate"), trunk.CountItems("bell"), trunk.CountItems("cake")));
-        Assert.Equal(5, crates.Append(bell).Select(item => item.Transform.LocalPosition).Distinct().Count());
+        Vector3[] places = [.. crates.Append(bell).Select(item => item.Transform.LocalPosition)];
+        Assert.DoesNotContain(places.Index(), one => places.Index().Any(other => one.Index < other.Index && Vector3.Abs(one.Item - other.Item) is { X: < 0.14f, Z: < 0.14f }));
         Assert.Equal(new Vector3(0.5f), bell.Transform.LocalScale);
 
         Vector3 freed = crates[1].Transform.LocalPosition;

@@ -297,6 +297,30 @@ public sealed class QuestTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(80, "one")] // halfway between two nobody turns round
+    [InlineData(30, "other")]
+    public void TheMarkerStaysWithWhatOneIsOnTheWayTo(float otherAway, string expected)
+    {
+        Entity one = Thing("one", 100), other = Thing("other", 300);
+        QuestSystem quests = Open(Quest("crates", Step(EObjective.PickupItem)));
+        quests.TakeQuestWithLogic(quests.GetQuestConfig("crates")!);
+        quests.UpdateQuestTargets(1);
+        Assert.Same(one.Transform, quests.pathTargetPoint1);
+        other.Transform.Position = new(otherAway, 0, 0);
+        quests.UpdateQuestTargets(1);
+        Assert.Equal(expected, quests.pathTargetPoint1!.Object.Name);
+
+        Entity Thing(string name, float away)
+        {
+            SceneObject made = test.Add(name);
+            made.Transform.Position = new(away, 0, 0);
+            Entity thing = made.Add(new Entity { nameId = "thing" });
+            world.props.Add(thing);
+            return thing;
+        }
+    }
+
     [Fact]
     public void FiftyQuestsHearOfADeedInNoTime()
     {

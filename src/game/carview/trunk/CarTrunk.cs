@@ -13,8 +13,8 @@ public sealed class CarTrunk : Entity
 
     static readonly HitFilter parts = new(LayerMask.Of(Layer.CarPart), WithTriggers: false);
 
-    // As much of its floor as a crate takes.
-    const float SlotWidth = 0.42f;
+    // Of two things side by side.
+    const float Touching = 0.005f;
 
     static readonly Vector3 belowAndBehind = new(0.35f, 0.4f, 0.6f), aboveAndBefore = new(0.35f, 1, 0.2f);
 
@@ -57,7 +57,7 @@ public sealed class CarTrunk : Entity
     /// <returns>Whether it had to go onto a seat.</returns>
     public bool PlaceItemToFreeSlot(Vector3 near, TrunkItem item)
     {
-        TrunkSlot slot = FindBestSlot(near, item.HeightInTrunk);
+        TrunkSlot slot = FindBestSlot(Transform.PointToLocal(near), item.SizeInTrunk);
         item.PutIntoSlot(this, slot);
         return seatPoints.Contains(slot);
     }
@@ -98,28 +98,44 @@ public sealed class CarTrunk : Entity
         return false;
     }
 
-    TrunkSlot FindBestSlot(Vector3 near, float height)
+    /// <summary>Side by side with what lies there; when nothing is free, on a seat; and only when those are full too, among the others.</summary>
+    TrunkSlot FindBestSlot(Vector3 near, Vector3 size)
     {
-        if (itemPoints.Count == 0) MakeSlots();
-        if (!itemPoints.Exists(static slot => slot.itemsCount == 0)) AddSlotsBetween();
-        TrunkSlot? best = null;
-        float least = float.MaxValue;
-        foreach (TrunkSlot slot in itemPoints)
-        {
-            if (slot.itemsCount > 0 || Raise(slot.point) is > Carpet and var above && above + height > room.Size.Y) continue;
-            float distance = (slot.point.Position - near).XZDistance2();
-            if (distance < least) (best, least) = (slot, distance);
-        }
-        return best ?? FindOnSeats(height) ?? itemPoints.Find(static slot => slot.itemsCount == 0) ?? itemPoints[0];
+        foreach (TrunkSlot left in itemPoints)
+            if (left.itemsCount == 0) left.point.Object.Destroy();
+        itemPoints.RemoveAll(static slot => slot.itemsCount == 0);
+
+        (Vector3? free, Vector3 any, float leastFree, float least) = (null, room.Center, float.MaxValue, float.MaxValue);
+        int across = Math.Max(1, (int)(room.Size.X / size.X)), along = Math.Max(1, (int)(room.Size.Z / size.Z));
+        for (int z = 0; z < along; z++)
+            for (int x = 0; x < across; x++)
+            {
+                Vector3 place = OnFloor(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, 0, ((z + 0.5f) / along - 0.5f) * room.Size.Z), out float above);
+                float distance = (place - near).XZDistance2();
+                if (distance < least) (any, least) = (place, distance);
+                if (distance < leastFree && (above <= Carpet || above + size.Y <= room.Size.Y) && IsFree(place, size)) (free, leastFree) = (place, distance);
+            }
+        if (free == null && FindOnSeats(size.Y) is { } seat) return seat;
+        TrunkSlot slot = AddPoint(free ?? any, size);
+        itemPoints.Add(slot);
+        return slot;
+    }
+
+    bool IsFree(Vector3 place, Vector3 size)
+    {
+        foreach (TrunkSlot other in itemPoints)
+            if (Vector3.Abs(other.point.LocalPosition - place) is var away && away.X < (size.X + other.Size.X) / 2 - Touching && away.Z < (size.Z + other.Size.Z) / 2 - Touching)
+                return false;
+        return true;
     }
 
     /// <summary>Onto the loudspeakers, if some stand there: what lies inside them is never found again. Tells how high that is.</summary>
-    float Raise(Transform point)
+    Vector3 OnFloor(Vector3 place, out float above)
     {
-        Vector3 onFloor = point.LocalPosition with { Y = room.Center.Y - room.Size.Y / 2 };
-        Vector3 above = Transform.PointToWorld(onFloor + room.Size.Y * Vector3.UnitY);
-        point.LocalPosition = Stage.Physics.Ray(above, -Transform.Up, room.Size.Y, parts, out Hit top) ? onFloor with { Y = Transform.PointToLocal(top.Point).Y } : onFloor;
-        return point.LocalPosition.Y - onFloor.Y;
+        place.Y = room.Center.Y - room.Size.Y / 2;
+        Vector3 lid = Transform.PointToWorld(place + room.Size.Y * Vector3.UnitY);
+        above = Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top) ? Transform.PointToLocal(top.Point).Y - place.Y : 0;
+        return place + above * Vector3.UnitY;
     }
 
     /// <summary>One on each, then a second one on top.</summary>
@@ -128,30 +144,14 @@ public sealed class CarTrunk : Entity
         if (seatPoints.Count == 0)
             for (int floor = 0; floor < 2; floor++)
                 foreach (Transform seat in seats)
-                    seatPoints.Add(AddPoint(Transform.PointToLocal(seat.Position) + (floor * height - Cushion) * Vector3.UnitY));
+                    seatPoints.Add(AddPoint(Transform.PointToLocal(seat.Position) + (floor * height - Cushion) * Vector3.UnitY, default));
         return seatPoints.Find(static slot => slot.itemsCount == 0);
     }
 
-    /// <summary>Side by side over the whole floor.</summary>
-    void MakeSlots()
-    {
-        int across = Math.Max(1, (int)(room.Size.X / SlotWidth)), along = Math.Max(1, (int)(room.Size.Z / SlotWidth));
-        for (int z = 0; z < along; z++)
-            for (int x = 0; x < across; x++)
-                AddSlot(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, -room.Size.Y / 2, ((z + 0.5f) / along - 0.5f) * room.Size.Z), itemPoints.Count);
-    }
-
-    void AddSlotsBetween()
-    {
-        for (int i = itemPoints.Count - 1; i > 0; i--) AddSlot((itemPoints[i - 1].point.LocalPosition + itemPoints[i].point.LocalPosition) / 2, i);
-    }
-
-    void AddSlot(Vector3 place, int index) => itemPoints.Insert(index, AddPoint(place));
-
-    TrunkSlot AddPoint(Vector3 place)
+    TrunkSlot AddPoint(Vector3 place, Vector3 size)
     {
         SceneObject point = Object.AddChild("slot");
         point.Transform.LocalPosition = place;
-        return new TrunkSlot { point = point.Transform };
+        return new TrunkSlot { point = point.Transform, Size = size };
     }
 }

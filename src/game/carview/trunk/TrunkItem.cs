@@ -17,7 +17,7 @@ public sealed class TrunkItem : Component
     PlaceableProp prop => Object.Get<PlaceableProp>()!;
 
     /// <summary>As it lies there.</summary>
-    public float HeightInTrunk => Object.Get<BoxCollider>() is { } box ? Vector3.Abs(Vector3.Transform(box.Size, Angles.ToRotation(trunkAngles))).Y * scaleInTrunk : 0;
+    public Vector3 SizeInTrunk => Object.Get<BoxCollider>() is { } box ? Vector3.Abs(Vector3.Transform(box.Size, Angles.ToRotation(trunkAngles))) * scaleInTrunk : new Vector3(scaleInTrunk);
 
     /// <summary>Whoever carried it away on the trunk's back has taken it out too.</summary>
     public bool isInTrunk => trunk.IsAlive() && Object.Parent == trunk.Object;

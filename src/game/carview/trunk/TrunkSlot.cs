@@ -4,5 +4,8 @@ namespace Kestrum;
 public sealed class TrunkSlot
 {
     public required Transform point { get; init; }
+
+    /// <summary>Of what lies there.</summary>
+    public required Vector3 Size { get; init; }
     public int itemsCount;
 }

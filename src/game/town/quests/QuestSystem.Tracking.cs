@@ -6,9 +6,6 @@ public sealed partial class QuestSystem
     const float SecondsBetweenLooks = 0.25f;
     const float GoneFrom = 60; // metres
 
-    /// <summary>Halfway between two people nobody turns round.</summary>
-    const float StaysNearest = 0.4f;
-
     readonly QuestTargets targets;
     readonly List<(QuestNode, Transform)> callers = new(12);
     readonly HashSet<QuestNode> heardOf = [];
@@ -110,7 +107,7 @@ public sealed partial class QuestSystem
             bool isJustLeft = quest.Giver == spokenWith && heardOf.Contains(quest);
             if (isJustLeft && targets.DistanceTo(person) >= GoneFrom) (isJustLeft, spokenWith) = (false, null);
             // When jobs come round, those next door would always be first.
-            (bool, int, float) here = (isJustLeft, save.timesCompleted, targets.DistanceTo(person) * (quest == NearestOffer ? StaysNearest : 1));
+            (bool, int, float) here = (isJustLeft, save.timesCompleted, targets.DistanceTo(person) * (quest == NearestOffer ? QuestTargets.StaysNearest : 1));
             if (save.IsRunning || here.CompareTo(least) >= 0) continue;
             (nearest, least) = (quest, here);
         }

@@ -6,9 +6,15 @@ public sealed class QuestTargets
     /// <summary>Nobody carries a crate farther than that while his car stands nearer.</summary>
     const float OnFoot = 80;
 
+    /// <summary>Halfway between two nobody turns round.</summary>
+    public const float StaysNearest = 0.4f;
+
     readonly GameWorld world;
     readonly List<NpcController> people = [];
     readonly List<PullLever> levers = [];
+
+    /// <summary>Of the things that lie about, the one he is on his way to.</summary>
+    Transform? onWayTo;
 
     public QuestTargets(GameWorld world)
     {
@@ -81,10 +87,10 @@ public sealed class QuestTargets
         foreach (Entity thing in world.props)
         {
             if (!IsMeant(thing, item) || IsLoaded(thing) || thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot) || thing.Object.Parent?.Get<NpcController>() != null) continue;
-            float distance = Vector3.DistanceSquared(thing.Transform.Position, Here);
+            float distance = DistanceTo(thing.Transform) * (thing.Transform == onWayTo ? StaysNearest : 1);
             if (distance < least) (nearest, least) = (thing.Transform, distance);
         }
-        return nearest;
+        return onWayTo = nearest;
     }
 
     static bool IsMeant(Entity thing, string id) => thing.IsAlive() && thing.Object.ActiveInTree && (thing.entityUID == id || thing.nameId == id);
