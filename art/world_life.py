@@ -28,7 +28,7 @@ def sheet(points, mat):
 
 
 def hoop(r, at, mat, thick=0.02):
-    return lathe([(r - thick, -0.012), (r, 0), (r - thick, 0.012)], 8 if kit.LOW else 14, "y", at, mat, ring=True)
+    return lathe([(r - thick, -0.012), (r, 0), (r - thick, 0.012)], 24 if kit.LOW else 28, "y", at, mat, ring=True)
 
 
 def bicycle(mat, basket=False):
