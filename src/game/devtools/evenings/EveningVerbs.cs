@@ -83,7 +83,9 @@ static class EveningVerbs
         if (DemoHome.Find<RepairOrderController>() == null)
         {
             yield return Wait.For(DemoHome.Open(nameof(StateOrderSelect)));
-            yield return Wait.For(Start(DemoHome.Find<OrderDetailsUI>()!.btnStart.Object));
+            RepairOrdersSelectUI map = DemoHome.Find<RepairOrdersSelectUI>()!;
+            // With a pad the bay itself is pressed; on the way to the button one would choose others.
+            yield return Wait.For(Start(InterfaceVerbs.HasPad ? map.Object.FindBelow($"order {map.ChosenIndex + 1}")! : map.details.btnStart.Object));
         }
         RepairOrderController order = DemoHome.Find<RepairOrderController>()!;
         while (!order.isOrderComplete) yield return Wait.For(WorkOn(order.work));
