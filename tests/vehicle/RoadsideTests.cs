@@ -162,6 +162,24 @@ public class RoadsideTests
         Assert.Equal(lamp is { comesBack: false }, IsBroken());
     }
 
+    [Fact]
+    public void ALampThatIsRunOverIsFelt()
+    {
+        using TestDrive drive = OnTheMove(118);
+        drive.Driver.throttleInput = 0;
+        StreetLight lamp = drive.Stage.Content.Template("world/things/street_lamp").Spawn<StreetLight>()!;
+        lamp.Transform.Position = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 15);
+        float before = 0;
+        drive.RunUntil(() =>
+        {
+            if (lamp.IsBroken) return true;
+            before = drive.Car.speed;
+            return false;
+        }, longest: 3);
+        drive.Run(0.1f);
+        Assert.InRange(before - drive.Car.speed, 6, 14);
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData(50)]

@@ -16,11 +16,14 @@ public sealed partial class Quorv_Camera
     Vector3 pushed;
     Quaternion turned = Quaternion.Identity;
 
-    void FeelBlow(Quorv_CarController car, Contact contact)
+    void FeelBlow(Quorv_CarController car, Contact contact) => Feel(car, contact.Normal * contact.Impulse);
+
+    void Feel(Quorv_CarController car, Vector3 push)
     {
-        if (car != Car || contact.Impulse < SoftestBlow) return;
-        float force = MathF.Sqrt(MathF.Min((contact.Impulse - SoftestBlow) / (HardestBlow - SoftestBlow), 1)); // a board is felt, too
-        Vector3 way = Transform.DirectionToLocal(contact.Normal);
+        float impulse = push.Length();
+        if (car != Car || impulse < SoftestBlow) return;
+        float force = MathF.Sqrt(MathF.Min((impulse - SoftestBlow) / (HardestBlow - SoftestBlow), 1)); // a board is felt, too
+        Vector3 way = Transform.DirectionToLocal(push / impulse);
         collisionPos += way * (force * FurthestPush);
         if (collisionPos.Length() > FurthestPush) collisionPos *= FurthestPush / collisionPos.Length();
         collisionRot = Quaternion.Slerp(collisionRot, Angles.ToRotation(new Vector3(-way.Z, 0, -way.X) * WidestTurn), force);

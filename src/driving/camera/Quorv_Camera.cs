@@ -81,6 +81,7 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         Quorv_InputManager.OnChangedCamera += ChangeCamera;
         Quorv_InputManager.OnLookBackCamera += LookBack;
         Quorv_Events.OnQuorvCollision += FeelBlow;
+        Quorv_Events.OnQuorvBraked += Feel;
     }
 
     protected override void OnDisabled()
@@ -88,6 +89,7 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
         Quorv_InputManager.OnChangedCamera -= ChangeCamera;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
         Quorv_Events.OnQuorvCollision -= FeelBlow;
+        Quorv_Events.OnQuorvBraked -= Feel;
         lookBackNow = false;
         Stage.Drawing.ClearWay = null;
     }

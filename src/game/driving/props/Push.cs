@@ -26,6 +26,9 @@ static class Push
     {
         Vector3 speed = car.RB.Velocity;
         float now = speed.Length();
-        if (now > 0.1f) car.RB.AddForce(-speed / now * MathF.Min(impulse, car.RB.Mass * now * 0.3f), ForceKind.Impulse);
+        if (now < 0.1f) return;
+        Vector3 push = -speed / now * MathF.Min(impulse, car.RB.Mass * now * 0.3f);
+        car.RB.AddForce(push, ForceKind.Impulse);
+        Quorv_Events.Event_OnQuorvBraked(car, push);
     }
 }

@@ -20,7 +20,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
     public float armsLength = 1.9f;
 
     /// <summary>In newton seconds: what it takes from a car.</summary>
-    public float resistance = 900;
+    public float resistance = 3500;
 
     /// <summary>Kilograms. Lighter things bounce off.</summary>
     public float leastMass = 150;
