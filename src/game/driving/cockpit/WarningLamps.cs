@@ -22,6 +22,7 @@ public sealed class WarningLamps : Component, IEveryFrame
 
     public Warning fuel = new(), oil = new(), heat = new(), battery = new();
     public Color soon, now;
+    bool isNitroTold;
 
     public void EveryFrame(float seconds)
     {
@@ -33,6 +34,9 @@ public sealed class WarningLamps : Component, IEveryFrame
         Show(oil, LevelOf(data?.liquidOil.amount01, CarUpkeep.Low), runs);
         Show(battery, LevelOf(data?.batteryCharge, CarUpkeep.Critical), runs);
         float degrees = data == null ? 0 : view!.State.engineTemperature;
+        bool wantsNitro = car is { nosInput_P: >= 0.5f, OtherAddonsManager.Nos: { isInstalled: true, amount: <= 0 } };
+        if (wantsNitro && !isNitroTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_no_nitro"));
+        isNitroTold = wantsNitro;
         Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs);
     }
 

@@ -22,6 +22,7 @@ public sealed class FreeDriveStep : RoadStep
         if (token.IsCancellationRequested) return;
         car.EnterState(ECarViewState.Racing);
         PlayersCar.Tune(world, car);
+        PlayersCar.FillBottles(world, car);
         car.WarpNow(start.Position + Vector3.UnitY * Drop, start.Rotation);
         machine.RegisterState(new StateFreeDriving(machine, car, drive, pocket.Object, view));
         if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
