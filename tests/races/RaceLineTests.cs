@@ -26,6 +26,24 @@ public class RaceLineTests
         Assert.True(told == "" || found.Any(mistake => mistake.ToString().Contains(told)), string.Join('\n', found));
     }
 
+    [Fact]
+    public void EveryBendIsAnnouncedWhereTheRoadIsStillStraight()
+    {
+        using var test = new TestStage(GameContent.Open());
+        List<RaceTurn> turns = [];
+        foreach (RaceMeta race in test.Stage.Content.Asset<CareerDb>(CareerDb.File).chapters.SelectMany(static chapter => chapter.levels).SelectMany(static level => level.raceMetas).DistinctBy(static race => race.splineData))
+        {
+            if (race.raceType == ERaceType.DragRace) continue;
+            var line = new DrivingLine(race.splineData);
+            test.Stage.Content.Template($"scenes/{race.racePathSceneName}").Spawn().GetInTree(turns, includeInactive: true);
+            for (float along = 60; along < line.Length - 120; along += 10)
+                if (Turning(along - 60, along) < 10 && Turning(along, along + 120) > 60)
+                    Assert.True(turns.Exists(turn => line.Ahead(along, line.Find(turn.Transform.Position)) is > -20 and < 150), $"{race.racePathSceneName}: nobody tells of the bend after {along} m");
+
+            float Turning(float from, float to) => MathF.Acos(Math.Clamp(Vector3.Dot(line.Forward(from), line.Forward(to)), -1, 1)) * 180 / MathF.PI;
+        }
+    }
+
     /// <summary>Whoever is taken back to the road while the whole field stands at the start.</summary>
     [Theory]
     [InlineData(true)]
