@@ -83,7 +83,7 @@ public static class DemoHands
     {
         SceneObject? button = key switch
         {
-            Key.Enter => Stage.Current.Interface.Focus.Control?.Object ?? InterfaceVerbs.Find("next"),
+            Key.Enter => Stage.Current.Interface.Focus.Control?.Object ?? InterfaceVerbs.WayOn,
             Key.Escape => InterfaceVerbs.WayBack?.Object,
             Key.Space => InterfaceVerbs.Find("shift") ?? InterfaceVerbs.Find(atTheWheel[key].Screen),
             Key.H => InterfaceVerbs.Find("unhitch") ?? InterfaceVerbs.Find(atTheWheel[key].Screen),
