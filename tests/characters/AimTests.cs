@@ -112,6 +112,52 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(5)]  // the windshield
+    [InlineData(7)]  // the dashboard
+    [InlineData(12)] // a door
+    [InlineData(18)] // the bumper
+    public void WhatOneLooksAtIsWhatOneGetsWhateverIsMarked(int fitted)
+    {
+        using var game = new PlayedGame(folder);
+        CarView car = GameWorld.Self.mainCarView!;
+        for (int i = 0; i < fitted; i++) car.Assembler!.WholeCar.AssembleNextPart();
+        game.Do("wait 0.5");
+        PlayerEyes eyes = GameWorld.Self.player!.Eyes;
+        Assert.NotNull(GameWorld.Self.workplace!.Next);
+        int looks = 0;
+        foreach (MainCarPart part in car.carParts.Where(static part => part.Object.ActiveInTree && (!part.Flags.IsInstalled || part.Flags.isWheel)))
+            for (int look = 0; look < 16; look++)
+            {
+                Vector3 middle = part.Object.GetInTree<Collider>()!.Bounds.Center, from = middle with { Y = car.Transform.Position.Y + 1.65f } + (1 + look % 2) * new Vector3(MathF.Cos(look * MathF.Tau / 16), 0, MathF.Sin(look * MathF.Tau / 16));
+                if (eyes.WhatIsAt(from, middle - from)?.Entity != part) continue;
+                Assert.Equal(part, eyes.WhatIsMeantAt(from, middle - from)?.Entity);
+                looks++;
+            }
+        Assert.True(looks > 150, $"only {looks} looks met anything");
+    }
+
+    [Theory]
+    [InlineData(0.3f, "mirror l")]
+    [InlineData(0.7f, "battery")]
+    public void BetweenTwoThingsOneMeansTheNearer(float share, string meant)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        (PlayerEyes eyes, CarAssembler car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!.Assembler!);
+        Vector3 from = GameWorld.Self.mainCarView!.Transform.Position + 2.4f * Vector3.UnitY;
+        foreach ((string place, float side) in new[] { ("mirror l", -0.27f), ("battery", 0.27f) })
+        {
+            MainCarPart part = car.GetCurrentPart(place)!;
+            part.WarpTo(part.Transform.Position + from + new Vector3(side, 0, 1.5f) - part.Object.GetInTree<Collider>()!.Bounds.Center, part.Transform.Rotation);
+        }
+        Stage.Current.RunFrames(1, 0.001f);
+        float left = -0.18f, right = 0.18f;
+        while (eyes.WhatIsAt(from, new Vector3(left, 0, 1)) != null) left += 0.005f;
+        while (eyes.WhatIsAt(from, new Vector3(right, 0, 1)) != null) right -= 0.005f;
+        Assert.Equal(meant, (eyes.WhatIsMeantAt(from, new Vector3(float.Lerp(left, right, share), 0, 1))?.Entity as MainCarPart)?.PlaceID);
+    }
+
     [Fact]
     public void OutInTheYardNobodyLooksDownForWhatLiesBeforeHim()
     {

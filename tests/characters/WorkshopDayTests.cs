@@ -99,6 +99,15 @@ public sealed class WorkshopDayTests : IDisposable
         """, () => { });
 
     [Fact]
+    public void WhoeverTakesAPartTooEarlyReadsSoAtOnceAndIsNotSentToTheCarWithIt() => Play("""
+        take "subwoofer"
+        """, () =>
+    {
+        IWorkplace place = GameWorld.Self.workplace!;
+        Assert.NotEqual(GameWorld.Self.assemblingScene!.help!.focusAtPoint, place.Next);
+    });
+
+    [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()
     {
         List<Happening> heard = [];
@@ -371,6 +380,11 @@ public sealed class WorkshopDayTests : IDisposable
         player.StartRoutine(new DemoPerson().LookAt(player.assembler!.GetCurrentPart("seat l")!.Object));
         game.Do("wait 1");
         Assert.Equal(ECommand.SitIntoCar, player.state.mainCommand);
+        // From before its open door he is as good as in it.
+        player.SetPoint((car.Seats.seats[0].seat.Position - 2.4f * car.Transform.Right + 2.9f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        player.StartRoutine(new DemoPerson().LookAt(car.Doors.DriverDoor!.Object));
+        game.Do("wait 1");
+        Assert.Equal((ECommand.SitIntoCar, ECommand.OpenClose), (player.state.mainCommand, player.state.otherCommand));
 
         player.SetPoint((trunk.Position - 4 * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;

@@ -35,6 +35,22 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void BennoLeavesTheHoodToWhomTheCarBelongs()
+    {
+        using TestStage test = Open();
+        AssistantAI benno = GameWorld.Self.assistantAI!;
+        CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
+        while (car.Container.totalCount - car.Container.installedCount > 3) car.WholeCar.AssembleNextPart();
+        for (int call = 0; call < 2; call++)
+        {
+            benno.StartWorking(5);
+            for (int second = 0; second < 90 && benno.IsWorking; second++) test.Run(60, 1f / 60);
+            Assert.True(car.Container.IsLastLeft);
+            Assert.False(car.IsInstalledPlaceId("hood"));
+        }
+    }
+
+    [Fact]
     public void WhoIsWhereHeShouldBeTurnsToHisWork()
     {
         using TestStage test = Open();

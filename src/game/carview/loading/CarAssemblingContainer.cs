@@ -33,6 +33,7 @@ public sealed class CarAssemblingContainer : IDisposable
 
     /// <summary>Finished places, out of all that have a part.</summary>
     public int installedCount, totalCount;
+    public bool IsLastLeft => totalCount - installedCount == 1;
 
     /// <summary>What must come on before the held part, and what must come off before the one the player tried to remove.</summary>
     public readonly List<string> MustInstallList = new(4), MustRemoveList = new(4);

@@ -11,8 +11,8 @@ public sealed class PlayerEyes(PlayerController player)
     // How far beside the dot he may point, for each meter ahead: half as wide as a thumb on an outstretched arm, and more.
     const float ABit = 0.035f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
 
-    // For what is marked, among other things of its kind.
-    const float NearlyAimed = 0.05f;
+    // Of things that are as near to the dot as each other he means the one that is marked for him.
+    const float AsNear = 0.015f;
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
 
     /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
@@ -27,9 +27,6 @@ public sealed class PlayerEyes(PlayerController player)
 
     // What lies in or before a large thing is meant rather than that.
     const float SmallFirst = 0.0005f;
-
-    // What was meant a moment ago keeps that, while a hand trembles.
-    const float Trembles = 0.015f;
 
     // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one. Where nothing else is to be
     // done, whoever stands before him and waves is meant.
@@ -106,10 +103,8 @@ public sealed class PlayerEyes(PlayerController player)
         beside.Clear();
         ofNext.Clear();
         marked.Object.GetInTree(ofNext);
-        // Nobody looks at a lamp and means the windshield beside it.
-        if (ofNext.Count == 0 || found.Value.Hit.Collider.Bounds.Size.Length() * 2 < ofNext[0].Bounds.Size.Length()) return null;
         way = Vector3.Normalize(way);
-        foreach (Collider one in ofNext) NoteIfBeside(one, from, way, NearlyAimed);
+        foreach (Collider one in ofNext) NoteIfBeside(one, from, way, AsNear);
         foreach ((Vector3 spot, _, _, _) in beside)
         {
             float distance = Vector3.Distance(from, spot);
@@ -184,7 +179,7 @@ public sealed class PlayerEyes(PlayerController player)
         {
             ofNext.Clear();
             next.Object.GetInTree(ofNext);
-            foreach (Collider one in ofNext) NoteIfBeside(one, from, way, AsWideAsBothArms);
+            foreach (Collider one in ofNext) NoteIfBeside(one, from, way, AsWideAsAHand);
         }
         float width = isOfNoUse ? AsWideAsTwoFingers : seen?.Entity is CarBase or CarPart ? AsWideAsAThumb : ABit;
         // Where things lie far apart, nobody has to look down at what lies before his feet.
@@ -235,7 +230,7 @@ public sealed class PlayerEyes(PlayerController player)
 
     void NoteIfBeside(Collider collider, Vector3 from, Vector3 way, float width, bool isAlone = false)
     {
-        if (collider.Object.GetUpwards<Entity>() is not { } thing || thing is CarBase or HeroEntity || thing == player.state.entHeldMain) return;
+        if (!collider.Enabled || collider.Object.GetUpwards<Entity>() is not { } thing || thing is CarBase or HeroEntity || thing == player.state.entHeldMain) return;
         Vector3 middle = collider.Bounds.Center, spot = middle;
         // Again and again: the nearest place on his way depends on how far the thing reaches along it.
         for (int i = 0; i < 4; i++) spot = collider.ClosestPoint(from + way * Math.Max(Vector3.Dot(spot - from, way), 0));
@@ -247,8 +242,8 @@ public sealed class PlayerEyes(PlayerController player)
         if (ahead <= 0 || aside > width) return;
         // He looks at the gap in its middle, and at nothing else.
         if (aside < Straight && thing is MainCarPart { Flags.IsInstalled: false }) aside -= AsWideAsBothArms;
-        if (thing == player.state.entLookAt) aside -= Trembles;
-        if (thing is MainCarPart { Flags.IsHinted: true } || thing == next) aside -= AsWideAsAThumb;
+        // What was meant a moment ago keeps that, while a hand trembles.
+        if (thing == player.state.entLookAt || thing == next || thing is MainCarPart { Flags.IsHinted: true }) aside -= AsNear;
         // What he would have to walk to comes last.
         if (ahead > player.config.InteractDistance) aside += 1;
         beside.Add((spot, middle, aside + collider.Bounds.Size.Length() * SmallFirst, collider));

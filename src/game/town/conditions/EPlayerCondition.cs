@@ -9,5 +9,5 @@ public enum EPlayerCondition
     None, QuestAvailable, QuestStarted, QuestCompleted, QuestReadyToSubmit, Current_Objectives_Cluster, ObjectiveCompleted, ObjectiveNotCompleted,
     ObjectiveFailed, PlayerLevel, LevelCompleted, StatValueAbove, StatValueBelow, TimeOfDay, CarAssembled, NpcNotWorking, PlayerRace,
     ThisNpcDistanceToCar, HasPremium, HasEnoughMoney, Current_ObjectivesCluster_Above, Current_ObjectivesCluster_Below, QuestNotStarted,
-    ThisNpcInCar, ThisNpcOutsideCar, CarPassengerDoorOpen, CarWrecked, HelperHasTea, NothingToFit,
+    ThisNpcInCar, ThisNpcOutsideCar, CarPassengerDoorOpen, CarWrecked, HelperHasTea, NothingToFit, LastPartLeft,
 }

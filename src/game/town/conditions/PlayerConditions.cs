@@ -20,6 +20,7 @@ public static class PlayerConditions
         EPlayerCondition.CarWrecked => world.GetPlayerCar()?.Quorv.Damage is { IsWreck: true },
         EPlayerCondition.HelperHasTea => world.assistantAI is { HasTea: true },
         EPlayerCondition.NothingToFit => world.assistantAI is not { HasWork: true },
+        EPlayerCondition.LastPartLeft => world.assistantAI is { LeavesLast: true },
         EPlayerCondition.NpcNotWorking => npc is { npcState.Flags.IsWorking: false },
         EPlayerCondition.ThisNpcInCar => npc is { npcState.Flags.IsInCar: true },
         EPlayerCondition.ThisNpcOutsideCar => npc is { npcState.Flags.IsInCar: false },

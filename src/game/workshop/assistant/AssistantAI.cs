@@ -38,6 +38,9 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
+    /// <summary>He could fit it, but the end of a car is its owner's.</summary>
+    public bool LeavesLast => Assembler is { Container.IsLastLeft: true };
+
     /// <summary>There is something that he could fit.</summary>
     public bool HasWork => Assembler is { Container.progress.Value: < 1 } assembler && FindPart(assembler) != null;
 
@@ -124,7 +127,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool CanBegin()
     {
         if (IsWorking || Assembler is not { } assembler) return false;
-        string? refusal = assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? "ai_tea" : FindPart(assembler) == null ? "ai_cant_help" : null;
+        string? refusal = assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? "ai_tea" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
         if (refusal != null) Say(refusal);
         return refusal == null;
     }
@@ -143,12 +146,12 @@ public sealed class AssistantAI : Component, IEveryFrame
             targetPart = FindPart(assembler);
             if (targetPart is not { } part)
             {
-                Say(assembler.CarView is { State: { engineAttached: false, engineCanBeAttached: true } } ? "ai_cant_hoist" : "ai_cant_help");
+                if (!LeavesLast) Say(assembler.CarView is { State: { engineAttached: false, engineCanBeAttached: true } } ? "ai_cant_hoist" : "ai_cant_help");
                 break;
             }
             yield return Wait.For(WalkTo(part.Transform.Position));
             for (float waited = 0; part.Flags.IsHeld && waited < LongestWait; waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
-            if (part.Flags.IsHeld || assembler.IsAssembledPlaceID(part.PlaceID))
+            if (part.Flags.IsHeld || assembler.IsAssembledPlaceID(part.PlaceID) || IsForOwner(assembler, part))
             {
                 givenUp.Add(part);
                 continue;
@@ -168,6 +171,7 @@ public sealed class AssistantAI : Component, IEveryFrame
             }
             yield return Wait.Seconds(DELAY_PICKUP);
         }
+        if (LeavesLast) Say("ai_last_part");
         DoneWorking();
     }
 
@@ -193,8 +197,11 @@ public sealed class AssistantAI : Component, IEveryFrame
         return null;
     }
 
+    /// <summary>Whoever builds a car closes its hood and fits whatever comes last.</summary>
+    static bool IsForOwner(CarAssembler assembler, MainCarPart part) => part == assembler.CarView!.Doors.hood || assembler.Container.IsLastLeft;
+
     bool CanFit(CarAssembler assembler, MainCarPart part) =>
-        !givenUp.Contains(part) && !part.Flags.IsHeld && !part.Flags.IsMusic && !part.Flags.broken && !assembler.IsAssembledPlaceID(part.PlaceID)
+        !givenUp.Contains(part) && !IsForOwner(assembler, part) && !part.Flags.IsHeld && !part.Flags.IsMusic && !part.Flags.broken && !assembler.IsAssembledPlaceID(part.PlaceID)
         && (part.Flags.IsInstalled || assembler.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL)
         && Vector3.DistanceSquared(part.Transform.Position, assembler.CarView!.Transform.Position) < FarthestPart * FarthestPart;
 
@@ -221,6 +228,11 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool InstallHeld(CarAssembler assembler, MainCarPart part)
     {
         if (held != part) return false;
+        if (IsForOwner(assembler, part))
+        {
+            DropHeldEntity();
+            return false;
+        }
         if (assembler.CarView!.Engine.engineParts.Contains(part)) assembler.CarView.Doors.hood?.ForceOpen();
         if (!assembler.TryInstallHeldPart(part))
         {

@@ -119,7 +119,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     bool PointFromHands(MainCarPart held, CarAssembler assembler)
     {
         if (IsEmptyBottle(held) && PointAtRefill(ECarLiquidType.Nitro)) return true;
-        if (held.Flags.broken || held.Flags.IsMultiSocket || assembler.Rules.IsPossibleToInstall(held.ID) != CarAssembler.POSSIBLE_TO_INSTALL) return false;
+        if (held.Flags.broken || held.Flags.IsMultiSocket || assembler.Rules.IsPossibleToInstall(held.ID) != CarAssembler.POSSIBLE_TO_INSTALL || assembler.NeededToInstall(held) != null) return false;
         if (held.Flags is { isWheel: true, isBalanced: false } && Balancer is { wheelBalancerSlot.isWheelAttached: false } machine)
         {
             nextCarPartMarker.Set(EStepHint.Balance, lineTarget = machine.wheelBalancerSlot.attachementPoint, "marker_balance", held.nameId);

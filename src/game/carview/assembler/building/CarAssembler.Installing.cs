@@ -33,6 +33,9 @@ public sealed partial class CarAssembler
         CarView?.Stereo.HideMultiSocketsIfShown();
     }
 
+    /// <summary>What comes before it; null when it can go on.</summary>
+    public Need? NeededToInstall(MainCarPart part) => MusicParts.IsFreeStanding(part) ? Music.NeededNow() : Rules.NeededToInstall(part.ID);
+
     public bool TryInstallHeldPart(MainCarPart held)
     {
         if (Rules.IsPossibleToInstall(held.ID) != POSSIBLE_TO_INSTALL) return false;

@@ -20,12 +20,18 @@ public sealed class FitHelp(CarAssembler assembler)
             PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("id_cant_install_broken_part"));
             return;
         }
-        if (container.LastInstallAttemptResult == CarAssembler.POSSIBLE_TO_INSTALL)
+        Need? need = assembler.NeededToInstall(part);
+        if (need == null && container.LastInstallAttemptResult == CarAssembler.POSSIBLE_TO_INSTALL)
         {
             Mark(part).ShowPossible(false);
             return;
         }
         Mark(part).ShowImpossibleToInstall();
+        if (container.MustInstallList.Count == 0)
+        {
+            if (need != null) PlayerMessages.Self?.Print(new PrintMsgArgs(need.Value.Words, ShowSeconds, 0));
+            return;
+        }
         bool isOnlyLoose = container.MustInstallList.TrueForAll(assembler.IsInstalledPlaceId);
         Explain(isOnlyLoose ? "must install screws" : "must install", container.MustInstallList, static ghost => ghost.ShowAlarm());
     }
