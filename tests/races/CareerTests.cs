@@ -46,13 +46,13 @@ public class CareerTests
 
     [Theory]
     [InlineData(0, new float[] { }, 1)]
-    [InlineData(2, new float[] { }, 0.94f)] // each lost race makes them calmer
-    [InlineData(99, new float[] { }, 0.79f)]
-    [InlineData(0, new[] { 15f }, 1.15f)] // won by far
-    [InlineData(0, new[] { 1f }, 1)] // that was a race
-    [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.2f)]
-    [InlineData(0, new[] { 15f, -30f }, 1.1f)]
-    [InlineData(0, new[] { -30f, -30f }, 1)] // nobody is paid for losing on purpose
+    [InlineData(2, new float[] { }, 0.9f)] // each lost race makes them calmer
+    [InlineData(99, new float[] { }, 0.65f)]
+    [InlineData(0, new[] { 15f }, 1.4f)] // won by far
+    [InlineData(0, new[] { 1f }, 0.985f)] // that was a race
+    [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.6f)]
+    [InlineData(0, new[] { 15f, -30f }, 1.2f)]
+    [InlineData(0, new[] { -30f, -30f, -30f }, 0.8f)] // nobody is paid much for losing on purpose
     public void TheOthersKnowBeforeTheStartHowGoodTheyWillBe(int losses, float[] leads, float expected)
     {
         foreach (float lead in leads) RivalsForm.Learn(player, Host.raceMetas[0], lead, time: 100);

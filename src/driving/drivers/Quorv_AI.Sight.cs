@@ -5,6 +5,7 @@ public sealed partial class Quorv_AI
 {
     const float BallHigh = 1, BallRadius = 0.75f, GlanceEach = 9, SeesFurthest = 54; // metres
     const float Light = 60, HalfAThing = 0.5f;
+    const float Brushes = -0.3f, Passes = 9; // metres of his side, m/s
 
     /// <summary>A banked bend is a road, and no wall.</summary>
     const float Sloping = 0.4f;
@@ -80,10 +81,12 @@ public sealed partial class Quorv_AI
         for (int i = 0; i < seen; i++)
         {
             float ahead = line.Ahead(me.Along, things[i].Along);
-            if (ahead <= 0 || MathF.Abs(me.Aside - things[i].Aside) > CarWidth / 2 + 0.35f) continue;
+            float room = MathF.Abs(me.Aside - things[i].Aside) - CarWidth / 2;
+            if (ahead <= 0 || room > 0.35f) continue;
             float free = MathF.Max(ahead - CarLength / 2 - 1.5f, 0), his = MathF.Max(things[i].Speed, 0);
-            // He still hopes to get past, so he is slow only once there is no more time for that.
-            least = MathF.Min(least, MathF.Max(MathF.Sqrt(his * his + 2 * 1.4f * GentleBrakes * free), 2.5f));
+            // He still hopes to get past, so he is slow only once there is no more time for that. What his door would brush at most stops nobody.
+            float slowest = room > Brushes && MathF.Abs(aside - things[i].Aside) - CarWidth / 2 > 0.35f ? Passes : 2.5f;
+            least = MathF.Min(least, MathF.Max(MathF.Sqrt(his * his + 2 * 1.4f * GentleBrakes * free), slowest));
         }
         return least;
     }

@@ -8,7 +8,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
     const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
-    const float GentleFoot = 0.45f, Relaxed = 0.6f;
+    const float GentleFoot = 0.45f, Relaxed = 0.6f, RelaxedInBends = 0.4f, Launch = 11; // m/s
     const float Degrees = 180 / MathF.PI;
 
     readonly Quorv_Inputs wishes = new();
@@ -36,9 +36,11 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         chance = new Random(seed);
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
-        speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * skill);
-        // Who takes his bends at leisure does not hurry between them either.
-        (braking, foot, best) = (habits.braking * skill, MathF.Min(1 - Relaxed * (1 - skill), 1), MathF.Max(BestDay / (habits.daring * skill), 1));
+        skill = MathF.Min(skill, 1);
+        // Who takes it easy brakes early and is in no hurry between the bends. He does not crawl round them, or all would queue there.
+        float inBends = 1 - RelaxedInBends * (1 - skill);
+        speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * inBends);
+        (braking, foot, best) = (habits.braking * skill, MathF.Min(1 - Relaxed * (1 - skill), 1), MathF.Max(BestDay / (habits.daring * inBends), 1));
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }
@@ -77,7 +79,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     {
         float more = (wished - me.Speed) * 3.6f;
         wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
-        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, foot);
+        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, me.Speed < Launch ? 1 : MathF.Min(foot * effort, 1));
         wishes.handbrakeInput = 0;
     }
 }

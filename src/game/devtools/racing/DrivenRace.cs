@@ -38,7 +38,7 @@ public sealed class DrivenRace : IDisposable
         var road = new CarsOnLine(line);
         foreach ((int i, IRaceCar racer) in racers.Index())
             if (IsDrag) LineUp(racer, line);
-            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i, i == 0 ? 1 : level.skill * Meta.ease);
+            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i, i == 0 ? 1 : RivalsForm.SkillOf(level, Meta, i - 1));
         Tracker.SetData(Meta.splineData, Meta.lapsCount, Meta.raceType == ERaceType.LapRace || Meta.trackIsLapBased);
         if (Meta.raceType == ERaceType.LapRace) Tracker.BeginLapRace(racers);
         else Tracker.BeginSprintRace(racers);
@@ -131,7 +131,7 @@ public sealed class DrivenRace : IDisposable
     {
         var lane = racer.quorv.Object.Add<DragRaceCarController>();
         lane.Init(racer, line);
-        if (racer != Player) lane.ShiftAs(Meta.rivals[racers.IndexOf(racer) - 1].habits, level.skill * Meta.ease, Meta.rivals[racers.IndexOf(racer) - 1].Luck);
+        if (racers.IndexOf(racer) - 1 is >= 0 and var place) lane.ShiftAs(Meta.rivals[place].habits, RivalsForm.SkillOf(level, Meta, place), Meta.rivals[place].Luck);
         racer.dragRaceCarController = lane;
         lane.SetActive(true);
     }

@@ -6,8 +6,9 @@ namespace Kestrum;
 /// </summary>
 public static class RivalsForm
 {
-    const float CalmerEachTime = 0.03f, Best = 1.2f;
-    const float Close = 0.015f, Learnt = 3, BetterAtOnce = 0.15f, WorseAtOnce = 0.05f; // of a race's time, and of their skill
+    const float CalmerEachTime = 0.05f, Worst = 0.8f, Best = 1.6f;
+    const float AtTheBack = 0.85f; // of what the host in front of them uses
+    const float Close = 0.015f, Learnt = 3, BetterAtOnce = 0.4f, WorseAtOnce = 0.2f; // of a race's time, and of their skill
     const int MostLosses = 7;
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -27,12 +28,17 @@ public static class RivalsForm
         won.rivalsTuning = [.. cars.stats.Values.Select(static stat => stat.cachedValue / stat.baseValue)];
     }
 
+    /// <summary>Of what he could do on his best day. Each on the grid is better than who stands behind him, so that everybody finds somebody of his own pace.</summary>
+    /// <param name="place">From the back of the grid.</param>
+    public static float SkillOf(LevelMeta? host, RaceMeta race, int place, float calm = 1) =>
+        (host?.skill ?? 1) * race.ease * calm * float.Lerp(AtTheBack, 1, place / MathF.Max(race.rivals.Count - 1, 1));
+
     /// <summary>Whoever wins by far is worth an effort the next time.</summary>
     /// <param name="lead">Seconds to whoever came in behind him as the winner; below 0 those that he lacked to win.</param>
     public static void Learn(CareerData career, RaceMeta race, float lead, float time)
     {
         ref float known = ref Known(career, race);
-        known = Math.Clamp(known + Math.Clamp(Learnt * (lead / time - Close), -WorseAtOnce, BetterAtOnce), 1, Best);
+        known = Math.Clamp(known + Math.Clamp(Learnt * (lead / time - Close), -WorseAtOnce, BetterAtOnce), Worst, Best);
     }
 
     static ref float Known(CareerData career, RaceMeta race) => ref race.raceType == ERaceType.DragRace ? ref career.rivalsShifts : ref career.rivalsForm;

@@ -10,8 +10,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
     const float SteeringGain = 0.22f;
     const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
-    const float MostSure = 0.6f, QuickestStart = 0.05f, SlowestStart = 0.45f; // seconds
-    const float UnskilledShare = 0.72f, SureBySkill = 5, UnsureByMistake = 0.08f, LaterBySkill = 2.5f, Latest = 0.9f;
+    const float QuickestStart = 0.05f, SlowestStart = 0.45f; // seconds
+    const float Unskilled = 0.5f, UnsureByMistake = 0.08f, LaterBySkill = 2.5f, Latest = 0.9f;
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
     public float CutThrottleTime = 0.3f;
@@ -49,10 +49,10 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public void ShiftAs(DriverHabits habits, float skill, int seed)
     {
         var chance = new Random(seed);
-        sure = Math.Clamp((skill - UnskilledShare) * SureBySkill - habits.mistakes * UnsureByMistake, 0, MostSure);
+        sure = Math.Clamp((skill - Unskilled) / (1 - Unskilled) - habits.mistakes * UnsureByMistake, 0, 1);
         cut = float.Lerp(QuickestStart, SlowestStart, chance.NextSingle());
         (AutoSwitchGears, luck) = (true, chance.NextSingle());
-        late = MathF.Min(0.15f + 0.3f * chance.NextSingle() + LaterBySkill * MathF.Max(UnskilledShare - skill, 0), Latest);
+        late = MathF.Min(0.15f + 0.3f * chance.NextSingle() + LaterBySkill * MathF.Max(Unskilled - skill, 0), Latest);
     }
 
     public void SetActive(bool active)

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float Keener = 0.05f, FarOff = 120, UntilSettled = 40; // of their skill, metres, seconds
+    const float Fresh = 0.2f, Keener = 0.05f, FarOff = 120, UntilSettled = 20; // of their skill twice, metres, seconds
     const float DisplaysCome = 0.25f; // seconds
 
     [Handed] readonly GameWorld world = null!;
@@ -138,13 +138,15 @@ public sealed class RaceDirector : Component, IPhysicsStep
     }
 
     /// <summary>
-    /// Who leads by far grows a little careless, and who follows a little keener: in bends only, and so slowly that nobody sees it.
-    /// Whoever reads the gaps would know at once if somebody waited for him.
+    /// All set off keenly and tire on the way: who is quicker than they are still has to fight for it, and who is slower sees them again.
+    /// Besides, who leads by far grows a little careless, and who follows a little keener. It is so little, and so slow, that whoever
+    /// reads the gaps never finds that somebody waited for him.
     /// </summary>
     public static void Settle(RaceCarAiView rival, IRaceCar player, RaceCarsPlaceTracker tracker, float seconds)
     {
-        float ahead = (rival.RaceData.Way - player.RaceData.Way) * tracker.TrackLength;
-        rival.Driver.effort = Smooth.Towards(rival.Driver.effort, 1 - Keener * Math.Clamp(ahead / FarOff, -1, 1), Keener / UntilSettled * seconds);
+        float ahead = (rival.RaceData.Way - player.RaceData.Way) * tracker.TrackLength, done = rival.RaceData.Way / tracker.TotalLapsCount;
+        float wished = 1 + Fresh * (1 - 2 * done) - Keener * Math.Clamp(ahead / FarOff, -1, 1);
+        rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, (Fresh + Keener) / UntilSettled * seconds);
     }
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>

@@ -116,11 +116,11 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
     /// <summary>In a drag race the cars keep their lanes by themselves; what is left to do is shifting.</summary>
     void TakeLanes()
     {
-        foreach (IRaceCar racer in race.participants)
+        foreach ((int place, IRaceCar racer) in race.participants.Index())
         {
             var driver = racer.quorv.Object.Add<DragRaceCarController>();
             driver.Init(racer, Line);
-            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, (race.Pace?.skill ?? 1) * race.raceMeta.ease * race.calm, rival.Luck + race.day);
+            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, RivalsForm.SkillOf(race.Pace, race.raceMeta, place - 1, race.calm), rival.Luck + race.day);
             racer.dragRaceCarController = driver;
         }
     }

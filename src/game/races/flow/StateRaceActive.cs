@@ -55,10 +55,10 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<R
         var player = (PlayerRaceCar)Race.playerRaceCar;
         player.Road = road;
         road.Add(player.quorv);
-        foreach (RaceCarAiView rival in Race.raceView!.aiCars)
+        foreach ((int place, RaceCarAiView rival) in Race.raceView!.aiCars.Index())
         {
             rival.AIOn();
-            rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, rival.Rival.Luck + Race.day, (Race.Pace?.skill ?? 1) * Race.raceMeta.ease * Race.calm);
+            rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, rival.Rival.Luck + Race.day, RivalsForm.SkillOf(Race.Pace, Race.raceMeta, place, Race.calm));
         }
         if (director.DrivesForPlayer) player.DriveWell();
     }

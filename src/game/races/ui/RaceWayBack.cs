@@ -101,7 +101,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (text == said) return;
         said = text;
         Show(note, text != "");
-        if (text != "") noteText.TranslatePrintNow(text);
+        // The short cut's names the button that helps, which the offer shows with its key.
+        if (text != "") noteText.TranslatePrintWithReplace(text, RLM.Translate("key_back_to_road"));
     }
 
     static void Show(SceneObject thing, bool on)
