@@ -217,7 +217,25 @@ public class PlaceTrackerTests
         Assert.Equal(-30, tracker.Gap(player, rival), 0.2f);
     }
 
-    /// <summary>The second was first where the player is now, and has been passed since.</summary>
+    /// <summary>He is nearly caught while he stands, and afterwards only as far ahead as he is.</summary>
+    [Fact]
+    public void WhoStoodAtAWallHasNoLeadOfTheTimeThatHeStood()
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        (player.headPoint, rival.headPoint) = (new Vector3(1, 0, 0), new Vector3(-1, 0, 0));
+        tracker.BeginSprintRace([player, rival]);
+        Walk(player, 200, 10);
+        Walk(rival, 180, 10);
+        Assert.Equal(1, tracker.Gap(player, rival), 0.1f);
+
+        Walk(player, 300, 5);
+        Assert.Equal(6, tracker.Gap(player, rival), 0.1f);
+        player.headPoint = new Vector3(1, 0, 240); // back to the road
+        Run(Step);
+        Assert.Equal(3, tracker.Gap(player, rival), 0.1f);
+    }
+
+    /// <summary>The slow second was first where the player is now, and has been passed since.</summary>
     [Fact]
     public void NobodyFurtherAheadSeemsNearer()
     {
@@ -225,13 +243,13 @@ public class PlaceTrackerTests
         var second = new Runner("second");
         (second.headPoint, rival.headPoint, player.headPoint) = (new Vector3(0, 0, 20), new Vector3(2, 0, 10), new Vector3(-2, 0, 1));
         tracker.BeginSprintRace([player, rival, second]);
-        Walk(second, 150, 5);
+        Walk(second, 150, 26);
         Assert.True(float.IsNaN(tracker.Gap(player, second)));
 
         Walk(rival, 300, 10);
         Walk(player, 100, 10);
-        Assert.Equal(-22, tracker.Gap(player, second), 0.2f);
-        Assert.Equal(-22, tracker.Gap(player, rival), 0.2f);
+        Assert.Equal(-10, tracker.Gap(player, second), 0.2f);
+        Assert.Equal(-10, tracker.Gap(player, rival), 0.2f);
     }
 
     [Theory]

@@ -38,7 +38,8 @@ public sealed partial class RaceCarsPlaceTracker
     {
         if (first.IsFinished && second.IsFinished) return second.FinishTime - first.FinishTime;
         if (first.Times.BeganBeyond(second.Way)) return float.NaN;
-        return MathF.Max(timeElapsed + sinceOver - first.Times.At(second.Way), 0);
+        // He may have stood at a wall, or been put back: his lead is the way that the other one still has to him.
+        return MathF.Max(first.Times.Between(second.Way, first.Way), 0) + (first.IsFinished ? timeElapsed + sinceOver - first.FinishTime : 0);
     }
 
     static float UntilPoint(RacerData data) => Vector3.Dot(data.Projection.vecToPoint, data.Projection.forward);

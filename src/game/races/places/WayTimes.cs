@@ -3,10 +3,10 @@ namespace Kestrum;
 /// <summary>When somebody was where on his way through a race.</summary>
 public sealed class WayTimes
 {
-    const float Spacing = 8; // metres
+    const float Spacing = 8, Hesitates = 0.4f; // metres, seconds
 
-    float[] times = [];
-    float perLap, start, left, furthest, arrived;
+    float[] times = [], losses = [];
+    float perLap, start, left, furthest, arrived, lost;
     int next;
 
     /// <summary>Ways are laps, below 0 for whoever waits behind the line.</summary>
@@ -14,9 +14,10 @@ public sealed class WayTimes
     {
         perLap = lapLength / Spacing;
         times = new float[(int)((laps + 1) * perLap) + 2];
+        losses = new float[times.Length];
         start = furthest = Along(way);
         next = (int)start + 1;
-        left = arrived = 0;
+        left = arrived = lost = 0;
     }
 
     public void Note(float way, float now)
@@ -24,7 +25,8 @@ public sealed class WayTimes
         float along = Along(way);
         if (along > furthest)
         {
-            for (; next <= along && next < times.Length; next++) times[next] = now;
+            if (now - arrived > Hesitates) lost += now - arrived;
+            for (; next <= along && next < times.Length; next++) (times[next], losses[next]) = (now, lost);
             (furthest, arrived) = (along, now);
         }
         else if (furthest == start) left = arrived = now;
@@ -33,15 +35,20 @@ public sealed class WayTimes
     /// <summary>He never was there: his place on the grid was further on.</summary>
     public bool BeganBeyond(float way) => Along(way) < start;
 
+    /// <summary>How long he drove from one place to another. Whoever follows him does not stand where he stood.</summary>
+    public float Between(float from, float to) => At(to) - At(from) - (Read(losses, to, 0, lost) - Read(losses, from, 0, lost));
+
     /// <summary>When he first was there, or left the grid if he began further on.</summary>
-    public float At(float way)
+    float At(float way) => Read(times, way, left, arrived);
+
+    float Read(float[] values, float way, float first, float last)
     {
         float along = Along(way);
-        if (along <= start) return left;
-        if (along >= furthest) return arrived;
+        if (along <= start) return first;
+        if (along >= furthest) return last;
         int before = (int)along;
-        (float from, float since) = before > start ? (before, times[before]) : (start, left);
-        (float to, float until) = before + 1 < next ? (before + 1, times[before + 1]) : (furthest, arrived);
+        (float from, float since) = before > start ? (before, values[before]) : (start, first);
+        (float to, float until) = before + 1 < next ? (before + 1, values[before + 1]) : (furthest, last);
         return float.Lerp(since, until, (along - from) / (to - from));
     }
 
