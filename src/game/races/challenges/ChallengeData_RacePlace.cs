@@ -19,7 +19,10 @@ public sealed class Challenge_RacePlace(ChallengeData_RacePlace _config) : RaceC
 {
     int Place => _raceDataContainer == null ? _config.reward.Count : Player.Place;
 
-    public override string ResultAsStr() => Math.Min(Place, _config.reward.Count) is > 1 and var place ? RLM.TranslateInsert("place_at_least", $"{place}") : RLM.Translate("place_first");
+    public override string ResultAsStr() => RLM.TranslateInsert("place_at_least", $"{_config.reward.Count}");
+
+    /// <summary>Before the race it is all that one can get.</summary>
+    public override string PayAsStr() => _raceDataContainer == null ? $"+{Money(_config.reward[^1])}–{Money(_config.reward[0])}" : base.PayAsStr();
     public override Reward GetReward() => _config.reward[Math.Clamp(Place, 1, _config.reward.Count) - 1];
 
     protected override bool Settle() => Player.Place <= _config.reward.Count;

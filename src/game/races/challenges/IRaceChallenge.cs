@@ -11,5 +11,8 @@ public interface IRaceChallenge
     /// <summary>Tells what is to be done; it can be asked before any race.</summary>
     string ResultAsStr();
     Reward GetReward();
+
+    /// <summary>What it is worth, as one reads it.</summary>
+    string PayAsStr();
     string GetId();
 }

@@ -26,7 +26,9 @@ public abstract class RaceChallenge : IRaceChallenge
     public string GetId() => GetType().Name;
     public abstract string ResultAsStr();
     public abstract Reward GetReward();
+    public virtual string PayAsStr() => $"+{Money(GetReward())}";
 
+    protected static string Money(Reward reward) => reward.money.ToString("N0", RLM.Culture);
     protected virtual void OnPlaceChanged() { }
     protected virtual bool Settle() => _completed;
 }

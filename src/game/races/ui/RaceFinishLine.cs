@@ -21,6 +21,6 @@ public sealed class RaceFinishLine : Component
         bool isDone = challenge.IsCompleted();
         (mark.Sprite, mark.Color) = isDone ? (done, good) : (missed, bad);
         (what.Text, what.Color) = (challenge.ResultAsStr(), isDone ? plain : faint);
-        (money.Text, money.Color) = (isDone ? $"+{challenge.GetReward().money.ToString("N0", RLM.Culture)}" : "0", isDone ? good : faint);
+        (money.Text, money.Color) = (isDone ? challenge.PayAsStr() : "0", isDone ? good : faint);
     }
 }

@@ -6,10 +6,10 @@ public sealed class ChallengeLineUI : Component
     [Authored] Image image = null!;
     [Authored] Label text = null!, amount = null!;
 
-    public void Show(IRaceChallenge challenge, Sprite sign, Color color, float paid)
+    public void Show(IRaceChallenge challenge, Sprite sign, Color color)
     {
         (image.Sprite, image.Color) = (sign, color);
         text.Text = challenge.ResultAsStr();
-        (amount.Text, amount.Color) = ($"+{paid.ToString("N0", RLM.Culture)}", color);
+        (amount.Text, amount.Color) = (challenge.PayAsStr(), color);
     }
 }

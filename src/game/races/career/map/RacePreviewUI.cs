@@ -33,7 +33,7 @@ public sealed class RacePreviewUI : Component
             if (!lines[i].Object.Active) continue;
             IRaceChallenge challenge = race.challenges[i].GetChallenge();
             bool isDone = saved.challenges[i].isCompleted;
-            lines[i].Show(challenge, isDone ? done : toDo, isDone ? colorCompleted : colorDefault, challenge.GetReward().money);
+            lines[i].Show(challenge, isDone ? done : toDo, isDone ? colorCompleted : colorDefault);
         }
         for (int i = 0; i < rivals.Count; i++)
         {
