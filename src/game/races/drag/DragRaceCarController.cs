@@ -10,8 +10,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
     const float SteeringGain = 0.22f;
     const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
-    const float QuickestStart = 0.05f, SlowestStart = 0.45f; // seconds
-    const float Unskilled = 0.5f, UnsureByMistake = 0.08f, LaterBySkill = 2.5f, Latest = 0.9f;
+    const float QuickestStart = 0.05f, SlowestStart = 0.45f, GoodStart = 0.2f, UsualSlip = 0.15f; // seconds; a share
+    const float Unskilled = 0.5f, Surest = 0.8f, UnsureByMistake = 0.08f, LaterBySkill = 2.5f, Latest = 0.9f;
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
     public float CutThrottleTime = 0.3f;
@@ -34,6 +34,11 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public Quorv_CarController Car => racer.quorv;
     [NotAuthored] public float NitroByFinger { get; set; }
 
+    /// <summary>Start and gears, of those that are behind him.</summary>
+    [NotAuthored] public int InTime { get; private set; }
+    [NotAuthored] public int TooLate { get; private set; }
+    [NotAuthored] public bool HasStartedWell { get; private set; }
+
     public void Init(IRaceCar raceCar, DrivingLine line)
     {
         (racer, this.line, Enabled) = (raceCar, line, false);
@@ -49,7 +54,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public void ShiftAs(DriverHabits habits, float skill, int seed)
     {
         var chance = new Random(seed);
-        sure = Math.Clamp((skill - Unskilled) / (1 - Unskilled) - habits.mistakes * UnsureByMistake, 0, 1);
+        sure = Math.Clamp((skill - Unskilled) / (1 - Unskilled) - habits.mistakes * UnsureByMistake, 0, Surest);
         cut = float.Lerp(QuickestStart, SlowestStart, chance.NextSingle());
         (AutoSwitchGears, luck) = (true, chance.NextSingle());
         late = MathF.Min(0.15f + 0.3f * chance.NextSingle() + LaterBySkill * MathF.Max(Unskilled - skill, 0), Latest);
@@ -59,7 +64,11 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     {
         Car.SetCanControl(true);
         gearbox.automaticTransmission = !active;
-        if (active) lane = line.Aside(Car.Transform.Position, along = line.Find(Car.Transform.Position));
+        if (active)
+        {
+            lane = line.Aside(Car.Transform.Position, along = line.Find(Car.Transform.Position));
+            TakeOff();
+        }
         (isRacing, Enabled) = (active, true);
         Car.Inputs!.OverrideInputs(inputs);
     }
@@ -71,7 +80,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public int GetGearsCount() => gearbox.gearRatios.Length;
     public int GetGearIndex() => gearbox.currentGear;
 
-    public void GetNextGearProgress(ref float progress, ref int state) => (progress, state) = Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
+    public void GetNextGearProgress(ref float progress, ref int state) => (progress, state) = JudgeNow();
 
     /// <summary>How the moment is called: 0 early, 1 perfect, 2 late.</summary>
     public static (float Progress, int State) Judge(float rpm, float perfect, float most)
@@ -84,15 +93,24 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public bool ShiftGearUp()
     {
         if (gearbox.shiftingNow || GetGearIndex() >= GetGearsCount() - 1) return false;
-        int state = Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM).State;
+        int state = JudgeNow().State;
         gearbox.ShiftUp();
         engine.DropRpm(state switch { 0 => DropFactor_Early, 1 => DropFactor_Perfect, _ => DropFactor_Late });
         cut = CutThrottleTime;
         return true;
     }
 
-    public void AddBonusPower() => engine.maximumTorqueAsNM += AddedTorqueForPerfectSwitch;
-    public void SubtractPenaltyPower() => engine.maximumTorqueAsNM -= PenaltyTorque;
+    public void AddBonusPower()
+    {
+        engine.maximumTorqueAsNM += AddedTorqueForPerfectSwitch;
+        InTime++;
+    }
+
+    public void SubtractPenaltyPower()
+    {
+        engine.maximumTorqueAsNM -= PenaltyTorque;
+        TooLate++;
+    }
 
     protected override void OnDestroyed()
     {
@@ -117,10 +135,25 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         if (AutoSwitchGears) ShiftByHimself();
     }
 
+    /// <summary>Whoever has the revs ready is away at once. The others have theirs from how quick they are today.</summary>
+    void TakeOff()
+    {
+        if (!AutoSwitchGears) cut = JudgeNow().State == 1 ? 0 : GoodStart;
+        HasStartedWell = cut < GoodStart;
+        (InTime, TooLate) = HasStartedWell ? (1, 0) : (0, 1);
+    }
+
+    /// <summary>On the way the road has a say: while clutch or wheels still slip, high revs are no reason for another gear.</summary>
+    (float Progress, int State) JudgeNow()
+    {
+        float grip = MathF.Min(Car.speed / MathF.Max(Car.wheelRPM2Speed, 1) + UsualSlip, 1);
+        return Judge(isRacing ? MathF.Min(GetRpm(), Car.tractionWheelRPM2EngineRPM * grip) : GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
+    }
+
     /// <summary>With the same reward and the same loss as whoever presses the key.</summary>
     void ShiftByHimself()
     {
-        (float progress, int state) = Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
+        (float progress, int state) = JudgeNow();
         int gear = GetGearIndex();
         bool isInTime = MathF.Floor((gear + 1) * sure + luck) > MathF.Floor(gear * sure + luck);
         if (state == 0 || (state == 1 && !isInTime) || (state == 2 && !isInTime && progress < late) || !ShiftGearUp()) return;

@@ -25,6 +25,9 @@ public interface IDragRaceCar : IGearShiftTarget
     /// <summary>A finger on the nitro, 0 to 1. Keys are heard anyway.</summary>
     float NitroByFinger { set; }
 
+    /// <summary>The revs stood right when the lights went out.</summary>
+    bool HasStartedWell { get; }
+
     void AddBonusPower();
     void SubtractPenaltyPower();
 }

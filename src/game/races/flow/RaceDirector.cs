@@ -58,6 +58,14 @@ public sealed class RaceDirector : Component, IPhysicsStep
         if (view.Object.Active) view.SetTarget(Race!.playerRaceCar.quorv);
     }
 
+    /// <summary>Where one only shifts, the start is made with the revs: the dial is there as long as the lights are.</summary>
+    public void ShowDial()
+    {
+        if (Race?.playerRaceCar.dragRaceCarController is not { } own || gears.Object.Active) return;
+        Show(gears.Object, true);
+        gears.Wait(own, dragView);
+    }
+
     /// <summary>Everything is as it was before the race.</summary>
     public void Clear()
     {

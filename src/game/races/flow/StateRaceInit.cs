@@ -48,6 +48,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
                 director.skipHint.Active = false;
                 flight!.SkipsTo = null;
                 Race.signal = ERaceSignal.Wait;
+                director.ShowDial();
                 director.voices.BeQuiet();
                 director.countdown.Next();
                 break;

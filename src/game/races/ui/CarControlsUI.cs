@@ -25,8 +25,8 @@ public sealed class CarControlsUI : Component, IEveryFrame
     /// <summary>The right moment begins: who watches the road hears it.</summary>
     public SoundID momentSound = null!;
 
-    /// <summary>What there is to do, until the first gear is behind him.</summary>
-    public SceneObject explained = null!;
+    /// <summary>What there is to do, until the first gear is behind him; and before the start.</summary>
+    public SceneObject explained = null!, ready = null!;
 
     /// <summary>Arcs that begin at the same end as the dial.</summary>
     public Image greenZoneImage = null!, redZoneImage = null!;
@@ -44,7 +44,17 @@ public sealed class CarControlsUI : Component, IEveryFrame
     IDragRaceCar? target;
     DragRaceCamera? camera;
     int currentGear = -1, speed = -1, moment = -1, streak;
+    bool mayShift;
     float shownFor;
+
+    /// <summary>On the grid the dial lives already: whoever revs sees where the needle stands.</summary>
+    public void Wait(IDragRaceCar target, DragRaceCamera camera)
+    {
+        SetReceiver(target, camera);
+        resultPlate.Active = explained.Active = mayShift = false;
+        Enabled = ready.Active = true;
+        ShowGear(target.GetGearIndex());
+    }
 
     public void SetReceiver(IDragRaceCar target, DragRaceCamera camera)
     {
@@ -56,11 +66,13 @@ public sealed class CarControlsUI : Component, IEveryFrame
     {
         gearShiftUpBtn.RemoveMainCallback(ShiftUp);
         if (active) gearShiftUpBtn.AddMainCallback(ShiftUp);
-        Enabled = active;
-        resultPlate.Active = explained.Active = false;
+        Enabled = mayShift = active;
+        resultPlate.Active = explained.Active = ready.Active = false;
         streak = 0;
         if (target != null) ShowGear(target.GetGearIndex());
-        if (active) camera?.AddOffsetMultiplier(CameraOffsetAtStart, CameraOffsetDuration);
+        if (!active) return;
+        camera?.AddOffsetMultiplier(CameraOffsetAtStart, CameraOffsetDuration);
+        if (target is { HasStartedWell: true }) Praise();
     }
 
     public void ShiftUp()
@@ -86,7 +98,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     {
         if (target == null || Stage.Clock.TimeScale == 0) return; // the keys belong to a menu
         foreach (Key key in shiftKeys)
-            if (Stage.Input.WasPressed(key))
+            if (mayShift && Stage.Input.WasPressed(key))
                 ShiftUp();
         speedNeedle.value = target.GetRpm() / maxUIRpm;
         nitro.Show(target.Car);
@@ -96,8 +108,15 @@ public sealed class CarControlsUI : Component, IEveryFrame
         shownFor += seconds;
         if (shownFor > SecondsShown && resultPlate.Active) resultPlate.Active = false;
         if (target.GetGearIndex() > currentGear) ShowGear(target.GetGearIndex()); // where the car drives itself
-        bool isNew = currentGear == 0 && !resultPlate.Active;
+        bool isNew = mayShift && currentGear == 0 && !resultPlate.Active;
         if (explained.Active != isNew) explained.Active = isNew;
+    }
+
+    void Praise()
+    {
+        streak = 1;
+        Say(results[1]);
+        SoundManager.Inst?.Play(shiftSounds[1], loop: false);
     }
 
     void LightLamp()
@@ -130,7 +149,8 @@ public sealed class CarControlsUI : Component, IEveryFrame
     void ShowZones()
     {
         bool isLast = currentGear >= target!.GetGearsCount() - 1;
-        greenZoneImage.Object.Active = redZoneImage.Object.Active = gearShiftUpBtn.Object.Active = !isLast; // there is nothing left to time
+        greenZoneImage.Object.Active = redZoneImage.Object.Active = !isLast; // there is nothing left to time
+        gearShiftUpBtn.Object.Active = mayShift && !isLast;
         float perfect = target.GetPerfectRPMForNextGear() / maxUIRpm;
         // They lie over each other: what is left of the green one is the right moment.
         greenZoneImage.Fill = Math.Clamp(1 - perfect * DragRaceCarController.PerfectProgressMin, 0, 1) / 2;

@@ -64,8 +64,8 @@ public sealed class RaceFinishUI : RaceFinishPage
         foreach (SceneObject line in pay) line.Active = race.raceMode != RaceMode.Quest;
         harmText.Text = TellHarm(isInYard: race.raceMode == RaceMode.Quest);
         harm.Active = harmText.Text != "";
-        laps.Active = result.LapTimes.Count > 0;
-        lapTimes.Text = string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr));
+        lapTimes.Text = race.playerRaceCar.dragRaceCarController == null ? string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr)) : TellGears(race);
+        laps.Active = lapTimes.Text != "";
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
         nextHost.Active = result.HasOpenedLevel;
@@ -81,6 +81,15 @@ public sealed class RaceFinishUI : RaceFinishPage
         doubleRewardBtn.AddMainCallback(Double);
         StartRoutine(Praise(challenges));
         return read.Task;
+    }
+
+    /// <summary>What a drag race was won or lost by: his own, and those of the best of the others.</summary>
+    static string TellGears(RaceDataContainer race)
+    {
+        IRaceCar? other = race.participants.Find(racer => racer != race.playerRaceCar);
+        return RLM.TranslateInsert("race_in_green", string.Join("   ", new[] { race.playerRaceCar, other }.OfType<IRaceCar>().Select(Of)));
+
+        static string Of(IRaceCar racer) => racer.dragRaceCarController is { } gears ? $"{racer.racerName} {gears.InTime}/{gears.InTime + gears.TooLate}" : "";
     }
 
     /// <summary>In the yard the car stays as it is until it comes home.</summary>
