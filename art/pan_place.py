@@ -23,7 +23,7 @@ GIANTS = (("land_buoys/buoy red", 4.6, 0), ("land_swan", 6.0, 50), ("land_regatt
 # Metres beside the asphalt in which nothing stands that stops whoever missed a bend, where no tyres hold him.
 FREE_SALT = 42
 # What gives way to a car, in kilograms.
-LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "bend left": 110, "bend right": 110} | {f"banner {firm}": 38 for firm in FIRMS}
+LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "marshal": 95, "bend left": 110, "bend right": 110} | {f"banner {firm}": 38 for firm in FIRMS}
 
 
 def turn_of(d):
@@ -46,7 +46,7 @@ class Place:
         if scale != 1:
             text += f', "scale": {scale}'
         if word in LOOSE:
-            sound = ' "sound": "sounds/board_hit" ' if word.startswith("bend") else ""
+            sound = ' "sound": "sounds/board_hit" ' if word.startswith("bend") or word == "marshal" else ""
             text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{{sound}}}'
         elif solid and not use.startswith("things"):
             text += ', "layer": "ground", "SolidParts": ' + ("{}" if solid != "as it looks" else '{ "isAsItLooks": true, "isConvex": true }' if word in ("sloop", "cutter") and scale == 1 else '{ "isAsItLooks": true }')

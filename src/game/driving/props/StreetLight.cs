@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A lamp or a traffic light beside the road, or a snowman: stands there in one piece until a car comes, then there are several.</summary>
 public sealed class StreetLight : Component, IFragile, IContactBegin
 {
-    const float MinSpeed = 2, Upwards = 0.25f, ComesBackAfter = 21, LooksAgainAfter = 1.5f;
+    const float MinSpeed = 2, Pushes = 0.5f, Upwards = 0.25f, ComesBackAfter = 21, LooksAgainAfter = 1.5f;
 
     BrokenPieces? broken;
     Lamp? lamp;
@@ -57,7 +57,9 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
     public bool TryBreak(Quorv_CarController car)
     {
         Vector3 speed = car.RB.Velocity;
-        if (_isBroken || speed.Length() < MinSpeed) return false;
+        // Whoever stands with his nose at it and wants on pushes it over.
+        bool pushes = (car.direction < 0 ? car.brakeInput_P : car.throttleInput_P) > Pushes;
+        if (_isBroken || speed.Length() < MinSpeed && !pushes) return false;
         Break(Push.By(car, Transform.Position, Upwards));
         Push.Brake(car, resistance);
         return true;
