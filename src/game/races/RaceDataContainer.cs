@@ -61,8 +61,8 @@ public sealed class RaceDataContainer : IRace
     /// <summary>Of the others' cars, for each figure; as the player's now when there is none.</summary>
     public IReadOnlyList<float> tuning = [];
 
-    /// <summary>He did not win, and goes straight back to the grid.</summary>
-    public bool isDrivenAgain;
+    /// <summary>Back to this grid, or after a win to the next, without a stop at home.</summary>
+    public bool goesStraightOn;
 
     /// <summary>The race is on: the lights are out, and nobody has arrived whom it waits for.</summary>
     public bool IsRunning => !tracker.IsOver();

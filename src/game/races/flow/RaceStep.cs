@@ -37,7 +37,7 @@ public sealed class RaceStep : RoadStep
         machine.RegisterState(new StateRaceFinish(world, machine, () => director));
         machine.RegisterState(new StateExtendedSettings(machine, shown.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true), nameof(StateSettingsMenu));
         RacePause pause = shown.Get<RaceScreen>()!.pause;
-        (pause.Leave, pause.BeginAnew) = (GoHome, () => Begin(world, race));
+        (pause.Leave, pause.BeginAnew) = (GoHome, () => Begin(world, race.raceMeta));
         machine.EnterOnNewLayer<StateRaceInit>();
     }
 
@@ -47,18 +47,18 @@ public sealed class RaceStep : RoadStep
         world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
-    static void Begin(GameWorld world, RaceDataContainer race)
+    static void Begin(GameWorld world, RaceMeta race)
     {
         world.sceneService.SaveGame();
-        world.sceneService.LoadRace(CareerRaces.SceneOf(race.raceMeta));
+        world.sceneService.LoadRace(CareerRaces.SceneOf(race));
     }
 
     static void GoOn(GameWorld world, RaceDataContainer race)
     {
         if (race.result is { IsFirstWin: true }) race.careerData!.ChooseNext();
-        if (race.isDrivenAgain)
+        if (race.goesStraightOn)
         {
-            Begin(world, race);
+            Begin(world, race.careerMeta!.GetCurrentRaceMeta(race.careerData!));
             return;
         }
         world.sceneService.SaveGame();

@@ -1,12 +1,20 @@
 namespace Kestrum;
 
-/// <summary>Once more from the start, and the energy that it takes.</summary>
+/// <summary>Once more from the start, or on to the next race, and the energy that it takes.</summary>
 public sealed class RaceAgainButton : MyButton
 {
     [Authored] Label price = null!;
+    [Authored] LocalizedTextPrinter what = null!;
+    [Authored] SceneObject repeats = null!;
 
     /// <summary>All that speaks of it.</summary>
     [Authored] List<SceneObject> cost = [];
+
+    public void OfferNext()
+    {
+        repeats.Active = false;
+        what.TranslatePrintNow("race_next");
+    }
 
     /// <summary>False when the player cannot afford it.</summary>
     public bool Show(GameWorld world, RaceDataContainer race)

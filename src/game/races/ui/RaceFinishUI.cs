@@ -71,10 +71,13 @@ public sealed class RaceFinishUI : RaceFinishPage
         nextHost.Active = result.HasOpenedLevel;
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         continueButton.AddMainCallback(Continue);
-        againButton.Object.Active = !result.IsWon && againButton.Show(world, race);
+        // A new host wants to be heard first.
+        bool hasNext = result is { IsFirstWin: true, HasOpenedLevel: false } && race.careerData?.GetCurrentLevelData().IsCompleted() == false;
+        againButton.Object.Active = (!result.IsWon || hasNext) && againButton.Show(world, race);
+        if (hasNext) againButton.OfferNext();
         againButton.AddMainCallback(() =>
         {
-            race.isDrivenAgain = true;
+            race.goesStraightOn = true;
             Continue();
         });
         doubleRewardBtn.Off();
