@@ -47,6 +47,7 @@ public sealed class AssemblingUI : Component, ILateFrame
     {
         hints = world.assemblingScene!.hints;
         owned.Init(world);
+        progressBar.HintsEarned = () => hintBtn.Explain(world.ds.GetOrLoad<WorkshopSaves>().heard);
         progressBar.Init(world, carName, container);
         if (container.view is { } car) stats.Init(car);
         if (world.assemblingScene.help is { } help) helpUI.Init(help);

@@ -74,6 +74,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
         {
             one.Follow(car);
             bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && room > 0 && (isNew ? one.IsUsual : !onlyForBeginners);
+            // In the seat the key itself says how it is turned, and one way is enough.
+            isOffered &= !isInSeat || hasFingers || one.what != DriveSwitch.Switch.Engine;
             bool isShown = one.IsFitted && (isOffered || one.IsInUse);
             Show(one.Object, isShown);
             if (isShown) room--;

@@ -12,6 +12,8 @@ public sealed class AssemblingProgressBar : Component
     /// <summary>Beside what a bought part has made of the car.</summary>
     [Authored] Sprite better = null!;
 
+    [NotAuthored] public Action? HintsEarned { get; set; }
+
     GameWorld world = null!;
     CarAssemblingContainer? _container;
     int percent = -1;
@@ -76,6 +78,7 @@ public sealed class AssemblingProgressBar : Component
     void Give(Reward reward)
     {
         Reward given = reward.Give(world);
+        if (given.hints > 0) HintsEarned?.Invoke();
         if (given.car == ECarID.None) note.Show(given);
         else popup.ShowSoon(_container!.carData.claimedCarId = given.car);
     }
