@@ -17,6 +17,9 @@ public sealed class ScrewCamera : Component
     static readonly float[] heights = [25, 45, 5, 70, -25, -60];
     const float AsPeopleLook = 0.45f, SteepCosts = 1.8f, BelowCosts = 1.6f, BehindHeadCosts = 0.5f, InCarCosts = 1.2f;
 
+    /// <summary>A lamp or a flap is known by the side that it shows on the road: from where that begins, as a share of half the car, and what any other side costs.</summary>
+    const float AtEdgeOfCar = 0.75f, OtherSideCosts = 0.45f;
+
     /// <summary>How far a bolt may be from the middle of the picture, to the side and up, for each metre ahead.</summary>
     static readonly Vector2 picture = new(0.7f, 0.38f);
 
@@ -24,8 +27,15 @@ public sealed class ScrewCamera : Component
     static readonly Vector3[] glances = [new(0.5f, 0, 0.8f), new(-0.5f, 0, 0.8f), new(0, 0, -1), new(0, 1, 0)];
     const float Free = 0.45f, BoltsCount = 3, PartCounts = 2, RoomCounts = 1.5f;
 
+    /// <summary>A part that must be looked through itself is hardly there.</summary>
+    const float AsGlass = 0.4f;
+
     readonly List<(Vector3 Way, float Worth)> ways = new(WaysRound * 6);
     readonly List<Vector3> glimpses = new(Glimpses);
+
+    /// <summary>Of the part: how large it looks from ahead, from above and from its side.</summary>
+    Vector3 faces;
+    Transform shape = null!;
     static readonly Comparison<(Vector3, float Worth)> bestFirst = static (a, b) => b.Worth.CompareTo(a.Worth);
 
     /// <summary>How far round things it flies, in metres, and how much room it needs there.</summary>
@@ -92,6 +102,8 @@ public sealed class ScrewCamera : Component
     /// <summary>A few places all over it.</summary>
     void Glimpse(MeshView view, Mesh mesh)
     {
+        Vector3 size = mesh.Bounds.Size;
+        (shape, faces) = (view.Transform, Vector3.Normalize(new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y)));
         glimpses.Clear();
         for (int i = 0; i < Glimpses && mesh.Vertices.Length > 0; i++) glimpses.Add(view.Transform.PointToWorld(mesh.Vertices[(2 * i + 1) * mesh.Vertices.Length / (2 * Glimpses)].Position));
     }
@@ -100,13 +112,14 @@ public sealed class ScrewCamera : Component
     {
         ways.Clear();
         CarView? car = world.player?.car;
+        Vector3 shownSide = SideShownBy(car, middle);
         foreach (float height in heights)
             for (int i = 0; i < WaysRound; i++)
             {
                 (float up, float flat) = MathF.SinCos(height * MathF.PI / 180);
                 (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysRound);
                 Vector3 way = Vector3.Transform(new Vector3(x * flat, up, z * flat), car?.Transform.Rotation ?? Quaternion.Identity);
-                ways.Add((way, -MathF.Abs(way.Y - AsPeopleLook) * SteepCosts - Math.Max(-way.Y, 0) * BelowCosts - (1 - Vector3.Dot(way, outward)) * BehindHeadCosts - (IsIn(car, middle + way * distance) ? InCarCosts : 0)));
+                ways.Add((way, -MathF.Abs(way.Y - AsPeopleLook) * SteepCosts - Math.Max(-way.Y, 0) * BelowCosts - (1 - Vector3.Dot(way, outward)) * BehindHeadCosts - (1 - Vector3.Dot(way, shownSide)) * OtherSideCosts - (IsIn(car, middle + way * distance) ? InCarCosts : 0)));
             }
         ways.Sort(bestFirst);
         (Vector3 best, float highest) = (middle + outward * distance, float.MinValue);
@@ -123,6 +136,15 @@ public sealed class ScrewCamera : Component
         return best;
     }
 
+    static Vector3 SideShownBy(CarView? car, Vector3 place)
+    {
+        if (car?.protectCollider is not { } room) return Vector3.Zero;
+        Vector3 inside = (room.Transform.PointToLocal(place) - room.Center) * 2 / room.Size;
+        (float aside, float ahead) = (MathF.Abs(inside.X), MathF.Abs(inside.Z));
+        if (MathF.Max(aside, ahead) < AtEdgeOfCar) return Vector3.Zero;
+        return room.Transform.DirectionToWorld(aside > ahead ? new Vector3(MathF.Sign(inside.X), 0, 0) : new Vector3(0, 0, MathF.Sign(inside.Z)));
+    }
+
     /// <summary>Also right over its engine.</summary>
     static bool IsIn(CarView? car, Vector3 place)
     {
@@ -134,20 +156,25 @@ public sealed class ScrewCamera : Component
     /// <summary>How many of the loose bolts one sees from there, how much of their part, and how much besides. It gives up where that cannot be enough.</summary>
     float Judge(CarPartWithScrews part, Vector3 place, Vector3 middle, float enough)
     {
-        (float bolts, int loose, float seen, float room) = (0, 0, 0, 0);
+        (float bolts, int loose, float seen, float room, bool hidesBolts) = (0, 0, 0, 0, false);
         Quaternion look = LookFrom(place, middle), back = Quaternion.Conjugate(look);
         foreach (ScrewView screw in part.Screws)
         {
             if (screw.isInstalled) continue;
             loose++;
             Vector3 way = HeadOf(screw) - place;
-            if (IsInPicture(way, back)) bolts += Clearness(place, way);
+            if (!IsInPicture(way, back)) continue;
+            float clear = Clearness(place, way);
+            bolts += clear;
+            hidesBolts |= clear is > 0 and < 1 && clear < Clearness(place, way, part);
         }
         float value = bolts / Math.Max(loose, 1) * BoltsCount;
         if (value + PartCounts + RoomCounts <= enough) return float.MinValue;
         foreach (Vector3 spot in glimpses)
             if (IsInPicture(spot - place, back)) seen += Clearness(place, spot - place, part);
-        value += seen / Math.Max(glimpses.Count, 1) * PartCounts;
+        // From its edge nobody knows what it is.
+        float broad = glimpses.Count > 0 ? Vector3.Dot(Vector3.Abs(Vector3.Normalize(shape.DirectionToLocal(middle - place))), faces) : 1;
+        value += seen / Math.Max(glimpses.Count, 1) * broad * PartCounts * (hidesBolts ? AsGlass : 1);
         if (value + RoomCounts <= enough) return float.MinValue;
         foreach (Vector3 glance in glances) room += Clearness(place, Vector3.Transform(glance, look) * Free);
         return value + room / glances.Length * RoomCounts;
