@@ -6,6 +6,9 @@ public sealed class EngineHoistView : Entity, ICarried
 {
     const float HoistChainMoveTime = 0.15f;
 
+    /// <summary>Narrower than what stops it on its way: wherever it can be pushed it can stay.</summary>
+    const float ShareThatMustBeFree = 0.7f;
+
     [Handed] readonly IWithSounds world = null!;
     [Handed] readonly IWithWorkshop workshop = null!;
 
@@ -98,7 +101,7 @@ public sealed class EngineHoistView : Entity, ICarried
     {
         // In his hands they are turned off, and know no bounds.
         foreach (BoxCollider part in obstructionColliders)
-            if (Stage.Physics.OverlapBox(part.Transform.PointToWorld(part.Center), part.Size * 0.9f, part.Transform.Rotation, new HitFilter(obstructionCheckMask, WithTriggers: false, Except: Object), found) > 0) return true;
+            if (Stage.Physics.OverlapBox(part.Transform.PointToWorld(part.Center), part.Size * ShareThatMustBeFree, part.Transform.Rotation, new HitFilter(obstructionCheckMask, WithTriggers: false, Except: Object), found) > 0) return true;
         return false;
     }
 
