@@ -191,6 +191,27 @@ public sealed class WorkshopDayTests : IDisposable
         Play("expect shown Turnip", () => { });
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // whoever has free hands can go round him
+    public void BennoMakesWayForWhoeverCarriesSomething(bool carries)
+    {
+        Vector3 start = default, stood = default;
+        Play(carries ? "take \"battery\"" : "wait 0.1", () =>
+        {
+            (Transform car, AssistantAI benno) = (GameWorld.Self.mainCarView!.Transform, GameWorld.Self.assistantAI!);
+            benno.StaysHere = true;
+            benno.Transform.Position = stood = car.PointToWorld(new Vector3(3.2f, 0, 2.4f));
+            GameWorld.Self.player!.SetPoint(start = car.PointToWorld(new Vector3(1.2f, 0, 2.4f)), (car.Right).LookRotation());
+        }, """
+            hold key W for 2.5
+            """, () =>
+        {
+            Assert.Equal(carries, Vector3.Distance(GameWorld.Self.player!.Transform.Position, start) > 2.5f);
+            Assert.Equal(carries, Vector3.Distance(GameWorld.Self.assistantAI!.Transform.Position, stood) > 0.5f);
+        });
+    }
+
     [Fact]
     public void TheKeyThatBeginsATalkAlsoAnswers() => Play("""
         look at "Benno Tack"

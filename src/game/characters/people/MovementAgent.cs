@@ -5,6 +5,8 @@ namespace Kestrum;
 public sealed class MovementAgent : Component
 {
     const float MAX_ANGLE_TO_MOVE = 45, MinDistanceToRun = 3, Faces = 1, NewGoal = 0.1f, LongestWalk = 60;
+    /// <summary>Metres and seconds in which whoever carries something goes first.</summary>
+    const float Polite = 1.5f, LongestPolite = 3;
     const float SteerForce = 0.5f, CorrectionTimer = 0.5f, KneeHigh = 0.6f, DeepestStep = 1.5f, StepsPerSecond = 14;
 
     [Handed] readonly IWithPeople world = null!;
@@ -20,7 +22,7 @@ public sealed class MovementAgent : Component
     readonly List<Vector3> corners = new(12);
     Vector3 worldDestination = new(float.NaN), lookDirection;
     int cornerInd;
-    float currentSpeed, correctionTimeout, walked;
+    float currentSpeed, correctionTimeout, walked, waited;
 
     /// <summary>Knows what stands in the way. Without one he goes straight ahead.</summary>
     [NotAuthored] public WalkMap? Map { get; set; }
@@ -93,12 +95,20 @@ public sealed class MovementAgent : Component
 
         lookDirection = Vector3.Normalize(toCorner) + AwayFromOthers(seconds, distance);
         Turn(seconds);
-        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
+        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || LetsPlayerPass(toCorner, seconds) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
         currentSpeed = target == 0 ? 0 : currentSpeed < target ? MathF.Min(currentSpeed + acceleration * seconds, target) : MathF.Max(currentSpeed - 2 * acceleration * seconds, target);
         Moves.Set("Running", currentSpeed > 0);
         // The last step goes to the spot itself, whichever way he still turns.
         Vector3 way = distance < 2 * currentSpeed * seconds || distance < 0.3f ? Vector3.Normalize(toCorner) : Transform.Forward;
         Transform.Position = OnGround(Transform.Position + way * MathF.Min(currentSpeed * seconds, distance), seconds);
+    }
+
+    bool LetsPlayerPass(Vector3 ahead, float seconds)
+    {
+        bool isInFront = world.player is { } player && player.state.HoldsSomething()
+            && (player.Transform.Position - Transform.Position) with { Y = 0 } is var way && way.LengthSquared() < Polite * Polite && Vector3.Dot(way, ahead) > 0;
+        waited = isInFront ? waited + seconds : 0;
+        return isInFront && waited < LongestPolite;
     }
 
     void Arrive()

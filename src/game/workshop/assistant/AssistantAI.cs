@@ -15,12 +15,16 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>Then it is time for tea.</summary>
     public int assistantHelpPartsCount = 5, partsInPassing = 2;
 
+    /// <summary>In metres, and seconds: so near somebody with a load comes up to him, so far he steps aside, and so long he stays there.</summary>
+    const float ComesUp = 1.2f, StepsAside = 0.9f, StaysAside = 5;
+
     readonly HashSet<MainCarPart> givenUp = [];
     AssistantHome? home;
     Routine? working;
     MainCarPart? held;
     bool isHome;
-    double teaUntil;
+    double teaUntil, asideUntil;
+    Vector3? aside;
 
     /// <summary>He has something to tell there, so he does not go home yet.</summary>
     [NotAuthored] public bool StaysHere { get; set; }
@@ -111,11 +115,34 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (IsWorking || StaysHere || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
+        if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
+        if (MakesWay() || StaysHere) return;
         if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
         if (isHome) DrinkTea(false);
         isHome = !agent.TryMoveToMatchPoint(home.Transform);
         if (isHome) DrinkTea(true);
+    }
+
+    /// <summary>Nobody has to carry a door round him.</summary>
+    bool MakesWay()
+    {
+        if (aside is { } place)
+        {
+            if (!agent.TryMoveToApproachPoint(place, Transform.Forward)) aside = null;
+            return true;
+        }
+        if (Stage.Clock.Seconds < asideUntil) return true;
+        if (world.player is not { state: var state } player || !state.HoldsSomething() || state.flags is { IsWalking: false, isMoving: false }) return false;
+        Vector3 way = (Transform.Position - player.Transform.Position) with { Y = 0 }, ahead = player.Transform.Forward;
+        if (way.LengthSquared() > ComesUp * ComesUp || Vector3.Dot(Vector3.Normalize(way), ahead) < 0.5f) return false;
+        Vector3 across = Vector3.Cross(Vector3.UnitY, ahead);
+        foreach (float side in (ReadOnlySpan<float>)[1, -1])
+            if (home!.floor.FindNearest(Transform.Position + across * (StepsAside * (Vector3.Dot(across, way) < 0 ? -side : side)), 0.3f, out Vector3 free))
+            {
+                (aside, asideUntil) = (free, Stage.Clock.Seconds + StaysAside);
+                return true;
+            }
+        return false;
     }
 
     protected override void OnDisabled()
