@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<Toggle>]
 public sealed class TuningTab : Component
 {
-    const float RoomForNote = 10;
+    const float RoomForNote = 12;
 
     [MainField] public TuningPage page = null!;
 
