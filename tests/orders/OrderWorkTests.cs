@@ -68,7 +68,7 @@ public class OrderWorkTests
         Assert.False(rules.TryInstallHeldPart(worn));
         Assert.True(rules.TryInstallHeldPart(door));
         rules.Bolts.SetAllScrewsInstalled(door);
-        Assert.False(work.TryAdvance());
+        Assert.Equal((false, 0.5f), (work.TryAdvance(), work.ShareDone()));
         Assert.True(rules.TryInstallHeldPart(mirror));
         Assert.False(work.TryAdvance()); // its bolt is loose
         rules.Bolts.SetAllScrewsInstalled(mirror);

@@ -6,11 +6,12 @@ public sealed class SponsorCard : Component, IEveryFrame
     const float MoveSeconds = 0.3f, Aside = 800;
 
     [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly IWithAttention screens = null!;
 
     public List<string> sponsors = [];
     public Rect card = null!;
 
-    /// <summary>Beside whoever works or drives, in menus above the buttons, and after a race below what he earns.</summary>
+    /// <summary>Beside whoever works or drives, in menus above the buttons, and after a race or a customer's job below what he earns.</summary>
     public Rect inPlay = null!, inMenus = null!, inResults = null!;
     public LocalizedTextPrinter sponsor = null!, slogan = null!;
 
@@ -43,7 +44,8 @@ public sealed class SponsorCard : Component, IEveryFrame
         (this.ended, left) = (ended, seconds);
         string id = Next;
 
-        Rect place = WorldState.GameMode == EGameMode.Menu ? inMenus : world.raceNow is { IsOver: true } ? inResults : inPlay;
+        bool isOver = world.raceNow is { IsOver: true } || WorldState.GameMode == EGameMode.RepairOrder && screens.attention?.IsFree() == false;
+        Rect place = WorldState.GameMode == EGameMode.Menu ? inMenus : isOver ? inResults : inPlay;
         (card.AnchorMin, card.AnchorMax, card.Pivot, card.Position) = (place.AnchorMin, place.AnchorMax, place.Pivot, place.Position);
 
         Object.Active = true;

@@ -28,6 +28,6 @@ public sealed class OrderDetailsUI : Component
         lockMessageText.Object.Active = isLocked || isPaidAlready;
         if (lockMessageText.Object.Active) lockMessageText.TranslatePrintNow(isLocked ? "this order is locked. complete previous orders to unlock it." : "already_completed");
         btnStart.Object.Active = !isLocked;
-        foreach (SceneObject sign in cost) sign.Active = !records.bonusData.HasInfiniteEnergy;
+        foreach (SceneObject sign in cost) sign.Active = records.IsEnergyShortFor(OrderPay.Energy);
     }
 }

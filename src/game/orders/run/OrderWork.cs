@@ -55,8 +55,17 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     public float ShareDone()
     {
         if (IsComplete) return 1;
-        if (CurrentStep.Work == null) return targets.Count == 0 ? 0 : targets.Count(IsDone) / (float)targets.Count;
         int done = 0, all = 0;
+        if (CurrentStep.Work == null)
+        {
+            foreach (string place in targets)
+                if (IsDone(place)) done++;
+            // What had to come off for it goes back on, and is work as well.
+            foreach (string place in car.Container.partsConfig.sequence)
+                if (!targets.Contains(place) && !car.IsFullInstalledPlaceID(place)) all++;
+            all += targets.Count;
+            return all == 0 ? 0 : (float)done / all;
+        }
         foreach (PaintCanvas canvas in canvases)
         {
             if (!targets.Contains(canvas.entityUID)) continue;

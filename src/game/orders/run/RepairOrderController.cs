@@ -92,7 +92,11 @@ public sealed class RepairOrderController : Component, IEveryFrame
         DoAnalytics(result.Money, result.IsFirstTime);
         world.sceneService.SaveGame();
         customer.Say(RLM.Translate($"{Order.id}_{result.Rank}".ToLowerInvariant()));
-        world.player!.Hands.ForceDropEverythingInHands(null);
+        Entity? tool = world.player!.state.entHeldMain;
+        world.player.Hands.ForceDropEverythingInHands(null);
+        // Thrown down it would fly through the picture.
+        if (tool is Tool) tool.Object.Active = false;
+        work.Car.CarView!.Doors.CloseAllDoors();
         world.attention!.Take(this, Holds.Everything);
         world.player.animator?.ShowHands(false);
         world.assemblingScene!.assemblingUI!.Close();
