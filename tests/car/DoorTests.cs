@@ -38,6 +38,27 @@ public class DoorTests
     }
 
     [Fact]
+    public void ALooseLidStaysOnItsCarWhenThatIsPutOnASlope()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.Run(0.1f);
+        var lid = (DoorCarPart)car.Part("trunk");
+        lid.door!.ActivatePhysics();
+        lid.OpenOrClose();
+        car.Run(2);
+        (car.View.Rb.HasGravity, car.View.Rb.Motion) = (false, Motion.Dynamic);
+
+        car.View.WarpNow(new Vector3(300, 50, 500), Angles.ToRotation(new Vector3(30, 115, 0)));
+
+        for (int i = 0; i < 20; i++)
+        {
+            car.Run(0.05f);
+            Assert.InRange(DegreesOpen(lid.door), 50, 66);
+        }
+    }
+
+    [Fact]
     public void ADoorThatSwingsBackFallsShut()
     {
         using var car = new CarInPieces(ECarID.Clerk);

@@ -33,6 +33,14 @@ public sealed class CarDoors(CarView car)
     /// <summary>True without a hood, too.</summary>
     public bool IsHoodOpen() => hood is not { Flags: { IsInstalled: true, isOpen: false } };
 
+    /// <summary>What has to be opened before something goes onto that place. A raised car is reached from below.</summary>
+    public DoorCarPart? ShutLidOver(string place)
+    {
+        if (car.IsLifted || car.Assembler?.Container.partsConfig is not { } parts) return null;
+        DoorCarPart? lid = parts.belowHood.Contains(place) ? hood : parts.inTrunk.Contains(place) ? TrunkDoor : null;
+        return lid is { Flags: { IsInstalled: true, isOpen: false } } ? lid : null;
+    }
+
     public bool AnyDoorOpen() => allDoors.Exists(static door => door.Object.ActiveInTree && door.Flags.isOpen);
 
     public void OpenDriverDoor()
@@ -46,6 +54,16 @@ public sealed class CarDoors(CarView car)
         foreach (DoorCarPart door in allDoors)
             if (door.Object.ActiveInTree)
                 door.ForceClose();
+        UpdateDoorStates();
+        car.Tanks.fuelSlot?.RemoveConnectedFunnel();
+    }
+
+    /// <summary>While nobody looks.</summary>
+    public void ShutAtOnce()
+    {
+        foreach (DoorCarPart door in allDoors)
+            if (door is { Object.ActiveInTree: true, Flags.isOpen: true })
+                door.SetOpenAngle(open: false);
         UpdateDoorStates();
         car.Tanks.fuelSlot?.RemoveConnectedFunnel();
     }

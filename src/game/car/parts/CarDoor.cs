@@ -56,6 +56,7 @@ public sealed class CarDoor : Component, IEveryFrame
     {
         turning?.Stop();
         SetOpen(open);
+        if (!open) StopSwinging();
         Transform.LocalRotation = open ? WidestFree() : closedAngles;
         AdjustMinAngle(minAngle);
     }

@@ -35,7 +35,7 @@ sealed class DoorSwing
         bool hasStrut = door.doorType is EDoorType.Hood or EDoorType.Trunk;
         made.Add(new HingeJoint
         {
-            Axis = axis, Limits = new Vector2(-now, open - now), Other = carrier.GetUpwards<Body>(),
+            Axis = axis, Limits = new Vector2(-now, open - now), Other = door.car?.GetInTree<Body>(),
             SpringAngle = open - now, SpringStiffness = hasStrut ? StrutStiffness : StrapStiffness, SpringDamping = hasStrut ? StrutDamping : StrapDamping,
         });
         return new DoorSwing(body, axis, door.closedAngles);

@@ -101,6 +101,7 @@ public sealed class PlayerSeat(PlayerController player)
         {
             case CarEngine.CODE_STARTED:
                 player.assembler?.Upkeep.SetLiquidsOldAfterEngineStart();
+                ShutBeforeDriving(view);
                 if (player.Stage.Scenes.FindFirst<DayTimes>() is { IsDark: true }) view.Lights.SwitchLights(true);
                 break;
             case CarEngine.CODE_STOPPED when !player.state.flags.IsInCar: view.EnterState(ECarViewState.Assembling); break;
@@ -108,6 +109,12 @@ public sealed class PlayerSeat(PlayerController player)
             case CarEngine.CODE_NO_BATTERY_CHARGE: Crank(view.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away"); break;
         }
         player.state.forceDefineCommands = true;
+    }
+
+    /// <summary>Whoever has loaded his trunk and drives off would lose what lies in it.</summary>
+    void ShutBeforeDriving(CarView view)
+    {
+        if (player.state.flags.isDriver && view.State.engineRunning) view.Doors.CloseAllDoors();
     }
 
     /// <summary>He sits in it, the engine is there, and nothing that a drive needs is missing or loose.</summary>
@@ -210,6 +217,7 @@ public sealed class PlayerSeat(PlayerController player)
         // A driver pulls the door shut behind him.
         if (seat == 0) view.Doors.DriverDoor?.ForceClose();
         view.Doors.UpdateDoorStates();
+        ShutBeforeDriving(view);
     }
 
     Vector3 SeatedAt(CarView view, int seat) => EyesOf(view, seat) - new Vector3(0, player.rotatable.LocalPosition.Y, 0);
@@ -231,6 +239,14 @@ public sealed class PlayerSeat(PlayerController player)
         // On a steep slope the ground beside the car may be far above its wheels; whoever is put below it falls for ever.
         if (FindFloor(place, above: 1, out Hit floor) || FindFloor(place, above: 6, out floor)) place = floor.Point;
         player.SetPoint(place, view.Transform.Rotation);
+    }
+
+    /// <summary>As if he had driven there and just got out, with his eyes on what he came for.</summary>
+    public void StandAtDriversDoor(CarView view, Vector3 goal)
+    {
+        player.state.seatIndex = 0;
+        PlaceNear(view);
+        player.SetPoint(player.Transform.Position, Angles.LookAlong((goal - player.Transform.Position).XZPlane()));
     }
 
     Vector3? FindOther(CarView view, int which)

@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class MapWarpPointsUI : Component, IEveryFrame
 {
     const float Arrives = 60, IsJob = 90; // metres
-    const float SecondsBetweenLooks = 0.5f, Beside = 2.2f;
+    const float SecondsBetweenLooks = 0.5f;
 
     /// <summary>Whoever comes for a car has a cable along, and a drop of fuel: it starts again, and gets as far as the pump.</summary>
     const float FromCable = 0.05f, FromCan = CarUpkeep.Low + 0.02f;
@@ -95,26 +95,20 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         try
         {
             await Stage.Tasks.NextFrame(default);
-            roads.Warp(car.Quorv, place.Place, goal: place.Place);
+            car.Doors.ShutAtOnce();
+            roads.Arrive(car.Quorv, place.Place);
             if (car.carData is { } data)
             {
                 data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);
                 CarUpkeep.AddFuelPercent(MathF.Max(FromCan - data.liquidFuel.amount01, 0), car);
             }
-            if (!player.state.flags.IsInCar) StandBeside(car.Transform, place.Place, player);
+            await Stage.Tasks.NextFrame(default); // what one sees of a car follows it
+            if (!player.state.flags.IsInCar) player.Seat.StandAtDriversDoor(car, place.Place);
             await Stage.Tasks.Delay(UntilOnWheels, default);
         }
         finally
         {
             LoadingPanel.Instance?.FadeOut(null);
         }
-    }
-
-    /// <summary>Not in the middle of the road: on the side where he wants to go, with his eyes on it.</summary>
-    static void StandBeside(Transform car, Vector3 goal, PlayerController player)
-    {
-        float side = car.PointToLocal(goal).X < 0 ? -Beside : Beside;
-        Vector3 place = car.PointToWorld(new Vector3(side, 0, 0));
-        player.SetPoint(place, Angles.LookAlong((goal - place).XZPlane()));
     }
 }

@@ -22,18 +22,22 @@ public sealed class DesertWarpController : Component
         if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && CanHelp(car)) Warp(car, car.Transform.Position, goal);
     }
 
-    public void Warp(Quorv_CarController car) => Warp(car, car.Transform.Position);
+    public void Warp(Quorv_CarController car) => Warp(car, car.Transform.Position, goal: null);
 
-    /// <summary>Onto the road near some place.</summary>
-    public void Warp(Quorv_CarController car, Vector3 near, Vector3? goal = null)
+    /// <summary>Before a place, with the way out ahead.</summary>
+    public void Arrive(Quorv_CarController car, Vector3 place) => PutAt(NearestTo(place, car, comesFrom: place), car);
+
+    void Warp(Quorv_CarController car, Vector3 near, Vector3? goal) => PutAt(NearestTo(near, car, goal), car);
+
+    void PutAt(Transform? place, Quorv_CarController car)
     {
-        if (NearestTo(near, car, goal) is not { } place) return;
+        if (place == null) return;
         if (repairs) car.Damage?.Repair();
         Quorv.Transport(car, place.Position + Vector3.UnitY * Drop, place.Rotation);
     }
 
     /// <summary>A car goes where no other one is, and drives on towards its goal or, without one, the way it drove.</summary>
-    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null)
+    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null)
     {
         (Transform? nearest, float least) = (null, float.MaxValue);
         foreach (SceneObject place in Object.Children)
@@ -42,7 +46,7 @@ public sealed class DesertWarpController : Component
             if (car != null)
             {
                 if (place.Get<FieldTrack>() != null) away *= ByTrack;
-                if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? car.Transform.Forward) < 0) away += TurningRound;
+                if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? place.Transform.Position - comesFrom ?? car.Transform.Forward) < 0) away += TurningRound;
             }
             if (away > least || car != null && !IsFree(place.Transform.Position, car)) continue;
             (nearest, least) = (place.Transform, away);
