@@ -232,4 +232,29 @@ public sealed class AimTests : IDisposable
             take "battery"
             """);
     }
+
+    [Fact]
+    public void WhoeverBringsABatteryToAClosedHoodOpensThatFirst()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            look at "hood"
+            press main
+            wait 1
+            take "battery"
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        DoorCarPart hood = car.Doors.hood!;
+        CarPartGhost ghost = player.state.HeldPart!.ghost;
+        Vector3 place = ghost.colliders[0].Bounds.Center, eyes = place + new Vector3(0.1f, 1, 0.1f);
+
+        Assert.Equal(ghost, player.Eyes.WhatIsMeantAt(eyes, place - eyes)?.Entity);
+        hood.SetOpenAngle(open: false);
+        Stage.Current.RunFrames(1, 0.001f);
+        Assert.Equal(hood, player.Eyes.WhatIsMeantAt(eyes, place - eyes)?.Entity);
+        Assert.Equal("promt_remove_hood", player.Building.NeededToFit()?.Text);
+    }
 }

@@ -121,6 +121,7 @@ public sealed class PlayerBuilding(PlayerController player)
         if (player.state.HeldPart is not { Flags: { IsMultiSocket: false } flags } part || player.assembler is not { } assembler) return null;
         if (flags is { isWheel: true, isBalanced: false }) return new Need("prompt_wheel_not_balanced");
         if (part == player.car?.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot()) return new Need("msg_empty_fuel_slot");
+        if (player.car?.Doors.ShutLidOver(part.PlaceID) is { } lid) return new Need(lid.doorType == EDoorType.Hood ? "promt_remove_hood" : "prompt_open_trunk");
         return assembler.NeededToInstall(part);
     }
 

@@ -88,8 +88,6 @@ public sealed partial class PlayerController
         if (rule.Main == ECommand.None && (state.flags.CanEnterCar || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
         // He opened the door of a car that drives to get in, and it may still be what he looks at.
         if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && state.entLookAt == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
-        bool opensWay = rule.Main == ECommand.None && (facts.Facts & Fact.Near) != 0 && DoorBeforeSeat != null;
-        if (opensWay) (rule, facts) = (rule with { Main = ECommand.OpenClose }, facts with { Kind = (int)EDoorType.Door });
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.
         if (reachesRunningKey) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 

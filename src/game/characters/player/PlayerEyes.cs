@@ -91,8 +91,8 @@ public sealed class PlayerEyes(PlayerController player)
     {
         (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
         bool isOfNoUse = found is not { Entity: { } exact } || !player.IsOfUse(exact, found.Value.Hit.Distance);
-        if (isOfNoUse || IsOpenToOthers(found?.Entity)) found = WhatLiesBeside(from, way, found, isOfNoUse) ?? found;
-        return WhatIsMarked(from, way, found) ?? OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
+        if (isOfNoUse || IsOpenToOthers(found?.Entity)) found = WhatLiesBeside(from, way, found, isOfNoUse) ?? WhereItGoes(from, way, found, isOfNoUse) ?? found;
+        return WhatIsMarked(from, way, found) ?? DoorBeforeSeat(from, way, found) ?? OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
     }
 
     /// <summary>Among loose parts he means the one that is marked for him, also when another one half hides it.</summary>
@@ -214,6 +214,37 @@ public sealed class PlayerEyes(PlayerController player)
         return player.Stage.Physics.Ray(from, spot - from, distance * UpToIt, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _) ? null : (hit, part);
     }
 
+    /// <summary>Between the feet of a spoiler or inside the ring of a bumper he points at nothing of it, and still means it.</summary>
+    (Hit Hit, Entity? Entity)? WhereItGoes(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? seen, bool isOfNoUse)
+    {
+        if (player.state.flags.IsInCar || player.state.HeldPart is not { } held || !held.ghost.Object.ActiveInTree || IsShutOver(held, seen?.Entity)) return null;
+        beside.Clear();
+        way = Vector3.Normalize(way);
+        foreach (Collider place in held.ghost.colliders) NoteIfBeside(place, from, way, isOfNoUse || Carries(seen?.Entity, held) ? AsWideAsBothArms : AsWideAsAHand);
+        if (beside.Count == 0) return null;
+        Vector3 spot = beside[0].Spot;
+        float distance = Vector3.Distance(from, spot);
+        if (distance > player.config.InteractDistance || !IsGhostOf(held, held.ghost) || IsAcrossCar(held, from, spot)) return null;
+        return (new Hit(held.ghost.colliders[0], spot, -way, distance), held.ghost);
+    }
+
+    /// <summary>It is a closed lid, and he brings something that goes below it.</summary>
+    bool IsShutOver(MainCarPart held, Entity? seen) => seen is DoorCarPart lid && player.car?.Doors.ShutLidOver(held.PlaceID) == lid;
+
+    /// <summary>Whoever looks through the window of the driver's closed door wants to get in, whatever lies behind it.</summary>
+    (Hit Hit, Entity? Entity)? DoorBeforeSeat(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
+    {
+        if (player.state.flags.IsInCar || player.state.HoldsSomething() || found is not { Entity: MainCarPart { Flags.IsInstalled: true } and not DoorCarPart and var behind, Hit.Distance: var distance }) return null;
+        if (player.car is not { State.driverDoorOpen: false, Doors.DriverDoor: { Flags.IsInstalled: true } door } || behind == next || behind is MainCarPart { Flags.IsHinted: true } || player.IsOfUse(behind, distance, mainOnly: true)) return null;
+        // A mirror hangs on it, and is not seen through its window.
+        if (player.assembler?.FindConfig(behind.entityUID) is { } place && Array.IndexOf(place.ParentsIDs, door.PlaceID) >= 0 || door.Object.Get<MeshView>()?.Mesh is not { } shape) return null;
+        (Vector3 eyes, Vector3 look) = (door.Transform.PointToLocal(from), door.Transform.DirectionToLocal(way));
+        Vector3 one = (shape.Bounds.Min - eyes) / look, other = (shape.Bounds.Max - eyes) / look, enters = Vector3.Min(one, other), leaves = Vector3.Max(one, other);
+        float before = MathF.Max(enters.X, MathF.Max(enters.Y, enters.Z));
+        if (before <= 0 || before >= distance || before > MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z))) return null;
+        return (new Hit(door._colliders[0], from + way * before, -way, before), door);
+    }
+
     /// <summary>Whoever brings a spoiler to the lid, or a mirror to its door, wants it on there, and not that opened.</summary>
     bool Carries(Entity? seen, MainCarPart held) =>
         seen is MainCarPart carrier && player.assembler?.FindConfig(held.ID) is { } place && Array.IndexOf(place.ParentsIDs, carrier.PlaceID) >= 0;
@@ -253,7 +284,7 @@ public sealed class PlayerEyes(PlayerController player)
     {
         bool isFar = hit.Distance > player.config.InteractDistance;
         if (isFar && seen != null && !isOfNoUse) return false;
-        if (player.state.HeldPart is { } held && thing is CarPartGhost ghost) return IsGhostOf(held, ghost);
+        if (player.state.HeldPart is { } held && thing is CarPartGhost ghost) return IsGhostOf(held, ghost) && !IsShutOver(held, seen?.Entity);
         if (isFar && seen != null) return false;
         bool hasWrench = player.state.entHeldMain is Wrench;
         if (hasWrench && PlayerBuilding.IsLoose(thing)) return true;
@@ -284,6 +315,9 @@ public sealed class PlayerEyes(PlayerController player)
     (Hit Hit, Entity? Entity)? FindOwnGhost(Vector3 from)
     {
         if (player.state.HeldPart is not { } held) return null;
+        foreach ((_, Entity? entity) in seen)
+            if (IsShutOver(held, entity))
+                return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
             if (one.Entity is CarPartGhost ghost && IsGhostOf(held, ghost))
                 return IsAcrossCar(held, from, one.Hit.Point) ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
