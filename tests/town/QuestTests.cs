@@ -322,6 +322,32 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverSearchesLooksRoundBeforeHeIsToldWhereItLies()
+    {
+        Transform thing = At(320), near = At(100), far = At(300);
+        var places = new Hideouts(thing, [near, far]);
+        LookRound(95, seconds: 20);
+        Assert.Equal([far], places.Left);
+        LookRound(290, seconds: 20);
+        Assert.Equal([far], places.Left);
+        Assert.False(places.IsFound);
+        LookRound(290, seconds: 40);
+        Assert.True(places.IsFound);
+
+        Transform At(float place)
+        {
+            SceneObject made = test.Add("place");
+            made.Transform.Position = new(place, 0, 0);
+            return made.Transform;
+        }
+
+        void LookRound(float from, int seconds)
+        {
+            for (int i = 0; i < seconds; i++) places.LookRound(new(from, 0, 0), 1);
+        }
+    }
+
+    [Fact]
     public void FiftyQuestsHearOfADeedInNoTime()
     {
         const int Times = 200;

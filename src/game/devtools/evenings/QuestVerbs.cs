@@ -5,7 +5,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, Talks = 40, Races = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3;
+    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, Talks = 40, Races = 60, Searches = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3;
 
     static readonly Vector3 slipway = new(620, 0, 456);
 
@@ -128,7 +128,11 @@ static class QuestVerbs
     static IEnumerator<Wait> PickUp(SceneObject thing)
     {
         yield return Wait.For(GoTo(thing));
-        yield return Wait.For(PlayerVerbs.Take(thing.Get<Entity>()!));
+        if (thing.Get<Entity>() is { } seen) yield return Wait.For(PlayerVerbs.Take(seen));
+        // He looks round until he knows better.
+        else
+            for (double latest = Stage.Current.Clock.Seconds + Searches; Quests.pathTargetPoint1?.Object == thing && Stage.Current.Clock.Seconds < latest;)
+                yield return Wait.Frame;
     }
 
     /// <summary>The marker shows the thing first, then whoever or whatever it is for.</summary>

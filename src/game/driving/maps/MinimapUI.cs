@@ -18,6 +18,9 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     /// <summary>Somebody else on the map.</summary>
     [Authored] Template mark = null!;
 
+    /// <summary>Where else he may go for the same.</summary>
+    [Authored] Template lead = null!;
+
     /// <summary>All of the map is to be seen, and stays where it is.</summary>
     [Authored] bool isFullMap;
 
@@ -28,11 +31,15 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     [Authored] float margin = 40;
 
     readonly List<(Rect Icon, Transform Target, bool IsUpright)> enemies = [];
+    readonly List<Rect> leads = [];
     readonly List<Vector2> line = [];
     MapData data = null!;
     Transform? player;
 
     [NotAuthored] public Transform? Objective { get; set; }
+
+    /// <summary>The objective is one of them.</summary>
+    [NotAuthored] public IReadOnlyList<Transform> Leads { get; set; } = [];
 
     /// <summary>On a course the next gate goes before any job.</summary>
     [NotAuthored] public Transform? NextGate { get; set; }
@@ -125,7 +132,21 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
             icon.Position = OnMap(target.Position);
             if (isUpright && !isFullMap) icon.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -yaw);
         }
+        ShowLeads(yaw);
         ShowObjective(yaw);
+    }
+
+    void ShowLeads(float yaw)
+    {
+        while (leads.Count < Leads.Count) leads.Add(lead.Spawn(mapIcon.Object).Get<Rect>()!);
+        for (int i = 0; i < leads.Count; i++)
+        {
+            bool isShown = NextGate == null && i < Leads.Count && Leads[i] != Objective && Leads[i].IsAlive();
+            if (leads[i].Object.Active != isShown) leads[i].Object.Active = isShown;
+            if (!isShown) continue;
+            leads[i].Position = OnMap(Leads[i].Position);
+            if (!isFullMap) leads[i].Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -yaw);
+        }
     }
 
     void ShowObjective(float yaw)

@@ -5,7 +5,8 @@ public sealed class Quest1Logic : DeliveryLogic
 {
     const int GivesIt = 2, Stride = 3;
 
-    public List<Transform> points = [];
+    /// <summary>Where it may lie, and what one is told of that.</summary>
+    public List<Transform> points = [], places = [];
 
     protected override void Begin()
     {
@@ -19,6 +20,7 @@ public sealed class Quest1Logic : DeliveryLogic
     protected override void OnStep()
     {
         props[0].Object.Active = Cluster <= GivesIt;
+        world.questSystem?.NameHideouts(props[0].nameId, Cluster == GivesIt - 1 ? new Hideouts(props[0].Transform, places) : null);
         if (Cluster != GivesIt) npc?.acceptedItems.Remove(props[0].nameId);
         else if (npc is { } waits) MiscUtils.SafeAdd(waits.acceptedItems, props[0].nameId);
     }

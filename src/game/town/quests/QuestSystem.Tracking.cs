@@ -30,6 +30,12 @@ public sealed partial class QuestSystem
     /// <summary>Where the current step leads, or who has a job while there is none, or home to an unfinished car; null when there is nothing to go to.</summary>
     public Transform? pathTargetPoint1 { get; private set; }
 
+    /// <summary>Everywhere that the current step may lead to.</summary>
+    public IReadOnlyList<Transform> Leads => targets.All;
+
+    /// <summary>Somebody has told where a thing may lie; null once that is known.</summary>
+    public void NameHideouts(string thing, Hideouts? places) => targets.Hide(thing, places);
+
     /// <summary>What is to be done there.</summary>
     public QuestObjective? trackedObjective { get; private set; }
 
@@ -80,6 +86,7 @@ public sealed partial class QuestSystem
             Version++;
         }
         (trackedObjective, pathTargetPoint1) = (null, null);
+        targets.LookRound(SecondsBetweenLooks);
         if (trackedQuest == null)
         {
             pathTargetPoint1 = NearestOffer != null ? targets.Person(NearestOffer.Giver) : IsCarWaitedFor ? world.assemblingScene?.garageDoors?.approachPoint : null;

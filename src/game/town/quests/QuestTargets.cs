@@ -12,6 +12,8 @@ public sealed class QuestTargets
     readonly GameWorld world;
     readonly List<NpcController> people = [];
     readonly List<PullLever> levers = [];
+    readonly Dictionary<string, Hideouts> hideouts = [];
+    readonly List<Transform> all = [];
 
     /// <summary>Of the things that lie about, the one he is on his way to.</summary>
     Transform? onWayTo;
@@ -38,6 +40,22 @@ public sealed class QuestTargets
         EObjective.DriveToPlace => Find(world.placeMarkers, static (marker, name) => marker.Object.Name == name, objective.targetId),
         _ => null,
     };
+
+    /// <summary>Everywhere that the last thing he was sent for may be had.</summary>
+    public IReadOnlyList<Transform> All => all;
+
+    /// <param name="places">Null once he knows where it is.</param>
+    public void Hide(string thing, Hideouts? places)
+    {
+        if (places == null) hideouts.Remove(thing);
+        else hideouts[thing] = places;
+    }
+
+    public void LookRound(float seconds)
+    {
+        all.Clear();
+        foreach (Hideouts places in hideouts.Values) places.LookRound(Here, seconds);
+    }
 
     public Transform? Person(string id) => Find(people, static (person, id) => person.nameId == id, id);
 
@@ -82,13 +100,18 @@ public sealed class QuestTargets
     /// <param name="slot">What stands there has arrived; anywhere else it has only been put down.</param>
     Transform? NearestFree(string item, string slot = "")
     {
+        all.Clear();
+        if (hideouts.GetValueOrDefault(item) is { IsFound: false } search) all.AddRange(search.Left);
+        else
+            foreach (Entity thing in world.props)
+                if (IsMeant(thing, item) && !IsLoaded(thing) && !(thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot)) && thing.Object.Parent?.Get<NpcController>() == null)
+                    all.Add(thing.Transform);
         Transform? nearest = null;
         float least = float.MaxValue;
-        foreach (Entity thing in world.props)
+        foreach (Transform place in all)
         {
-            if (!IsMeant(thing, item) || IsLoaded(thing) || thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot) || thing.Object.Parent?.Get<NpcController>() != null) continue;
-            float distance = DistanceTo(thing.Transform) * (thing.Transform == onWayTo ? StaysNearest : 1);
-            if (distance < least) (nearest, least) = (thing.Transform, distance);
+            float distance = DistanceTo(place) * (place == onWayTo ? StaysNearest : 1);
+            if (distance < least) (nearest, least) = (place, distance);
         }
         return onWayTo = nearest;
     }

@@ -12,6 +12,7 @@ public sealed class QuestOnMap : Component, IEveryFrame
     {
         QuestSystem? quests = world.questSystem;
         Map.Objective = quests?.pathTargetPoint1;
+        Map.Leads = quests?.Leads ?? [];
         Map.IsObjectiveDriven = quests?.trackedObjective?.objective is EObjective.DriveToPlace or EObjective.TowToPlace;
     }
 }

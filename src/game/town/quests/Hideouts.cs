@@ -1,0 +1,40 @@
+namespace Kestrum;
+
+/// <summary>Somebody has named the places where a thing may lie. Which one it is shows once he has looked round there.</summary>
+public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
+{
+    /// <summary>In meters.</summary>
+    const float Around = 45, BeforeHim = 9;
+
+    const float SecondsToLook = 8, SecondsToSearch = 45;
+
+    readonly List<Transform> left = [.. places];
+    Transform? searched;
+    float searches;
+
+    /// <summary>Where he has not looked yet.</summary>
+    public IReadOnlyList<Transform> Left => left;
+
+    /// <summary>He stands before it, or has searched for long enough.</summary>
+    public bool IsFound { get; private set; }
+
+    public void LookRound(Vector3 eyes, float seconds)
+    {
+        Transform? here = Nearest(eyes);
+        if (here == null || Vector3.Distance(here.Position, eyes) > Around) here = null;
+        searches = here == searched ? searches + seconds : 0;
+        searched = here;
+        bool isHere = here != null && here == Nearest(thing.Position);
+        IsFound |= Vector3.Distance(thing.Position, eyes) < BeforeHim || isHere && searches > SecondsToSearch;
+        if (here != null && !isHere && searches > SecondsToLook) left.Remove(here);
+    }
+
+    Transform? Nearest(Vector3 to)
+    {
+        Transform? nearest = null;
+        foreach (Transform place in left)
+            if (nearest == null || Vector3.DistanceSquared(place.Position, to) < Vector3.DistanceSquared(nearest.Position, to))
+                nearest = place;
+        return nearest;
+    }
+}
