@@ -22,7 +22,7 @@ public class EntryPoint : Component
         foreach (SceneStep step in Object.Components.OfType<SceneStep>().ToArray())
         {
             await step.Run(world, token);
-            await Stage.StartNew(slice);
+            await Stage.StartNew();
             await slice.PauseIfLong();
             if (token.IsCancellationRequested) return;
         }

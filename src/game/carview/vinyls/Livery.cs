@@ -49,9 +49,13 @@ public sealed class Livery : Component, IChecked
             Add(one, one.side, one.at);
             if (one.onBothSides) Add(one, one.side == DecalPoint.Left ? DecalPoint.Right : DecalPoint.Left, one.at with { X = -one.at.X });
         }
-        await Stage.Tasks.NextFrame(); // together they would hold up a loading screen
-        if (!this.IsAlive()) return;
-        paint.Stick([.. found]);
+        // Together they would hold up a loading screen: first the picture that they lie in.
+        foreach (int count in (int[])[Math.Min(found.Count, 1), found.Count])
+        {
+            await Stage.Tasks.NextFrame();
+            if (!this.IsAlive()) return;
+            paint.Stick([.. found[..count]]);
+        }
         paint.Settle();
 
         void Add(LiveryVinyl one, DecalPoint side, Vector2 at)
