@@ -74,7 +74,7 @@ public sealed partial class Content
         }
     }
 
-    bool IsRead(string path) => templates.TryGetValue(path, out Template? known) && known.IsRead;
+    internal bool IsRead(string path) => templates.TryGetValue(path, out Template? known) && known.IsRead;
 
     void PrepareUsed(Node written, HashSet<string> known, List<string> order)
     {

@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Buffers.Text;
 using System.Runtime.InteropServices;
 
 namespace Kestrum.Platform;
@@ -110,28 +110,61 @@ public static partial class SpareMemory
     {
         const string map = "/proc/self/smaps";
         if (!File.Exists(map)) return;
+        using var file = new FileStream(map, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0);
+        // These are some 40,000 lines, and as strings they would be so much garbage that it is collected while one plays.
+        byte[] buffer = new byte[1 << 14];
         (nint From, nint To) code = default;
-        foreach (string line in File.ReadLines(map))
+        for (int held = 0, read; (read = file.Read(buffer, held, buffer.Length - held)) > 0;)
         {
-            if (line.StartsWith("Anonymous:", StringComparison.Ordinal) || line.StartsWith("Swap:", StringComparison.Ordinal))
-            {
-                if (!line.EndsWith(" 0 kB", StringComparison.Ordinal)) code = default;
-            }
-            else if (line.StartsWith("VmFlags:", StringComparison.Ordinal))
-            {
-                if (code != default) Forget(code.From, code.To - code.From);
-            }
-            else if (line.Contains('-') && line.Split(' ', 3) is [var place, var use, var file] && place.Split('-') is [var from, var to])
-                code = use.StartsWith("r-", StringComparison.Ordinal) && file.Contains(" /") && !file.EndsWith("(deleted)", StringComparison.Ordinal) ? (nint.Parse(from, NumberStyles.HexNumber), nint.Parse(to, NumberStyles.HexNumber)) : default;
+            ReadOnlySpan<byte> rest = buffer.AsSpan(0, held + read);
+            for (int end; (end = rest.IndexOf((byte)'\n')) >= 0; rest = rest[(end + 1)..]) Notice(rest[..end], ref code);
+            rest.CopyTo(buffer);
+            held = rest.Length;
         }
     }
 
-    /// <summary>What a driver without a card fills in each frame. The first one after clearing up would wait for every page of it.</summary>
-    internal static void GetReadyForPictures()
+    /// <summary>Some lines for each piece: where it lies and what it is, what of it is there, whether it has been changed, and a last one.</summary>
+    static void Notice(ReadOnlySpan<byte> line, ref (nint From, nint To) code)
     {
-        const int Pictures = 1 << 24;
+        // In kilobytes. To forget a piece stops all threads for a moment, and nearly everything lies in a few large ones.
+        const int Worthwhile = 256;
+        if (line.StartsWith("Rss:"u8))
+        {
+            if (NumberIn(line) < Worthwhile) code = default;
+        }
+        else if (line.StartsWith("Anonymous:"u8) || line.StartsWith("Swap:"u8))
+        {
+            if (NumberIn(line) > 0) code = default;
+        }
+        else if (line.StartsWith("VmFlags:"u8))
+        {
+            if (code != default) Forget(code.From, code.To - code.From);
+        }
+        else if (Utf8Parser.TryParse(line, out long from, out int length, 'x') && line[length..] is [(byte)'-', .. var more] && Utf8Parser.TryParse(more, out long to, out length, 'x'))
+            code = more[length..].StartsWith(" r-"u8) && more.IndexOf(" /"u8) >= 0 && !more.EndsWith("(deleted)"u8) ? ((nint)from, (nint)to) : default;
+    }
+
+    static int NumberIn(ReadOnlySpan<byte> line) => Utf8Parser.TryParse(line[(line.IndexOf((byte)':') + 1)..].TrimStart((byte)' '), out int number, out _) ? number : 0;
+
+    /// <summary>
+    /// What a driver without a card fills in each frame, in pieces such as it asks for: after clearing up these lie in holes, and the first
+    /// picture would wait for every page of them.
+    /// </summary>
+    internal static unsafe void GetReadyForPictures()
+    {
+        const int Pieces = 256, Size = 1 << 16, Page = 1 << 12;
         Share();
-        GetReady(Pictures);
+        IfThere(static () =>
+        {
+            void** pieces = stackalloc void*[Pieces];
+            for (int i = 0; i < Pieces; i++)
+            {
+                pieces[i] = NativeMemory.Alloc(Size);
+                nint first = (nint)pieces[i] & -Page;
+                _ = Advise(first, (nint)pieces[i] + Size - first + Page - 1 & -Page, GetAll);
+            }
+            for (int i = 0; i < Pieces; i++) NativeMemory.Free(pieces[i]);
+        });
     }
 
     /// <summary>

@@ -78,7 +78,7 @@ sealed class Arrivals
         return decoding.IsCompleted;
     }
 
-    /// <summary>After clearing up, before the first picture.</summary>
+    /// <summary>Before a whole picture, when new shaders or clearing up have left none.</summary>
     public Task MakeRoom() => card!.IsSoftware ? Task.Run(SpareMemory.GetReadyForPictures) : Task.CompletedTask;
 
     void DecodeWhole(Texture picture, uint unit)
