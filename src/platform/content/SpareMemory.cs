@@ -77,7 +77,7 @@ public static partial class SpareMemory
         const long Bytes = 4_000_000, Built = 200_000;
         long now = GC.GetTotalAllocatedBytes(), made = now - allocated;
         allocated = now;
-        if (isReading || made > Built) built += made;
+        if (isReading || !isSeparate && made > Built) built += made;
         if (built < Bytes) return;
         built = 0;
         GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
@@ -145,27 +145,6 @@ public static partial class SpareMemory
     }
 
     static int NumberIn(ReadOnlySpan<byte> line) => Utf8Parser.TryParse(line[(line.IndexOf((byte)':') + 1)..].TrimStart((byte)' '), out int number, out _) ? number : 0;
-
-    /// <summary>
-    /// What a driver without a card fills in each frame, in pieces such as it asks for: after clearing up these lie in holes, and the first
-    /// picture would wait for every page of them.
-    /// </summary>
-    internal static unsafe void GetReadyForPictures()
-    {
-        const int Pieces = 256, Size = 1 << 16, Page = 1 << 12;
-        Share();
-        IfThere(static () =>
-        {
-            void** pieces = stackalloc void*[Pieces];
-            for (int i = 0; i < Pieces; i++)
-            {
-                pieces[i] = NativeMemory.Alloc(Size);
-                nint first = (nint)pieces[i] & -Page;
-                _ = Advise(first, (nint)pieces[i] + Size - first + Page - 1 & -Page, GetAll);
-            }
-            for (int i = 0; i < Pieces; i++) NativeMemory.Free(pieces[i]);
-        });
-    }
 
     /// <summary>
     /// For a driver without a card, which is about to ask for so much and blanks it at once. The system gives new memory page by page, as

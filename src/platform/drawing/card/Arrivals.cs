@@ -78,9 +78,6 @@ sealed class Arrivals
         return decoding.IsCompleted;
     }
 
-    /// <summary>Before a whole picture, when new shaders or clearing up have left none.</summary>
-    public Task MakeRoom() => card!.IsSoftware ? Task.Run(SpareMemory.GetReadyForPictures) : Task.CompletedTask;
-
     void DecodeWhole(Texture picture, uint unit)
     {
         Decode(picture, unit);
