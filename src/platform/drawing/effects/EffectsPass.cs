@@ -52,8 +52,10 @@ sealed unsafe class EffectsPass(Gpu gpu)
     {
         Prepare(film);
         bool isSoft = !film.Quality.IsPlain;
+        if (!isSoft) gpu.Textures.ShowNumbers(true);
         if (quads.Count > 0) DrawQuads(film, camera, isSoft);
         if (flares.Count > 0) DrawFlares(film, camera);
+        if (!isSoft) gpu.Textures.ShowNumbers(false);
         gpu.Gl.Disable(EnableCap.Blend);
         gpu.Gl.DepthMask(true);
     }

@@ -42,7 +42,7 @@ out vec4 pixel;
 void main()
 {
     vec4 shape = texture(colorMap, uv);
-    vec3 light = shape.rgb * tint * shape.a;
+    vec3 light = asLight(shape.rgb) * tint * shape.a;
 #ifdef DISPLAY
     light = shown(light * eye.w);
 #endif

@@ -72,7 +72,7 @@ void main()
     opacity *= clamp(own * 2.5 - 0.4, 0.0, 1.0);
     if (opacity < 0.002) discard;
 
-    vec3 light = shape.rgb * tint.rgb;
+    vec3 light = asLight(shape.rgb) * tint.rgb;
     if (manner.z > 0.0)
     {
         vec3 n = vec3(around, sqrt(max(1.0 - dot(around, around), 0.0)));
@@ -80,7 +80,7 @@ void main()
     }
 #ifdef DISPLAY
     // What shines must fade as light does, or its soft edges would turn grey.
-    light = mix(shown(light * eye.w) * opacity, shown(light * (opacity * eye.w)), manner.y);
+    light = shown(light * (eye.w * mix(1.0, opacity, manner.y))) * mix(opacity, 1.0, manner.y);
 #else
     light = min(light, vec3(6e4)) * opacity;
 #endif
