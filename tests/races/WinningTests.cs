@@ -39,6 +39,28 @@ public class WinningTests
         Assert.Equal(1, race.Player.RaceData.Place);
     }
 
+    /// <summary>Whoever hits every gear wins, but not before the line.</summary>
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(3, 2)]
+    [InlineData(4, 2)]
+    public void ADragRaceIsOpenTillTheEnd(int host, int number)
+    {
+        using var race = new DrivenRace(Load(), host, number, Racer.Good, isTuned: false);
+        race.Run(longest: 60);
+        Assert.InRange(race.Lead, 0, 2.5f);
+        Assert.Equal(1, race.Company);
+    }
+
+    [Fact]
+    public void NobodyCrawlsRoundACorner()
+    {
+        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice, isTuned: false);
+        var slowest = race.Player.Object.Add(new SlowestOf { race = race });
+        race.Run(longest: 200);
+        Assert.InRange(slowest.Speed, 15, 40);
+    }
+
     /// <summary>They need as long with him far behind as in a fight with him.</summary>
     [Fact]
     public void NobodyWaitsOnTheRoad()
@@ -50,6 +72,21 @@ public class WinningTests
             using var race = new DrivenRace(Load(), host: 2, number: 2, player, isTuned: false);
             race.Run(longest: 200);
             return race.Tracker.Participants.Where(racer => racer != race.Player).Min(static racer => racer.RaceData.FinishTime);
+        }
+    }
+
+    /// <summary>Of all rivals on their way, once they are off the grid.</summary>
+    sealed class SlowestOf : Component, IPhysicsStep
+    {
+        public DrivenRace race = null!;
+        public float Speed { get; private set; } = float.MaxValue;
+
+        public void PhysicsStep(float seconds)
+        {
+            if (race.Tracker.GetTimeElapsed() < 10) return;
+            foreach (IRaceCar racer in race.Tracker.Participants)
+                if (racer != race.Player && !racer.RaceData.IsFinished)
+                    Speed = MathF.Min(Speed, MathF.Abs(racer.quorv.speed));
         }
     }
 

@@ -181,6 +181,37 @@ public class RoadsideTests
     }
 
     [Theory]
+    [InlineData("street_lamp")]
+    [InlineData("sail_mast")]
+    public void WhoStandsWithHisNoseAtALampAndWantsOnPushesItOver(string thing)
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        drive.Run(1);
+        StreetLight lamp = drive.Stage.Content.Template($"world/things/{thing}").Spawn<StreetLight>()!;
+        lamp.Transform.Position = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 2.4f);
+        drive.Driver.handbrakeInput = 0;
+        drive.Run(1);
+        Assert.False(lamp.IsBroken);
+
+        drive.Driver.throttleInput = 1;
+        drive.Run(3);
+        Assert.True(lamp.IsBroken && drive.Car.speed > 20, $"{drive.Car.speed:0} km/h");
+    }
+
+    /// <summary>It stands in the bends of the Pan, on four thin legs.</summary>
+    [Fact]
+    public void ALifeguardsChairFallsOver()
+    {
+        using TestDrive drive = OnTheMove(60);
+        SceneObject chair = drive.Stage.Content.Template("world/pan/course").Spawn().FindBelow("marshal")!;
+        chair.SetParent(null);
+        chair.Transform.SetPose(drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 20), Quaternion.Identity);
+        drive.Driver.throttleInput = 0;
+        drive.Run(2);
+        Assert.True(drive.Car.speed > 40, $"{drive.Car.speed:0} km/h: it must not stop a car");
+    }
+
+    [Theory]
     [InlineData(20)]
     [InlineData(50)]
     public void ALampAlsoFliesWhenACarPushesSomethingIntoIt(float speed)

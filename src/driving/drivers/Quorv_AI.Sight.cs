@@ -85,7 +85,7 @@ public sealed partial class Quorv_AI
             if (ahead <= 0 || room > 0.35f) continue;
             float free = MathF.Max(ahead - CarLength / 2 - 1.5f, 0), his = MathF.Max(things[i].Speed, 0);
             // He still hopes to get past, so he is slow only once there is no more time for that. What his door would brush at most stops nobody.
-            float slowest = room > Brushes && MathF.Abs(aside - things[i].Aside) - CarWidth / 2 > 0.35f ? Passes : 2.5f;
+            float slowest = room > Brushes && MathF.Abs(aside - things[i].Aside) > CarWidth / 2 ? Passes : 2.5f;
             least = MathF.Min(least, MathF.Max(MathF.Sqrt(his * his + 2 * 1.4f * GentleBrakes * free), slowest));
         }
         return least;

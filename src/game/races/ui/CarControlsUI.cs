@@ -52,7 +52,8 @@ public sealed class CarControlsUI : Component, IEveryFrame
     {
         SetReceiver(target, camera);
         resultPlate.Active = explained.Active = mayShift = false;
-        Enabled = ready.Active = true;
+        Enabled = true;
+        ready.Active = !Stage.Input.HasTouchScreen; // fingers have no gas here
         ShowGear(target.GetGearIndex());
     }
 
