@@ -24,11 +24,7 @@ public class CarPartWithScrews : MainCarPart
 
     public void DisableScrewingMode()
     {
-        foreach (ScrewView screw in Screws)
-        {
-            screw.HighlightOff();
-            screw.OffCollider();
-        }
+        foreach (ScrewView screw in Screws) screw.LeaveAlone();
     }
 
     public void SetScrewsSavedState(CarPartData state)

@@ -32,6 +32,8 @@ public sealed class ScrewView : Component
 
     public bool isInstalled { get; private set; }
 
+    (Mesh? Mesh, List<Material> Materials, Dictionary<string, MaterialChange> Changes)? plain;
+
     HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
 
     /// <summary>It must be tight at this moment.</summary>
@@ -82,6 +84,15 @@ public sealed class ScrewView : Component
         Transform.MoveLocallyTo(screwedPosition, screwingTime * ShareOfTime).OnEnd(SitTight);
     }
 
+    /// <summary>Nobody works on it any more. A tight one need not be found again.</summary>
+    public void LeaveAlone()
+    {
+        HighlightOff();
+        OffCollider();
+        if (!isInstalled || plain is not { } own || Object.Get<MeshView>() is not { } view) return;
+        (view.Mesh, view.Materials, view.Changes, plain) = (own.Mesh, own.Materials, own.Changes, null);
+    }
+
     public void HighlightOn()
     {
         if (marks.highlightConfig is { } looks) Effect.ProfileLoad(looks.Bolt);
@@ -108,6 +119,7 @@ public sealed class ScrewView : Component
     void ShowHead()
     {
         if (Size <= 0 || marks.highlightConfig is not { } looks || Object.Get<MeshView>() is not { } view) return;
+        plain ??= (view.Mesh, view.Materials, view.Changes);
         view.Mesh = BoltHead.Of(Size / 1000);
         (view.Materials, view.Changes) = ([looks.BoltMaterial, looks.CollarMaterial], []);
     }

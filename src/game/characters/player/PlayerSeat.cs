@@ -5,6 +5,7 @@ public sealed class PlayerSeat(PlayerController player)
 {
     public const float MaxCustomInCarOffset = 0.15f;
 
+    const float ToWindshield = 1.3f;
     const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, RoomToStand = 0.4f, SitsUp = 0.5f;
     const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h
 
@@ -139,6 +140,7 @@ public sealed class PlayerSeat(PlayerController player)
         player.state.flags.CarFPSMode = fromSeat;
         player.attention.Take(player, fromSeat ? Holds.Legs : Holds.Legs | Holds.Eyes);
         player.car?.Colors.ToggleFPSWindowTransparency(fromSeat);
+        player.camera.fpsCamera.FreeOfSmoke = fromSeat ? ToWindshield : 0;
         player.animator?.UpdateState(player.state.flags);
         player.animator?.SetSteeringWheelTargets(fromSeat && player.state.flags.isDriver ? player.car?.Seats.GetSteeringWheelHandsTarget() : null);
     }

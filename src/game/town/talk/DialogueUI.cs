@@ -5,6 +5,9 @@ public sealed class DialogueUI : Component, IEveryFrame
 {
     const float UntilKeys = 0.2f;
 
+    /// <summary>Where a line has no answers beside it.</summary>
+    const float WidthAlone = 1080;
+
     [Authored] Image portrait = null!;
     [Authored] Label title = null!;
     [Authored] TextFiller textFiller = null!;
@@ -23,6 +26,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     Action<List<CoreAction>>? decided;
     Action? exitCallback;
     bool isPrinted;
+    float width;
     double takesKeysFrom;
 
     public bool IsOpen => talk != null;
@@ -110,6 +114,9 @@ public sealed class DialogueUI : Component, IEveryFrame
             return;
         }
         isPrinted = false;
+        Rect words = textFiller.Object.Get<Rect>()!;
+        if (width == 0) width = words.Size.X;
+        words.Size = words.Size with { X = talk.Answers.Count == 0 ? WidthAlone : width };
         foreach (MyButton button in buttons) button.Off();
         ShowDefault("next");
         textFiller.AnimateText(RLM.Translate(line.lineId), OnPrinted);

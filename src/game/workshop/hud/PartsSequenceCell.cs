@@ -9,6 +9,7 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
     [Authored] Label text = null!;
 
     int _index = -1;
+    float radius = -1;
 
     /// <summary>Its part is not on the car yet.</summary>
     [NotAuthored] public bool active;
@@ -31,13 +32,22 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
     {
         Vector3 seen = active && !target.Flags.IsInstalled && target.Object.ActiveInTree && target != held ? camera.ToScreen((target.VisualCenter ?? target.Transform).Position) : default;
         float scale = Rect.Canvas!.Scale;
-        Vector2 place = new Vector2(seen.X, seen.Y) / scale, screen = Rect.Canvas.Rect.Area.Size;
+        Vector2 place = new Vector2(seen.X, seen.Y + Lift(camera, seen)) / scale, screen = Rect.Canvas.Rect.Area.Size;
         bool isSeen = seen.Z is > 0 and < Readable && place.X >= 0 && place.Y >= 0 && place.X <= screen.X && place.Y <= screen.Y && MarkerPlace.IsClear(place, Rect.Area.Size / 2, scale, panels);
         foreach (Vector2 other in taken) isSeen &= Vector2.DistanceSquared(other, place) > Rect.Area.Size.X * Rect.Area.Size.X;
         if (Object.Active != isSeen) Object.Active = isSeen;
         if (!isSeen) return;
         taken.Add(place);
         Rect.Position = new Vector2(MathF.Round(place.X), MathF.Round(place.Y));
+    }
+
+    /// <summary>In pixels: a small thing has its number above it, and not on top.</summary>
+    float Lift(Camera camera, Vector3 seen)
+    {
+        if (seen.Z <= 0) return 0;
+        if (radius < 0) radius = (target._colliders is [var solid, ..] ? solid.Bounds.Size.Length() : 0) / 2;
+        float own = Rect.Area.Size.Y * Rect.Canvas!.Scale, half = camera.ToScreen((target.VisualCenter ?? target.Transform).Position + camera.Transform.Up * radius).Y - seen.Y;
+        return (half + own / 2) * Math.Clamp(2 - half / own, 0, 1);
     }
 
     protected override void OnStarted()

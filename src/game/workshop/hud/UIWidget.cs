@@ -6,7 +6,7 @@ public sealed class UIWidget : Component
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
 
-    const float Empty = float.NegativeInfinity;
+    const float Empty = float.NegativeInfinity, Missing = float.PositiveInfinity;
 
     float shown = float.NaN;
     int language;
@@ -18,6 +18,9 @@ public sealed class UIWidget : Component
     /// <summary>Nearly charged is not charged.</summary>
     public void ShowFullPercent(float amount, Color color) => Show("unit_percent", amount <= 0 ? Empty : (int)(amount * 100), "0", color);
 
+    /// <summary>What should have it is not on the car.</summary>
+    public void ShowMissing(Color color) => Show("", Missing, "", color);
+
     public void ShowDegrees(float celsius, Color color) => Show("unit_degrees", MathF.Round(celsius), "0", color);
 
     void Show(string unit, float value, string format, Color color)
@@ -25,6 +28,6 @@ public sealed class UIWidget : Component
         (icon.Color, text.Color) = (color, color);
         if (value == shown && language == RLM.LanguageIndex) return;
         (shown, language) = (value, RLM.LanguageIndex);
-        text.Text = value == Empty ? RLM.Translate("tank_empty") : RLM.TranslateInsert(unit, value.ToString(format, RLM.Culture));
+        text.Text = value == Missing ? "–" : value == Empty ? RLM.Translate("tank_empty") : RLM.TranslateInsert(unit, value.ToString(format, RLM.Culture));
     }
 }

@@ -105,7 +105,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
     }
 
     void Use(int place, string file, string way, Camera camera) =>
-        (shaders[place] ??= new Shader(gpu.Gl, file, way)).Use().Set("range", new Vector4(camera.Near, camera.Far, camera.OrthographicSize, 0));
+        (shaders[place] ??= new Shader(gpu.Gl, file, way)).Use().Set("range", new Vector4(camera.Near, camera.Far, camera.OrthographicSize, camera.FreeOfSmoke));
 
     void Upload(QuadList list)
     {

@@ -70,6 +70,7 @@ void main()
 #endif
     // Nobody walks into a wall of smoke.
     opacity *= clamp(own * 2.5 - 0.4, 0.0, 1.0);
+    if (range.w > 0.0 && manner.z > 0.0) opacity *= smoothstep(range.w, range.w * 1.5, own);
     if (opacity < 0.002) discard;
 
     vec3 light = asLight(shape.rgb) * tint.rgb;

@@ -8,6 +8,6 @@ float clipDepth(float depth) { return depth; }
 const float Farthest = 0.0;
 #endif
 
-// How many metres ahead something stands; the range is that of the camera, nearest and farthest; z: above 0 without perspective.
+// How many metres ahead something stands; the range is that of the camera, nearest and farthest; z: above 0 without perspective; w: so near there is no smoke.
 uniform vec4 range;
 float distanceOf(float depth) { return range.z > 0.0 ? mix(range.y, range.x, depth) : range.x * range.y / (range.x + depth * (range.y - range.x)); }
