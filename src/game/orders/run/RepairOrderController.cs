@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Runs one order from the first look at the car to the pay: the clock, the steps, what the screen says and how it ends.</summary>
 public sealed class RepairOrderController : Component, IEveryFrame
 {
-    const float SecondsToSeeIt = 3.5f, SecondsBetweenChecks = 1, SecondsToReadIt = 5;
+    // Whoever has just turned the last bolt may press once too often.
+    const float SecondsToSeeIt = 3.5f, AtLeast = 1, SecondsBetweenChecks = 1, SecondsToReadIt = 5;
 
     GameWorld world = null!;
     OrderGuidance guidance = null!;
@@ -99,9 +100,13 @@ public sealed class RepairOrderController : Component, IEveryFrame
         work.Car.CarView!.Doors.CloseAllDoors();
         world.attention!.Take(this, Holds.Everything);
         world.player.animator?.ShowHands(false);
-        world.assemblingScene!.assemblingUI!.Close();
         finished.Show(work.Car.CarView!, Order.steps.SelectMany(static step => step.targetParts));
-        for (float seen = 0; seen < SecondsToSeeIt && !Stage.Input.WasPressed(Key.E) && !Stage.Input.WasPressed(Key.Escape); seen += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        for (float seen = 0; seen < SecondsToSeeIt && (seen < AtLeast || !Stage.Input.WasPressed(Key.E) && !Stage.Input.WasPressed(Key.Escape)); seen += Stage.Clock.FrameSeconds)
+        {
+            // The view of the bolts is only now left, and opens it again.
+            world.assemblingScene!.assemblingUI!.Close();
+            yield return Wait.Frame;
+        }
         finished.MakesRoom = true;
         screen.ShowResult(result, ToGarage);
     }
