@@ -191,6 +191,29 @@ public sealed class WorkshopDayTests : IDisposable
         Play("expect shown Turnip", () => { });
     }
 
+    [Fact]
+    public void AWheelIsNotBalancedBecauseTheLastOneWas() => Play("""
+        take "wheel fl"
+        look at "wheel balancer.wheel"
+        press main
+        wait 1
+        look at "wheel balancer"
+        press main
+        stop the weight in the middle
+        wait 1.5
+        take "wheel fl"
+        drop it
+        take "wheel rl"
+        look at "wheel balancer.wheel"
+        press main
+        wait 1
+        look at "wheel balancer"
+        press main
+        wait 0.3
+        press key escape
+        wait 1
+        """, () => Assert.Equal((true, false), (Wheel("wheel fl").Flags.isBalanced, Wheel("wheel rl").Flags.isBalanced)));
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)] // whoever has free hands can go round him
@@ -577,6 +600,8 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     static NpcController Ottoline => GameWorld.Self.npcs.FindLast(npc => npc.IsAlive() && npc.entityUID == "npc_brack")!;
+
+    static MainCarPart Wheel(string place) => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart(place)!;
 
     static MainCarPart Battery() => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
 

@@ -130,6 +130,8 @@ public sealed class ScrewCamera : Component
             Vector3 place = middle + way * distance;
             // A car that stands on its wheels has no room below for somebody who looks up.
             if (Stage.Physics.Ray(middle, way, distance + AboveFloor, new HitFilter(floors, WithTriggers: false), out _)) continue;
+            // From inside a post of the lift one would look through it.
+            if (Stage.Physics.OverlapSphere(place, Room, new HitFilter(walls, WithTriggers: false, Except: world.player?.Object), touched) > 0) continue;
             float value = worth + Judge(part, place, middle, highest - worth);
             if (value > highest) (best, highest) = (place, value);
         }
