@@ -85,7 +85,8 @@ sealed unsafe class OutlineTracer : IDisposable
         foreach ((int step, float distance) in near)
         {
             uint others = here[step] & ~*here;
-            if (others == 0) continue;
+            // A bit of no shape is left over from a picture before.
+            if (others == 0 || BitOperations.Log2(others) >= shapes.Count) continue;
             (uint ofShape, float width) = shapes[BitOperations.Log2(others)];
             if (width + 1 - distance > share) (share, color) = (width + 1 - distance, ofShape);
             if (share >= 1) break;
