@@ -34,9 +34,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public Quorv_CarController Car => racer.quorv;
     [NotAuthored] public float NitroByFinger { get; set; }
 
-    /// <summary>Start and gears, of those that are behind him.</summary>
-    [NotAuthored] public int InTime { get; private set; }
-    [NotAuthored] public int TooLate { get; private set; }
+    /// <summary>Of each gear that is behind him, whether he left it in the right moment.</summary>
+    public readonly List<bool> Gears = new(8);
     [NotAuthored] public bool HasStartedWell { get; private set; }
 
     public void Init(IRaceCar raceCar, DrivingLine line)
@@ -103,13 +102,13 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public void AddBonusPower()
     {
         engine.maximumTorqueAsNM += AddedTorqueForPerfectSwitch;
-        InTime++;
+        Gears.Add(true);
     }
 
     public void SubtractPenaltyPower()
     {
         engine.maximumTorqueAsNM -= PenaltyTorque;
-        TooLate++;
+        Gears.Add(false);
     }
 
     protected override void OnDestroyed()
@@ -140,7 +139,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     {
         if (!AutoSwitchGears) cut = JudgeNow().State == 1 ? 0 : GoodStart;
         HasStartedWell = cut < GoodStart;
-        (InTime, TooLate) = HasStartedWell ? (1, 0) : (0, 1);
+        Gears.Clear();
     }
 
     /// <summary>On the way the road has a say: while clutch or wheels still slip, high revs are no reason for another gear.</summary>

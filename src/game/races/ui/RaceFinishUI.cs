@@ -86,13 +86,13 @@ public sealed class RaceFinishUI : RaceFinishPage
         return read.Task;
     }
 
-    /// <summary>What a drag race was won or lost by: his own, and those of the best of the others.</summary>
+    /// <summary>What a drag race was won or lost by: his own gears, and those of the best of the others. An early one counts more than a late one.</summary>
     static string TellGears(RaceDataContainer race)
     {
         IRaceCar? other = race.participants.Find(racer => racer != race.playerRaceCar);
         return RLM.TranslateInsert("race_in_green", string.Join("   ", new[] { race.playerRaceCar, other }.OfType<IRaceCar>().Select(Of)));
 
-        static string Of(IRaceCar racer) => racer.dragRaceCarController is { } gears ? $"{racer.racerName} {gears.InTime}/{gears.InTime + gears.TooLate}" : "";
+        static string Of(IRaceCar racer) => racer.dragRaceCarController is { } gears ? $"{racer.racerName} {string.Join(' ', gears.Gears.Select(static (isInTime, gear) => isInTime ? $"{gear + 1}" : "–"))}" : "";
     }
 
     /// <summary>In the yard the car stays as it is until it comes home.</summary>
