@@ -13,9 +13,15 @@ public sealed class PlayerLegs(PlayerController player)
     // Downward, in meters for each reference frame and second.
     const float GravityPerFrame = -0.5f;
 
+    /// <summary>In meters a second, and the cosine of how straight he walks against it.</summary>
+    const float Climbs = 1.5f, AgainstLadder = 0.5f;
+
     internal Vector2 inputDirection;
     Routine? crouching;
     float moveTimeElapsed, fallSpeed, heldUp;
+
+    /// <summary>He stands at it.</summary>
+    internal Transform? Ladder { get; set; }
 
     public void OnMoveInput(Vector2 direction) => inputDirection = direction;
     public void SetDirection(Vector2 direction) => inputDirection = direction;
@@ -65,7 +71,7 @@ public sealed class PlayerLegs(PlayerController player)
         if (player.characterController.StepsOver is { } dropped && (!dropped.IsAlive() || (dropped.WorldCenterOfMass - player.Transform.Position).XZDistance2() > ClearOfDropped * ClearOfDropped)) player.characterController.StepsOver = null;
         Vector3 way = (player.Transform.Right * inputDirection.X + player.Transform.Forward * inputDirection.Y) * (speed * seconds);
         Vector3 from = player.Transform.Position;
-        player.characterController.Move(BeforePeople(way) - Vector3.UnitY * Fall(seconds), seconds);
+        player.characterController.Move(BeforePeople(way) + Vector3.UnitY * (IsClimbing(way) ? Climbs * seconds : -Fall(seconds)), seconds);
         StepOverWhatLiesThere(way, player.Transform.Position - from, seconds);
     }
 
@@ -91,6 +97,13 @@ public sealed class PlayerLegs(PlayerController player)
             way -= toOther * (Math.Max(Vector3.Dot(way, toOther), 0) * (1 - PushesOn));
         }
         return way;
+    }
+
+    bool IsClimbing(Vector3 way)
+    {
+        if (!Ladder.IsAlive() || Vector3.Dot(way, Ladder!.Forward) <= AgainstLadder * way.Length()) return false;
+        fallSpeed = 0;
+        return true;
     }
 
     float Fall(float seconds)
