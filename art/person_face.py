@@ -229,7 +229,8 @@ def mouth(f, g, upper, lower):
     x = np.linspace(-0.72, 0.72, 7) * w
     y = np.interp(x, p[:, 0], p[:, 1])
     top = np.column_stack([x * 0.96, y + 0.0095, line(x) + 0.0048])
-    low = np.column_stack([x, y + 0.0082, line(x) - 0.0012])
+    # The upper lip hangs lowest in its middle: a straight row would show as two fangs beside it.
+    low = np.column_stack([x, y + 0.0082, line(x) - 0.0012 - 0.0036 * (1 - (x / x[-1])**2)])
     t = [q for i in range(6) for q in ((i, i + 7, i + 8), (i, i + 8, i + 1))]
     teeth = Form(np.vstack([top, low]), t, "teeth", np.tile((0, -1, 0.15), (14, 1)))
     teeth.tint *= np.repeat((0.55, 0.95), 7)[:, None]
