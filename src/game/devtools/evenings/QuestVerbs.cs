@@ -129,10 +129,12 @@ static class QuestVerbs
     {
         yield return Wait.For(GoTo(thing));
         if (thing.Get<Entity>() is { } seen) yield return Wait.For(PlayerVerbs.Take(seen));
-        // He looks round until he knows better.
         else
-            for (double latest = Stage.Current.Clock.Seconds + Searches; Quests.pathTargetPoint1?.Object == thing && Stage.Current.Clock.Seconds < latest;)
-                yield return Wait.Frame;
+        {
+            // He looks round until he knows better.
+            yield return Wait.For(new DemoPerson().StandAt(thing.Transform.Position));
+            for (double latest = Stage.Current.Clock.Seconds + Searches; Quests.pathTargetPoint1?.Object == thing && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
+        }
     }
 
     /// <summary>The marker shows the thing first, then whoever or whatever it is for.</summary>

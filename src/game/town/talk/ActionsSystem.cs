@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Does what words set going: a job is taken, somebody gets in, the help begins.</summary>
 public sealed class ActionsSystem(GameWorld world)
 {
+    const float SecondsToRead = 4;
+
     public const string ACT_TakeQuest = "take_quest", ACT_SubmitQuest = "submit_quest", ACT_CompleteObjective = "complete_objective", ACT_GrantLevel = "grant_level";
     public const string ACT_Emote = "emote", ACT_NpcDance = "npc_dance", ACT_RenameNPC = "rename_npc", ACT_NpcStartAssistentWork = "npc_start_assistant_work";
     public const string ACT_ThisNpcSitToCar = "sit_this_npc_to_car", ACT_ThisNpcExitToCar = "exit_this_npc_to_car", ACT_SignalLogic = "signal_logic";
@@ -78,7 +80,10 @@ public sealed class ActionsSystem(GameWorld world)
         switch (action.actionType)
         {
             case ACT_TakeQuest:
-                if (system.TakeQuestWithLogic(quest)) system.TrackQuest(quest);
+                QuestNode? before = system.trackedQuest;
+                if (!system.TakeQuestWithLogic(quest)) break;
+                system.TrackQuest(quest);
+                if (before != null && before != quest) PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("quest_still_listed", RLM.Translate(before.questId)), SecondsToRead, 1));
                 break;
             case ACT_SubmitQuest: system.SubmitQuest(quest); break;
             case ACT_CompleteObjective: system.SetObjectiveCompleted(quest, action.targetNum); break;

@@ -16,7 +16,7 @@ public sealed class QuestCompleteWidget : Component
     public void ShowNext(QuestSystem quests)
     {
         if (Object.Active) return;
-        if (quests.showRewardsQueue.TryDequeue(out (QuestNode Quest, float Money) done)) Show(done.Quest.questId, done.Money);
+        if (quests.showRewardsQueue.TryDequeue(out (QuestNode Quest, float Money, int? Level) done)) Show(done.Quest.questId, done.Money, done.Level);
         else if (quests.showAllCompleted)
         {
             quests.showAllCompleted = false;
@@ -24,9 +24,10 @@ public sealed class QuestCompleteWidget : Component
         }
     }
 
-    void Show(string what, float money)
+    void Show(string what, float money, int? level = null)
     {
         (text.Text, textReward.Text) = (RLM.Translate(what), $"+{money.ToString("N0", RLM.Culture)}");
+        if (level != null) textReward.Text += $"  ·  {RLM.TranslateInsert("player_level", $"{level}")}";
         Fade.FadeIn();
         StartRoutine(Leave());
         SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
