@@ -16,12 +16,11 @@ sealed unsafe class JointTable(Gpu gpu)
     uint texture;
     int height;
 
-    public void Write(List<MeshView> views)
+    public void Write(List<MeshView> figures)
     {
         int used = 0;
-        foreach (MeshView view in views)
+        foreach (MeshView view in figures)
         {
-            if (!view.Bends) continue;
             int count = view.Mesh!.Skin!.ToJoints.Length * RowsAJoint;
             if (used + count > rows.Length) Array.Resize(ref rows, rows.Length * 2);
             view.WriteJoints(rows.AsSpan(used, count));
