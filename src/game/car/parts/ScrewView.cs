@@ -27,6 +27,9 @@ public sealed class ScrewView : Component
     /// <summary>How far it sticks out while loose, in meters.</summary>
     public float looseLength = 0.025f;
 
+    /// <summary>Once it is tight a cap lies over it.</summary>
+    [NotAuthored] public bool IsCapped { get; set; }
+
     /// <summary>Of what a beginner takes to turn it.</summary>
     [NotAuthored] public float ShareOfTime { get; set; } = 1;
 
@@ -49,6 +52,7 @@ public sealed class ScrewView : Component
         Init();
         isInstalled = true;
         Transform.SetLocalPose(screwedPosition, screwedRotation);
+        if (IsCapped) Object.Get<MeshView>()?.Enabled = false;
         OffCollider();
         HighlightOff();
     }
@@ -57,6 +61,7 @@ public sealed class ScrewView : Component
     {
         Init();
         Object.Active = true;
+        if (IsCapped) Object.Get<MeshView>()?.Enabled = true;
         isInstalled = false;
         Transform.SetLocalPose(screwedPosition + Vector3.Transform(Vector3.UnitY * looseLength, screwedRotation), screwedRotation);
     }

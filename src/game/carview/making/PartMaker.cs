@@ -36,6 +36,8 @@ static class PartMaker
         node.Layer = Layer.CarPart;
         part._colliders = [node.Add<MeshCollider>()];
         part.Screws = [.. node.Children.Where(child => child.Name.Contains(ScrewView.Mark, StringComparison.Ordinal)).Select(MakeBolt)];
+        if (place.placeId == CarAssembler.PlaceId_SteeringWheel)
+            foreach (ScrewView bolt in part.Screws) bolt.IsCapped = true;
         if (boltedFromOutside.Contains(place.placeId) && node.Get<MeshView>() is { } face)
             foreach (ScrewView bolt in part.Screws) SeatOnFace(bolt.Transform, face);
         part._painter = PainterOf(node);
