@@ -116,6 +116,12 @@ static class PlayerVerbs
     internal static IEnumerator<Wait> Fit()
     {
         MainCarPart part = Player.state.HeldPart ?? throw new DemoFailure("there is no part in the hands");
+        if (Player.car?.Doors.ShutLidOver(part.PlaceID) is { } lid)
+        {
+            yield return Wait.For(new DemoPerson().LookAt(lid.Object));
+            yield return Wait.For(Command(ECommand.OpenClose));
+            yield return Wait.Seconds(1);
+        }
         yield return Wait.For(new DemoPerson().LookAt(part.ghost.Object));
         yield return Wait.For(Command(ECommand.Install));
         yield return Wait.Seconds(0.5f);
