@@ -12,8 +12,8 @@ public class PaintTests
     /// <summary>All that any order wants painted, washed or polished, by car.</summary>
     [Theory]
     [InlineData(ECarID.ClerkOrder, 11)]
-    [InlineData(ECarID.PipOrder, 4)]
-    [InlineData(ECarID.ParsonOrder, 2)]
+    [InlineData(ECarID.PipOrder, 2)]
+    [InlineData(ECarID.ParsonOrder, 11)]
     public void EverythingCustomersWantDoneCanBeReachedByWalkingAroundTheirCars(ECarID id, int surfaces)
     {
         using var car = new CustomersCar(id);
