@@ -8,7 +8,7 @@ namespace Kestrum;
 static class PlayerVerbs
 {
     const int TriesToTighten = 4;
-    const float ShortPress = 0.05f, Patience = 3;
+    const float ShortPress = 0.05f, Patience = 3, UntilFree = 3;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -150,7 +150,8 @@ static class PlayerVerbs
                 yield return Wait.Seconds(0.3f);
             }
         }
-        while (!Player.DoMove) yield return Wait.Frame;
+        // The last bolt of a customer's car is followed by a look at it.
+        for (double latest = Stage.Current.Clock.Seconds + UntilFree; !Player.DoMove && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
     }
 
     /// <summary>With a finger, where it stands on the screen.</summary>
