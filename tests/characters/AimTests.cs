@@ -257,4 +257,35 @@ public sealed class AimTests : IDisposable
         Assert.Equal(hood, player.Eyes.WhatIsMeantAt(eyes, place - eyes)?.Entity);
         Assert.Equal("promt_remove_hood", player.Building.NeededToFit()?.Text);
     }
+
+    [Fact]
+    public void WhoeverStandsRightBeforeThePlaceOfAWheelNeedNotLookDown()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            take "wheel fl"
+            wait 0.5
+            """);
+        PlayerController player = GameWorld.Self.player!;
+        (Transform car, MainCarPart wheel) = (GameWorld.Self.mainCarView!.Transform, player.state.HeldPart!);
+        WheelBalancerSlot shaft = Stage.Current.Scenes.FindFirst<WheelBalancerSlot>()!;
+        Assert.Equal(shaft, MeantBefore(shaft.Transform.Position, Vector3.UnitX));
+        game.Do("""
+            look at "wheel balancer.wheel"
+            press main
+            wait 1
+            """);
+        Vector3 eyes = wheel.Transform.Position + new Vector3(1, 1, 0.3f);
+        Assert.Equal(shaft, player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(wheel.Transform.Position - eyes))?.Entity);
+        wheel.Flags.isBalanced = true;
+        game.Do("""
+            take "wheel fl"
+            wait 0.5
+            """);
+        Vector3 arch = wheel.heldPart.GetWorldInstalledAimPosition();
+        Assert.Equal(wheel.ghost, MeantBefore(arch, car.Right * MathF.Sign(car.PointToLocal(arch).X)));
+
+        Entity? MeantBefore(Vector3 place, Vector3 side) => player.Eyes.WhatIsMeantAt(place + 0.9f * side + 1.2f * Vector3.UnitY, -side)?.Entity;
+    }
 }

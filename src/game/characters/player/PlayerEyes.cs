@@ -17,7 +17,7 @@ public sealed class PlayerEyes(PlayerController player)
 
     /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
     const float OverCar = 0.4f;
-    const float AStep = 1;
+    const float AStep = 1, TwoSteps = 2;
 
     /// <summary>Of the way to a thing: it may lie on the floor.</summary>
     const float UpToIt = 0.95f;
@@ -92,7 +92,7 @@ public sealed class PlayerEyes(PlayerController player)
         (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
         bool isOfNoUse = found is not { Entity: { } exact } || !player.IsOfUse(exact, found.Value.Hit.Distance);
         if (isOfNoUse || IsOpenToOthers(found?.Entity)) found = WhatLiesBeside(from, way, found, isOfNoUse) ?? WhereItGoes(from, way, found, isOfNoUse) ?? found;
-        return WhatIsMarked(from, way, found) ?? DoorBeforeSeat(from, way, found) ?? OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? found;
+        return WhatIsMarked(from, way, found) ?? DoorBeforeSeat(from, way, found) ?? OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? PlaceBeforeHim(from, way, found) ?? found;
     }
 
     /// <summary>Among loose parts he means the one that is marked for him, also when another one half hides it.</summary>
@@ -228,6 +228,25 @@ public sealed class PlayerEyes(PlayerController player)
         return (new Hit(held.ghost.colliders[0], spot, -way, distance), held.ghost);
     }
 
+    /// <summary>The nearer he stands to where his part goes, the deeper below the dot that lies: there it is enough to face it.</summary>
+    (Hit Hit, Entity? Entity)? PlaceBeforeHim(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
+    {
+        if (player.state.flags.IsInCar || player.state.HeldPart is not { } held || IsShutOver(held, found?.Entity)) return null;
+        if (found is { Entity: { } other } && player.IsOfUse(other, found.Value.Hit.Distance)) return null;
+        Entity goal = next is Usable && player.IsOfUse(next, 0, mainOnly: true) ? next : held.ghost;
+        way.Y = 0;
+        if (way == default || !goal.Object.ActiveInTree || !player.IsOfUse(goal, 0, mainOnly: true)) return null;
+        way = Vector3.Normalize(way);
+        beside.Clear();
+        ofNext.Clear();
+        goal.Object.GetInTree(ofNext);
+        foreach (Collider place in ofNext) NoteIfBeside(place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), way, AsWideAsBothArms);
+        foreach ((Vector3 spot, _, _, Collider place) in beside)
+            if ((spot - from).XZDistance2() < TwoSteps * TwoSteps && !IsAcrossCar(held, from, spot))
+                return (new Hit(place, spot, -way, Vector3.Distance(from, spot)), goal);
+        return null;
+    }
+
     /// <summary>It is a closed lid, and he brings something that goes below it.</summary>
     bool IsShutOver(MainCarPart held, Entity? seen) => seen is DoorCarPart lid && player.car?.Doors.ShutLidOver(held.PlaceID) == lid;
 
@@ -304,6 +323,8 @@ public sealed class PlayerEyes(PlayerController player)
         {
             Entity? entity = hit.Object.GetUpwards<Entity>();
             if (entity is FuelFunnel { slot: { } filler }) entity = filler;
+            // A wheel that waits on the balancer is balanced first.
+            if (entity is WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } && !player.state.HoldsSomething() && entity.Object.GetUpwards<WheelBalancerSlot>() is { } shaft) entity = shaft;
             if (entity == player) continue;
             if (entity != null) seen.Add((hit, entity));
             if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !player.config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
