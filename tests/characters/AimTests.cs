@@ -278,6 +278,7 @@ public sealed class AimTests : IDisposable
             """);
         Vector3 eyes = wheel.Transform.Position + new Vector3(1, 1, 0.3f);
         Assert.Equal(shaft, player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(wheel.Transform.Position - eyes))?.Entity);
+        Assert.Equal(shaft, MeantBefore(shaft.Transform.Position, Vector3.UnitX));
         wheel.Flags.isBalanced = true;
         game.Do("""
             take "wheel fl"

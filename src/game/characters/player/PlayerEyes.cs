@@ -228,14 +228,15 @@ public sealed class PlayerEyes(PlayerController player)
         return (new Hit(held.ghost.colliders[0], spot, -way, distance), held.ghost);
     }
 
-    /// <summary>The nearer he stands to where his part goes, the deeper below the dot that lies: there it is enough to face it.</summary>
+    /// <summary>The nearer he stands to where his part goes, or to the machine that comes next, the deeper below the dot that lies: there it is enough to face it.</summary>
     (Hit Hit, Entity? Entity)? PlaceBeforeHim(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
     {
-        if (player.state.flags.IsInCar || player.state.HeldPart is not { } held || IsShutOver(held, found?.Entity)) return null;
+        MainCarPart? held = player.state.HeldPart;
+        if (player.state.flags.IsInCar || (held == null ? player.state.HoldsSomething() : IsShutOver(held, found?.Entity))) return null;
         if (found is { Entity: { } other } && player.IsOfUse(other, found.Value.Hit.Distance)) return null;
-        Entity goal = next is Usable && player.IsOfUse(next, 0, mainOnly: true) ? next : held.ghost;
+        Entity? goal = next is Usable && player.IsOfUse(next, 0, mainOnly: true) ? next : held?.ghost;
         way.Y = 0;
-        if (way == default || !goal.Object.ActiveInTree || !player.IsOfUse(goal, 0, mainOnly: true)) return null;
+        if (goal == null || way == default || !goal.Object.ActiveInTree || !player.IsOfUse(goal, 0, mainOnly: true)) return null;
         way = Vector3.Normalize(way);
         beside.Clear();
         ofNext.Clear();

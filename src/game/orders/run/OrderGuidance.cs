@@ -75,7 +75,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     bool PointAtBuilding()
     {
         if (Balancer is { wheelBalancerSlot.carPart: { } wheel } machine && wheel.IsAlive())
-            return wheel.Flags.isBalanced ? PointAtThing(wheel, "marker_pickup", wheel.nameId) : Set(EStepHint.Balance, machine, "marker_start_balancer");
+            return wheel.Flags.isBalanced ? PointAtThing(wheel, "marker_pickup", wheel.nameId) : Set(EStepHint.Balance, machine.wheelBalancerSlot, "marker_start_balancer");
         foreach (string place in Car.Container.partsConfig.sequence)
         {
             if (Car.IsFullInstalledPlaceID(place) || Car.GetNotBroken(place) is not { } part) continue;

@@ -135,7 +135,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     {
         if (Balancer is not { wheelBalancerSlot.carPart: { } wheel } machine || !wheel.IsAlive()) return false;
         if (wheel.Flags.isBalanced) PointAtThing(wheel, "marker_pickup", wheel.nameId);
-        else nextCarPartMarker.Set(EStepHint.Balance, machine.Transform, "marker_start_balancer");
+        else nextCarPartMarker.Set(EStepHint.Balance, machine.wheelBalancerSlot.attachementPoint, "marker_start_balancer");
         return true;
     }
 
