@@ -15,7 +15,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
 
     [Authored] MinimapUI map = null!;
     [Authored] Template pin = null!;
-    [Authored] List<PlaceOnMap> places = [];
+    public List<PlaceOnMap> places = [];
     [Authored] MapPlaceCard card = null!;
 
     /// <summary>Tells what a lock means, as long as there is one.</summary>

@@ -24,8 +24,8 @@ public sealed class DesertWarpController : Component
 
     public void Warp(Quorv_CarController car) => Warp(car, car.Transform.Position, goal: null);
 
-    /// <summary>Before a place, with the way out ahead.</summary>
-    public void Arrive(Quorv_CarController car, Vector3 place) => PutAt(NearestTo(place, car, comesFrom: place), car);
+    /// <summary>Before a place, with the way out ahead; on the road only when all else is taken.</summary>
+    public void Arrive(Quorv_CarController car, Vector3 place) => PutAt(Stage.Scenes.FindFirst<ParkingPlaces>()?.FindFree(place, car) ?? NearestTo(place, car, comesFrom: place), car);
 
     void Warp(Quorv_CarController car, Vector3 near, Vector3? goal) => PutAt(NearestTo(near, car, goal), car);
 

@@ -1,0 +1,23 @@
+namespace Kestrum;
+
+/// <summary>Where a car stands in nobody's way before the places of the map: below this object, of each place the best first.</summary>
+public sealed class ParkingPlaces : Component
+{
+    const float Near = 45, Clearance = 0.5f; // metres
+
+    static readonly Vector3 room = new(2.4f, 1.2f, 5);
+    static readonly HitFilter anything = new(LayerMask.All, WithTriggers: false);
+    static readonly Collider[] inTheWay = new Collider[1];
+
+    /// <summary>Null when something stands in each of them.</summary>
+    public Transform? FindFree(Vector3 goal, Quorv_CarController? car = null)
+    {
+        foreach (SceneObject place in Object.Children)
+            if ((place.Transform.Position - goal).XZDistance2() < Near * Near && IsFree(place.Transform, car))
+                return place.Transform;
+        return null;
+    }
+
+    bool IsFree(Transform place, Quorv_CarController? car) =>
+        Stage.Physics.OverlapBox(place.PointToWorld(new Vector3(0, Clearance + room.Y / 2, 0)), room, place.Rotation, anything with { Except = car?.Object }, inTheWay) == 0;
+}
