@@ -400,6 +400,8 @@ public sealed class WorkshopDayTests : IDisposable
         }
         game.Do("press main\nwait 1");
         Assert.Equal(trunk.Object, crate.Object.Parent);
+        Look(crate.Object.Get<Collider>()!.Bounds.Center);
+        Assert.Equal(ECommand.Grab, player.state.mainCommand);
 
         // The key is for who stands at the driver's seat.
         car.Doors.ToggleTrunkOpen();
@@ -410,6 +412,10 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.Equal((ECommand.OpenClose, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
         game.Do("press main\nwait 1.5");
         Assert.True(car.State.trunkDoorOpen);
+        Look(crate.Object.Get<Collider>()!.Bounds.Center);
+        Assert.Equal(ECommand.Grab, player.state.mainCommand);
+        Look(trunk.PointToWorld(new Vector3(0, 0.9f, -0.3f)));
+        Assert.Equal(ECommand.OpenClose, player.state.mainCommand);
         player.SetPoint((car.Seats.seats[0].seat.Position - 1.6f * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         Look(player.rotatable.Position - car.Transform.Right);
         Assert.DoesNotContain(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });

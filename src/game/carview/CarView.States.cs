@@ -41,7 +41,7 @@ public sealed partial class CarView
         // Parts are there to be aimed at; on the road the shell alone is solid, or wheels would roll on their own fenders.
         softened.Clear();
         visibleRoot.GetInTree(softened);
-        softened.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null);
+        softened.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null || collider.Object.Get<TrunkItem>() != null);
         foreach (Collider collider in softened) collider.Enabled = false;
 
         Wheels.LetWheelsCarry();

@@ -92,7 +92,7 @@ public sealed class PlayerEyes(PlayerController player)
         (Hit Hit, Entity? Entity)? found = WhatIsAt(from, way);
         bool isOfNoUse = found is not { Entity: { } exact } || !player.IsOfUse(exact, found.Value.Hit.Distance);
         if (isOfNoUse || IsOpenToOthers(found?.Entity)) found = WhatLiesBeside(from, way, found, isOfNoUse) ?? WhereItGoes(from, way, found, isOfNoUse) ?? found;
-        return WhatIsMarked(from, way, found) ?? DoorBeforeSeat(from, way, found) ?? OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? PlaceBeforeHim(from, way, found) ?? found;
+        return WhatIsMarked(from, way, found) ?? Luggage(from, way, found) ?? DoorBeforeSeat(from, way, found) ?? OpenTrunk(from, way, found) ?? LidOfRunningCar(from, way, found) ?? WhoStandsThere(from, way, found) ?? PlaceBeforeHim(from, way, found) ?? found;
     }
 
     /// <summary>Among loose parts he means the one that is marked for him, also when another one half hides it.</summary>
@@ -133,6 +133,26 @@ public sealed class PlayerEyes(PlayerController player)
         float reach = player.config.InteractDistance;
         if (!trunk.IsAround(from, way, out float distance) || distance > reach || found?.Hit.Distance > reach) return null;
         return (new Hit(trunk.room, found?.Hit.Point ?? from + way * distance, -way, distance), trunk);
+    }
+
+    /// <summary>Whoever looks into an open trunk at what lies there wants it out, and not the lid shut over it.</summary>
+    (Hit Hit, Entity? Entity)? Luggage(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? found)
+    {
+        if (player.state.flags.IsInCar || player.state.HoldsSomething() || found is { Entity: not (null or CarBase or CarTrunk or MainCarPart { Flags.IsInstalled: true }) }) return null;
+        // Through the body nobody sees into it.
+        if (player.car is not { trunk: { room.Enabled: true } trunk } car || trunk.Transform.PointToLocal(from).Z > trunk.room.Center.Z) return null;
+        beside.Clear();
+        way = Vector3.Normalize(way);
+        IReadOnlyList<SceneObject> things = trunk.Object.Children;
+        for (int i = 0; i < things.Count; i++)
+            if (things[i].Get<TrunkItem>() != null && !trunk.IsOnSeat(things[i].Transform) && things[i].Get<Collider>() is { } box)
+                NoteIfBeside(box, from, way, AsWideAsAThumb);
+        if (beside.Count == 0) return null;
+        beside.Sort(nearestFirst);
+        (Vector3 spot, _, _, Collider thing) = beside[0];
+        float distance = Vector3.Distance(from, spot);
+        if (distance > player.config.InteractDistance || car.Doors.TrunkDoor?.Object.Get<MeshView>()?.IsOn(from, way, out float lid) == true && lid < distance) return null;
+        return (new Hit(thing, spot, -way, distance), thing.Object.GetUpwards<Entity>());
     }
 
     /// <summary>The parts of a running car are all one to the eye, but its trunk can be opened.</summary>
