@@ -544,6 +544,7 @@ public sealed class WorkshopDayTests : IDisposable
             wait 1
             press key I
             expect driving
+            cheat "other cars off"
             drive along "620,426 620,440 620,458 623,470 631,477 645,478 680,478" at 28
             press key F
             wait 1
