@@ -451,6 +451,49 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverStillWaitsForMoreSaysThanksForWhatCameInTheCar()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            """);
+        (PlayerController player, CarTrunk trunk) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!.trunk!);
+        for (int i = 0; i < 2; i++) trunk.Put(Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!.prop, trunk.Transform.Position);
+        NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
+        ottoline.Transform.Position = player.Transform.Position + player.Transform.Forward * 1.5f;
+        GameWorld.Self.errands = new Wants("milk_crate");
+        try
+        {
+            game.Do("""
+                wait 0.5
+                look at "Ottoline Brack"
+                press main
+                wait 0.5
+                """);
+            Assert.Equal((2, 0, false), (ottoline.CountItems("milk_crate"), trunk.CountItems("milk_crate"), WorldState.IsDialogue));
+            game.Do("""
+                wait 1
+                look at "Ottoline Brack"
+                press main
+                wait 0.5
+                """);
+            Assert.True(WorldState.IsDialogue);
+            Stage.Current.Scenes.FindFirst<DialogueUI>()!.Leave();
+        }
+        finally
+        {
+            GameWorld.Self.errands = null;
+        }
+    }
+
+    sealed class Wants(string what) : IErrands
+    {
+        public bool IsWaitingFor(string thing, string person) => thing == what;
+    }
+
+    [Fact]
     public void WhoeverStandsAboutTurnsToThePlayerTakesWhatSheWaitedForAndHasSomethingToSay() => Play("wait 0.1", () =>
     {
         Transform player = GameWorld.Self.player!.Transform;

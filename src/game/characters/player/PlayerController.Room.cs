@@ -15,7 +15,7 @@ public sealed partial class PlayerController
     const float SecondsToRead = 3.5f;
 
     // From whoever waits for what lies in the trunk.
-    const float InSight = 20;
+    internal const float InSight = 20;
 
     bool reachesRunningKey;
 
@@ -56,7 +56,7 @@ public sealed partial class PlayerController
         if (!npc.CanTalk || sm?.GetCurrentState is not (StateOnFoot or StateAtWheel)) return false;
         // A driver looks at the road.
         if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return false;
-        UnloadFor(npc);
+        if (UnloadFor(npc) is { } brought && ThanksFor(brought, npc)) return false;
         // Whoever is busy answers all the same, and nobody has to stop for it.
         if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return false;
         npc.BeginTalk();
@@ -71,27 +71,39 @@ public sealed partial class PlayerController
             return;
         }
         Hands.SetHoldNothing();
-        Give(gift, npc);
-        StartTalk(npc); // which is not why he came
+        if (!ThanksFor(Give(gift, npc), npc)) StartTalk(npc); // which is not why he came
     }
 
-    void Give(PlaceableProp gift, NpcController npc)
+    /// <returns>What kind of thing it is.</returns>
+    string Give(PlaceableProp gift, NpcController npc)
     {
         npc.TakeItem(gift);
         string kind = gift.Object.Get<Entity>()!.nameId;
         world.happenings.Tell(What.Given, kind, npc.entityUID, npc.CountItems(kind));
+        return kind;
+    }
+
+    /// <summary>Whoever still waits for more of them has nothing else to say about those that he was just brought.</summary>
+    bool ThanksFor(string kind, NpcController npc)
+    {
+        if (world.errands?.IsWaitingFor(kind, npc.entityUID) != true) return false;
+        npc.Remark(RLM.TranslateInsert("quest_thanks", $"{npc.CountItems(kind)}"));
+        return true;
     }
 
     /// <summary>Nobody has to carry one by one what he has brought along.</summary>
-    void UnloadFor(NpcController npc)
+    /// <returns>What kind of thing that was, if there was any.</returns>
+    string? UnloadFor(NpcController npc)
     {
-        if (car?.trunk is not { } trunk || (trunk.Transform.Position - npc.Transform.Position).XZDistance2() > InSight * InSight) return;
+        string? brought = null;
+        if (car?.trunk is not { } trunk || (trunk.Transform.Position - npc.Transform.Position).XZDistance2() > InSight * InSight) return brought;
         foreach (SceneObject thing in (SceneObject[])[.. trunk.Object.Children])
         {
             if (thing.Get<Entity>() is not { } entity || thing.Get<PlaceableProp>() is not { } gift || world.errands?.IsWaitingFor(entity.nameId, npc.entityUID) != true) continue;
             Hands.TakeOutOfTrunk(entity);
-            Give(gift, npc);
+            brought = Give(gift, npc);
         }
+        return brought;
     }
 
     /// <summary>What is no luggage lies beside it.</summary>
