@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -319,6 +320,37 @@ public sealed class QuestTests : IDisposable
             world.props.Add(thing);
             return thing;
         }
+    }
+
+    [Theory]
+    [InlineData(50, "rosa")]
+    [InlineData(70, "left")]
+    public void WhoeverPassesWithSomeOfThemBringsThoseFirst(float away, string expected)
+    {
+        SceneObject rosa = test.Add("rosa");
+        rosa.Active = false;
+        rosa.Transform.Position = new(away, 0, 0);
+        rosa.Add(new NpcController { nameId = "thing" });
+        SceneObject place = test.Add("trunk");
+        CarTrunk trunk = place.Add(new CarTrunk { room = place.Add(new BoxCollider { Size = Vector3.One, IsTrigger = true }) });
+        foreach ((string name, float there) in new[] { ("loaded", 0f), ("left", 820f) })
+        {
+            SceneObject made = test.Add(name);
+            made.Transform.Position = new(there, 0, 0);
+            made.Add<Body>().Motion = Motion.Kinematic;
+            made.Add(new BoxCollider { Size = new Vector3(0.3f) });
+            made.Add<PlaceableProp>();
+            world.props.Add(made.Add(new GenericHeldProp { nameId = "place" }));
+            made.Add<TrunkItem>();
+        }
+        test.Run(1);
+        QuestSystem quests = Open(Quest("crates", Step(EObjective.GiveItemToNpc, 5)));
+        quests.TakeQuestWithLogic(quests.GetQuestConfig("crates")!);
+        quests.UpdateQuestTargets(1);
+        Assert.Equal("loaded", quests.pathTargetPoint1!.Object.Name);
+        trunk.PlaceItemToFreeSlot(default, world.props.Last(static thing => thing.IsAlive() && thing.Object.Name == "loaded").Object.Get<TrunkItem>()!);
+        quests.UpdateQuestTargets(1);
+        Assert.Equal(expected, quests.pathTargetPoint1!.Object.Name);
     }
 
     [Fact]

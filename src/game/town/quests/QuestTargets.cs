@@ -6,6 +6,9 @@ public sealed class QuestTargets
     /// <summary>Nobody carries a crate farther than that while his car stands nearer.</summary>
     const float OnFoot = 80;
 
+    /// <summary>So near to somebody who waits for what lies in his car, nobody drives on for more of it first.</summary>
+    const float Passing = 60;
+
     /// <summary>Halfway between two nobody turns round.</summary>
     public const float StaysNearest = 0.4f;
 
@@ -85,9 +88,9 @@ public sealed class QuestTargets
                 loaded++;
                 if (world.mainCarView?.trunk?.IsOnSeat(thing.Transform) == true) onSeat = thing.Transform;
             }
-        if (loaded < wanted && NearestFree(item, slot) is { } next) return next;
-        // Whoever has got out there takes it out of the trunk first.
-        return loaded > 0 && Car is { } loadedCar && world.player is { state.flags.IsInCar: false } && DistanceTo(where) < OnFoot ? onSeat ?? loadedCar : where;
+        if (loaded < wanted && NearestFree(item, slot) is { } next && (loaded == 0 || DistanceTo(where) > Math.Min(Passing, DistanceTo(next)))) return next;
+        // Whoever has got out there takes it out of the trunk first, unless somebody stands near enough to do that.
+        return loaded > 0 && Car is { } loadedCar && world.player is { state.flags.IsInCar: false } && DistanceTo(where) < OnFoot && !(slot == "" && (loadedCar.Position - where.Position).XZDistance2() <= PlayerController.InSight * PlayerController.InSight) ? onSeat ?? loadedCar : where;
     }
 
     bool IsNearerThan(Transform car, Transform where) =>
