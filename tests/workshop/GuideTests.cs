@@ -70,7 +70,7 @@ public sealed class GuideTests : IDisposable
 
         Hold(null);
         world.assemblingScene.wheelBalancerControls.wheelBalancerSlot.Attach(wheel);
-        Expect(EStepHint.Balance, world.assemblingScene.wheelBalancerControls);
+        Expect(EStepHint.Balance, world.assemblingScene.wheelBalancerControls.wheelBalancerSlot);
 
         wheel.Flags.isBalanced = true;
         Expect(EStepHint.Grab, wheel);

@@ -345,7 +345,7 @@ public sealed class PlayerEyes(PlayerController player)
             Entity? entity = hit.Object.GetUpwards<Entity>();
             if (entity is FuelFunnel { slot: { } filler }) entity = filler;
             // A wheel that waits on the balancer is balanced first.
-            if (entity is WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } && !player.state.HoldsSomething() && entity.Object.GetUpwards<WheelBalancerSlot>() is { } shaft) entity = shaft;
+            if (entity is WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } && !player.state.HoldsSomething() && entity.Object.Parent?.GetUpwards<Usable>() is { } shaft) entity = shaft;
             if (entity == player) continue;
             if (entity != null) seen.Add((hit, entity));
             if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !player.config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
