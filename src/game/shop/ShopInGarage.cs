@@ -5,7 +5,7 @@ public sealed class ShopInGarage : SceneStep
 {
     [Authored] Template shop = null!, gifts = null!, goals = null!;
 
-    public override Task Run(GameWorld world, CancellationToken token)
+    public override async Task Run(GameWorld world, CancellationToken token)
     {
         world.dailyRewards.CheckIfAnyRewardsUnlocked();
         world.ds.Saving -= world.challenges.Remember;
@@ -13,8 +13,9 @@ public sealed class ShopInGarage : SceneStep
         GameStateMachine machine = world.sm!;
         machine.RegisterState(new StateShop(world, machine, Spawn<ShopUI>(shop)));
         machine.RegisterState(new StateDailyRewardsMenu(world, machine, Spawn<DailyRewardsUI>(gifts)));
-        machine.RegisterState(new StateGlobalChallengesMenu(world, machine, Spawn<GlobalChallengesUI>(goals)));
-        return Task.CompletedTask;
+        GlobalChallengesUI aims = Spawn<GlobalChallengesUI>(goals);
+        machine.RegisterState(new StateGlobalChallengesMenu(world, machine, aims));
+        await aims.MakeLines(world.challenges);
     }
 
     static T Spawn<T>(Template template) where T : Component

@@ -72,7 +72,7 @@ public sealed class SVPick : PickArea
     public Action<Vector2>? ValueUpdatedCallback;
 
     public void SetValue(float saturation, float value) => Put(new Vector2(saturation, value));
-    public void ShowHue(float hue) => Object.Get<Image>()!.Effect!.Numbers["hue"] = hue;
+    public void ShowHue(float hue) => Object.Get<Image>()!.Color = Hsv.ToColor(new Vector3(hue, 1, 1));
 
     protected override void OnPicked(Vector2 share) => ValueUpdatedCallback?.Invoke(share);
 }

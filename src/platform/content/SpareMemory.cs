@@ -41,7 +41,8 @@ public static partial class SpareMemory
     public static void Share()
     {
         isSeparate = false;
-        Set(LargestShared, LargestShared);
+        // What opening a screen frees at once is more than the largest piece, and the next picture would wait for new pages.
+        Set(LargestShared, 2 * LargestShared);
     }
 
     /// <summary>What reading a place leaves behind can be half as much as the place.</summary>
@@ -145,6 +146,29 @@ public static partial class SpareMemory
     }
 
     static int NumberIn(ReadOnlySpan<byte> line) => Utf8Parser.TryParse(line[(line.IndexOf((byte)':') + 1)..].TrimStart((byte)' '), out int number, out _) ? number : 0;
+
+    /// <summary>
+    /// For the first pictures of a place. A driver without a card asks for many pieces of this size in each of them, and after clearing up
+    /// their pages are new. Nobody waits for them here.
+    /// </summary>
+    public static void GetReadyForPictures() => IfThere(static () =>
+    {
+        const int Piece = 1 << 16, Pieces = 320;
+        // Or what is freed would go back at once.
+        Share();
+        Span<nint> all = stackalloc nint[Pieces];
+        foreach (ref nint piece in all) piece = Fill();
+        foreach (nint piece in all) Free(piece);
+
+        static unsafe nint Fill()
+        {
+            void* piece = NativeMemory.Alloc(Piece);
+            NativeMemory.Clear(piece, Piece);
+            return (nint)piece;
+        }
+
+        static unsafe void Free(nint piece) => NativeMemory.Free((void*)piece);
+    });
 
     /// <summary>
     /// For a driver without a card, which is about to ask for so much and blanks it at once. The system gives new memory page by page, as

@@ -19,9 +19,9 @@ sealed class TrafficBody
     readonly SceneObject? driver;
     float wheel, stuck, backing, lost, against, felt;
 
-    public TrafficBody(Template near, Template far)
+    public TrafficBody(Quorv_CarController car, Template far)
     {
-        car = near.Spawn<Quorv_CarController>()!;
+        this.car = car;
         colors = car.Object.Get<TrafficColorView>()!;
         car.Object.GetInTree(details, includeInactive: true);
         details.RemoveAll(static view => !view.Enabled);

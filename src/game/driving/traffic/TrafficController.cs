@@ -66,9 +66,8 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
                 await Stage.Scenes.TemplateAsync(model.near.Path);
                 await Stage.Tasks.NextFrame(default);
                 if (!this.IsAlive()) return;
-                var body = new TrafficBody(model.near, model.far);
-                body.Car.Object.SetParent(Object);
-                model.GiveBack(body);
+                if (await Stage.Scenes.SpawnAsync(model.near, Object) is not { } car) return;
+                model.GiveBack(new TrafficBody(car.Get<Quorv_CarController>()!, model.far));
             }
     }
 

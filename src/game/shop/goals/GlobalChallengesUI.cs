@@ -24,9 +24,21 @@ public sealed class GlobalChallengesUI : ShopScreen
         base.Open(world);
         coupons.Show(world);
         if (world.challenges.CountWaiting(page) == 0) page = pages.Keys.FirstOrDefault(one => world.challenges.CountWaiting(one) > 0, page);
-        pages[page].IsOn = true;
-        Refresh();
+        if (!pages[page].IsOn) pages[page].IsOn = true; // which shows it
+        else Refresh();
         FocusOnNext();
+    }
+
+    /// <summary>For the longest page. All at once they would hold up the screen when it first opens.</summary>
+    public async Task MakeLines(GlobalChallenges goals)
+    {
+        var slice = new Slice(Stage);
+        int most = goals.All.Values.CountBy(static goal => goal.category).Max(static page => page.Value);
+        while (lines.Count < most)
+        {
+            AddLine();
+            await slice.PauseIfLong();
+        }
     }
 
     public void Refresh()

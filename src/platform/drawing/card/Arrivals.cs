@@ -23,6 +23,9 @@ sealed class Arrivals
 
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard => card != null;
+
+    /// <summary>Without a card, the driver needs megabytes for each picture.</summary>
+    public bool FillsMemory => card is { IsSoftware: true };
     public bool IsDone => meshes.Count == 0 && textures.IsEmpty && sets.Count == 0;
 
     /// <summary>Decodes the pictures beside the game, then lines everything up.</summary>
@@ -128,8 +131,9 @@ sealed class Arrivals
         for (int slot = 0; slot < mesh.Slots.Count; slot++)
         {
             Material material = view.MaterialOf(slot);
-            Add(material.ColorMap, TextureBinder.ColorMap);
-            Add(material.GlowMap, TextureBinder.GlowMap);
+            MaterialChange? change = view.ChangeOf(slot);
+            Add(change?.ColorMap ?? material.ColorMap, TextureBinder.ColorMap);
+            Add(change?.GlowMap ?? material.GlowMap, TextureBinder.GlowMap);
             if (card!.Textures.HasReliefs) Add(material.ReliefMap, TextureBinder.ReliefMap);
             Add(material.Weights, TextureBinder.Weights);
             if (material.Details is { OnCard: null } details && card.Textures.ShowsDetails(material.Weights)) sets.Add(details);

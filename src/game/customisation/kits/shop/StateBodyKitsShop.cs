@@ -47,6 +47,9 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         // However far it is built: nobody buys wheels for a heap of parts.
         assembler.Looks.SetSimpleAssembled();
         menu.Show(world, shop);
+        // What he sees first takes as long as the screen itself.
+        await Stage.Current.Tasks.NextFrame(CancellationToken.None);
+        if (token.IsCancellationRequested) return;
         OnNewCategory();
         WorldState.Arrive();
         // From now on nobody waits for what he looks at.

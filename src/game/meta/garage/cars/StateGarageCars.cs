@@ -36,6 +36,8 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
             camera.SetTargetCoords(camera.GetTargetCoords() with { Z = Distance });
         }
         menu.Show(world, onShow, chosenCarId);
+        await Stage.Current.Tasks.NextFrame(CancellationToken.None);
+        if (token.IsCancellationRequested) return;
         ShowCar();
         WorldState.Arrive();
     }
