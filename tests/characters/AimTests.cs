@@ -275,6 +275,8 @@ public sealed class AimTests : IDisposable
             look at "wheel balancer.wheel"
             press main
             wait 1
+            key back
+            wait 1
             """);
         Vector3 eyes = wheel.Transform.Position + new Vector3(1, 1, 0.3f);
         Assert.Equal(shaft, player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(wheel.Transform.Position - eyes))?.Entity);

@@ -191,28 +191,33 @@ public sealed class WorkshopDayTests : IDisposable
         Play("expect shown Turnip", () => { });
     }
 
-    [Fact]
-    public void AWheelIsNotBalancedBecauseTheLastOneWas() => Play("""
-        take "wheel fl"
-        look at "wheel balancer.wheel"
-        press main
-        wait 1
-        look at "wheel balancer"
-        press main
-        stop the weight in the middle
-        wait 1.5
-        take "wheel fl"
-        drop it
-        take "wheel rl"
-        look at "wheel balancer.wheel"
-        press main
-        wait 1
-        look at "wheel balancer"
-        press main
-        wait 0.3
-        press key escape
-        wait 1
-        """, () => Assert.Equal((true, false), (Wheel("wheel fl").Flags.isBalanced, Wheel("wheel rl").Flags.isBalanced)));
+    /// <summary>And none is balanced because the one before it was.</summary>
+    [Theory]
+    [InlineData("stop the weight in the middle", true)]
+    [InlineData("key back", false)]
+    public void OneWalkToTheBalancerIsEnoughForAllWheels(string atTheNext, bool allAreBalanced)
+    {
+        string[] others = ["wheel fr", "wheel rl", "wheel rr"];
+        Vector3[] lay = [];
+        Play("wait 0.5", () => lay = [.. others.Select(place => Wheel(place).Transform.Position)], $"""
+            take "wheel fl"
+            look at "wheel balancer.wheel"
+            press main
+            stop the first weight in the middle
+            wait 1
+            {atTheNext}
+            wait 1
+            """, () =>
+        {
+            Assert.Same(Wheel("wheel fl"), GameWorld.Self.player!.state.HeldPart);
+            Assert.True(Wheel("wheel fl").Flags.isBalanced);
+            for (int i = 0; i < others.Length; i++)
+            {
+                Assert.Equal(allAreBalanced, Wheel(others[i]).Flags.isBalanced);
+                Assert.True(Vector3.Distance(lay[i], Wheel(others[i]).Transform.Position) < 0.2f, $"{others[i]} lay at {lay[i]}, now at {Wheel(others[i]).Transform.Position}");
+            }
+        });
+    }
 
     [Theory]
     [InlineData(true)]

@@ -152,6 +152,7 @@ public sealed class HeldCarPart
 
     public void PlaceAsDetached(Vector3 worldPosition, Quaternion worldRotation)
     {
+        Part.Object.SetParent(null);
         WarpTo(worldPosition, worldRotation);
         SwitchPhysicsDetached();
         (rb!.Velocity, rb.TurningVelocity) = (default, default);

@@ -6,4 +6,5 @@ public sealed class BalancingUIComponents : Component
     public SceneObject container = null!;
     public MyButton tryBtn = null!, exitBtn = null!;
     public BarMinigame minigame = null!;
+    public LocalizedTextPrinter title = null!;
 }

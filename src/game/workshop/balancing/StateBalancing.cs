@@ -1,30 +1,34 @@
 namespace Kestrum;
 
-/// <summary>The player stands at the balancer and tries to stop the bar in the middle.</summary>
+/// <summary>
+/// The player stands at the balancer and tries to stop the bar in the middle. Whoever stands there anyway does his other
+/// loose wheels as well: they come by themselves and lie again where they lay, and the one that he brought is in his hands.
+/// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f, AfterSuccess = 0.7f;
+    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, WithinReach = 15;
 
-    Routine? beginning;
+    Routine? running;
     PlayingSound? _sound;
+    (Vector3 Place, Quaternion Turn)? fetched;
+    int done;
     bool isActive;
 
     BalancingUIComponents Screen => machine.balancingUI;
+    WheelBalancerSlot Shaft => machine.wheelBalancerSlot;
 
     public override Task Enter(CancellationToken token)
     {
         if (isActive) return Task.CompletedTask;
-        isActive = true;
+        (isActive, done) = (true, 0);
         world.attention?.Take(this, Holds.Everything);
         _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
         machine.SwitchCam(true);
-        machine.CloseWheelCover();
         Screen.container.Active = true;
-        Screen.minigame.Prepare(world.Data.statsData.wheelsAssembled);
-        Screen.minigame.WinCallback = () => beginning = machine.StartRoutine(Enjoy());
+        Screen.minigame.WinCallback = () => running = machine.StartRoutine(Enjoy());
         Screen.exitBtn.OverrideMainCallback(Leave);
         Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
-        beginning = machine.StartRoutine(Begin());
+        running = machine.StartRoutine(Begin(CameraSeconds));
         return Task.CompletedTask;
     }
 
@@ -33,7 +37,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         if (!isActive) return Task.CompletedTask;
         isActive = false;
         world.attention?.GiveBack(this);
-        beginning?.Stop();
+        running?.Stop();
         _sound?.Stop();
         Screen.minigame.Rest();
         Screen.exitBtn.ClearAllCallbacks();
@@ -41,22 +45,59 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Screen.container.Active = false;
         machine.OpenWheelCover();
         machine.SwitchCam(false);
-        if (Screen.minigame.isWon) machine.wheelBalancerSlot.carPart?.Flags.isBalanced = true;
+        if (Shaft.carPart is { Flags.isBalanced: true } || fetched != null) ClearShaft();
         return Task.CompletedTask;
     }
 
     // The bar waits until the view has arrived.
-    IEnumerator<Wait> Begin()
+    IEnumerator<Wait> Begin(float after)
     {
-        yield return Wait.Seconds(CameraSeconds);
+        machine.CloseWheelCover();
+        Screen.title.TranslatePrintWithReplace("marker_balance", RLM.Translate(Shaft.carPart!.nameId));
+        Screen.minigame.Prepare(world.Data.statsData.wheelsAssembled + done);
+        yield return Wait.Seconds(after);
         Screen.minigame.ResumeMovement();
     }
 
     IEnumerator<Wait> Enjoy()
     {
+        Shaft.carPart?.Flags.isBalanced = true;
+        done++;
         SmallPraise.Say("promt_balanced");
+        machine.OpenWheelCover();
         yield return Wait.Seconds(AfterSuccess);
-        Leave();
+        if (FindNext() is not { } next)
+        {
+            Leave();
+            yield break;
+        }
+        yield return Wait.For(Shaft.Slide(on: false));
+        ClearShaft();
+        fetched = (next.Transform.Position, next.Transform.Rotation);
+        Shaft.Attach(next);
+        yield return Wait.For(Shaft.Slide(on: true));
+        yield return Wait.For(Begin(after: 0));
+    }
+
+    MainCarPart? FindNext()
+    {
+        foreach (string place in GameConstants.WheelsRootIds)
+            if (world.mainCarView?.Assembler?.GetCurrentPart(place) is { Flags: { IsInstalled: false, isBalanced: false, broken: false }, Object: { ActiveInTree: true, Parent: null } } wheel
+                && Vector3.Distance(wheel.Transform.Position, machine.Transform.Position) < WithinReach)
+                return wheel;
+        return null;
+    }
+
+    /// <summary>What he brought goes into his hands.</summary>
+    void ClearShaft()
+    {
+        if (Shaft.carPart is { } wheel && wheel.IsAlive())
+        {
+            Shaft.RemoveIfPlaced(wheel);
+            if (fetched is { } lay) wheel.heldPart.PlaceAsDetached(lay.Place, lay.Turn);
+            else world.player?.Hands.PutIntoHand(wheel);
+        }
+        fetched = null;
     }
 
     void Leave()

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The machine that finds out where a wheel is too heavy.</summary>
 public sealed class WheelBalancerControls : Usable, IEveryFrame
 {
-    const float CoverSeconds = 0.6f, FullSpeed = 720, GainsSpeed = 500;
+    const float CoverSeconds = 0.4f, FullSpeed = 720, GainsSpeed = 500, LosesSpeed = 1400;
 
     [Handed] readonly IWithMarks world = null!;
 
@@ -64,10 +64,10 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
 
     public bool IsAttachedWheelBalanced() => wheelBalancerSlot.carPart is { Flags.isBalanced: true };
 
-    /// <summary>The wheel runs up and runs out as heavy things do.</summary>
+    /// <summary>The wheel runs up as heavy things do, and is braked.</summary>
     public void EveryFrame(float seconds)
     {
-        degreesPerSecond = Math.Clamp(degreesPerSecond + (spins ? GainsSpeed : -GainsSpeed) * seconds, 0, FullSpeed);
+        degreesPerSecond = Math.Clamp(degreesPerSecond + (spins ? GainsSpeed : -LosesSpeed) * seconds, 0, FullSpeed);
         if (degreesPerSecond > 0) shaft.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, degreesPerSecond * seconds * MathF.PI / 180);
     }
 }

@@ -1,8 +1,10 @@
 namespace Kestrum;
 
-/// <summary>The shaft that takes a wheel. Whoever has just put one on looks at it still, so it starts the machine too.</summary>
+/// <summary>The shaft that takes a wheel, and at once the machine turns it.</summary>
 public sealed class WheelBalancerSlot : Usable, ICommanded
 {
+    const float SlideSeconds = 0.22f, ShaftLength = 0.4f;
+
     public Transform attachementPoint = null!;
 
     [NotAuthored] public MainCarPart? carPart { get; private set; }
@@ -28,7 +30,7 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
         player.assembler?.OnResetHeldPart(wheel);
         if (Object.GetUpwards<WheelBalancerControls>() is not { } machine) return;
         machine.ToggleVisualization(false);
-        if (wheel.Flags.isBalanced) machine.balancingUI.minigame.SetStatus(true);
+        machine.Use(player);
     }
 
     public void Attach(MainCarPart wheel)
@@ -37,6 +39,16 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
         wheel.TakenFromPlace = () => RemoveIfPlaced(wheel);
         wheel.Flags.IsHeld = false;
         wheel.heldPart.PlaceAt(attachementPoint);
+    }
+
+    /// <summary>Along the shaft, as hands do it.</summary>
+    public IEnumerator<Wait> Slide(bool on)
+    {
+        if (!isWheelAttached || Object.GetUpwards<WheelBalancerControls>() is not { } machine) yield break;
+        Vector3 end = attachementPoint.PointToLocal(attachementPoint.Position - machine.Transform.Right * ShaftLength);
+        if (on) carPart!.Transform.LocalPosition = end;
+        Tween sliding = carPart!.Transform.MoveLocallyTo(on ? default : end, SlideSeconds);
+        while (sliding.IsRunning) yield return Wait.Frame;
     }
 
     public void RemoveIfPlaced(MainCarPart part)

@@ -57,8 +57,7 @@ static class GuideVerbs
             EStepHint.Install when Player.state.HeldPart != null => PlayerVerbs.Fit(),
             EStepHint.Install => Do(target, ECommand.InstallFuelGun),
             EStepHint.ScrewDown when thing is MainCarPart part => PlayerVerbs.Tighten(part),
-            EStepHint.Balance when Player.state.HoldsSomething() => Do(target, ECommand.AttachWheelToBalancer),
-            EStepHint.Balance => Balance(target),
+            EStepHint.Balance => Balance(target, Player.state.HoldsSomething() ? ECommand.AttachWheelToBalancer : ECommand.Use),
             EStepHint.Open => Do(target, ECommand.OpenClose),
             EStepHint.PourLiquid => Pour(target),
             EStepHint.EngineHoist when Player.state.HoldsSomething() => PushTo(target),
@@ -121,9 +120,9 @@ static class GuideVerbs
         yield return Wait.Seconds(UpAndDown);
     }
 
-    static IEnumerator<Wait> Balance(SceneObject machine)
+    static IEnumerator<Wait> Balance(SceneObject machine, ECommand command)
     {
-        yield return Wait.For(Do(machine, ECommand.Use));
+        yield return Wait.For(Do(machine, command));
         yield return Wait.For(MachineVerbs.StopTheWeight());
         yield return Wait.Seconds(1);
     }
