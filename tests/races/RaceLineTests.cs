@@ -56,7 +56,7 @@ public class RaceLineTests
 
         foreach (IRaceCar stuck in race.participants)
         {
-            float place = RaceUtils.FreePlace(race, stuck, line, line.Find(stuck.position) - 5);
+            (float place, _) = RaceUtils.FreePlace(race, stuck, line, line.Find(stuck.position) - 5);
             Assert.All(race.participants, other => Assert.True(other == stuck || Vector3.Distance(other.position, line.Place(place, 0)) >= 6));
             Assert.InRange(Vector3.Distance(line.Place(place, 0), line.Place(place + 10, 0)), 9, 11);
         }

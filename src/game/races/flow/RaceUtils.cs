@@ -5,16 +5,14 @@ public static class RaceUtils
 {
     const float Drop = 0.3f, Rolls = 11; // metres, m/s
     const float Width = 5, FreeAhead = 40; // metres
-    const float Glance = 16, Apart = 7, Roof = 6; // metres
+    const float Apart = 4, Furthest = 60, Enough = 30, Street = 35, Bend = 12, Roof = 6; // metres
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f; // of asphalt's hold, m/s, a second
 
     /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
     {
-        float along = FreePlace(race, car, line, line.Find(race.tracker.TakeBack(car.RaceData).position));
+        (float along, Vector3 ahead) = FreePlace(race, car, line, line.Find(race.tracker.TakeBack(car.RaceData).position));
         Vector3 place = line.Place(along, 0);
-        // Whoever looks along a bend has the kerb before him.
-        Vector3 ahead = Vector3.Normalize(line.Place(along + Glance, 0) - place);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
         // After the first wall of a night nobody would see the second.
         foreach (Quorv_Light light in car.quorv.Lights?.Lights ?? []) light.IsBroken = false;
@@ -44,16 +42,20 @@ public static class RaceUtils
         foreach (Collider thing in found.AsSpan(0, count)) thing.Body?.Object.Get<ParkedCar>()?.MakeWay();
     }
 
-    /// <summary>Not onto somebody's roof: behind the others, or before them where an open course has not begun yet.</summary>
-    public static float FreePlace(RaceDataContainer race, IRaceCar car, DrivingLine line, float along)
+    /// <summary>Not onto somebody's roof, and not before a corner, which whoever has just blinked would miss again: rather behind all that.</summary>
+    public static (float Along, Vector3 Ahead) FreePlace(RaceDataContainer race, IRaceCar car, DrivingLine line, float along)
     {
-        const int tries = 6;
         if (!line.IsClosed) along = MathF.Max(along, 0);
-        for (int i = 0; i < 2 * tries; i++)
-        {
-            float at = along + Apart * (i < tries ? -i : i - tries + 1);
-            if ((at >= 0 || line.IsClosed) && !race.participants.Any(other => other != car && Vector3.Distance(other.position, line.Place(at, 0)) < Roof)) return at;
-        }
-        return along;
+        (float Along, StraightAhead Seen) best = (along, new(line.Forward(along), -1));
+        // A corner has a street before it. In a long bend one looks only as far as it seems straight.
+        foreach (float settled in (ReadOnlySpan<float>)[Street, Bend])
+            for (float at = along; at >= along - Furthest && best.Seen.Free < Enough; at -= Apart)
+                if ((at >= 0 || line.IsClosed) && !IsTaken(at) && StraightAhead.From(line, at, settled) is var seen && seen.Free > best.Seen.Free)
+                    best = (at, seen);
+        for (float at = along; best.Seen.Free < 0; at += Apart)
+            if (!IsTaken(at)) best = (at, StraightAhead.From(line, at, Street));
+        return (best.Along, best.Seen.Way);
+
+        bool IsTaken(float at) => race.participants.Exists(other => other != car && Vector3.Distance(other.position, line.Place(at, 0)) < Roof);
     }
 }

@@ -1,0 +1,60 @@
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class BackToRoadTests
+{
+    const float Looks = 2, Side = 1.1f; // seconds until somebody steers again, metres
+
+    /// <summary>Wherever he left the road: whoever keeps his foot down and only looks up after a moment is still on it.</summary>
+    [Theory]
+    [InlineData("harbor")]
+    [InlineData("long")]
+    [InlineData("market")]
+    [InlineData("hill")]
+    [InlineData("full")]
+    [InlineData("back")]
+    [InlineData("short")]
+    [InlineData("moll")]
+    public void TheWayAheadIsFree(string path)
+    {
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+        Drawing.Register(content);
+        Interface.Register(content);
+        Mixer.Register(content);
+        using var test = new TestStage(content);
+        content.Template(path switch { "moll" => "world/yard", "full" or "back" or "short" => "world/pan", _ => "world/harbor" }).Spawn();
+        RaceSplineData spline = content.Asset<RaceSplineData>($"races/path_{path}");
+        var line = new DrivingLine(spline);
+        List<ParkedCar> parked = [];
+        test.Stage.Scenes.FindAll(parked);
+        foreach (ParkedCar one in parked) one.Object.Active = false;
+        var car = content.Template("races/cars/greta").Spawn().Get<RaceCarAiView>()!;
+        var race = new RaceDataContainer { playerRaceCar = car, participants = { car } };
+        var foot = new Quorv_Inputs { throttleInput = 1 };
+        race.tracker.SetData(spline, 1, spline.IsClosed);
+        car.EngineOn();
+        car.quorv.SetCanControl(true);
+        car.quorv.Inputs!.OverrideInputs(foot);
+        if (spline.IsClosed) race.tracker.BeginLapRace(race.participants);
+        else race.tracker.BeginSprintRace(race.participants);
+
+        List<string> crashes = [];
+        for (float along = 20; along < line.Length - 40; along += 20)
+        {
+            int next = Array.FindIndex(spline.points, point => point.percent * line.Length > along);
+            (car.RaceData.highestWaypointIndex, car.RaceData.NextFromRoad, car.RaceData.PutBackTo) = (next, next, 0);
+            RaceUtils.ReturnToTrack(race, car, line);
+            float at = line.Find(car.position);
+            for (float seconds = 0; seconds < Looks; seconds += Yard.Step)
+            {
+                test.Run(1, Yard.Step);
+                float now = line.Find(car.position), aside = line.Aside(car.position, now);
+                if (aside < line.RightRoom(now) - Side && -aside < line.LeftRoom(now) - Side && (car.quorv.speed > 30 || seconds < 0.2f)) continue;
+                crashes.Add($"{along:0} m, put to {at:0}: off after {seconds:0.0} s, {car.quorv.speed:0} km/h, {aside:0.0} of {line.LeftRoom(now):0.0} {line.RightRoom(now):0.0}");
+                break;
+            }
+        }
+        Assert.True(crashes.Count == 0, string.Join('\n', crashes));
+    }
+}
