@@ -30,13 +30,30 @@ public class WinningTests
         Assert.True(race.Tracker.Participants[0].RaceData.FinishTime < race.Meta.timedRaceDuration);
     }
 
-    /// <summary>Somebody new to it wins his first race in spite of a mistake, and by his own driving.</summary>
+    /// <summary>Who makes the same mistake each time.</summary>
     [Fact]
-    public void OneMistakeLosesNoFirstRace()
+    public void SomebodyNewToItWinsHisFirstRaceAtTheThirdTryAtTheLatest()
     {
-        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice with { Crashes = [(25, 4)] }, isTuned: false);
+        Content content = Load();
+        RaceMeta first = content.Asset<LevelMeta>("career/level_1").raceMetas[0];
+        var career = new CareerData { chapters = [new CareerChapter { levels = [new LevelData { races = [new RaceData()] }] }] };
+        for (RaceData record = career.GetCurrentRaceData(); !record.IsCompleted; record.attemptedCount++)
+        {
+            Assert.InRange(record.attemptedCount, 0, 2);
+            using var race = new DrivenRace(content, host: 1, number: 1, Racer.Novice with { Crashes = [(25, 4)] }, isTuned: false, RivalsForm.Before(career, first));
+            race.Run(longest: 200);
+            if (race.Player.RaceData.Place == 1) record.completedCount++;
+            RivalsForm.Learn(career, first, race.Lead, race.Player.RaceData.FinishTime);
+        }
+    }
+
+    /// <summary>Nobody drives his first race alone, however good he is.</summary>
+    [Fact]
+    public void TheFirstHostKeepsUpWithAGoodDriver()
+    {
+        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Good, isTuned: false);
         race.Run(longest: 200);
-        Assert.Equal(1, race.Player.RaceData.Place);
+        Assert.InRange(race.Company, 0.8f, 1);
     }
 
     /// <summary>Whoever hits every gear wins, but not before the line.</summary>

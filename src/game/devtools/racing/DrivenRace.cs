@@ -12,14 +12,16 @@ public sealed class DrivenRace : IDisposable
     readonly Stage stage;
     readonly LevelMeta level;
     readonly Racer player;
+    readonly float calm;
     readonly List<IRaceCar> racers = [];
     readonly Dictionary<IRaceCar, float> gaps = [];
     int gears;
 
     /// <param name="host">From 1 on, as the number of his race.</param>
-    public DrivenRace(Content content, int host, int number, Racer player, bool isTuned)
+    /// <param name="calm">What the others use of their skill.</param>
+    public DrivenRace(Content content, int host, int number, Racer player, bool isTuned, float calm = 1)
     {
-        this.player = player;
+        (this.player, this.calm) = (player, calm);
         stage = new Stage(content);
         level = content.Asset<LevelMeta>($"career/level_{host}");
         Meta = level.raceMetas[number - 1];
@@ -38,7 +40,7 @@ public sealed class DrivenRace : IDisposable
         var road = new CarsOnLine(line);
         foreach ((int i, IRaceCar racer) in racers.Index())
             if (IsDrag) LineUp(racer, line);
-            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i, i == 0 ? 1 : RivalsForm.SkillOf(level, Meta, i - 1));
+            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i, i == 0 ? 1 : RivalsForm.SkillOf(level, Meta, i - 1, calm));
         Tracker.SetData(Meta.splineData, Meta.lapsCount, Meta.raceType == ERaceType.LapRace || Meta.trackIsLapBased);
         if (Meta.raceType == ERaceType.LapRace) Tracker.BeginLapRace(racers);
         else Tracker.BeginSprintRace(racers);
@@ -131,7 +133,7 @@ public sealed class DrivenRace : IDisposable
     {
         var lane = racer.quorv.Object.Add<DragRaceCarController>();
         lane.Init(racer, line);
-        if (racers.IndexOf(racer) - 1 is >= 0 and var place) lane.ShiftAs(Meta.rivals[place].habits, RivalsForm.SkillOf(level, Meta, place), Meta.rivals[place].Luck);
+        if (racers.IndexOf(racer) - 1 is >= 0 and var place) lane.ShiftAs(Meta.rivals[place].habits, RivalsForm.SkillOf(level, Meta, place, calm), Meta.rivals[place].Luck);
         racer.dragRaceCarController = lane;
         lane.SetActive(true);
     }
