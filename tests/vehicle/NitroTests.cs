@@ -1,3 +1,5 @@
+using Kestrum.Platform;
+
 namespace Kestrum.Tests;
 
 public class NitroTests
@@ -41,6 +43,24 @@ public class NitroTests
         drive.Run(0.1f);
 
         Assert.Equal(burns, drive.Car.nosInUse);
+    }
+
+    /// <summary>Before anybody could feel it, the key would be up again.</summary>
+    [Fact]
+    public void ATapIsAShortBurst()
+    {
+        using var drive = new TestDrive();
+        drive.Car.Inputs!.DisableOverrideInputs();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car, isControllable: true, engineState: true);
+        Quorv_Nos bottle = drive.Car.OtherAddonsManager!.Nos!;
+        (bottle.isInstalled, bottle.amount, bottle.nitroCharges) = (true, 1, 1);
+        drive.Stage.Input.Hold(Key.N, true);
+        drive.Run(0.06f);
+        drive.Stage.Input.Hold(Key.N, false);
+        drive.Run(0.3f);
+        Assert.True(drive.Car.nosInUse);
+        drive.Run(0.5f);
+        Assert.False(drive.Car.nosInUse);
     }
 
     [Fact]

@@ -4,11 +4,13 @@ namespace Kestrum;
 public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IEveryFrame
 {
     const string KeysFile = "vehicle/keys";
+    const float ShortestBurst = 0.6f; // seconds; whoever only taps wants to feel it too
 
     readonly Quorv_Inputs inputs = new();
     DrivingKeys keys = null!;
     long readIn = -1;
-    float steering;
+    float steering, burst;
+    bool wantedNitro;
 
     [field: ThreadStatic] public static event Action? OnChangedCamera;
     [field: ThreadStatic] public static event Action<bool>? OnLookBackCamera;
@@ -114,12 +116,21 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         float stick = MathF.CopySign(MathF.Pow(MathF.Abs(input.LeftStick.X), keys.stickPower), input.LeftStick.X);
         inputs.steerInput = Math.Clamp(SteerByKeys(seconds) + stick, -1, 1);
         Quorv_MobileInputs.instance?.AddTo(inputs);
+        Burst(seconds);
 
         inputs.mouseInput = input.RightStick * (keys.stickLook * seconds);
         if (input.IsHeld(Key.RightButton) || input.CapturesPointer) inputs.mouseInput += input.PointerMove * keys.mouseLook;
         // A finger that steers nothing looks round.
         if (input.Touches is [var finger] && Stage.Interface.Pointers.Find(finger.Position) == null) inputs.mouseInput += finger.Delta * keys.mouseLook;
         if (input.InvertsLook) inputs.mouseInput.Y = -inputs.mouseInput.Y;
+    }
+
+    void Burst(float seconds)
+    {
+        bool wantsNitro = inputs.nosInput >= 0.5f;
+        burst = wantsNitro && !wantedNitro ? ShortestBurst : MathF.Max(burst - seconds, 0);
+        wantedNitro = wantsNitro;
+        if (burst > 0) inputs.nosInput = 1;
     }
 
     /// <summary>A key knows only all or nothing; hands on a wheel take their time, the more the faster one drives.</summary>
