@@ -32,7 +32,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
 
     public int CurrentRaceInd { get; private set; }
     public RaceMeta CurrentRace => meta.raceMetas[CurrentRaceInd];
-    public bool IsOpen => data.IsRaceOpen(CurrentRaceInd);
+    bool IsOpen => data.IsRaceOpen(CurrentRaceInd);
     public bool IsCarReady => PlayersCar.FindReady(world) != ECarID.None;
 
     public void Show(GameWorld world, LevelMeta levelMeta, LevelData saved, int levelIndex, int race)
@@ -72,16 +72,20 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         mendBtn.Object.Active = missing.Count > 0;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
         else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing, most: 2));
-        playBtn.SetInteractable(IsOpen);
-        playText.TranslatePrintNow(playText.textIdOnAwake = isReady ? "race_go" : "race_to_workshop");
+        playText.TranslatePrintNow(playText.textIdOnAwake = !isReady ? "race_to_workshop" : IsOpen ? "race_go" : meta.raceMetas[data.NextRace()].racePathSceneName);
         // The car he builds may lie in boxes still; then he takes another one of his.
         otherCar.Object.Active = isReady && car != world.Data.gpd.carId;
         if (otherCar.Object.Active) otherCar.Text = $"· {world.carsDb.meta[car].ShortName}";
         keyText.TranslatePrintNow(keyText.textIdOnAwake = isReady ? "orders_begin" : "race_to_workshop");
-        keyText.Object.Parent!.Active = IsOpen;
         foreach (SceneObject sign in cost) sign.Active = isReady && !world.Data.bonusData.HasInfiniteEnergy;
         fuelCostText.Text = CurrentRace.energyCost.ToString(RLM.Culture);
         shownEnergy = world.Data.gpd.playerEnergyPoints;
+    }
+
+    /// <summary>Whoever wants to a race that is not open yet is brought to the one that he has to win before.</summary>
+    public void ChooseOpenRace()
+    {
+        if (!IsOpen) SetSelected(data.NextRace());
     }
 
     public void FocusRace() => Stage.Interface.Focus.Take(buttons[CurrentRaceInd].Object.Get<Button>());

@@ -35,13 +35,14 @@ public sealed class StateCareerMenu(GameWorld world, GameStateMachine sm, Career
 
     void TryPlayRace()
     {
-        if (WorldState.UIInputBlocked || !Panel.IsOpen) return;
+        if (WorldState.UIInputBlocked) return;
         if (!Panel.IsCarReady)
         {
             WorldState.TryLeave();
             world.sceneService.LoadAssembleScene(skipLoading: false);
             return;
         }
+        Panel.ChooseOpenRace();
         RaceMeta wanted = Panel.CurrentRace;
         if (CareerRaces.TryStart(world, careerUI.CurrentLevel, Panel.CurrentRaceInd) == ERaceStart.TooLittleEnergy)
         {
