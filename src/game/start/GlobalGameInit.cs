@@ -129,6 +129,8 @@ public sealed partial class GlobalGameInit : GameRun
         world.Data.savesTemplate = savesInit.startSaves;
         world.Data.bonusData.RefreshDaily();
         CountDay(player);
+        // What he came back to in between jobs is no place to begin an evening.
+        player.lastMenuScreen = LastMenuScreen.Menu;
         OfferPictureChoices(player);
         if (!world.carsDb.meta.ContainsKey(player.carId)) player.carId = savesInit.startSaves.playerData.carId;
         // Who has started before may have chosen already, even if he never got any further.
