@@ -14,7 +14,7 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 import land_map  # noqa: E402
-from land_map import PLACES, ROADS, noise  # noqa: E402
+from land_map import PLACES, ROADS, lake_distance, noise  # noqa: E402
 
 LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
 GIVES_WAY = LOOSE | {"rail fence": 24, "drying nets": 40}  # fly like them, but keep out of the corners that cars cut
@@ -138,8 +138,8 @@ def green(r):
                 if rng.random() > 0.25 + 0.9 * lush:
                     continue
                 q = p + right * side * (half + 1.9 + 6.5 * rng.random()**1.6) + d * rng.uniform(-1.5, 1.5)
-                wet = p[1] > 470 and side * right[1] > 0 or road == "pier_road"
-                kind = ("reeds 0", "reeds 1", "reeds 0", "shrub 0")[rng.integers(4)] if wet else ("shrub 0", "shrub 1", "shrub 2", "reeds 1", "stone 0", "stone 1")[rng.integers(6)]
+                wet = lake_distance(*q) > -15
+                kind = ("reeds 0", "reeds 1", "reeds 0", "shrub 0")[rng.integers(4)] if wet else ("shrub 0", "shrub 1", "shrub 2", "stone 0", "stone 1")[rng.integers(5)]
                 r.grow(kind, q, rng.uniform(0.7, 1.35))
 
 
