@@ -1,11 +1,12 @@
 namespace Kestrum;
 
 /// <summary>People of the town who stand where a race ends, and clap when the player comes in.</summary>
-public sealed class RaceCrowd : Component, IEveryFrame
+public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
 {
     const int Most = 9;
     const float FromRoad = 1.1f, Apart = 1.05f, FirstBehind = -2, LastBehind = 14; // metres
     const float Sees = 90, Highest = 1.2f;
+    const float UntilPassed = 1.5f, Nearest = 14, Closer = 6, FromKerb = 0.4f, EyeHeight = 1.1f, Shown = 2.6f; // seconds, metres
 
     [Handed] readonly GameWorld world = null!;
 
@@ -18,6 +19,11 @@ public sealed class RaceCrowd : Component, IEveryFrame
     readonly List<Passerby> watching = [];
     RaceDataContainer? race;
     SceneObject? place;
+
+    // After the car that it looks at.
+    public override int FrameOrder => 5_200;
+
+    (Quorv_CarController Car, Vector3 Head) Player => (race!.playerRaceCar.quorv, race.playerRaceCar.position + 0.7f * Vector3.UnitY);
 
     /// <summary>They are there before the race begins, so that nothing stops for them later.</summary>
     public async Task Gather(RaceDataContainer held, CancellationToken token)
@@ -57,24 +63,39 @@ public sealed class RaceCrowd : Component, IEveryFrame
         if (watching.Find(static one => one is { IsHere: true, CanCome: true }) is { } next) next.Invite([next.Place], "Clap", race.playerRaceCar.quorv.Transform);
     }
 
-    /// <summary>Looks at them for a moment, from where the car went. False when there is nobody to be seen.</summary>
-    public bool Film(bool withConfetti)
+    /// <summary>Waits behind the line for the player's car, which comes towards it past all who clap.</summary>
+    public void Film(bool withConfetti)
     {
-        if (race is not { line: { } line } || watching.Count < 3) return false;
-        Vector3 middle = default;
-        foreach (Passerby one in watching) middle += one.Transform.Position / watching.Count;
-        Vector3 onward = line.Forward(line.Length - 1);
-        // The first of them is seen from head to foot.
-        float first = watching.Max(one => Vector3.Dot(one.Transform.Position - middle, onward));
-        Vector3 eye = middle + MathF.Max(first + 2.6f, 5) * onward + 1.5f * Vector3.UnitY + 3.6f * Inwards(line, middle);
-        view.Transform.SetPose(eye, Angles.LookAlong(middle + 1.15f * Vector3.UnitY - eye));
+        DrivingLine line = race!.line!;
+        // From the other kerb they stand behind the car.
+        float end = line.Length - 0.01f, side = watching is [var one, ..] ? -MathF.Sign(line.Aside(one.Transform.Position, end)) : 1, far = MathF.Max(Player.Car.speed / 3.6f * UntilPassed, Nearest);
+        Vector3 eye = Eye();
+        for (; far > Nearest && Stage.Physics.Ray(Player.Head, eye - Player.Head, Vector3.Distance(eye, Player.Head), new HitFilter(LayerMask.All, WithTriggers: false, Except: Player.Car.Object), out _); eye = Eye()) far -= Closer;
+        view.Transform.Position = eye;
         view.Object.Active = true;
-        if (withConfetti)
+        LateFrame(0);
+        if (!withConfetti || watching.Count == 0) return;
+        Vector3 middle = default;
+        foreach (Passerby clapping in watching) middle += clapping.Transform.Position / watching.Count;
+        confetti.Transform.Position = middle + 1.2f * Vector3.UnitY + 2.4f * line.Forward(end);
+        confetti.Play();
+
+        Vector3 Eye()
         {
-            confetti.Transform.Position = middle + 1.2f * Vector3.UnitY + 2.4f * onward;
-            confetti.Play();
+            float along = line.Length + far, room = side > 0 ? line.RightRoom(along) : line.LeftRoom(along);
+            return line.Place(along, side * (room - FromKerb)) + EyeHeight * Vector3.UnitY;
         }
-        return true;
+    }
+
+    /// <summary>The car is about to fill the picture.</summary>
+    public bool HasPassed => Vector3.Distance(view.Transform.Position, Player.Head) < Nearest / 2 || Vector3.Dot(Player.Head - view.Transform.Position, race!.line!.Forward(race.line.Length - 1)) > 0;
+
+    public void LateFrame(float seconds)
+    {
+        if (!view.Object.Active) return;
+        Vector3 way = Player.Head - view.Transform.Position;
+        view.Transform.Rotation = Angles.LookAlong(way);
+        view.FieldOfView = Math.Clamp(2 * MathF.Atan(Shown / way.Length()) * 180 / MathF.PI, 10, 50);
     }
 
     static Vector3 Inwards(DrivingLine line, Vector3 place) => line.Right(line.Length - 1) * -MathF.Sign(line.Aside(place, line.Length - 1));

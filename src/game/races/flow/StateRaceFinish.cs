@@ -5,8 +5,8 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
 {
     RaceDirector director => whoHolds();
 
-    // With the flight's first second three in all: whoever lost wants to try again, and whoever won to read it.
-    const float UntilFlight = 0.7f, OfCrowd = 1.3f; // seconds
+    // With the flight's first seconds three in all: whoever lost wants to try again, and whoever won to read it.
+    const float Arrives = 1.6f; // seconds
     const string Page = "ui_race_finish", Told = "Event_Finish_2";
 
     public override async Task Enter(CancellationToken token)
@@ -23,15 +23,17 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         {
             director.voices.SayGoodbye();
             if (race.result.HasArrived) SoundManager.Inst?.Play(clips?.applause, loop: false);
-            await stage.Tasks.Delay((int)(UntilFlight * 1000), token);
             director.ShowDrive(false);
             bool isHurried = false;
-            if (race.result.HasArrived && director.crowd.Film(withConfetti: race.result.IsWon))
-                for (float watched = 0; watched < OfCrowd && !isHurried; watched += stage.Clock.FrameSeconds)
+            if (race.result.HasArrived)
+            {
+                director.crowd.Film(withConfetti: race.result.IsWon);
+                for (float watched = 0; watched < Arrives && !isHurried && !director.crowd.HasPassed; watched += stage.Clock.FrameSeconds)
                 {
                     await stage.Tasks.NextFrame(token);
                     isHurried = WantsOn(stage.Input);
                 }
+            }
             if (stage.Content.Has(UIService.GetPath(Page))) page = await world.uis.Spawn<RaceFinishPage>(Page);
             director.crowd.view.Object.Active = false;
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
@@ -46,10 +48,17 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
                     flight.SkipsTo = Told;
                     flight.Skip();
                 }
+                await Follow();
+            }
+            Task read = page?.Show(race, token) ?? Task.CompletedTask;
+            while (!read.IsCompleted) await Follow();
+            await read;
+
+            async Task Follow()
+            {
                 flight.SyncPoint(race.carView.Transform); // it may still roll
                 await stage.Tasks.NextFrame(token);
             }
-            if (page != null) await page.Show(race, token);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
