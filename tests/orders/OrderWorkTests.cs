@@ -85,7 +85,7 @@ public class OrderWorkTests
         CarAssembler car = workshop.Await(workshop.Spawner.SpawnOrderCar(order.carID, point.Transform, limitParts: false))!.Assembler!;
         car.HideDetached = false;
         var work = new OrderWork(order, orders, car);
-        work.Begin();
+        foreach (string _ in work.Begin()) { }
         return work;
     }
 }

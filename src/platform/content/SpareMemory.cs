@@ -14,7 +14,8 @@ public static partial class SpareMemory
 
     const int LargestShared = 1 << 25;
 
-    static bool isSeparate;
+    /// <summary>A place is being read. Later on, what is given back is needed again by the next picture.</summary>
+    internal static bool IsSeparate { get; private set; }
 
     static long allocated, built;
 
@@ -30,7 +31,7 @@ public static partial class SpareMemory
     /// </summary>
     public static void Separate()
     {
-        isSeparate = true;
+        IsSeparate = true;
         Set(large: 1 << 20, spareForNext: 1 << 23);
     }
 
@@ -40,7 +41,7 @@ public static partial class SpareMemory
     /// </summary>
     public static void Share()
     {
-        isSeparate = false;
+        IsSeparate = false;
         // What opening a screen frees at once is more than the largest piece, and the next picture would wait for new pages.
         Set(LargestShared, 2 * LargestShared);
     }
@@ -78,7 +79,7 @@ public static partial class SpareMemory
         const long Bytes = 4_000_000, Built = 200_000;
         long now = GC.GetTotalAllocatedBytes(), made = now - allocated;
         allocated = now;
-        if (isReading || !isSeparate && made > Built) built += made;
+        if (isReading || !IsSeparate && made > Built) built += made;
         if (built < Bytes) return;
         built = 0;
         GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
@@ -148,29 +149,6 @@ public static partial class SpareMemory
     static int NumberIn(ReadOnlySpan<byte> line) => Utf8Parser.TryParse(line[(line.IndexOf((byte)':') + 1)..].TrimStart((byte)' '), out int number, out _) ? number : 0;
 
     /// <summary>
-    /// For the first pictures of a place. A driver without a card asks for many pieces of this size in each of them, and after clearing up
-    /// their pages are new. Nobody waits for them here.
-    /// </summary>
-    public static void GetReadyForPictures() => IfThere(static () =>
-    {
-        const int Piece = 1 << 16, Pieces = 320;
-        // Or what is freed would go back at once.
-        Share();
-        Span<nint> all = stackalloc nint[Pieces];
-        foreach (ref nint piece in all) piece = Fill();
-        foreach (nint piece in all) Free(piece);
-
-        static unsafe nint Fill()
-        {
-            void* piece = NativeMemory.Alloc(Piece);
-            NativeMemory.Clear(piece, Piece);
-            return (nint)piece;
-        }
-
-        static unsafe void Free(nint piece) => NativeMemory.Free((void*)piece);
-    });
-
-    /// <summary>
     /// For a driver without a card, which is about to ask for so much and blanks it at once. The system gives new memory page by page, as
     /// they are touched, unless somebody asks for all of them before: that takes half the time.
     /// </summary>
@@ -179,7 +157,7 @@ public static partial class SpareMemory
         const int LeastSize = 1 << 18, Page = 1 << 12;
         if (size is < LeastSize or >= LargestShared) return default;
         // What is freed here is what the driver gets, which holds only for shared pieces.
-        bool wasSeparate = isSeparate;
+        bool wasSeparate = IsSeparate;
         if (wasSeparate) Share();
         IfThere(() => Touch((nint)size));
         return new ReadyMemory(wasSeparate);

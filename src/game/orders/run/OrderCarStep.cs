@@ -19,7 +19,13 @@ public sealed class OrderCarStep : SceneStep
         view.EnterState(ECarViewState.Assembling);
         // Parts are aimed at where they are; bodies arrive with the next step.
         await Stage.Tasks.NextFrame(token);
-        Work = new OrderWork(order, world.repairOrdersCfg, car);
-        Work.Begin();
+        var work = new OrderWork(order, world.repairOrdersCfg, car);
+        var slice = new Slice(Stage);
+        foreach (string _ in work.Begin())
+        {
+            await slice.PauseIfLong();
+            if (token.IsCancellationRequested) return;
+        }
+        Work = work;
     }
 }

@@ -19,8 +19,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     /// <summary>The places that this step works on.</summary>
     public List<string> Targets => targets;
 
-    /// <summary>The car as its owner brings it.</summary>
-    public void Begin()
+    /// <summary>The car as its owner brings it. What he has neglected is painted place by place: all at once, a loading screen would stand still.</summary>
+    public IEnumerable<string> Begin()
     {
         var painters = new List<MeshPainter>();
         car.CarView!.visibleRoot.GetInTree(painters, includeInactive: true);
@@ -34,7 +34,12 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             if (car.GetCurrentPart(place) is { Flags.broken: true }) car.GetNotBroken(place)!._painter?.SetFactoryColor(config.primer, 0);
         for (int i = 0; i < order.steps.Count; i++)
             if (order.steps[i].Work is { } work)
-                Neglect(work, TargetsOf(order.steps[i]).Where(place => !IsReplacedBefore(place, i)));
+                foreach (string place in TargetsOf(order.steps[i]))
+                {
+                    if (IsReplacedBefore(place, i)) continue;
+                    Neglect(work, place);
+                    yield return place;
+                }
         // Somebody has begun already, and given up.
         foreach (string place in order.steps.Where(static step => step.stepType == StepType.Custom).SelectMany(static step => step.targetParts)) TakeOff(place);
         BeginStep();
@@ -184,7 +189,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             if (place != CarSurfaces.BodyId && car.GetCurrentPart(place) is { } part && CanvasOf(place)?.Object != part.Object)
             {
                 Forget(place);
-                Neglect(work, [place]);
+                Neglect(work, place);
             }
         if (work == SurfaceWork.Polish) car.Surfaces.SetPartsPolishable(targets, true, CurrentStep.targetColor, canvases);
         else car.Surfaces.SetPartsPaintable(targets, true, CurrentStep.targetColor, canvases);
@@ -200,10 +205,10 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         foreach (PaintSurface surface in old.paintSurfaces) surface.Enabled = false;
     }
 
-    void Neglect(SurfaceWork work, IEnumerable<string> places)
+    void Neglect(SurfaceWork work, string place)
     {
         (MaterialChange look, float fading) = work switch { SurfaceWork.Clean => (config.dirt, 0), SurfaceWork.Polish => (config.dullness, config.fading), _ => (config.oldPaint, 0) };
-        car.Surfaces.AddPaintCanvasToAllParts([.. places.Select(place => new PartPaintConfig { partId = place, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = look, fading = fading })],
+        car.Surfaces.AddPaintCanvasToAllParts([new PartPaintConfig { partId = place, mode = PartPaintMode.TexturedMaterial, undercoatMaterial = look, fading = fading }],
             useBaseCarColor: false, order.carColor, canvases);
     }
 

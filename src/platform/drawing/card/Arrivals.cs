@@ -23,9 +23,6 @@ sealed class Arrivals
 
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard => card != null;
-
-    /// <summary>Without a card, the driver needs megabytes for each picture.</summary>
-    public bool FillsMemory => card is { IsSoftware: true };
     public bool IsDone => meshes.Count == 0 && textures.IsEmpty && sets.Count == 0;
 
     /// <summary>Decodes the pictures beside the game, then lines everything up.</summary>
@@ -64,6 +61,17 @@ sealed class Arrivals
         });
         foreach ((Mesh, bool) mesh in newMeshes) meshes.Enqueue(mesh);
         foreach (TextureSet set in newSets) sets.Enqueue(set);
+    }
+
+    /// <summary>Without a card, the driver needs megabytes for the first pictures of a place, and to touch them would hold up each. So that is done before.</summary>
+    public async Task GetRoomReady()
+    {
+        const long ForPictures = 25_000_000;
+        if (card is not { IsSoftware: true }) return;
+        SpareMemory.Share(); // or what is freed would go back at once
+        var room = new TouchedRoom(ForPictures);
+        await Task.Run(room.Touch);
+        room.Free();
     }
 
     public void Add(Mesh mesh)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 using Silk.NET.OpenGL;
 
@@ -30,7 +29,9 @@ sealed unsafe class CornerStream(GL gl)
     {
         MeshFacets facets = mesh.Facets;
         (int first, int count) = facets.CornersOf(part);
-        if (layout == 0 || usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) MakeRoom(count, part.Count + 1);
+        // What waits is drawn first: more room would no longer fit into the cache, and its first touch holds up a picture for 50 ms.
+        if (usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) Draw(mesh.Shade);
+        if (layout == 0 || count > cornerRoom || part.Count + 1 > triangleRoom) MakeRoom(count, part.Count + 1);
         int seen = facets.Seen(part, eye, usedCorners - first, new Span<int>(trianglesAt + usedTriangles, part.Count + 1));
         if (seen == 0) return;
         PutCorners(mesh.Corners.AsSpan(first, count), toWorld, eye.IsMirrored, cornersAt + usedCorners * (nint)CornerSize);
@@ -73,14 +74,17 @@ sealed unsafe class CornerStream(GL gl)
         }
     }
 
-    /// <summary>What waits to be drawn moves along.</summary>
-    void MakeRoom(int moreCorners, int moreTriangles)
+    /// <summary>While nothing waits to be drawn.</summary>
+    void MakeRoom(int leastCorners, int leastTriangles)
     {
-        byte* oldCorners = cornersAt;
-        int* oldTriangles = trianglesAt;
-        (uint wasLayout, uint wasCorners, uint wasTriangles) = (layout, corners, triangles);
-        while (cornerRoom < usedCorners + moreCorners) cornerRoom *= 2;
-        while (triangleRoom < usedTriangles + moreTriangles) triangleRoom *= 2;
+        if (layout != 0)
+        {
+            gl.DeleteVertexArray(layout);
+            gl.DeleteBuffer(corners);
+            gl.DeleteBuffer(triangles);
+        }
+        while (cornerRoom < leastCorners) cornerRoom *= 2;
+        while (triangleRoom < leastTriangles) triangleRoom *= 2;
 
         gl.BindVertexArray(layout = gl.GenVertexArray());
         cornersAt = (byte*)Make(BufferTargetARB.ArrayBuffer, out corners, (nuint)(cornerRoom * (long)CornerSize + Slack));
@@ -92,15 +96,6 @@ sealed unsafe class CornerStream(GL gl)
         Field(4, 2, VertexAttribPointerType.Float, false, 24);
         Field(5, 3, VertexAttribPointerType.Float, false, PlaceAt);
         Field(6, 3, VertexAttribPointerType.Float, false, NormalAt);
-
-        if (wasLayout != 0)
-        {
-            Unsafe.CopyBlock(cornersAt, oldCorners, (uint)(usedCorners * CornerSize));
-            Unsafe.CopyBlock(trianglesAt, oldTriangles, (uint)(usedTriangles * sizeof(int)));
-            gl.DeleteVertexArray(wasLayout);
-            gl.DeleteBuffer(wasCorners);
-            gl.DeleteBuffer(wasTriangles);
-        }
 
         void Field(uint place, int count, VertexAttribPointerType type, bool isShare, int offset)
         {
