@@ -6,6 +6,9 @@ public class EntryPoint : Component
     /// <summary>What the player may soon look at here. It is read while he looks round, so that no screen makes him wait when he opens it first.</summary>
     public List<Template> soon = [];
 
+    /// <summary>Where most go from here.</summary>
+    public string next = "";
+
     CancellationTokenSource? closed;
     [Handed] protected readonly GameWorld world = null!;
 
@@ -37,6 +40,7 @@ public class EntryPoint : Component
 
     async Task ReadAhead(CancellationToken token)
     {
+        if (next != "") await Stage.Scenes.ReadAhead(next);
         foreach (Template one in soon)
         {
             await Stage.Tasks.NextFrame(token);
@@ -51,7 +55,8 @@ public class EntryPoint : Component
         {
             await Open(token);
             HighlightConfiguration marks = world.highlightConfig;
-            await Stage.Drawing.Rehearse(world.sceneService.ClearUp, marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
+            Task collected = SpareMemory.CollectGarbageBeside();
+            await Stage.Drawing.Rehearse(() => world.sceneService.ClearUp(collected), marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);

@@ -48,7 +48,7 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
             GoToGarage();
             return;
         }
-        Stage.Content.ReadAhead($"scenes/{world.sceneDb.desert}"); // while the player makes up his mind
+        Stage.Tasks.Forget(Stage.Scenes.ReadAhead(world.sceneDb.desert)); // while the player makes up his mind
         GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
         machine.RegisterState(new StateSettingsMenu(world, machine));
         machine.RegisterState(new StateFirstLaunch(_firstLaunchMenu, _loading, machine));

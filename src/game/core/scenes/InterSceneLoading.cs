@@ -17,6 +17,8 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     /// <summary>Seconds that the bar takes at least, so that it can be seen.</summary>
     public float minLoadTime = 0.5f;
 
+    /// <summary>All that is to be seen.</summary>
+    [Authored] Rect _sheet = null!;
     [Authored] Image _progressBar = null!;
     [Authored] Label _progressText = null!;
 
@@ -67,6 +69,15 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         Stage.Scenes.Keep(Object);
         Show();
         Load();
+    }
+
+    /// <summary>What lies below is drawn again, and shows once somebody pulls away what this returns.</summary>
+    public Rect Uncover()
+    {
+        StopLoading();
+        Stage.Drawing.IsCovered = false;
+        Stage.Interface.Cover = null;
+        return _sheet;
     }
 
     /// <summary>The next scene has taken over.</summary>

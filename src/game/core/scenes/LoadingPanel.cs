@@ -15,7 +15,7 @@ public sealed class LoadingPanel : Component
 
     public static LoadingPanel? Instance { get; private set; }
 
-    public bool IsCovering => canvas.Object.Active;
+    public bool IsCovering => canvas.Object.Active || InterSceneLoading.Current.IsAlive();
 
     /// <summary>Covers the screen at once, unless a loading screen does so already.</summary>
     public void ShowLoadingPanel()
@@ -26,8 +26,21 @@ public sealed class LoadingPanel : Component
         door.Shift = Vector2.Zero;
     }
 
-    /// <summary>Shows the new scene.</summary>
-    public void FadeOut(Action? callback) => CloseAndOpen(InterSceneLoading.Leave, callback);
+    /// <summary>Shows the new scene. A loading screen is a door of its own: to close another one before it would only take time.</summary>
+    public void FadeOut(Action? callback)
+    {
+        if (!InterSceneLoading.Current.IsAlive())
+        {
+            CloseAndOpen(static () => { }, callback);
+            return;
+        }
+        Rect sheet = InterSceneLoading.Current.Uncover();
+        Open(Stage.Tweens.Sequence(sheet), sheet, () =>
+        {
+            InterSceneLoading.Leave();
+            callback?.Invoke();
+        });
+    }
 
     /// <summary>Nobody sees how he is taken elsewhere.</summary>
     public static void DoBehind(Action what)
@@ -41,21 +54,23 @@ public sealed class LoadingPanel : Component
         bool isCovered = canvas.Object.Active && door.Object.Active && door.Shift == Vector2.Zero;
         Stage.Tweens.Kill(door);
         canvas.Object.Active = door.Object.Active = true;
-        Vector2 above = new(0, door.Area.Size.Y);
         Sequence sequence = Stage.Tweens.Sequence(door);
         if (!isCovered)
         {
-            door.Shift = above;
+            door.Shift = Above(door);
             sequence.Append(door.ShiftTo(Vector2.Zero, closingSeconds).With(Ease.InQuad));
         }
-        sequence.Call(whenClosed).Pause(stillSeconds);
-        sequence.Append(door.ShiftTo(above, openingSeconds).With(Ease.InOutQuad));
-        sequence.OnRealTime().OnEnd(() =>
+        Open(sequence.Call(whenClosed), door, () =>
         {
             Off();
             callback?.Invoke();
         });
     }
+
+    void Open(Sequence sequence, Rect sheet, Action whenOpen) =>
+        sequence.Pause(stillSeconds).Append(sheet.ShiftTo(Above(sheet), openingSeconds).With(Ease.InOutQuad)).OnRealTime().OnEnd(whenOpen);
+
+    static Vector2 Above(Rect sheet) => new(0, sheet.Area.Size.Y);
 
     public void Off() => canvas.Object.Active = door.Object.Active = false;
 

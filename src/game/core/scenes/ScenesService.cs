@@ -55,16 +55,14 @@ public sealed class ScenesService
     }
 
     /// <summary>What building the new place has left behind goes while the screen is still covered.</summary>
-    public async Task ClearUp()
+    /// <param name="collected">Garbage, which goes while other things are made ready.</param>
+    public async Task ClearUp(Task collected)
     {
-        await SpareMemory.CollectGarbageBeside();
+        await collected;
         do await stage.Tasks.NextFrame(); // until then the graphics card holds its part
         while (stage.Interface.IsBehind);
-        await Task.Run(static () =>
-        {
-            SpareMemory.GiveBack();
-            SpareMemory.ForgetCode();
-        });
+        await Task.Run(SpareMemory.GiveBack);
+        stage.Tasks.Forget(Task.Run(SpareMemory.ForgetCode));
     }
 
     /// <summary>The new scene is ready to be seen, and its buttons answer: those of the last one went deaf when he left.</summary>
@@ -133,6 +131,7 @@ public sealed class ScenesService
         // Garage, workshop and yard share most of what they need, and one often goes from one to the other.
         bool forgets = !skipLoading && (isAway || wasAway) && scene != here;
         here = scene;
+        stage.Drawing.KeepsLooks = !forgets;
         WorldState.SetOut(mode);
         stage.Scenes.MillisecondsAFrame = MillisecondsWhenCovered;
         world.regionSystem.Stop();
@@ -141,7 +140,11 @@ public sealed class ScenesService
         world.sounds?.SuppressMusic(false);
         try
         {
-            if (!skipLoading) await ShowLoadingScene(scene);
+            if (!skipLoading)
+            {
+                stage.Content.ReadAhead($"scenes/{scene}");
+                await ShowLoadingScene(scene);
+            }
             if (_nextScene != scene) return;
             stage.Interface.ForgetLastPlace();
             if (!forgets) stage.Tasks.Forget(SpareMemory.CollectGarbageBeside());
@@ -162,8 +165,9 @@ public sealed class ScenesService
     /// <summary>It is seen before the last place goes, as that takes a moment in which nothing moves.</summary>
     async Task ShowLoadingScene(string scene)
     {
-        Scene? way = await stage.Scenes.LoadAsync(_db.loading, additive: true);
-        if (way?.Roots.Select(static root => root.GetInTree<InterSceneLoading>(includeInactive: true)).FirstOrDefault(static found => found != null) is { } loading) await loading.Accompany(scene);
+        // At once: each picture of the last place until then would make the way longer.
+        Scene way = stage.Scenes.Load(_db.loading, additive: true);
+        if (way.Roots.Select(static root => root.GetInTree<InterSceneLoading>(includeInactive: true)).FirstOrDefault(static found => found != null) is { } loading) await loading.Accompany(scene);
         else Clog.Log("Failed to find inter scene loading");
         LoadingPanel.Instance?.Off();
         await stage.Tasks.NextFrame();
