@@ -1,56 +1,81 @@
 namespace Kestrum;
 
-/// <summary>Finds room on the workshop's floor for every part while it is off the car.</summary>
+/// <summary>Finds room on the workshop's floor for every part while it is off the car, as near to its place there as can be.</summary>
 static class FloorMaker
 {
-    const float Gap = 0.12f, AboveFloor = 0.01f, LayerHeight = 0.6f;
+    const float Gap = 0.08f, Step = 0.1f, AboveFloor = 0.01f, LayerHeight = 0.6f;
     const int MostLayers = 4;
 
     // Narrower than that for its height, a thing would fall over: it is laid flat.
     const float SteadyHeight = 2.2f;
 
-    /// <summary>What belongs nearer to the middle of a car is at home on both sides.</summary>
-    const float Aside = 0.1f;
+    /// <summary>From the middle of a car; what belongs nearer to it is at home on both sides.</summary>
+    const float Aside = 0.3f;
 
-    sealed record Item(MainCarPart Part, Quaternion Turn, Vector3 Size, Vector3 Center, int Side, bool IsHidden);
+    /// <summary>So many meters more the way round the car feels like.</summary>
+    const float AcrossCar = 4;
+
+    /// <summary>In square meters of floor.</summary>
+    const float Large = 0.6f;
+
+    /// <param name="Home">Where it belongs on the car.</param>
+    sealed record Item(MainCarPart Part, Quaternion Turn, Vector3 Size, Vector3 Center, Vector2 Home)
+    {
+        public Item Turned => this with { Turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2) * Turn, Size = new Vector3(Size.Z, Size.Y, Size.X) };
+    }
+
+    /// <summary>On the floor, or on top of what lies there.</summary>
+    readonly record struct Spot(Vector2 From, Vector2 To, int Layer, float Height);
 
     public static void Make(CarModel car)
     {
         SceneObject floor = car.Root.AddChild("loose parts");
-        var items = car.View.carParts.Select(part => Lay(part, car.Config.internalHiddenParts.Contains(part.PlaceID))).OrderByDescending(item => item.Size.Z).ToList();
-        // What finds no room on the floor goes on top of the rest.
-        for (int layer = 0; items.Count > 0 && layer < MostLayers; layer++)
-            foreach (FloorArea area in GameWorld.Self.partsFloor.areas)
-                Fill(car, floor, items, area with { height = area.height + layer * LayerHeight });
-    }
+        var taken = new List<Spot>();
+        foreach (Item item in car.View.carParts.Select(Lay).OrderBy(item => RankOf(item, car.Config.internalHiddenParts)).ThenByDescending(static item => item.Size.X * item.Size.Z))
+            for (int layer = 0; layer < MostLayers; layer++)
+                if (TryPlace(item, layer) || TryPlace(item.Turned, layer))
+                    break;
 
-    /// <summary>Rows along the area, each as deep as its first and deepest part. What goes on at the other side of the car comes last.</summary>
-    static void Fill(CarModel car, SceneObject floor, List<Item> left, FloorArea area)
-    {
-        var items = left.OrderBy(item => RankOn(MathF.Sign(area.from.X + area.to.X), item)).ToList();
-        float z = area.from.Y;
-        while (items.Find(item => z + item.Size.Z <= area.to.Y && area.from.X + item.Size.X <= area.to.X) is { } deepest)
+        bool TryPlace(Item item, int layer)
         {
-            float x = area.from.X, depth = deepest.Size.Z;
-            for (int i = 0; i < items.Count;)
-            {
-                Item item = items[i];
-                if (x + item.Size.X > area.to.X || item.Size.Z > depth)
-                {
-                    i++;
-                    continue;
-                }
-                Place(car, floor, item, new Vector3(x + item.Size.X / 2, area.height + AboveFloor + item.Size.Y / 2, z + item.Size.Z / 2));
-                x += item.Size.X + Gap;
-                items.RemoveAt(i);
-                left.Remove(item);
-            }
-            z += depth + Gap;
+            if (FindSpot(item, layer, taken) is not { } spot) return false;
+            taken.Add(spot);
+            Vector2 middle = (spot.From + spot.To) / 2;
+            Place(car, floor, item, new Vector3(middle.X, spot.Height + AboveFloor + item.Size.Y / 2, middle.Y));
+            return true;
         }
     }
 
-    /// <summary>What nobody sees of a car goes on first, so it may lie on top of the rest.</summary>
-    static int RankOn(int side, Item item) => item.IsHidden ? 3 : item.Side == side ? 0 : item.Side == 0 ? 1 : 2;
+    /// <summary>What is heavy is carried the shortest way, what is small is soonest lost, and what nobody sees of a car goes on first, so it may lie on top of the rest.</summary>
+    static int RankOf(Item item, List<string> hidden) =>
+        item.Part is WheelCarPart or { PlaceID: CarAssembler.PlaceId_Battery } ? 0 : hidden.Contains(item.Part.PlaceID) ? 3 : item.Size.X * item.Size.Z < Large ? 1 : 2;
+
+    static Spot? FindSpot(Item item, int layer, List<Spot> taken)
+    {
+        var size = new Vector2(item.Size.X, item.Size.Z);
+        (Spot? best, float nearest) = (null, float.MaxValue);
+        foreach (FloorArea area in GameWorld.Self.partsFloor.areas)
+            for (float x = area.from.X; x + size.X <= area.to.X; x += Step)
+                for (float z = area.from.Y; z + size.Y <= area.to.Y; z += Step)
+                {
+                    var from = new Vector2(x, z);
+                    float way = WayBetween(from + size / 2, item.Home);
+                    if (way >= nearest) continue;
+                    var spot = new Spot(from, from + size, layer, area.height + layer * LayerHeight);
+                    if (IsFree(spot, taken)) (best, nearest) = (spot, way);
+                }
+        return best;
+    }
+
+    static float WayBetween(Vector2 place, Vector2 home) => Vector2.Distance(place, home) + (MathF.Abs(home.X) > Aside && place.X * home.X < 0 ? AcrossCar : 0);
+
+    static bool IsFree(in Spot spot, List<Spot> taken)
+    {
+        foreach (Spot other in taken)
+            if (other.Layer == spot.Layer && spot.From.X < other.To.X + Gap && other.From.X < spot.To.X + Gap && spot.From.Y < other.To.Y + Gap && other.From.Y < spot.To.Y + Gap)
+                return false;
+        return true;
+    }
 
     static void Place(CarModel car, SceneObject floor, Item item, Vector3 middle)
     {
@@ -59,7 +84,7 @@ static class FloorMaker
         car.Views.detachedPlaces.Add(made.Add(new DetachedCarPartPlace { id = item.Part.ID, placeId = item.Part.PlaceID }));
     }
 
-    static Item Lay(MainCarPart part, bool isHidden)
+    static Item Lay(MainCarPart part)
     {
         Bounds bounds = BoundsOf(part);
         Vector3 size = bounds.Size;
@@ -70,8 +95,8 @@ static class FloorMaker
         Quaternion turn = isSteady ? Quaternion.Identity : size.X < size.Z
             ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, outward * MathF.PI / 2)
             : Quaternion.CreateFromAxisAngle(Vector3.UnitX, -ahead * MathF.PI / 2);
-        float place = part.Transform.PointToWorld(bounds.Center).X;
-        return new Item(part, turn, Vector3.Abs(Vector3.Transform(size, turn)), bounds.Center, MathF.Abs(place) < Aside ? 0 : MathF.Sign(place), isHidden);
+        Vector3 home = part.Transform.PointToWorld(bounds.Center);
+        return new Item(part, turn, Vector3.Abs(Vector3.Transform(size, turn)), bounds.Center, new Vector2(home.X, home.Z));
     }
 
     /// <summary>Of all that is drawn of it, a wheel with its tire.</summary>

@@ -65,7 +65,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
         // From the yard they would shine through the walls.
         bool isInside = room is not { IsHeard: false };
         foreach (PartsSequenceCell cell in _cells.Values)
-            if (isInside) cell.Place(camera, _playerState?.entHeldMain, panels, taken);
+            if (isInside) cell.Place(camera, _playerState?.entHeldMain, cell.target == _container?.nextPartToAssemble, panels, taken);
             else if (cell.Object.Active) cell.Object.Active = false;
     }
 

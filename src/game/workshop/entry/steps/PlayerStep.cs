@@ -13,10 +13,8 @@ public sealed class PlayerStep : SceneStep
         await Stage.Scenes.TemplateAsync(playerTemplate.Path);
         if (token.IsCancellationRequested) return;
         PlayerController player = playerTemplate.Spawn<PlayerController>()!;
-        // Towards the car: it is what he came for.
-        AssemblingScene scene = world.assemblingScene!;
-        Vector3 place = scene.playerSpawnPoint.Position, toCar = scene.carSpawnPoint.Position - place;
-        player.SetPoint(place, (toCar with { Y = 0 }).LookRotation());
+        Transform place = world.assemblingScene!.playerSpawnPoint;
+        player.SetPoint(place.Position, place.Rotation);
         world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;
         TouchPlayerInput? fingers = Stage.Input.HasTouchScreen ? touchInputTemplate?.Spawn<TouchPlayerInput>() : null;
         world.pouring = new Pouring(world, player);
