@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -53,6 +54,24 @@ public class OrderWorkTests
         work.FinishStep();
         Assert.Equal(!isOn, work.TryAdvance());
         Assert.True(work.IsComplete);
+    }
+
+    [Theory]
+    [InlineData(0.8f, true)]
+    [InlineData(0.5f, false)] // half a bumper is still seen
+    public void TheLastSpecksOfAWashGoWithTheLastStroke(float ofTheBumper, bool isDone)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        OrderWork work = Begin(car, Enumerable.Range(0, orders.GetTotalOrdersCount()).Select(index => orders.GetOrderByAbsoluteIndex(index)!).First(static order => order.steps[0].stepType == StepType.Clean));
+        foreach (string place in work.Targets)
+        {
+            PaintSurface surface = work.CanvasOf(place)!.paintSurfaces[0];
+            float share = place == "bumper back" ? ofTheBumper : 1;
+            PaintSurface.Cell[] cells = [.. surface.cells.Where(static cell => !cell.ignored)];
+            foreach (PaintSurface.Cell cell in cells.Take((int)(cells.Length * share))) cell.time = PaintSurface.FillTime;
+            surface.TryRecordHit(new Vector3(1000), add: true);
+        }
+        Assert.Equal(isDone, work.TryAdvance());
     }
 
     [Fact]

@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>The work on a customer's car, step by step: what it looks like before, what may be touched now, and what is done.</summary>
 public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarAssembler car)
 {
+    /// <summary>0 to 1, of all that is worked on and of each part of it.</summary>
+    const float LooksWhole = 0.95f, HardlyOpen = 0.75f;
+
     readonly List<PaintCanvas> canvases = new(16);
     readonly List<string> targets = new(16), sequence = new(16);
 
@@ -49,7 +52,9 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     public bool TryAdvance()
     {
         SpareParts.Settle(car);
-        if (IsComplete || !IsStepDone()) return false;
+        if (IsComplete) return false;
+        if (LooksDone()) FinishStep();
+        if (!IsStepDone()) return false;
         stepsCompleted++;
         if (IsComplete) Rest();
         else BeginStep();
@@ -164,6 +169,16 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     {
         car.Looks.SetAllInstalledPartsLocked();
         car.Surfaces.SurfaceJob = null;
+    }
+
+    /// <summary>Nobody has to search a whole car for the last specks: they go with the last stroke.</summary>
+    bool LooksDone()
+    {
+        if (CurrentStep.Work == null || ShareDone() < LooksWhole) return false;
+        foreach (string place in targets)
+            if (CanvasOf(place)?.GetCoverage() < HardlyOpen)
+                return false;
+        return true;
     }
 
     bool IsStepDone()
