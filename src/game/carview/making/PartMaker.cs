@@ -3,10 +3,12 @@ namespace Kestrum;
 /// <summary>Makes parts of the model's pieces: solid, with their bolts, and each knowing its place.</summary>
 static class PartMaker
 {
-    /// <summary>The bolts of bumpers, in metres: how far outside one begins to look for the face, and how deep a tight head sits in it.</summary>
+    const string FuelCap = "fuel cap";
+
+    /// <summary>Bolts that one turns from outside, in metres: how far outside one begins to look for the face, and how deep a tight head sits in it.</summary>
     const float BeforeFace = 0.6f, Sunk = 0.004f;
 
-    static readonly string[] boltedFromOutside = ["bumper front", "bumper back"];
+    static readonly string[] boltedFromOutside = ["bumper front", "bumper back", FuelCap];
 
     public static void Make(CarModel car)
     {
@@ -36,7 +38,7 @@ static class PartMaker
         node.Layer = Layer.CarPart;
         part._colliders = [node.Add<MeshCollider>()];
         part.Screws = [.. node.Children.Where(child => child.Name.Contains(ScrewView.Mark, StringComparison.Ordinal)).Select(MakeBolt)];
-        if (place.placeId == CarAssembler.PlaceId_SteeringWheel)
+        if (place.placeId is CarAssembler.PlaceId_SteeringWheel or FuelCap)
             foreach (ScrewView bolt in part.Screws) bolt.IsCapped = true;
         if (boltedFromOutside.Contains(place.placeId) && node.Get<MeshView>() is { } face)
             foreach (ScrewView bolt in part.Screws) SeatOnFace(bolt.Transform, face);
