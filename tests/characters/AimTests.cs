@@ -58,6 +58,26 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void WhatComesNextIsTakenFromBeforeOnesFeetAndFromBehindSomebodysLegs()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        PlayerEyes eyes = GameWorld.Self.player!.Eyes;
+        MainCarPart battery = GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
+        Vector3 middle = battery.Object.GetInTree<Collider>()!.Bounds.Center, from = middle + new Vector3(0, 1.5f, 1.4f);
+        Assert.Equal(battery, eyes.WhatIsMeantAt(from, new Vector3(0, -0.4f, -1))?.Entity);
+
+        NpcController somebody = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
+        Vector3 way = middle - from, between = from + way * 0.7f;
+        foreach ((float aside, Entity seen) in new (float, Entity)[] { (0, somebody), (0.23f, battery) })
+        {
+            somebody.Transform.Position = between with { X = between.X + aside, Y = middle.Y };
+            Stage.Current.RunFrames(1, 0.001f);
+            Assert.Equal(seen, eyes.WhatIsMeantAt(from, way)?.Entity);
+        }
+    }
+
+    [Fact]
     public void WhoeverPointsAHairBesideAThingMeansIt()
     {
         using var game = new PlayedGame(folder);

@@ -16,6 +16,9 @@ public class Entity : Component, IChecked
     /// <summary>What it weighs in the player's hands.</summary>
     public float weight = 1;
 
+    /// <summary>How many times as exactly as at other things he has to look at it.</summary>
+    public virtual float Shyness => 1;
+
     public virtual void OnLookedAt() { }
     public virtual void OnLookedAway() { }
 

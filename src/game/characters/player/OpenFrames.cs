@@ -1,9 +1,13 @@
 namespace Kestrum;
 
-/// <summary>Machines are touched as boxes, but whoever looks between their bars means what lies behind.</summary>
+/// <summary>Machines are touched as boxes and people as capsules, but whoever looks between their bars or past their legs means what lies behind.</summary>
 sealed class OpenFrames
 {
     const float Big = 1.15f;
+
+    // Half as wide as somebody who stands there, in meters.
+    const float Shoulders = 0.27f, Legs = 0.17f, Hips = 0.95f;
+
     static readonly Comparison<Hit> nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
 
     readonly List<MeshView> views = new(64);
@@ -16,6 +20,7 @@ sealed class OpenFrames
         foreach (Hit hit in hits)
         {
             float distance = hit.Distance;
+            if (hit.Collider is { IsTrigger: false } && hit.Object.GetUpwards<Entity>() is NpcController person && PassesBeside(person.Transform.Position, from, way)) continue;
             if (hit.Collider is BoxCollider && hit.Collider.Bounds.Size.Length() > Big && hit.Object.GetUpwards<Entity>() is { } machine and (Usable or ICarried))
             {
                 if (FindDistance(machine, from, way, distance) is not { } real) continue;
@@ -26,6 +31,15 @@ sealed class OpenFrames
         }
         if (hasMoved) hits[..count].Sort(nearestFirst);
         return count;
+    }
+
+    static bool PassesBeside(Vector3 feet, Vector3 from, Vector3 way)
+    {
+        Vector3 ahead = way with { Y = 0 };
+        if (ahead == default) return false;
+        Vector3 nearest = from + way * (Vector3.Dot(feet - from, ahead) / ahead.LengthSquared());
+        float wide = nearest.Y - feet.Y < Hips ? Legs : Shoulders;
+        return (nearest - feet).XZDistance2() > wide * wide;
     }
 
     /// <summary>Null where he looks past it. Not every thing shows something of its own.</summary>

@@ -26,6 +26,9 @@ public abstract class Usable : Entity
     /// <summary>He means what is behind it.</summary>
     public virtual bool IsSeenThrough(PlayerState player) => false;
 
+    /// <summary>Machines are large, and rather in the way than wanted.</summary>
+    public override float Shyness => 3;
+
     /// <summary>Things fall onto it, and he wants to reach them.</summary>
     public virtual bool CatchesThings => false;
 

@@ -40,6 +40,8 @@ public sealed class EngineHoistView : Entity, ICarried
 
     public PlaceableProp prop => Object.Get<PlaceableProp>()!;
 
+    public override float Shyness => 3;
+
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);
 

@@ -1,0 +1,216 @@
+namespace Kestrum;
+
+/// <summary>What he means who looks there. Everything near the dot is measured alike, and the least wins.</summary>
+/// <remarks>
+/// The measure is how far beside the dot he points, for each meter ahead. To that comes how little the thing has to do with what he is at:
+/// nothing for what is marked for him, a little for what stands in the way, and much for what he neither touches nor was asked for.
+/// </remarks>
+sealed class Intent(PlayerController player)
+{
+    public readonly LineOfSight sight = new(player);
+
+    // Half as wide as a thumb on an outstretched arm, and more.
+    const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
+
+    const float Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
+
+    // For each meter of its size: what stands there and is large is rather in the way than wanted.
+    const float Bulky = 0.03f;
+
+    const float NearerFirst = 0.001f, Straight = 0.002f;
+    const float AStep = 1, TwoSteps = 2;
+
+    // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one. Where nothing else is to be
+    // done, whoever stands before him and waves is meant.
+    const float BesideChest = 0.5f, BesideWaver = 1.3f, Chest = 1.3f;
+
+    static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
+    static readonly Comparison<Candidate> leastFirst = static (a, b) => a.Measure.CompareTo(b.Measure);
+
+    readonly List<Candidate> candidates = new(64);
+    readonly List<Collider> colliders = [];
+    readonly Collider[] near = new Collider[192];
+    Entity? next;
+
+    /// <param name="IsSure">He need not see it to mean it.</param>
+    readonly record struct Candidate(Entity Thing, Hit Hit, float Measure, bool IsSure);
+
+    float Reach => player.config.InteractDistance;
+
+    public (Hit Hit, Entity? Entity)? Find(Vector3 from, Vector3 way)
+    {
+        way = Vector3.Normalize(way);
+        (Hit Hit, Entity? Entity)? best = sight.Find(from, way);
+        if (player.state.flags.IsInCar) return best;
+        next = player.world.workplace?.Next is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
+        float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
+        candidates.Clear();
+        AddPlaces(from, way, best?.Entity);
+        if (least > 0) AddAround(from, way, least > Unasked);
+        AddCar(from, way, best, least);
+        if (least > OfNoUse) AddPeople(from, way);
+        candidates.Sort(leastFirst);
+        foreach (Candidate one in candidates)
+        {
+            if (one.Measure >= least) break;
+            if (one.IsSure) return (one.Hit, one.Thing);
+            if (See(one, from) is { } seen) return seen;
+        }
+        return best;
+    }
+
+    float MeasureTouched(Entity thing, Hit hit) =>
+        hit.Distance > Reach ? IsAskedFor(thing) ? Unasked : TooFar
+        : IsAskedFor(thing) ? -AsNear
+        : !player.IsOfUse(thing, hit.Distance) || Carries(thing) ? OfNoUse
+        : BulkOf(thing, hit.Collider);
+
+    /// <summary>What can be carried away is never in the way.</summary>
+    float BulkOf(Entity thing, Collider collider) =>
+        thing is Usable or CarTrunk or MainCarPart { Flags.IsInstalled: true } or ICarried ? player.state.HeldPart != null ? AsWideAsAHand : collider.Bounds.Size.Length() * Bulky : 0;
+
+    /// <summary>It is marked for him, or goes with what he holds.</summary>
+    bool IsAskedFor(Entity thing) =>
+        player.state.HeldPart is { } part ? thing is CarPartGhost ghost ? PlayerEyes.IsGhostOf(part, ghost) : thing == next && thing is Usable && player.IsOfUse(thing, 0, mainOnly: true)
+        : player.state.entHeldMain is Wrench && PlayerBuilding.IsLoose(thing) ? true
+        : player.state.HoldsSomething() && player.state.entHeldMain is not Wrench ? false
+        : (thing == next || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0);
+
+    /// <summary>The place of what he carries, and what comes next. He brings a part with both arms, through doors and walls.</summary>
+    void AddPlaces(Vector3 from, Vector3 way, Entity? touched)
+    {
+        MainCarPart? held = player.state.HeldPart;
+        if (held != null && held.ghost.Object.ActiveInTree && PlayerEyes.IsGhostOf(held, held.ghost) && !sight.IsShutOver(held, touched))
+            AddPlace(held.ghost, held.ghost.colliders, held, from, way);
+        if (next == null || !IsAskedFor(next)) return;
+        colliders.Clear();
+        next.Object.GetInTree(colliders);
+        AddPlace(next, colliders, held, from, way);
+    }
+
+    /// <summary>The nearer he stands to it, the deeper below the dot that lies: there it is enough to face it.</summary>
+    void AddPlace(Entity goal, List<Collider> places, MainCarPart? held, Vector3 from, Vector3 way)
+    {
+        Vector3 ahead = way with { Y = 0 };
+        foreach (Collider place in places)
+        {
+            if (goal is CarPartGhost) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
+            else Add(goal, place, from, way, AsWideAsAHand, 0);
+            if (ahead != default) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
+        }
+    }
+
+    /// <summary>Whatever lies there: what is marked for him, and when the dot touches nothing of use, also what merely can be used.</summary>
+    void AddAround(Vector3 from, Vector3 way, bool isOpenToAll)
+    {
+        if (player.state.entHeldMain is Tool) return;
+        // Where things lie far apart, nobody has to look down at what lies before his feet.
+        bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop;
+        float reach = player.config.raycastMaxDistance, width = isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, wide = 2 * (isAlone ? AsWideAsBothArms * (Reach + AStep) : width * reach);
+        int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(wide, wide, reach), way.LookRotation(), player.config.raycastMask, near);
+        foreach (Collider collider in near.AsSpan(0, count))
+        {
+            if (collider.Object.GetUpwards<Entity>() is not { } found || found == player.state.entHeldMain) continue;
+            Entity thing = sight.MeantBy(found);
+            if (thing is CarBase or HeroEntity or CarPartGhost) continue;
+            if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
+            else if (isOpenToAll && IsWorthwhile(thing)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, Unasked);
+        }
+        if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose)
+            // With the wrench he reaches round the edge of a car that hides it from his eyes.
+            foreach (Collider collider in loose._colliders) Add(loose, collider, from, way, AsWideAsBothArms, Unasked, isSure: true, loose);
+    }
+
+    /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it.</summary>
+    bool IsOpenTo(Entity thing) => thing is not (DoorCarPart { Flags.IsInstalled: true } or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
+
+    bool IsWorthwhile(Entity thing) => IsOpenTo(thing) && player.IsOfUse(thing, 0, mainOnly: true);
+
+    void Add(Entity thing, Collider collider, Vector3 from, Vector3 way, float width, float reluctance, bool isSure = false, MainCarPart? brought = null, float reach = float.MaxValue)
+    {
+        if (!collider.Enabled) return;
+        bool isAsked = IsAskedFor(thing);
+        Vector3 spot = from + way * Math.Max(Vector3.Dot(collider.Bounds.Center - from, way), AStep);
+        // Again and again: the nearest place on his way depends on how far the thing reaches along it.
+        for (int i = 0; i < 4; i++) spot = collider.ClosestPoint(from + way * Math.Max(Vector3.Dot(spot - from, way), 0));
+        float ahead = Vector3.Dot(spot - from, way), aside = Vector3.Distance(spot, from + way * ahead) / ahead;
+        // Its collider fills the gaps that others are seen through.
+        if (aside < Straight && !sight.IsSeen(thing, from, way, out _)) aside = AsNear * thing.Shyness;
+        if (ahead <= 0 || ahead > reach || aside * (isAsked ? 1 : thing.Shyness) > width || isSure && (ahead > Reach || sight.IsAcrossCar(brought, from, spot))) return;
+        aside += ahead * NearerFirst;
+        // What was meant a moment ago keeps that, while a hand trembles.
+        if (thing == player.state.entLookAt || isAsked) aside -= AsNear;
+        if (ahead > Reach) aside += TooFar;
+        candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, ahead), aside + BulkOf(thing, collider) + reluctance, isSure));
+    }
+
+    (Hit Hit, Entity? Entity)? See(Candidate one, Vector3 from)
+    {
+        // At its very edge one looks past it. A part with cables fills little of the room that it takes, and is found in the middle of that.
+        Vector3 middle = one.Hit.Collider.Bounds.Center;
+        for (float inward = 0.05f; inward < 0.5f; inward *= 3)
+            if (sight.Find(from, Vector3.Lerp(one.Hit.Point, middle, inward) - from) is { Entity: { } found } seen && (found == one.Thing || one.Measure > Unasked && IsWorthwhile(found))) return seen;
+        // The empty middle of a bumper or of a wheel arch is as good as its edge.
+        return one.Thing is not MainCarPart { Flags.IsInstalled: false } || player.Stage.Physics.Ray(from, one.Hit.Point - from, Vector3.Distance(from, one.Hit.Point) * 0.95f, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _)
+            ? null : (one.Hit, one.Thing);
+    }
+
+    /// <summary>What one sees through a car's windows and openings belongs together with those.</summary>
+    void AddCar(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched, float least)
+    {
+        if (player.car is not { } car) return;
+        if (car.trunk is { } trunk && trunk.IsAround(from, way, out float distance) && distance <= Reach && !(touched?.Hit.Distance > Reach))
+        {
+            var hit = new Hit(trunk.room, touched?.Hit.Point ?? from + way * distance, -way, distance);
+            // Whoever brings luggage to an open trunk means that, whether he looks at the lid, the lights or what lies in it.
+            if (trunk.room.Enabled && player.state.entHeldMain is { } held && held.IsAlive() && held.Object.Get<TrunkItem>() != null) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
+            // The parts of a running car are all one to the eye, but its trunk can be opened.
+            if (car is { State.engineRunning: true, Doors.TrunkDoor: { Flags.IsInstalled: true } lid }) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
+        }
+        if (player.state.HoldsSomething()) return;
+        AddLuggage(car, from, way);
+        AddWindows(car, from, way, touched, least);
+    }
+
+    /// <summary>Whoever looks into an open trunk at what lies there wants it out, and not the lid shut over it.</summary>
+    void AddLuggage(CarView car, Vector3 from, Vector3 way)
+    {
+        // Through the body nobody sees into it.
+        if (car.trunk is not { room.Enabled: true } trunk || trunk.Transform.PointToLocal(from).Z > trunk.room.Center.Z) return;
+        float lid = float.MaxValue;
+        if (car.Doors.TrunkDoor?.Object.Get<MeshView>()?.IsOn(from, way, out float before) == true) lid = before;
+        IReadOnlyList<SceneObject> things = trunk.Object.Children;
+        for (int i = 0; i < things.Count; i++)
+            if (things[i].Get<TrunkItem>() != null && !trunk.IsOnSeat(things[i].Transform) && things[i].Get<Collider>() is { } box && things[i].GetUpwards<Entity>() is { } thing && Vector3.Distance(from, things[i].Transform.Position) < lid)
+                Add(thing, box, from, way, AsWideAsAThumb, 0, isSure: true);
+    }
+
+    /// <summary>Whoever looks through the window of a door means that, unless he can do something with what lies behind it.</summary>
+    void AddWindows(CarView car, Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched, float least)
+    {
+        if (car.State.driverDoorOpen) return;
+        float behind = touched?.Hit.Distance ?? float.MaxValue;
+        if (touched is { Entity: { } seen } && (seen is not (CarBase or MainCarPart { Flags.IsInstalled: true }) || IsAskedFor(seen) || seen is not DoorCarPart && player.IsOfUse(seen, behind, mainOnly: true))) return;
+        foreach (MainCarPart part in car.carParts)
+            if (part is DoorCarPart { doorType: EDoorType.Door, Flags.IsInstalled: true } door && sight.IsSeen(door, from, way, out float before) && before < MathF.Min(behind, Reach) && player.IsOfUse(door, before, mainOnly: true))
+                candidates.Add(new Candidate(door, new Hit(door._colliders[0], from + way * before, -way, before), MathF.Min(least, OfNoUse) - AsNear + before * NearerFirst, IsSure: true));
+    }
+
+    /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
+    void AddPeople(Vector3 from, Vector3 way)
+    {
+        if (player.state.HeldPart != null) return;
+        float aside = player.IsInWorkshop || player.state.flags.CanEnterCar ? BesideChest : BesideWaver;
+        foreach (NpcController npc in player.world.npcs)
+        {
+            if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
+            Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
+            float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way) / ahead;
+            if (ahead <= 0 || toChest.Length() > HeroEntity.MaxDistanceToNpc || beside * toChest.Length() > aside || sight.Find(from, toChest) is not { } seen || seen.Entity != npc) continue;
+            candidates.Add(new Candidate(npc, seen.Hit, OfNoUse + beside / 2, IsSure: true));
+        }
+    }
+
+    /// <summary>Whoever brings a spoiler to the lid, or a mirror to its door, wants it on there, and not that opened.</summary>
+    bool Carries(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart carrier && player.assembler?.FindConfig(held.ID) is { } place && Array.IndexOf(place.ParentsIDs, carrier.PlaceID) >= 0;
+}

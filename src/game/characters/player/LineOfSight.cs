@@ -1,0 +1,140 @@
+namespace Kestrum;
+
+/// <summary>What the eye meets on a straight line.</summary>
+sealed class LineOfSight(PlayerController player)
+{
+    const float DeepestBelow = 0.25f, TimesLighter = 3;
+
+    /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
+    const float OverCar = 0.4f;
+
+    readonly Hit[] hits = new Hit[32];
+    readonly OpenFrames frames = new();
+    readonly List<MeshView> views = new(64);
+    readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
+
+    public (Hit Hit, Entity? Entity)? Find(Vector3 from, Vector3 way)
+    {
+        int count = player.Stage.Physics.RayAll(from, way, player.config.raycastMaxDistance, player.config.raycastMask, hits);
+        Collect(hits.AsSpan(0, frames.Sift(hits.AsSpan(0, count), from, way)));
+        return FindOwnGhost(from) ?? FindNearest();
+    }
+
+    /// <summary>Its real shape, with the glass that nothing else touches.</summary>
+    public bool IsSeen(Entity thing, Vector3 from, Vector3 way, out float distance)
+    {
+        distance = float.MaxValue;
+        views.Clear();
+        thing.Object.GetInTree(views);
+        foreach (MeshView view in views)
+            if (view.Enabled && view.Object.GetUpwards<Entity>() == thing && view.IsOn(from, way, out float one)) distance = MathF.Min(distance, one);
+        return distance < float.MaxValue;
+    }
+
+    /// <summary>What stands for another thing at this moment.</summary>
+    public Entity MeantBy(Entity thing) => thing switch
+    {
+        FuelFunnel { slot: { } filler } => filler,
+        // A wheel that waits on the balancer is balanced first.
+        WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } when !player.state.HoldsSomething() && thing.Object.Parent?.GetUpwards<Usable>() is { } shaft => shaft,
+        _ => thing,
+    };
+
+    /// <summary>Whoever carries a part sees through doors and walls where it goes; everybody else does not.</summary>
+    void Collect(ReadOnlySpan<Hit> found)
+    {
+        seen.Clear();
+        bool holdsPart = player.state.HeldPart != null;
+        foreach (Hit hit in found)
+        {
+            Entity? entity = hit.Object.GetUpwards<Entity>() is { } thing ? MeantBy(thing) : null;
+            if (entity == player) continue;
+            if (entity != null) seen.Add((hit, entity));
+            if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !player.config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
+            seen.Add((hit, null));
+            return;
+        }
+    }
+
+    /// <summary>It is a closed lid, and he brings something that goes below it.</summary>
+    public bool IsShutOver(MainCarPart held, Entity? seen) => seen is DoorCarPart lid && player.car?.Doors.ShutLidOver(held.PlaceID) == lid;
+
+    (Hit Hit, Entity? Entity)? FindOwnGhost(Vector3 from)
+    {
+        if (player.state.HeldPart is not { } held) return null;
+        foreach ((_, Entity? entity) in seen)
+            if (IsShutOver(held, entity))
+                return null;
+        foreach ((Hit Hit, Entity? Entity) one in seen)
+            if (one.Entity is CarPartGhost ghost && PlayerEyes.IsGhostOf(held, ghost))
+                return IsAcrossCar(held, from, one.Hit.Point) ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
+        return null;
+    }
+
+    /// <summary>Over the open engine one reaches from fender to fender; everywhere else the roof is in the way.</summary>
+    /// <param name="beyond">How far before or behind the car he may stand, in meters.</param>
+    public bool IsAcrossCar(MainCarPart? part, Vector3 from, Vector3 place, float beyond = 0)
+    {
+        if (part != null && player.assembler?.Container.partsConfig.belowHood.Contains(part.PlaceID) == true) return false;
+        if (player.car is not { protectCollider.Size: var size } car) return false;
+        (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
+        return MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
+    }
+
+    (Hit Hit, Entity? Entity)? FindNearest()
+    {
+        bool holdsPart = player.state.HeldPart != null, skipsTrunk = !holdsPart && HidesTrunk();
+        foreach ((Hit Hit, Entity? Entity) one in seen)
+        {
+            if (!one.Entity.IsAlive()) return null;
+            if (one.Entity == player.state.entHeldMain) continue;
+            if (one.Entity is Usable machine && machine.FindMeantBy(player) is { } meant) return (one.Hit, meant);
+            bool isThrough = one.Entity switch
+            {
+                CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > player.config.InteractDistance,
+                FuelGunSlot => holdsPart,
+                Usable thing => thing.IsSeenThrough(player.state) || thing.CatchesThings && LiesSomethingIn(one.Hit.Collider.Bounds),
+                CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
+                MainCarPart { Flags.IsInstalled: false } => holdsPart,
+                CarPartGhost => !holdsPart,
+                _ => false,
+            };
+            if (!isThrough) return FindBelow(one) ?? one;
+        }
+        return null;
+    }
+
+    /// <summary>What slid under a hood is found without lifting that.</summary>
+    (Hit Hit, Entity? Entity)? FindBelow((Hit Hit, Entity? Entity) cover)
+    {
+        if (cover.Entity is not MainCarPart { Flags.IsInstalled: false }) return null;
+        foreach ((Hit Hit, Entity? Entity) one in seen)
+            if (one.Entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && one.Entity != player.state.entHeldMain
+                && one.Entity.weight * TimesLighter < cover.Entity.weight && one.Hit.Distance - cover.Hit.Distance is > 0 and < DeepestBelow) return one;
+        return null;
+    }
+
+    /// <summary>What fell onto a machine can be picked up again.</summary>
+    bool LiesSomethingIn(Bounds machine)
+    {
+        foreach ((Hit hit, Entity? entity) in seen)
+            if (entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && entity != player.state.entHeldMain && machine.Contains(hit.Point)) return true;
+        return false;
+    }
+
+    /// <summary>A trunk is meant only through its lid, or when nothing else is in sight.</summary>
+    bool HidesTrunk()
+    {
+        bool sawPart = false, sawCover = false;
+        foreach ((_, Entity? entity) in seen)
+        {
+            if (entity is MainCarPart part)
+            {
+                sawPart = true;
+                sawCover |= part.PlaceID is "trunk cover" or "hood cover";
+            }
+            else if (entity is not (null or FuelGunSlot or GenericItemSlot or CarTrunk or CarBase)) return true;
+        }
+        return sawPart && !sawCover;
+    }
+}
