@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 using Jitter2.Dynamics;
 
 namespace Kestrum.Platform;
@@ -23,7 +24,13 @@ public static class Rehearsals
 
     /// <summary>The same for what the first loading screen would have to wait for.</summary>
     public static void TranslateAtOnce(params Type[] types) =>
-        Task.Run(() => TranslateNow([typeof(ContactData), typeof(EdgeSmoothing), typeof(OutlineTracer), typeof(CornerStream), typeof(MeshFacets), typeof(Tyre), typeof(LayerPlayer), typeof(Movement), .. types]));
+        Task.Run(TurnOnce).ContinueWith(_ => TranslateNow([typeof(ContactData), typeof(EdgeSmoothing), typeof(OutlineTracer), typeof(CornerStream), typeof(MeshFacets), typeof(Tyre), typeof(LayerPlayer), typeof(Movement), .. types]));
+
+    /// <summary>Whatever turns needs this, but only when its own code has been translated better: in the first seconds of play, for 30 ms.</summary>
+    static void TurnOnce()
+    {
+        foreach (float angle in (ReadOnlySpan<float>)[0.1f, 2, 1e6f]) _ = Vector128.SinCos(Vector128.Create(angle));
+    }
 
     static void TranslateNow(IEnumerable<Type> types)
     {

@@ -12,8 +12,14 @@ public sealed class CouponsUI : Component
     public void Show(GameWorld world)
     {
         CouponsAllSaveData owned = world.Data.gpd.GetCouponsAllSaves();
-        CouponType[] shown = [.. world.coupons.allCoupons.Keys.OrderByDescending(type => owned.CountOf(type) > 0).Take(most)];
-        while (cells.Count < shown.Length) cells.Add(cell.Spawn<CouponCell>(grid)!);
-        for (int i = 0; i < shown.Length; i++) cells[i].Show(world.coupons[shown[i]], owned.CountOf(shown[i]));
+        int shown = 0;
+        // To sort them would hold up the screen when it opens first.
+        foreach (bool isOwned in (ReadOnlySpan<bool>)[true, false])
+            foreach (CouponType type in world.coupons.allCoupons.Keys)
+            {
+                if (owned.CountOf(type) > 0 != isOwned || shown == most) continue;
+                if (shown == cells.Count) cells.Add(cell.Spawn<CouponCell>(grid)!);
+                cells[shown++].Show(world.coupons[type], owned.CountOf(type));
+            }
     }
 }
