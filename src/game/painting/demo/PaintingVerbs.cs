@@ -46,6 +46,15 @@ static class PaintingVerbs
     /// <summary>What he works with is the trigger of a gamepad if his finger lies on it already.</summary>
     static Key Trigger => Stage.Current.Input.IsHeld(Key.RightTrigger) ? Key.RightTrigger : Key.E;
 
+    /// <summary>One holds a key down as long as one works; a finger taps when it begins and when it ends.</summary>
+    static IEnumerator<Wait> Work(Key trigger, bool on)
+    {
+        bool works = PlayerVerbs.Player.state.IsHolding(out PaintInstrument? tool) && tool.active;
+        if (!Stage.Current.Input.HasTouchScreen) Stage.Current.Input.Hold(trigger, on);
+        else if (works != on) yield return Wait.For(PlayerVerbs.Press(Key.E));
+        yield return Wait.Frame;
+    }
+
     /// <summary>In lines from top to bottom, as often as it takes.</summary>
     static IEnumerator<Wait> WashClean(PaintableSurface sign)
     {
@@ -63,10 +72,9 @@ static class PaintingVerbs
                     Vector3 spot = sign.Transform.PointToWorld(new Vector3(
                         isAcrossX ? float.Lerp(board.Min.X, board.Max.X, across) : board.Center.X, height, isAcrossX ? board.Center.Z : float.Lerp(board.Min.Z, board.Max.Z, across)));
                     while (DemoPerson.TurnABit(spot) >= 3) yield return Wait.Frame;
-                    Stage.Current.Input.Hold(Trigger, true);
-                    yield return Wait.Frame;
+                    yield return Wait.For(Work(Trigger, true));
                 }
-        Stage.Current.Input.Hold(Trigger, false);
+        yield return Wait.For(Work(Trigger, false));
         DemoThumbs.Rest();
         if (sign.Dirtiness > 0) throw new DemoFailure($"{sign.Dirtiness:P0} of the dirt is still there");
     }
@@ -85,7 +93,7 @@ static class PaintingVerbs
         {
             if (isInVain || !IsSeen(canvas, PlayerVerbs.Player.Eyes.GetRay().From, place))
             {
-                Stage.Current.Input.Hold(trigger, false);
+                yield return Wait.For(Work(trigger, false));
                 if (FindStand(canvas, place, tried) is not { } stand)
                 {
                     // He never stands quite where he wanted to: another time it may do.
@@ -106,12 +114,11 @@ static class PaintingVerbs
                 isInVain = Stage.Current.Clock.Seconds > since + Patience;
                 if (isInVain || Stage.Current.Clock.Seconds > until) break;
                 bool isAimed = DemoPerson.TurnABit(place) < 3;
-                if (isAimed) Stage.Current.Input.Hold(trigger, true);
-                yield return Wait.Frame;
+                yield return isAimed ? Wait.For(Work(trigger, true)) : Wait.Frame;
             }
             if (!isInVain) tried.Clear();
         }
-        Stage.Current.Input.Hold(trigger, false);
+        yield return Wait.For(Work(trigger, false));
         DemoThumbs.Rest();
         yield return Wait.Frame;
     }
