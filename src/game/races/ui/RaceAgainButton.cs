@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Once more from the start, or on to the next race, and the energy that it takes.</summary>
+/// <summary>Once more from the start, or on to the next race, with its price in energy where that runs short.</summary>
 public sealed class RaceAgainButton : MyButton
 {
     [Authored] Label price = null!;
@@ -20,7 +20,7 @@ public sealed class RaceAgainButton : MyButton
     public bool Show(GameWorld world, RaceDataContainer race)
     {
         bool isFree = race.raceMode != RaceMode.Default || world.Data.bonusData.HasInfiniteEnergy;
-        foreach (SceneObject part in cost) part.Active = !isFree;
+        foreach (SceneObject part in cost) part.Active = !isFree && world.Data.IsEnergyShortFor(race.raceMeta.energyCost);
         price.Text = $"{race.raceMeta.energyCost}";
         return isFree || CareerRaces.HasEnergy(world, race.raceMeta);
     }

@@ -77,7 +77,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         otherCar.Object.Active = isReady && car != world.Data.gpd.carId;
         if (otherCar.Object.Active) otherCar.Text = $"· {world.carsDb.meta[car].ShortName}";
         keyText.TranslatePrintNow(keyText.textIdOnAwake = isReady ? "orders_begin" : "race_to_workshop");
-        foreach (SceneObject sign in cost) sign.Active = isReady && !world.Data.bonusData.HasInfiniteEnergy;
+        foreach (SceneObject sign in cost) sign.Active = isReady && world.Data.IsEnergyShortFor(CurrentRace.energyCost);
         fuelCostText.Text = CurrentRace.energyCost.ToString(RLM.Culture);
         shownEnergy = world.Data.gpd.playerEnergyPoints;
     }
