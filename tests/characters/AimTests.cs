@@ -72,7 +72,7 @@ public sealed class AimTests : IDisposable
         foreach ((float aside, Entity seen) in new (float, Entity)[] { (0, somebody), (0.23f, battery) })
         {
             somebody.Transform.Position = between with { X = between.X + aside, Y = middle.Y };
-            Stage.Current.RunFrames(1, 0.001f);
+            game.Do("wait 0.3");
             Assert.Equal(seen, eyes.WhatIsMeantAt(from, way)?.Entity);
         }
     }

@@ -63,6 +63,8 @@ sealed class Intent(PlayerController player)
         hit.Distance > Reach ? IsAskedFor(thing) ? Unasked : TooFar
         : IsAskedFor(thing) ? -AsNear
         : !player.IsOfUse(thing, hit.Distance) || Carries(thing) ? OfNoUse
+        // Nobody takes a thing right through somebody who stands before it.
+        : thing is HeroEntity ? -AsNear
         : BulkOf(thing, hit.Collider);
 
     /// <summary>What can be carried away is never in the way.</summary>
