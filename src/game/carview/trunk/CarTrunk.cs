@@ -24,9 +24,6 @@ public sealed class CarTrunk : Entity
     // What lies lower fills no trunk.
     const float Carpet = 0.08f;
 
-    /// <summary>Of its width: so much of a thing must not lie inside another.</summary>
-    const float Solid = 0.8f;
-
     readonly List<TrunkSlot> itemPoints = [], seatPoints = [];
 
     public BoxCollider room = null!;
@@ -113,7 +110,7 @@ public sealed class CarTrunk : Entity
         for (int z = 0; z < along; z++)
             for (int x = 0; x < across; x++)
             {
-                Vector3 place = OnFloor(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, 0, ((z + 0.5f) / along - 0.5f) * room.Size.Z), size, out float above);
+                Vector3 place = OnFloor(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, 0, ((z + 0.5f) / along - 0.5f) * room.Size.Z), out float above);
                 float distance = (place - near).XZDistance2();
                 if (distance < least) (any, least) = (place, distance);
                 if (distance < leastFree && (above <= Carpet || above + size.Y <= room.Size.Y) && IsFree(place, size)) (free, leastFree) = (place, distance);
@@ -132,17 +129,12 @@ public sealed class CarTrunk : Entity
         return true;
     }
 
-    /// <summary>Onto the loudspeakers, if some stand below any of it: what lies inside them is never found again. Tells how high that is.</summary>
-    Vector3 OnFloor(Vector3 place, Vector3 size, out float above)
+    /// <summary>Onto the loudspeakers, if some stand there: what lies inside them is never found again. Tells how high that is.</summary>
+    Vector3 OnFloor(Vector3 place, out float above)
     {
         place.Y = room.Center.Y - room.Size.Y / 2;
-        above = 0;
-        for (int spot = 0; spot < 9; spot++)
-        {
-            Vector3 aside = new Vector3(spot % 3 - 1, 0, spot / 3 - 1) * size * Solid / 2;
-            Vector3 lid = Transform.PointToWorld(place + aside + room.Size.Y * Vector3.UnitY);
-            if (Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top)) above = MathF.Max(above, Transform.PointToLocal(top.Point).Y - place.Y);
-        }
+        Vector3 lid = Transform.PointToWorld(place + room.Size.Y * Vector3.UnitY);
+        above = Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top) ? Transform.PointToLocal(top.Point).Y - place.Y : 0;
         return place + above * Vector3.UnitY;
     }
 
