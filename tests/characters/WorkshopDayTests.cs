@@ -98,6 +98,40 @@ public sealed class WorkshopDayTests : IDisposable
         expect open "door fl"
         """, () => { });
 
+    [Theory]
+    [InlineData(Key.E)]
+    [InlineData(Key.LeftButton)]
+    [InlineData(Key.South)]
+    [InlineData(null)] // a finger
+    public void WhoeverHoldsOnTightensOneBoltAfterTheOtherAndWhoeverTapsOnlyOne(Key? key) => Play("""
+        take "door fl"
+        fit it
+        look at "door fl"
+        press main
+        wait 1
+        """, () =>
+    {
+        var door = (CarPartWithScrews)Wheel("door fl");
+        Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(door.Screws[^1].Transform.Position);
+        var place = new Vector2(seen.X, seen.Y);
+        Stage.Current.Input.ReportPointer(place, default);
+        Hold(0.1f);
+        Assert.Single(door.Screws, static screw => screw.isInstalled);
+        Hold(3.5f);
+        Assert.True(door.GetState());
+        Assert.True(GameWorld.Self.player!.DoMove);
+
+        void Hold(float seconds)
+        {
+            if (key is { } down) Stage.Current.Input.Hold(down, true);
+            else Stage.Current.Interface.Pointers.Press(0, place);
+            Stage.Current.RunFrames((int)(seconds * 60), 1f / 60);
+            if (key is { } up) Stage.Current.Input.Hold(up, false);
+            else Stage.Current.Interface.Pointers.Release(0, place);
+            Stage.Current.RunFrames(60, 1f / 60);
+        }
+    });
+
     [Fact]
     public void WhoeverTakesAPartTooEarlyReadsSoAtOnceAndIsNotSentToTheCarWithIt() => Play("""
         take "subwoofer"

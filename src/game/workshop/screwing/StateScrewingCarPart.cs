@@ -30,6 +30,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         camera.ShowAt(part);
         ui.Show(part, ReturnFromState);
         if (player.state.IsHolding(out Wrench? wrench)) wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, MoveSeconds);
+        world.sm!.StartRoutine(GoOnWhileHeld(part));
         return Task.CompletedTask;
     }
 
@@ -86,6 +87,16 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         while (_active && wrench.isTurning) yield return Wait.Frame;
         _isNextWaiting = false;
         if (_active) OnTouch(point);
+    }
+
+    /// <summary>As a mechanic does: the wrench is hardly off one bolt when it sits on the next.</summary>
+    IEnumerator<Wait> GoOnWhileHeld(CarPartWithScrews part)
+    {
+        while (_active && _carPart == part && !part.GetState())
+        {
+            if (input.IsHeldOn && !_isNextWaiting && !(player.state.IsHolding(out Wrench? wrench) && wrench.isTurning)) OnTouch(null);
+            yield return Wait.Frame;
+        }
     }
 
     IEnumerator<Wait> ReturnSoon()
