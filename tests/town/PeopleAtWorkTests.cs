@@ -51,6 +51,24 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void BennoFitsBothPartsThatAFinishedCarHasLost()
+    {
+        using TestStage test = Open();
+        AssistantAI benno = GameWorld.Self.assistantAI!;
+        CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
+        car.WholeCar.MakeReady();
+        foreach (string place in (string[])["bumper front", "hood"])
+        {
+            MainCarPart part = car.GetCurrentPart(place)!;
+            Assert.True(car.TryUninstall(part));
+            car.Looks.PlaceAsDetached(part, kinematic: false);
+        }
+        benno.LendAHand();
+        for (int second = 0; second < 90 && benno.IsWorking; second++) test.Run(60, 1f / 60);
+        Assert.True(car.IsFullInstalledPlaceID("hood") && car.IsFullInstalledPlaceID("bumper front"));
+    }
+
+    [Fact]
     public void WhoIsWhereHeShouldBeTurnsToHisWork()
     {
         using TestStage test = Open();

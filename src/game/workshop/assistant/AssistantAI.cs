@@ -42,8 +42,8 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
-    /// <summary>He could fit it, but the end of a car is its owner's.</summary>
-    public bool LeavesLast => Assembler is { Container.IsLastLeft: true };
+    /// <summary>He could fit it, but whoever builds a car ends it himself.</summary>
+    public bool LeavesLast => Assembler is { Container: { IsLastLeft: true, carData.assembledFirstTime: false } };
 
     /// <summary>There is something that he could fit.</summary>
     public bool HasWork => Assembler is { Container.progress.Value: < 1 } assembler && FindPart(assembler) != null;
@@ -84,7 +84,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     public void LendAHand()
     {
         if (!CanBegin()) return;
-        Say(world.player!.Seat.TryStopEngine() ? "ai_engine_off" : "ai_two");
+        bool stopped = world.player!.Seat.TryStopEngine();
+        Say(CountWork(Assembler!) < partsInPassing ? "ai_one" : stopped ? "ai_engine_off" : "ai_two");
         StartWorking(partsInPassing);
     }
 
@@ -224,12 +225,21 @@ public sealed class AssistantAI : Component, IEveryFrame
         return null;
     }
 
-    /// <summary>Whoever builds a car closes its hood and fits whatever comes last.</summary>
-    static bool IsForOwner(CarAssembler assembler, MainCarPart part) => part == assembler.CarView!.Doors.hood || assembler.Container.IsLastLeft;
+    /// <summary>Also what only fits once the first of it is on.</summary>
+    int CountWork(CarAssembler assembler)
+    {
+        CarAssemblingContainer car = assembler.Container;
+        int count = car.WholeSequenceOfParts.Count(place => assembler.GetCurrentPart(place) is { } part && IsHisWork(assembler, part));
+        return car.carData.assembledFirstTime ? count : Math.Min(count, car.totalCount - car.installedCount - 1);
+    }
 
-    bool CanFit(CarAssembler assembler, MainCarPart part) =>
+    /// <summary>Whoever builds a car closes its hood and fits whatever comes last. What it loses later is only work.</summary>
+    static bool IsForOwner(CarAssembler assembler, MainCarPart part) => !assembler.Container.carData.assembledFirstTime && (part == assembler.CarView!.Doors.hood || assembler.Container.IsLastLeft);
+
+    bool CanFit(CarAssembler assembler, MainCarPart part) => IsHisWork(assembler, part) && (part.Flags.IsInstalled || assembler.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL);
+
+    bool IsHisWork(CarAssembler assembler, MainCarPart part) =>
         !givenUp.Contains(part) && !IsForOwner(assembler, part) && !part.Flags.IsHeld && !part.Flags.IsMusic && !part.Flags.broken && !assembler.IsAssembledPlaceID(part.PlaceID)
-        && (part.Flags.IsInstalled || assembler.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL)
         && Vector3.DistanceSquared(part.Transform.Position, assembler.CarView!.Transform.Position) < FarthestPart * FarthestPart;
 
     /// <summary>To where his hands reach it.</summary>
