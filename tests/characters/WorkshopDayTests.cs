@@ -381,8 +381,11 @@ public sealed class WorkshopDayTests : IDisposable
         hood.WarpTo(hood.Transform.Position + new Vector3(100, 1, 0), Quaternion.Identity);
         var nose = new Vector3(0, 0.5f, 2);
         car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 4);
-        for (int i = 0; i < 600; i++) Stage.Current.RunFrames(1, 1f / 60);
+        GameWorld.Self.player!.SetPoint(car.Transform.Position + new Vector3(0, 0.2f, 16), Quaternion.Identity);
+        Stage.Current.RunFrames(2, 1f / 60);
         Assert.InRange(Vector3.Distance(hood.Transform.Position, car.Transform.Position), 0, 12);
+        GameWorld.Self.player.SetPoint(car.Transform.Position + new Vector3(2, 0.2f, 0), Quaternion.Identity);
+        for (int i = 0; i < 600; i++) Stage.Current.RunFrames(1, 1f / 60);
         Assert.False(car.Quorv.Damage.IsDented);
     });
 

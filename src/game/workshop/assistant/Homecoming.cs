@@ -3,39 +3,44 @@ namespace Kestrum;
 /// <summary>What Benno sees to without being asked when the player's car is back: its dents, and what it lost on the road.</summary>
 public sealed class Homecoming : Component, IEveryFrame
 {
-    const float SecondsToLookAtIt = 8, OnTheRoad = 20, SecondsToRead = 4;
+    const float SecondsToLookAtIt = 8, SecondsToRead = 4;
+
+    /// <summary>In meters. Nothing vanishes before his eyes.</summary>
+    const float AtHome = 45, OnTheRoad = 20, InSight = 40;
 
     [Handed] readonly GameWorld world = null!;
-    readonly List<string> fetched = [];
+    readonly HashSet<string> fetched = [];
     float atHome;
 
     public void EveryFrame(float seconds)
     {
+        FetchParts();
         bool isHome = !WorldState.WorksForCustomer && world is { IsPlayerFree: true, player: { IsInWorkshop: true, state.flags.IsInCar: false }, mainCarView.State.isInsideGarage: true };
         atHome = isHome ? atHome + seconds : 0;
         if (atHome < SecondsToLookAtIt || world.mainCarView is not { Assembler: { } assembler } car) return;
         atHome = 0;
-        if (FetchParts(car, assembler) is { } found) Say(RLM.TranslateInsert("part_fetched", found));
+        fetched.RemoveWhere(assembler.IsInstalledPlaceId);
+        if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", MissingParts.Name(fetched, most: 3)));
+        fetched.Clear();
         if (car.Quorv.Damage is not { IsDented: true } dents) return;
         dents.Repair();
         world.asmSounds?.PlaySurfaceDone(car.Transform.Position);
         Say(RLM.Translate("dents_out"));
     }
 
-    /// <summary>Their names, for the middle of a sentence.</summary>
-    string? FetchParts(CarView car, CarAssembler assembler)
+    /// <summary>As soon as the car is back: whoever gets out before the door finds them inside already.</summary>
+    void FetchParts()
     {
-        Transform home = world.assemblingScene!.carSpawnPoint;
-        fetched.Clear();
+        if (WorldState.WorksForCustomer || world is not { player: { } player, mainCarView: { Assembler: { } assembler } car, assemblingScene.carSpawnPoint: { } home } || (car.Transform.Position - home.Position).XZDistance2() > AtHome * AtHome) return;
         foreach (UIDsContainer parts in assembler.Container.allCarParts.Values)
         {
             if (parts.current is not { Object.ActiveInTree: true, Flags: { IsInstalled: false, IsHeld: false } } part || (part.Transform.Position - home.Position).XZDistance2() < OnTheRoad * OnTheRoad) continue;
+            if (!player.IsInWorkshop && (part.Transform.Position - player.Transform.Position).XZDistance2() < InSight * InSight) continue;
             if (assembler.Container.GetDetachedPlace(part.ID)?.Transform is not { } place) continue;
             // The places move with the car.
             part.WarpTo(home.PointToWorld(car.Transform.PointToLocal(place.Position)), home.Rotation * Quaternion.Conjugate(car.Transform.Rotation) * place.Rotation);
             fetched.Add(part.PlaceID);
         }
-        return fetched.Count == 0 ? null : MissingParts.Name(fetched, most: 3);
     }
 
     void Say(string words) => Object.Get<NpcController>()!.Call(words, SecondsToRead);
