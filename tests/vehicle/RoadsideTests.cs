@@ -427,6 +427,25 @@ public class RoadsideTests
         Assert.Equal((isOffered, isOffered), (wasOffered, ways.backToRoad.Active));
     }
 
+    [Theory]
+    [InlineData("grass", true)]
+    [InlineData("asphalt", false)]
+    public void WhoeverIsOffTheRoadGetsBackToItAtOnceByHisKey(string ground, bool isTaken)
+    {
+        using var drive = new TestDrive(ground: ground);
+        SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), offers = drive.Stage.Scenes.Active.Add("offers");
+        roads.Add<DesertWarpController>();
+        roads.AddChild("road").Transform.Position = new Vector3(30, 0, 0);
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        offers.Add(new WaysOut { leave = offers.AddChild("leave"), backToRoad = offers.AddChild("back") });
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.Run(3);
+
+        drive.Stage.Input.Hold(Key.T, true);
+        drive.Run(0.1f);
+        Assert.Equal(isTaken, drive.Car.Transform.Position.X > 25);
+    }
+
     [Fact]
     public void TheCarWarnsEveryFewSecondsAboveAHundred()
     {

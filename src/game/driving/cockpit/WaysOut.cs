@@ -7,6 +7,8 @@ public sealed class WaysOut : Component, IEveryFrame
     const float UntilStuck = 2; // seconds on the gas, tipped over or dented
     const float GetsOn = 3, GotAway = 10; // metres: whoever is stuck rocks to and fro, and rolls back down the bank when he lets go
     const float FarOut = 90; // metres from the nearest place to come back to
+    const float Beside = 45; // metres from there, on soft ground: half of what lies between two places, and some more
+    const float Firm = 0.9f; // of asphalt's hold
     const float Tipped = 0.85f; // how much the roof still looks up: on no road does a car lean like that
 
     [Handed] readonly IWithPlayer world = null!;
@@ -44,12 +46,25 @@ public sealed class WaysOut : Component, IEveryFrame
         Show(leave, Driver?.car is { State.highSpeedToExit: false });
         Show(backToRoad, stuckFor > UntilStuck && road != null && DesertWarpController.CanHelp(car));
         if (!Quorv_InputManager.Instance.WantsBackToRoad) return;
-        if (backToRoad.Active) BackToRoad();
-        else if (Stage.Input.Device != InputDevice.Gamepad) News.Tell("way_back_for"); // on a pad the same button does more
+        bool doesMore = Stage.Input.Device == InputDevice.Gamepad; // the same button
+        if (backToRoad.Active || !doesMore && road != null && DesertWarpController.CanHelp(car) && IsOffRoad(car)) BackToRoad();
+        else if (!doesMore) News.Tell("way_back_for");
     }
 
-    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || road is { repairs: true } && car.Damage is { IsDented: true } || IsFarOut(car.Transform.Position);
-    bool IsFarOut(Vector3 place) => road?.NearestTo(place) is { } nearest && (nearest.Position - place).XZDistance2() > FarOut * FarOut;
+    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || road is { repairs: true } && car.Damage is { IsDented: true } || IsAway(car.Transform.Position, IsOnSoftGround(car) ? Beside : FarOut);
+
+    /// <summary>Whoever asks there wants it, however well he gets on.</summary>
+    bool IsOffRoad(Quorv_CarController car) => IsOnSoftGround(car) || IsAway(car.Transform.Position, Beside);
+
+    bool IsAway(Vector3 place, float distance) => road?.NearestTo(place) is { } nearest && (nearest.Position - place).XZDistance2() > distance * distance;
+
+    static bool IsOnSoftGround(Quorv_CarController car)
+    {
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders)
+            if (wheel is { isGrounded: true, Ground.sidewaysStiffness: < Firm })
+                return true;
+        return false;
+    }
 
     static void Show(SceneObject offer, bool on)
     {
