@@ -89,6 +89,15 @@ public sealed class ScrewView : Component
         Transform.MoveLocallyTo(screwedPosition, screwingTime * ShareOfTime).OnEnd(SitTight);
     }
 
+    /// <summary>Its part comes off: it was tight a moment ago, and counts as loose already.</summary>
+    public void TurnOut(float after, float seconds)
+    {
+        Vector3 loose = Transform.LocalPosition;
+        Transform.LocalPosition = screwedPosition;
+        Transform.TurnBy(new Vector3(0, -360 * Turns, 0), seconds).After(after).OnStart(() => world.asmSounds?.PlayBoltTight(Size, Transform.Position));
+        Transform.MoveLocallyTo(loose, seconds).After(after);
+    }
+
     /// <summary>Nobody works on it any more. A tight one need not be found again.</summary>
     public void LeaveAlone()
     {

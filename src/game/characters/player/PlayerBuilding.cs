@@ -5,6 +5,9 @@ public sealed class PlayerBuilding(PlayerController player)
 {
     const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f;
 
+    /// <summary>In seconds: coming out, for one and for all of a part.</summary>
+    const float LongestBolt = 0.25f, LongestBolts = 0.8f;
+
     /// <summary>After so many bolts he needs half the time for one, and never less.</summary>
     const float BoltsToLearn = 50, Quickest = 0.5f;
 
@@ -67,9 +70,9 @@ public sealed class PlayerBuilding(PlayerController player)
         TakePart(part);
     }
 
-    void TakePart(MainCarPart part)
+    void TakePart(MainCarPart part, float boltSeconds = 0)
     {
-        player.Hands.PickupCarPart(part);
+        player.Hands.PickupCarPart(part, boltSeconds);
         player.assembler?.SetHeldPart(part);
         fitHelp?.OnTaken(part);
     }
@@ -108,7 +111,16 @@ public sealed class PlayerBuilding(PlayerController player)
     void CommandUninstall()
     {
         if (!WorldState.MayBuild || player.state.entLookAt is not MainCarPart part) return;
-        if (part.Flags.IsMultiSocket ? player.assembler!.Speakers.TryUninstallMultisocketPart(part) : player.assembler!.TryUninstall(part)) TakePart(part);
+        ScrewView[] tight = part is CarPartWithScrews bolted ? Array.FindAll(bolted.Screws, static bolt => bolt.isInstalled) : [];
+        if (part.Flags.IsMultiSocket ? player.assembler!.Speakers.TryUninstallMultisocketPart(part) : player.assembler!.TryUninstall(part)) TakePart(part, TurnOut(tight));
+    }
+
+    /// <summary>One after the other, so that one sees and hears what held the part. Returns how long that takes.</summary>
+    static float TurnOut(ScrewView[] bolts)
+    {
+        float each = MathF.Min(LongestBolt, LongestBolts / bolts.Length);
+        for (int i = 0; i < bolts.Length; i++) bolts[i].TurnOut(each * i, each);
+        return each * bolts.Length;
     }
 
     void CommandEnterScrewing()

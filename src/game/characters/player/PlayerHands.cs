@@ -5,6 +5,9 @@ public sealed class PlayerHands(PlayerController player)
 {
     const float OnSlotSeconds = 0.25f, DropAbove = 0.25f;
 
+    /// <summary>In meters: so far a part gives before its last bolt is out.</summary>
+    const float ComesLoose = 0.05f;
+
     Routine? snapRoutine;
 
     /// <summary>He has stuck it onto his car; who likes can let him move it about there.</summary>
@@ -78,14 +81,31 @@ public sealed class PlayerHands(PlayerController player)
         player.animator?.PlayGrabToIdle(prop);
     }
 
-    public void PickupCarPart(MainCarPart part)
+    /// <param name="boltSeconds">So long its bolts still hold it.</param>
+    public void PickupCarPart(MainCarPart part, float boltSeconds = 0)
     {
         SetHeldPartNull();
         part.PickedUp();
         SetHeldEntityMain(part);
-        player.world.asmSounds?.PlayCarPartDetached();
         player.animator?.PlayHoldCarPart(part, player.partsPoint);
-        snapRoutine = part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(player.partsPoint));
+        snapRoutine = part.StartRoutine(TakeUp(part, boltSeconds));
+    }
+
+    IEnumerator<Wait> TakeUp(MainCarPart part, float boltSeconds)
+    {
+        if (boltSeconds > 0 && player.car is { } car)
+        {
+            part.heldPart.DisableColliders();
+            Vector3 place = part.Transform.Position, outwards = ComesLoose * ((part.VisualCenter ?? part.Transform).Position - car.Transform.Position).XZPlaneNormalized();
+            for (float held = 0; held < boltSeconds; held += player.Stage.Clock.FrameSeconds)
+            {
+                part.Transform.Position = place + outwards * (held / boltSeconds);
+                yield return Wait.Frame;
+            }
+            car.springs.Push(place, -part.weight);
+        }
+        player.world.asmSounds?.PlayCarPartDetached();
+        yield return Wait.For(part.heldPart.PickUpByPlayerAnimated(player.partsPoint));
     }
 
     public MainCarPart? SetHeldPartNull()
