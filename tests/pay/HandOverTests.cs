@@ -52,7 +52,7 @@ public sealed class HandOverTests : IDisposable
             wait 8
             click "from sponsor"
             wait 1
-            click "Back to the garage"
+            key confirm
             expect arrived
             wait 9
             """);

@@ -23,4 +23,22 @@ public sealed class SponsorLine : MyButton
         added.Color = given;
         SetInteractable(false);
     }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        btn.Clicked.Add(LeadOn);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        btn.Clicked.Remove(LeadOn);
+    }
+
+    /// <summary>Nobody has to wait for the sponsor: the next key already means the way on.</summary>
+    void LeadOn()
+    {
+        if (btn.HasFocus && !(Sponsors.HaveTime && btn.Interactable)) Stage.Interface.Focus.MoveOn();
+    }
 }
