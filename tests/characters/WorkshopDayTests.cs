@@ -80,6 +80,28 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverTapsThroughATalkHasTakenNoJobUntilHePauses()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            cheat "finish quest quest_bread"
+            wait 0.5
+            cheat "talk with npc_timm"
+            wait 0.5
+            """);
+        for (int i = 0; i < 60; i++) Tap(0.25f);
+        Assert.False(GameWorld.Self.questSystem!.IsQuestStarted("quest_crates"));
+        for (int i = 0; i < 8; i++) Tap(1);
+        Assert.True(GameWorld.Self.questSystem.IsQuestStarted("quest_crates"));
+
+        static void Tap(float seconds)
+        {
+            Stage.Current.Interface.Focus.Press(InterfaceKey.NextTab);
+            Stage.Current.RunFrames((int)(seconds * 60), 1f / 60);
+        }
+    }
+
+    [Fact]
     public void WhoeverPressesOnceTooOftenForTheLastBoltOpensNoDoor() => Play("""
         take "door fl"
         fit it

@@ -33,6 +33,15 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         Say(openings.Count > 0 ? openings[0] : null);
     }
 
+    /// <summary>It sets something going before he can say anything else.</summary>
+    public bool IsDecision(PlayerTalkNode answer)
+    {
+        if (answer.actions.Count > 0) return true;
+        NpcTalkNode? line = NextNpcNode(answer);
+        while (line is { actions.Count: 0 } && !line.connections.Exists(connection => tree.AnswerAt(connection) != null)) line = NextNpcNode(line);
+        return line is { actions.Count: > 0 };
+    }
+
     public void Answer(PlayerTalkNode answer)
     {
         given.Add(answer);

@@ -5,6 +5,9 @@ public sealed class DialogueUI : Component, IEveryFrame
 {
     const float UntilKeys = 0.2f;
 
+    /// <summary>Seconds. Whoever taps on to hear the rest has not said yes to anything, until he pauses.</summary>
+    const float UntilDecision = 0.6f;
+
     /// <summary>Where a line has no answers beside it.</summary>
     const float WidthAlone = 1080;
 
@@ -27,7 +30,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     Action? exitCallback;
     bool isPrinted;
     float width;
-    double takesKeysFrom;
+    double takesKeysFrom, decidesFrom;
 
     public bool IsOpen => talk != null;
 
@@ -88,7 +91,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
             if (Stage.Input.WasPressed(Key.Digit1 + i))
             {
-                ResponseBtnCallback(i);
+                Answer(talk.Answers[i]);
                 return;
             }
     }
@@ -139,6 +142,7 @@ public sealed class DialogueUI : Component, IEveryFrame
             answers[i].Text = RLM.Translate(talk.Answers[i].lineId);
             buttons[i].On();
         }
+        decidesFrom = Stage.Clock.RealSeconds + UntilDecision;
         Stage.Interface.Focus.Take(buttons[0].Object.Get<Button>());
     }
 
@@ -160,7 +164,13 @@ public sealed class DialogueUI : Component, IEveryFrame
     {
         if (talk == null || index >= talk.Answers.Count) return;
         PlayerTalkNode answer = talk.Answers[index];
-        talk.Answer(answer);
+        if (Stage.Clock.RealSeconds < decidesFrom && talk.IsDecision(answer)) decidesFrom = Stage.Clock.RealSeconds + UntilDecision;
+        else Answer(answer);
+    }
+
+    void Answer(PlayerTalkNode answer)
+    {
+        talk!.Answer(answer);
         if (answer.actions.Count > 0) decided?.Invoke(answer.actions);
         ShowNPCNode();
     }
