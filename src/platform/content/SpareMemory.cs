@@ -76,11 +76,11 @@ public static partial class SpareMemory
     internal static void CollectNew(bool isReading)
     {
         // In play, frames that make less have built nothing, and leave only garbage.
-        const long Bytes = 4_000_000, Built = 200_000;
+        const long Bytes = 4_000_000, BytesInPlay = 1_500_000, Built = 200_000;
         long now = GC.GetTotalAllocatedBytes(), made = now - allocated;
         allocated = now;
         if (isReading || !IsSeparate && made > Built) built += made;
-        if (built < Bytes) return;
+        if (built < (isReading ? Bytes : BytesInPlay)) return;
         built = 0;
         GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
     }
