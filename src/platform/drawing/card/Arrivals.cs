@@ -19,7 +19,8 @@ sealed class Arrivals
 
     Gpu? card;
     Texture? wanted;
-    Task decoding = Task.CompletedTask;
+    Task decoding = Task.CompletedTask, roomReady = Task.CompletedTask;
+    long roomLeft;
 
     /// <summary>There is a window; without one there is nothing to copy to.</summary>
     public bool HasCard => card != null;
@@ -107,7 +108,7 @@ sealed class Arrivals
     public void Work(Gpu gpu, Drawing drawing)
     {
         card = gpu;
-        if (IsDone) return;
+        if (IsDone || !roomReady.IsCompleted) return;
         long start = System.Diagnostics.Stopwatch.GetTimestamp();
         do
         {
@@ -115,11 +116,24 @@ sealed class Arrivals
             else if (textures.TryDequeue(out (Texture Texture, uint Unit) picture))
             {
                 gpu.Textures.Bind(picture.Unit, picture.Texture);
+                roomLeft -= picture.Texture.OnCard?.Bytes ?? 0;
                 waiting.Release();
             }
             else if (sets.TryDequeue(out TextureSet? set)) gpu.Textures.Bind(set);
         }
-        while (!IsDone && drawing.HasTime(start));
+        while (!IsDone && (roomLeft > 0 || SpareMemory.IsSeparate) && drawing.HasTime(start));
+    }
+
+    /// <summary>
+    /// In play, new pictures lie down where the driver has just drawn, and the next frame would wait for new memory. So there is always some
+    /// for both. Call it while the driver still holds what it draws with, or this would take the same place.
+    /// </summary>
+    public void KeepRoom()
+    {
+        const long BeforeMore = 12_000_000;
+        if (IsDone || roomLeft > 0 || SpareMemory.IsSeparate) return;
+        roomLeft = BeforeMore;
+        roomReady = GetRoomReady();
     }
 
     // What is put into the world here never goes to the card as it is.
