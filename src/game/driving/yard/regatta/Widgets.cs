@@ -159,7 +159,7 @@ public sealed class WidgetShowMessage : Component
 /// <summary>What is still to be won.</summary>
 public sealed class WidgetReward : TextOutputWidget
 {
-    public void ShowTotalReward(int amount) => text.Text = $"${amount}";
+    public void ShowTotalReward(int amount) => text.Text = amount.ToString("N0", RLM.Culture);
     public void Zero() => text.Text = "-";
 
     /// <summary>It was still to be had a moment ago.</summary>
@@ -192,7 +192,7 @@ public sealed class WidgetFinalWin : Component
 {
     public Label textReward = null!;
 
-    public void SetReward(int totalReward) => textReward.Text = $"+${totalReward}";
+    public void SetReward(int totalReward) => textReward.Text = $"+{totalReward.ToString("N0", RLM.Culture)}";
 }
 
 /// <summary>Knows how long one still waits for the others.</summary>
