@@ -132,14 +132,15 @@ def along(t):
         half = HALVES[name]
         for i, (a, b, way) in enumerate(bends(name)):
             line = LINES[name]
-            sharp = name == "oval" or is_sharp(line, a, b)
+            sharp = is_sharp(line, a, b)
             side = -way  # the outer one
             off = half + (13.5 if name == "full" else 10.5)
             if sharp:
-                s, last = (a + 4.0, b + 14) if name == "full" else (b - 60.0, b + 20)
-                while s < last:
+                s, stacks = a + 4.0, 0
+                while s < b + 14:
                     (e, n), look, d = beside(name, s % line.length, side * off)
-                    if plan.edge(e, n) > 8 and t.free(e, n, 3.4):
+                    stacks += 1  # whoever got behind them finds a gap to come back through
+                    if stacks % 3 and plan.edge(e, n) > 8 and t.free(e, n, 3.4):
                         t.put("course", "pan_things/tyres", e, n, turn_of(look))
                     r = 1.0 + off * math.radians(abs(turn_between(line, s))) / 6
                     s += 5.7 / max(r, 0.6)

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+public class RunningWideTests
+{
+    const float Bumper = 0.6f, HalfWidth = 0.9f, Step = 5, Stops = 1000; // metres, kilograms
+    const float Bends = 1 / 150f;
+    const float Beside = 4, Farthest = 45, Ahead = 60; // of the road, and how soon he is back on it
+
+    /// <summary>No wall ends where somebody who misses a bend slips behind it.</summary>
+    [Theory]
+    [InlineData("short")]
+    [InlineData("full")]
+    [InlineData("back")]
+    public void WhoeverMissesABendIsHeldOrFindsBack(string path)
+    {
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+        Drawing.Register(content);
+        Interface.Register(content);
+        Mixer.Register(content);
+        using var test = new TestStage(content);
+        SceneObject place = content.Template("world/pan").Spawn();
+        test.Run(1, Yard.Step);
+        var line = new DrivingLine(content.Asset<RaceSplineData>($"races/path_{path}"));
+        SceneObject ground = place.FindBelow("ground")!;
+
+        List<string> traps = [];
+        for (float along = 0; along < line.Length; along += 2 * Step)
+            foreach (int degrees in (int[])[-10, 0, 10])
+                if (MathF.Abs(line.Bend(along + Ahead / 2)) > Bends && Leave(along, Vector3.Transform(line.Forward(along) with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180))) is { } trap)
+                    traps.Add($"from {along:0} m by {degrees}°: {trap:0}");
+        Assert.True(traps.Count == 0, string.Join('\n', traps));
+
+        Vector3? Leave(float along, Vector3 way)
+        {
+            Vector3 at = line.Place(along, 0);
+            for (float far = 0; far < 150; far += Step)
+            {
+                Vector3 next = at + way * Step;
+                if (!IsFree(far == 0 ? at : at - way * Step, next)) return null; // a ray that begins inside of a wall does not meet it
+                at = next;
+                float now = line.Find(at), aside = line.Aside(at, now), off = MathF.Max(aside - line.RightRoom(now), -aside - line.LeftRoom(now));
+                if (off > Farthest) return null;
+                if (off > Beside && !FindsBack(at, now)) return at;
+            }
+            return null;
+        }
+
+        // Along the road for a while, on or back, and then straight to it.
+        bool FindsBack(Vector3 from, float now)
+        {
+            float aside = line.Aside(from, now);
+            foreach (int way in (int[])[1, -1])
+                for (float along = 0; along <= Ahead && IsFree(from, line.Place(now + way * along, aside)); along += Step)
+                    for (float ahead = 0; ahead <= Ahead; ahead += Step)
+                        if (IsFree(line.Place(now + way * along, aside), line.Place(now + way * along + ahead, 0)))
+                            return true;
+            return false;
+        }
+
+        bool IsFree(Vector3 from, Vector3 to)
+        {
+            Vector3 way = to - from, aside = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)) * HalfWidth, up = Vector3.UnitY * Bumper;
+            var filter = new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false, Except: ground, LeastMass: Stops);
+            return !test.Stage.Physics.Ray(from + aside + up, way, way.Length(), filter, out _) && !test.Stage.Physics.Ray(from - aside + up, way, way.Length(), filter, out _);
+        }
+    }
+}
