@@ -72,7 +72,16 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         Car.Inputs!.OverrideInputs(inputs);
     }
 
-    public float GetRpm() => engine.engineRPM;
+    /// <summary>By these the moment is judged. On the way the road has a say: while the wheels still slip, high revs are no reason for another gear.</summary>
+    public float GetRpm()
+    {
+        if (!isRacing) return engine.engineRPM;
+        float ratio = gearbox.gearRatios[Math.Min(gearbox.shiftingNow ? GetGearIndex() + 1 : GetGearIndex(), GetGearsCount() - 1)];
+        float ofWheels = Car.wheelRPM2Speed / MathF.Max(Car.targetWheelSpeedForCurrentGear, 1) * Car.engineRPM * ratio / Car.currentGearRatio;
+        float grip = MathF.Min(Car.speed / MathF.Max(Car.wheelRPM2Speed, 1) + UsualSlip, 1);
+        return MathF.Min(engine.engineRPM, ofWheels * grip);
+    }
+
     public float GetMaxRpm() => engine.maxEngineRPM;
     public float GetSpeed() => Car.speed;
     public float GetPerfectRPMForNextGear() => engine.maxTorqueAtRPM * 1.05f;
@@ -142,12 +151,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         Gears.Clear();
     }
 
-    /// <summary>On the way the road has a say: while clutch or wheels still slip, high revs are no reason for another gear.</summary>
-    (float Progress, int State) JudgeNow()
-    {
-        float grip = MathF.Min(Car.speed / MathF.Max(Car.wheelRPM2Speed, 1) + UsualSlip, 1);
-        return Judge(isRacing ? MathF.Min(GetRpm(), Car.tractionWheelRPM2EngineRPM * grip) : GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
-    }
+    (float Progress, int State) JudgeNow() => Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
 
     /// <summary>With the same reward and the same loss as whoever presses the key.</summary>
     void ShiftByHimself()

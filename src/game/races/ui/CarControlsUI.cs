@@ -78,7 +78,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
 
     public void ShiftUp()
     {
-        if (target == null) return;
+        if (target is null or { Car.shiftingNow: true }) return;
         float progress = 0;
         int state = 0;
         target.GetNextGearProgress(ref progress, ref state);

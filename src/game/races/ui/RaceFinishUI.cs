@@ -14,6 +14,8 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     /// <summary>Lap by lap, where there was more than one.</summary>
     public SceneObject laps = null!;
+    public Image lapSign = null!;
+    public Sprite gearSign = null!;
     public Label lapTimes = null!;
 
     public Image medal = null!;
@@ -64,7 +66,9 @@ public sealed class RaceFinishUI : RaceFinishPage
         foreach (SceneObject line in pay) line.Active = race.raceMode != RaceMode.Quest;
         harmText.Text = TellHarm(isInYard: race.raceMode == RaceMode.Quest);
         harm.Active = harmText.Text != "";
-        lapTimes.Text = race.playerRaceCar.dragRaceCarController == null ? string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr)) : TellGears(race);
+        bool hasShifted = race.playerRaceCar.dragRaceCarController != null;
+        lapTimes.Text = hasShifted ? TellGears(race) : string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr));
+        if (hasShifted) lapSign.Sprite = gearSign;
         laps.Active = lapTimes.Text != "";
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
@@ -90,9 +94,9 @@ public sealed class RaceFinishUI : RaceFinishPage
     static string TellGears(RaceDataContainer race)
     {
         IRaceCar? other = race.participants.Find(racer => racer != race.playerRaceCar);
-        return RLM.TranslateInsert("race_in_green", string.Join("   ", new[] { race.playerRaceCar, other }.OfType<IRaceCar>().Select(Of)));
+        return RLM.TranslateInsert("race_in_green", string.Join(" · ", new[] { race.playerRaceCar, other }.OfType<IRaceCar>().Select(Of)));
 
-        static string Of(IRaceCar racer) => racer.dragRaceCarController is { } gears ? $"{racer.racerName} {string.Join(' ', gears.Gears.Select(static (isInTime, gear) => isInTime ? $"{gear + 1}" : "–"))}" : "";
+        static string Of(IRaceCar racer) => racer.dragRaceCarController is { } gears ? $"{racer.racerName} {gears.Gears.Count(static isInTime => isInTime)}/{gears.Gears.Count}" : "";
     }
 
     /// <summary>In the yard the car stays as it is until it comes home.</summary>
