@@ -11,9 +11,11 @@ public sealed class CareerInGarage : SceneStep
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
         CareerUI screen = map.Spawn<CareerUI>()!;
         screen.Object.Active = false;
-        // New memory for so large a picture would hold up whoever opens the races.
+        // New memory for so large a picture would hold up whoever opens the races, or leave the way of another one on an empty field at first.
         List<RaceMeta> races = world.careerDb.chapters[career.chapterIndex].levels[career.levelIndex].raceMetas;
-        Stage.Interface.ShowAhead(Stage.Content.Asset<MapDataDB>(MapDataDB.File)[races[Math.Clamp(career.raceIndex, 0, races.Count - 1)].scene].sprite);
+        RaceMeta first = races[Math.Clamp(career.raceIndex, 0, races.Count - 1)];
+        MapDataDB maps = Stage.Content.Asset<MapDataDB>(MapDataDB.File);
+        foreach (ERaceSceneType place in races.Prepend(first).Select(static race => race.scene).Distinct()) Stage.Interface.ShowAhead(maps[place].sprite);
         world.sm!.RegisterState(new StateCareerMenu(world, world.sm, screen));
         return Task.CompletedTask;
     }
