@@ -23,8 +23,8 @@ public sealed class DecalsManager : Component, IEveryFrame
     const string Glass = "glass", Wing = "spoiler";
     const int WingPicture = 512;
 
-    /// <summary>In meters: of a door.</summary>
-    const float MiddleHeight = 0.6f;
+    /// <summary>How far aside of a car's nose or tail somebody must stand to see its doors well, for each meter ahead.</summary>
+    const float SeesDoors = 0.4f;
 
     /// <summary>Where a new one is tried first: as shares of the screen, from the middle outwards.</summary>
     static readonly Vector2[] spots = [.. from ring in Enumerable.Range(0, 9) from step in Enumerable.Range(0, ring == 0 ? 1 : 12)
@@ -98,13 +98,18 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>Begins with a new one near the middle of what a camera sees, or of the car in its picture. False when there is nothing that it sticks to.</summary>
     public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Camera eye, string? fontId = null, bool isNearMiddleOfCar = false)
     {
-        Vector3 seen = eye.ToScreen(car.visibleRoot.Transform.PointToWorld(new Vector3(0, MiddleHeight, 0)));
+        Vector3 seen = eye.ToScreen(car.visibleRoot.Transform.PointToWorld(SideSeenFrom(car.visibleRoot.Transform.PointToLocal(eye.Transform.Position)).Middle().Place));
         Vector2 middle = isNearMiddleOfCar ? new Vector2(seen.X, seen.Y) : Stage.Drawing.ScreenSize / 2;
         (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => eye.RayAt(middle + spot * Stage.Drawing.ScreenSize))];
         // Rather on a door than on the rim of a fender.
         if (type is DecalType.OnBody or DecalType.Text) rays = [.. rays.Where(ray => MeetPaint(ray.From, ray.Way, out SkinHit hit) != null && hit.Cover > 0.7f), .. rays];
         return Array.Exists(rays, ray => MakeNewDecalAndStartEdit(type, imageId, ray.From, ray.Way, fontId));
     }
+
+    /// <summary>Seen from a corner, there is a wheel before the middle of the car.</summary>
+    static DecalPoint SideSeenFrom(Vector3 eye) => MathF.Abs(eye.X) > SeesDoors * MathF.Abs(eye.Z)
+        ? eye.X > 0 ? DecalPoint.Right : DecalPoint.Left
+        : eye.Z > 0 ? DecalPoint.TopFront : DecalPoint.TopRear;
 
     /// <summary>Begins with a new one where such a ray meets the car. False when it does not, or no window has room.</summary>
     public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Vector3 from, Vector3 way, string? fontId = null)

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class LookAtTip : Component
 {
     /// <summary>How much lower all of it stands for who works on a surface: he wants to see what is left of the dirt.</summary>
-    const float BelowWork = 230;
+    const float BelowWork = 196;
 
     [Authored] Graphic centerDotImg = null!;
 

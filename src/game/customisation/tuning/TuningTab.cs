@@ -24,7 +24,10 @@ public sealed class TuningTab : Component
         string? obstacle = page.ObstacleOf(car);
         Toggle.Interactable = obstacle == null;
         note?.Text = obstacle ?? "";
-        name.Rect.Shift = new Vector2(0, obstacle == null ? 0 : RoomForNote);
+        // Set by hand, it would be gone with the next change of looks.
+        Look look = name.Object.Get<Look>()!;
+        look.Normal = new Appearance { Color = look.Normal.Color, Shift = obstacle == null ? null : new Vector2(0, RoomForNote) };
+        if (look.IsRunning) look.Refresh();
     }
 
     public void Open()

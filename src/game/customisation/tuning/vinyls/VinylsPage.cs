@@ -39,7 +39,9 @@ public sealed class VinylsPage : TuningPage
         if (car.carData is { progress: >= 0.9999f }) return null;
         // Of a car that he still builds, a list would only be long.
         List<string> missing = car.Assembler is { } parts ? MissingParts.Of(parts.Container.PartsDataMap) : [];
-        return missing.Count is > 0 and <= MostNamed ? RLM.TranslateInsert("tuning_lacks", MissingParts.Name(missing, most: 1)) : RLM.Translate("tuning_unfinished");
+        if (missing.Count is 0 or > MostNamed) return RLM.Translate("tuning_unfinished");
+        // Who has just bought a turbocharger knows that it waits, and nothing of the manifold whose place it takes.
+        return RLM.TranslateInsert("tuning_lacks", MissingParts.Name([.. missing.Select(place => car.Assembler!.GetCurrentPart(place)?.nameId ?? place)], most: 1));
     }
 
     public override bool StepBack()
