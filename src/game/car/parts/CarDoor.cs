@@ -61,6 +61,15 @@ public sealed class CarDoor : Component, IEveryFrame
         AdjustMinAngle(minAngle);
     }
 
+    /// <summary>Is seen to swing from shut to where it stands.</summary>
+    public void SwingHere()
+    {
+        Quaternion here = Transform.LocalRotation;
+        Transform.LocalRotation = closedAngles;
+        PlaySound(opens: true);
+        TurnTo(here, null);
+    }
+
     /// <summary>A post of the lift may stand in its way.</summary>
     Quaternion WidestFree()
     {

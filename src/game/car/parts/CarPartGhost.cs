@@ -41,7 +41,8 @@ public sealed class CarPartGhost : Entity
     {
         UpdatePosition();
         TurnOn(toggleOriginal: false);
-        outline.highlighted = false;
+        if (isWorkedAt) outline.ProfileLoad(Highlights.Worked);
+        outline.highlighted = isWorkedAt;
         Wear(isWorkedAt ? Highlights.WorkedMaterial : Highlights.CoverMaterial);
     }
 

@@ -17,8 +17,9 @@ public sealed class ScrewView : Component
     [Authored] float screwingTime = 0.6f;
 
     Collider? tap;
-    Vector3 screwedPosition;
+    Vector3 screwedPosition, seenAside;
     Quaternion screwedRotation;
+    float seenSmaller = 1;
     bool knowsItsPlace;
 
     /// <summary>Which bolt of the saved ones it is.</summary>
@@ -52,6 +53,7 @@ public sealed class ScrewView : Component
         Init();
         isInstalled = true;
         Transform.SetLocalPose(screwedPosition, screwedRotation);
+        ComeBack();
         if (IsCapped) Object.Get<MeshView>()?.Enabled = false;
         OffCollider();
         HighlightOff();
@@ -63,6 +65,7 @@ public sealed class ScrewView : Component
         Object.Active = true;
         if (IsCapped) Object.Get<MeshView>()?.Enabled = true;
         isInstalled = false;
+        ComeBack();
         Transform.SetLocalPose(screwedPosition + Vector3.Transform(Vector3.UnitY * looseLength, screwedRotation), screwedRotation);
     }
 
@@ -73,6 +76,25 @@ public sealed class ScrewView : Component
         ShowHead();
         SetCollider(true);
         HighlightOn();
+    }
+
+    /// <summary>
+    /// What hides it cannot be looked through: so it comes nearer to the eyes, and is as much smaller, until it is tight. They see no
+    /// difference.
+    /// </summary>
+    /// <param name="share">Of the way from the eyes.</param>
+    public void ComeBefore(Vector3 eyes, float share)
+    {
+        Vector3 before = Transform.LocalPosition;
+        Transform.Position = Vector3.Lerp(eyes, Transform.Position, share);
+        (seenAside, seenSmaller) = (Transform.LocalPosition - before, share);
+        Transform.LocalScale *= share;
+    }
+
+    void ComeBack()
+    {
+        Transform.LocalScale /= seenSmaller;
+        (seenAside, seenSmaller) = (default, 1);
     }
 
     /// <summary>Turns it in. It counts as tight at once, so that a second tap changes nothing.</summary>
@@ -86,7 +108,7 @@ public sealed class ScrewView : Component
         isInstalled = true;
         HighlightOff();
         Transform.TurnBy(new Vector3(0, 360 * Turns, 0), screwingTime * ShareOfTime);
-        Transform.MoveLocallyTo(screwedPosition, screwingTime * ShareOfTime).OnEnd(SitTight);
+        Transform.MoveLocallyTo(screwedPosition + seenAside, screwingTime * ShareOfTime).OnEnd(SitTight);
     }
 
     /// <summary>Its part comes off: it was tight a moment ago, and counts as loose already.</summary>
@@ -103,6 +125,7 @@ public sealed class ScrewView : Component
     {
         HighlightOff();
         OffCollider();
+        if (!isInstalled) SetUnscrewedState();
         if (!isInstalled || plain is not { } own || Object.Get<MeshView>() is not { } view) return;
         (view.Mesh, view.Materials, view.Changes, plain) = (own.Mesh, own.Materials, own.Changes, null);
     }

@@ -9,6 +9,9 @@ public sealed class HighlightConfiguration : Asset
     /// <summary>Of a bolt that waits for the wrench.</summary>
     public HighlightProfile Bolt = new();
 
+    /// <summary>Of the part whose own bolts lie behind it.</summary>
+    public HighlightProfile Worked = new();
+
     /// <summary>What comes off next.</summary>
     public HighlightProfile Removable = new();
 
@@ -18,7 +21,7 @@ public sealed class HighlightConfiguration : Asset
     /// <summary>Of parts that would hide what one works at.</summary>
     public Material CoverMaterial = null!;
 
-    /// <summary>Of the part whose own bolts lie behind it.</summary>
+    /// <summary>Of the same part.</summary>
     public Material WorkedMaterial = null!;
 
     /// <summary>Of bolts that are being turned: the head, and the collar below it.</summary>

@@ -11,13 +11,14 @@ sealed class CarSight
     readonly List<MeshView> views = [];
     readonly List<(MeshView View, MainCarPart? Part, Vector3 Center, float Radius)> around = [];
 
-    public void LookAt(CarView? car, Vector3 place, float reach)
+    public void LookAt(CarAssembler? car, Vector3 place, float reach)
     {
         around.Clear();
         if (car == null) return;
-        car.bodyRoot?.GetInTree(views);
-        foreach (MainCarPart part in car.carParts)
-            if (part.Flags.IsInstalled)
+        car.CarView?.bodyRoot?.GetInTree(views);
+        // Also what was bought for it.
+        foreach (string name in car.Container.allCarParts.Keys)
+            if (car.GetCurrentPart(name) is { Flags.IsInstalled: true } part)
                 part.Object.GetInTree(views);
         // What hangs on a part is found with it, too.
         foreach (MeshView view in views.Distinct())
@@ -54,9 +55,22 @@ sealed class CarSight
                 found.Add(part);
     }
 
-    static bool Covers(MeshView view, Vector3 center, float radius, Vector3 from, Vector3 way)
+    /// <summary>How much of a way is free of the body: 1 is all of it.</summary>
+    public float ShareBeforeBody(Vector3 from, Vector3 way)
+    {
+        float share = 1;
+        foreach ((MeshView view, MainCarPart? part, Vector3 center, float radius) in around)
+            if (part == null && Covers(view, center, radius, from, way, out float far))
+                share = MathF.Min(share, far);
+        return share;
+    }
+
+    static bool Covers(MeshView view, Vector3 center, float radius, Vector3 from, Vector3 way) => Covers(view, center, radius, from, way, out _);
+
+    static bool Covers(MeshView view, Vector3 center, float radius, Vector3 from, Vector3 way, out float far)
     {
         Vector3 nearest = from + way * Math.Clamp(Vector3.Dot(center - from, way) / way.LengthSquared(), 0, 1);
-        return Vector3.DistanceSquared(nearest, center) < radius * radius && view.IsOn(from, way, out float far) && far < 1;
+        far = 1;
+        return Vector3.DistanceSquared(nearest, center) < radius * radius && view.IsOn(from, way, out far) && far < 1;
     }
 }

@@ -5,7 +5,7 @@ namespace Kestrum;
 public sealed class ScrewCamera : Component
 {
     const float Reach = 2.5f;
-    const float Fit = 1.9f, Nearest = 0.42f, Farthest = 1.5f, AboveHead = 0.002f, AboveFloor = 0.05f;
+    const float Fit = 1.9f, Nearest = 0.42f, Farthest = 1.5f, AboveHead = 0.002f, AboveFloor = 0.05f, BeforeBody = 0.04f;
 
     [Handed] readonly IWithPlayer world = null!;
 
@@ -27,6 +27,9 @@ public sealed class ScrewCamera : Component
     static readonly Vector3[] glances = [new(0.5f, 0, 0.8f), new(-0.5f, 0, 0.8f), new(0, 0, -1), new(0, 1, 0)];
     const float Free = 0.45f, BoltsCount = 3, PartCounts = 2, RoomCounts = 1.5f;
 
+    /// <summary>A spring right before the eyes would be a blade across the picture.</summary>
+    static readonly Vector3[] beforeEyes = [.. from aside in Enumerable.Range(-3, 7) from up in Enumerable.Range(-2, 5) select new Vector3(aside * 0.23f, up * 0.19f, 1) * 0.25f];
+
     /// <summary>A part that must be looked through itself is hardly there.</summary>
     const float AsGlass = 0.4f;
 
@@ -44,6 +47,7 @@ public sealed class ScrewCamera : Component
     const int StepsOfWay = 12, BowsRound = 8;
 
     readonly List<MainCarPart> seenThrough = [];
+    DoorCarPart? opened;
     readonly List<MeshView> views = [], covered = [];
     readonly CarSight sight = new();
     readonly Collider[] touched = new Collider[1];
@@ -58,6 +62,9 @@ public sealed class ScrewCamera : Component
 
     public void ShowAt(CarPartWithScrews part)
     {
+        // The hinges of a lid or a flap lie behind it.
+        opened = part is DoorCarPart { doorType: not EDoorType.Door, door.isOpen: false } shut ? shut : null;
+        opened?.SetOpenAngle(true);
         (Vector3 middle, Vector3 axis, float size) = (Vector3.Zero, Vector3.Zero, 0);
         foreach (ScrewView screw in part.Screws)
         {
@@ -74,7 +81,7 @@ public sealed class ScrewCamera : Component
             distance = Math.Max(distance, Math.Min(mesh.Bounds.Size.Length() / 2 * ShareOfPart, MostForPart));
             middle += (view.Transform.PointToWorld(mesh.Bounds.Center) - middle) * Math.Min(TowardsPart, distance * TowardsPart / Math.Max(Vector3.Distance(view.Transform.PointToWorld(mesh.Bounds.Center), middle), 0.01f));
         }
-        sight.LookAt(world.player?.assembler?.CarView, middle, Farthest + Free);
+        sight.LookAt(world.player?.assembler, middle, Farthest + Free);
         Vector3 from = FindPlace(part, middle, outward, Math.Clamp(distance, Nearest, Farthest));
         Transform.SetPose(from, LookFrom(from, middle));
         Object.Get<VirtualCamera>()!.Bow = FindBow(Stage.Drawing.Camera!.Transform.Position, from);
@@ -83,16 +90,24 @@ public sealed class ScrewCamera : Component
         foreach (ScrewView screw in part.Screws)
         {
             if (screw.isInstalled) continue;
-            sight.FindCovers(from, HeadOf(screw) - from, seenThrough);
+            Vector3 way = HeadOf(screw) - from;
+            sight.FindCovers(from, way, seenThrough);
             // The body itself cannot be looked through.
             screw.Object.Get<Outline>()?.ThroughWalls = true;
+            if (sight.ShareBeforeBody(from, way) is < 1 and var free) screw.ComeBefore(from, MathF.Max(free - BeforeBody / way.Length(), free / 2));
         }
+        bool isCovered = seenThrough.Contains(part);
+        foreach (Vector3 spot in beforeEyes) sight.FindCovers(from, Vector3.Transform(spot, Transform.Rotation), seenThrough);
+        if (!isCovered) seenThrough.Remove(part);
         foreach (MainCarPart cover in seenThrough) LookThrough(cover, isWorkedAt: cover == part);
+        opened?.door!.SwingHere();
     }
 
     public void Hide()
     {
         Object.Active = false;
+        opened?.ForceClose();
+        opened = null;
         foreach (MeshView view in covered) view.Enabled = true;
         foreach (MainCarPart part in seenThrough) part.ghost.TurnOff(toggleOriginal: false);
         covered.Clear();
