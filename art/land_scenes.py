@@ -79,6 +79,16 @@ def places_on(name, apart):
             yield f'  "+{called}": {{ "position": [{place}], "angles": [0, {(turn + 90 - 90 * side) % 360:.0f}, 0]{track} }}'
 
 
+def road_map(apart=12):
+    """The middle of every road, for whoever asks the way."""
+    for name, road in json.loads((HERE / "land_terrain.json").read_text())["roads"].items():
+        points, kept = [point["position"] for point in road["points"]], []
+        for point in points:
+            if not kept or math.dist(kept[-1], point) >= apart or point is points[-1]:
+                kept.append(point)
+        yield f'    {{ "name": "{name}", "points": [{", ".join(f"[{x:.0f}, {y:.0f}, {z:.0f}]" for x, y, z in kept)}] }}'
+
+
 def main():
     yard = json.loads((HERE / "land_yard.json").read_text())
     files = {name: [] for name in REGIONS}
@@ -94,6 +104,7 @@ def main():
     WORLD.mkdir(exist_ok=True)
     for name, lines in files.items():
         (WORLD / f"{name}.jsonc").write_text("// Written by art/land_scenes.py.\n{\n" + ",\n".join(lines) + "\n}\n")
+    (WORLD.parent / "driving" / "roads.jsonc").write_text('// Written by art/land_scenes.py.\n{\n  "RoadMap": { "roads": [\n' + ",\n".join(road_map()) + "\n  ] }\n}\n")
 
 
 main()

@@ -77,6 +77,18 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         Draw(path);
     }
 
+    /// <summary>Who is in the middle, or moves about.</summary>
+    public Transform? Followed => player;
+
+    /// <summary>The way that somebody asked for; empty without one.</summary>
+    public void ShowWay(List<Vector3> way)
+    {
+        if (lineRenderer.Object.Active != way.Count > 1) lineRenderer.Object.Active = way.Count > 1;
+        line.Clear();
+        foreach (Vector3 place in way) line.Add(OnMap(place) + mapIcon.Size / 2);
+        lineRenderer.Show(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(line));
+    }
+
     public void SetPlayer(Transform player, RaceSplineData? path = null)
     {
         this.player = player;

@@ -1,0 +1,97 @@
+namespace Kestrum;
+
+/// <summary>The roads of the yard, for whoever asks the way.</summary>
+public sealed class RoadMap : Asset
+{
+    public const string File = "driving/roads";
+
+    /// <summary>In meters: so near to each other two roads meet, and so near to another one ends.</summary>
+    const float Meets = 9, Ends = 40;
+
+    /// <summary>A meter beside the road is as bad as so many on it. Who has to get up or down further than a bank is high needs the road.</summary>
+    const float OffRoad = 2, Bank = 6, Cliff = 100;
+
+    [Authored] List<Road> roads = [];
+
+    readonly List<Vector3> places = [];
+    readonly List<List<int>> next = [];
+    readonly PriorityQueue<int, float> open = new();
+    float[] left = [];
+    int[] on = [];
+    Vector3? goal;
+
+    /// <summary>From there to the goal. Nothing when the shortest way is straight ahead.</summary>
+    public void Find(Vector3 from, Vector3 to, List<Vector3> way)
+    {
+        way.Clear();
+        if (places.Count == 0) Join();
+        if (goal != to) LeadTo(to);
+        (int first, float least) = (-1, Across(from, to));
+        for (int i = 0; i < places.Count; i++)
+            if (Across(from, places[i]) + left[i] is var length && length < least)
+                (first, least) = (i, length);
+        if (first < 0) return;
+        way.Add(from);
+        for (int i = first; i >= 0; i = on[i]) way.Add(places[i]);
+        way.Add(to);
+    }
+
+    /// <summary>From every place at once: the goal stays while he drives.</summary>
+    void LeadTo(Vector3 to)
+    {
+        goal = to;
+        for (int i = 0; i < places.Count; i++)
+        {
+            (left[i], on[i]) = (Across(places[i], to), -1);
+            open.Enqueue(i, left[i]);
+        }
+        while (open.TryDequeue(out int at, out float asked))
+        {
+            if (asked > left[at]) continue;
+            foreach (int other in next[at])
+                if (left[at] + Vector3.Distance(places[at], places[other]) is var length && length < left[other])
+                {
+                    (left[other], on[other]) = (length, at);
+                    open.Enqueue(other, length);
+                }
+        }
+    }
+
+    static float Across(Vector3 from, Vector3 to) => OffRoad * (from - to).XZDistance() + Cliff * MathF.Max(MathF.Abs(from.Y - to.Y) - Bank, 0);
+
+    void Join()
+    {
+        var roadOf = new List<Road>();
+        foreach (Road road in roads)
+            for (int i = 0; i < road.points.Count; i++)
+            {
+                places.Add(road.points[i]);
+                next.Add([]);
+                roadOf.Add(road);
+                if (i > 0) Link(places.Count - 2, places.Count - 1);
+            }
+        for (int i = 0; i < places.Count; i++)
+        {
+            bool isEnd = places[i] == roadOf[i].points[0] || places[i] == roadOf[i].points[^1];
+            (int nearest, float least) = (-1, isEnd ? Ends : Meets);
+            for (int j = 0; j < places.Count; j++)
+                if (roadOf[j] != roadOf[i] && Vector3.Distance(places[i], places[j]) is var away && away < least)
+                    (nearest, least) = (j, away);
+            if (nearest >= 0) Link(i, nearest);
+        }
+        (left, on) = (new float[places.Count], new int[places.Count]);
+    }
+
+    void Link(int one, int other)
+    {
+        next[one].Add(other);
+        next[other].Add(one);
+    }
+}
+
+[Authored]
+public sealed class Road
+{
+    public string name = "";
+    public List<Vector3> points = [];
+}

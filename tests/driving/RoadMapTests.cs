@@ -1,0 +1,25 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public sealed class RoadMapTests
+{
+    /// <summary>Places are meters east, up and north; between them lies what one has to pass.</summary>
+    [Theory]
+    [InlineData(620, 6, 440, 705, 1, 741, 700, 600)] // from home to the pier
+    [InlineData(1000, 1, 880, 1031, 14, 866, 1103, 868)] // from below the cliff to the lighthouse
+    [InlineData(210, 3, 470, 80, 1, 920, 230, 700)] // the lake has a shore
+    [InlineData(1050, 14, 870, 1031, 14, 866, 0, 0)] // one sees it from here
+    public void TheWayLeadsAlongTheRoadsAndRoundACliff(float east, float up, float north, float toEast, float toUp, float toNorth, float byEast, float byNorth)
+    {
+        using var test = new TestStage(new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code));
+        RoadMap roads = test.Stage.Content.Asset<RoadMap>(RoadMap.File);
+        var way = new List<Vector3>();
+        foreach (Vector3 before in (Vector3[])[new Vector3(900, 2, 500), new Vector3(toEast, toUp, toNorth)]) roads.Find(new Vector3(east, up, north), before, way);
+
+        if (byEast == 0) Assert.Empty(way);
+        else Assert.Contains(way, place => (place - new Vector3(byEast, 0, byNorth)).XZDistance() < 25);
+    }
+}
