@@ -110,6 +110,25 @@ public sealed class BuildingTests : IDisposable
             Assert.IsType<CarPartGhost>(player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(way + far * (right - Vector3.UnitY) / MathF.Sqrt(2)))?.Entity);
     }
 
+    /// <summary>Though he looks at a door.</summary>
+    [Theory]
+    [InlineData("windshield", -0.4f, 0.2f)]
+    [InlineData("rear window", 0.4f, -0.2f)]
+    public void WhoeverBringsAWindowFitsItAndOpensNoDoor(string id, float ahead, float aside)
+    {
+        MainCarPart window = assembler.GetCurrentPart(id)!;
+        MeshView glass = window.Object.GetInTree<MeshView>()!;
+        Vector3 place = glass.Transform.PointToWorld(glass.Mesh!.Bounds.Center);
+        player.Hands.PutIntoHand(window);
+        assembler.SetUninstalled(id);
+        window.ghost.ShowPossible(toggleOriginal: false);
+        player.SetPoint(new Vector3(-1.4f, 0, place.Z + ahead), Quaternion.Identity);
+        Run(3);
+
+        Vector3 eyes = player.Eyes.GetRay().From, way = Vector3.Normalize(place - eyes), right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        Assert.IsType<CarPartGhost>(player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(way + aside * right - 0.2f * Vector3.Cross(way, right)))?.Entity);
+    }
+
     [Fact]
     public void AThingSaysItselfWhatCanBeDoneWithItAndWantsEmptyHands()
     {

@@ -67,9 +67,9 @@ sealed class Intent(PlayerController player)
         : thing is HeroEntity ? -AsNear
         : BulkOf(thing, hit.Collider);
 
-    /// <summary>What can be carried away is never in the way.</summary>
+    /// <summary>What can be carried away is never in the way. Whoever brings a part opens a door only where he could not fit that.</summary>
     float BulkOf(Entity thing, Collider collider) =>
-        thing is Usable or CarTrunk or MainCarPart { Flags.IsInstalled: true } or ICarried ? player.state.HeldPart != null ? AsWideAsAHand : collider.Bounds.Size.Length() * Bulky : 0;
+        thing is Usable or CarTrunk or MainCarPart { Flags.IsInstalled: true } or ICarried ? player.state.HeldPart != null ? thing is DoorCarPart ? AsWideAsBothArms : AsWideAsAHand : collider.Bounds.Size.Length() * Bulky : 0;
 
     /// <summary>It is marked for him, or goes with what he holds.</summary>
     bool IsAskedFor(Entity thing) =>
