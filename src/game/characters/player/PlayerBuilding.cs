@@ -137,6 +137,9 @@ public sealed class PlayerBuilding(PlayerController player)
         return assembler.NeededToInstall(part);
     }
 
+    /// <summary>Wherever he looks: without it he carries a part about and does not know what for.</summary>
+    internal Need? NeededBeforeHeld() => player.state.HeldPart is { Flags: { IsMultiSocket: false, broken: false } } part ? player.assembler?.NeededToInstall(part) : null;
+
     internal Need? NeededToRemove()
     {
         if (player.state.entLookAt is not MainCarPart part || player.assembler is not { } assembler) return null;

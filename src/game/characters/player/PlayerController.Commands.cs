@@ -31,7 +31,7 @@ public sealed partial class PlayerController
             return;
         }
         if (TapsOn) tapsUntil = Stage.Clock.RealSeconds + TapsAway;
-        state.wasRefused |= state.isTooFar;
+        state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
         QueueCommand(state.mainCommand);
     }
 
@@ -94,7 +94,7 @@ public sealed partial class PlayerController
         state.isTooFar = rule.Main == ECommand.None && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null;
         state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.IsAcrossCar(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point, PastItsEnds);
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar) rule = rule with { Main = ECommand.None };
-        (state.mainNeed, state.otherNeed) = (NeededFor(rule.Main), NeededFor(rule.Other));
+        (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? Building.NeededBeforeHeld() : NeededFor(rule.Main), NeededFor(rule.Other));
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
     }
