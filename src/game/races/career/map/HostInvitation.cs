@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>A card beside the garage's menu: somebody wants to race whom the player has never raced.</summary>
+/// <summary>A card beside the garage's menu: somebody wants to race whom the player has never raced to the end.</summary>
 public sealed class HostInvitation : Component
 {
     [Handed] readonly GameWorld world = null!;
@@ -18,7 +18,7 @@ public sealed class HostInvitation : Component
         if (world is not { sm: { } machine } || !machine.HasState<StateCareerMenu>()) return;
         CareerData career = world.ds.GetData<CareerData>()!;
         List<LevelData> levels = career.chapters[career.chapterIndex].levels;
-        int waiting = levels.FindIndex(static level => level.isUnlocked && !level.IsCompleted() && level.races.TrueForAll(static race => race is { attemptedCount: 0, completedCount: 0 }));
+        int waiting = levels.FindIndex(static level => level.isUnlocked && !level.IsCompleted() && level.races.TrueForAll(static race => race is { bestPlace: 0, completedCount: 0 }));
         if (waiting < 0 || PlayersCar.FindReady(world) == ECarID.None) return;
         LevelMeta host = world.careerDb.chapters[career.chapterIndex].levels[waiting];
         (face.Sprite, hostName.Text) = (host.characterIcon, RLM.Translate(host.hostName));
