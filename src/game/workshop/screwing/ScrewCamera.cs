@@ -57,7 +57,7 @@ public sealed class ScrewCamera : Component
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground);
     static readonly LayerMask floors = LayerMask.Of(Layer.Ground, Layer.Terrain);
 
-    /// <summary>Below a car it is dark.</summary>
+    /// <summary>Below a car and under its roof it is dark.</summary>
     [MainField] public SceneObject light = null!;
 
     public void ShowAt(CarPartWithScrews part)
@@ -85,7 +85,7 @@ public sealed class ScrewCamera : Component
         Vector3 from = FindPlace(part, middle, outward, Math.Clamp(distance, Nearest, Farthest));
         Transform.SetPose(from, LookFrom(from, middle));
         Object.Get<VirtualCamera>()!.Bow = FindBow(Stage.Drawing.Camera!.Transform.Position, from);
-        light.Active = IsBelowCar(from);
+        light.Active = IsCovered(from);
         Object.Active = true;
         foreach (ScrewView screw in part.Screws)
         {
@@ -249,10 +249,7 @@ public sealed class ScrewCamera : Component
         views.Clear();
     }
 
-    /// <summary>With the floor below and a car above.</summary>
-    bool IsBelowCar(Vector3 place) =>
-        Stage.Physics.Ray(place, Vector3.UnitY, Reach, new HitFilter(covers, WithTriggers: false), out Hit above) && !floors.Has(above.Object.Layer)
-        && Stage.Physics.Ray(place, -Vector3.UnitY, Reach, new HitFilter(covers, WithTriggers: false), out Hit below) && floors.Has(below.Object.Layer);
+    bool IsCovered(Vector3 place) => Stage.Physics.Ray(place, Vector3.UnitY, Reach, new HitFilter(covers, WithTriggers: false), out Hit above) && !floors.Has(above.Object.Layer);
 
     static Quaternion LookFrom(Vector3 from, Vector3 to)
     {
