@@ -48,11 +48,11 @@ public class CareerTests
     [InlineData(0, new float[] { }, 1)]
     [InlineData(2, new float[] { }, 0.9f)] // each lost race makes them calmer
     [InlineData(99, new float[] { }, 0.65f)]
-    [InlineData(0, new[] { 15f }, 1.4f)] // won by far
+    [InlineData(0, new[] { 4f }, 1.075f)] // won by far
     [InlineData(0, new[] { 1f }, 0.985f)] // that was a race
-    [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.6f)]
-    [InlineData(0, new[] { 15f, -30f }, 1.2f)]
-    [InlineData(0, new[] { -30f, -30f, -30f }, 0.8f)] // nobody is paid much for losing on purpose
+    [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.1f)]
+    [InlineData(0, new[] { 15f, -30f }, 0.8f)] // one bad race after many good ones, and they have understood
+    [InlineData(0, new[] { -30f, -30f, -30f }, 0.6f)] // nobody is paid much for losing on purpose
     public void TheOthersKnowBeforeTheStartHowGoodTheyWillBe(int losses, float[] leads, float expected)
     {
         foreach (float lead in leads) RivalsForm.Learn(player, Host.raceMetas[0], lead, time: 100);
@@ -72,6 +72,8 @@ public class CareerTests
         RivalsForm.Keep(player.GetCurrentRaceData(), form: 1.2f, car);
 
         Assert.Equal(1.1f, RivalsForm.Before(player, Host.raceMetas[0]));
+        RivalsForm.Learn(player, Host.raceMetas[0], lead: -5, time: 100);
+        Assert.Equal(0.905f, RivalsForm.Before(player, Host.raceMetas[0]), 3); // too good for him after all
         Assert.Equal(1.2f, new CarStatsAsset().BasedOn(car, player.GetCurrentRaceData().rivalsTuning).stats[EStatType.Speed].cachedValue);
     }
 

@@ -30,30 +30,38 @@ public class WinningTests
         Assert.True(race.Tracker.Participants[0].RaceData.FinishTime < race.Meta.timedRaceDuration);
     }
 
-    /// <summary>Who makes the same mistake each time.</summary>
-    [Fact]
-    public void SomebodyNewToItWinsHisFirstRaceAtTheThirdTryAtTheLatest()
+    /// <summary>Nobody knows him yet.</summary>
+    /// <param name="mistake">Seconds that he loses each time.</param>
+    [Theory]
+    [InlineData(1, 1, 4)]
+    [InlineData(1, 2, 0)]
+    [InlineData(2, 1, 0)]
+    [InlineData(4, 2, 0)]
+    public void SomebodyNewToItWinsAtTheThirdTryAtTheLatest(int host, int number, float mistake)
     {
         Content content = Load();
-        RaceMeta first = content.Asset<LevelMeta>("career/level_1").raceMetas[0];
+        RaceMeta meta = content.Asset<LevelMeta>($"career/level_{host}").raceMetas[number - 1];
         var career = new CareerData { chapters = [new CareerChapter { levels = [new LevelData { races = [new RaceData()] }] }] };
         for (RaceData record = career.GetCurrentRaceData(); !record.IsCompleted; record.attemptedCount++)
         {
             Assert.InRange(record.attemptedCount, 0, 2);
-            using var race = new DrivenRace(content, host: 1, number: 1, Racer.Novice with { Crashes = [(25, 4)] }, isTuned: false, RivalsForm.Before(career, first));
-            race.Run(longest: 200);
+            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(25, mistake)] }, isTuned: false, RivalsForm.Before(career, meta));
+            race.Run(longest: 250);
             if (race.Player.RaceData.Place == 1) record.completedCount++;
-            RivalsForm.Learn(career, first, race.Lead, race.Player.RaceData.FinishTime);
+            RivalsForm.Learn(career, meta, race.Lead, race.Player.RaceData.FinishTime);
         }
     }
 
-    /// <summary>Nobody drives his first race alone, however good he is.</summary>
-    [Fact]
-    public void TheFirstHostKeepsUpWithAGoodDriver()
+    /// <summary>Nobody drives alone, however good he is, and however long the race.</summary>
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(4, 1)]
+    [InlineData(5, 1)]
+    public void TheOthersKeepUpWithAGoodDriver(int host, int number)
     {
-        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Good, isTuned: false);
-        race.Run(longest: 200);
-        Assert.InRange(race.Company, 0.8f, 1);
+        using var race = new DrivenRace(Load(), host, number, Racer.Good, isTuned: false);
+        race.Run(longest: 350);
+        Assert.InRange(race.Company, 0.6f, 1);
     }
 
     /// <summary>Whoever hits every gear wins, but not before the line.</summary>

@@ -6,9 +6,9 @@ namespace Kestrum;
 /// </summary>
 public static class RivalsForm
 {
-    const float CalmerEachTime = 0.05f, Worst = 0.8f, Best = 1.6f;
-    const float AtTheBack = 0.85f; // of what the host in front of them uses
-    const float Close = 0.015f, Learnt = 3, BetterAtOnce = 0.4f, WorseAtOnce = 0.2f; // of a race's time, and of their skill
+    const float CalmerEachTime = 0.05f, Worst = 0.6f, Best = 1.1f;
+    const float AtTheBack = 0.75f; // of what the host in front of them uses
+    const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
     const int MostLosses = 7;
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -17,7 +17,7 @@ public static class RivalsForm
         RaceData record = career.GetCurrentRaceData();
         if (record.rivalsForm > 0) return record.rivalsForm;
         float calm = record.IsCompleted ? 1 : 1 - CalmerEachTime * Math.Min(record.attemptedCount, MostLosses);
-        return calm * Known(career, race);
+        return calm * Math.Clamp(Known(career, race), Worst, Best);
     }
 
     /// <summary>Whoever comes back to a race that he has won meets them as they were, so that he feels how much better he and his car have become.</summary>
@@ -33,12 +33,15 @@ public static class RivalsForm
     public static float SkillOf(LevelMeta? host, RaceMeta race, int place, float calm = 1) =>
         (host?.skill ?? 1) * race.ease * calm * float.Lerp(AtTheBack, 1, place / MathF.Max(race.rivals.Count - 1, 1));
 
-    /// <summary>Whoever wins by far is worth an effort the next time.</summary>
+    /// <summary>Whoever wins by far is worth an effort the next time, and whoever loses by far meets others of his own pace. Where he has won before they only become calmer.</summary>
     /// <param name="lead">Seconds to whoever came in behind him as the winner; below 0 those that he lacked to win.</param>
     public static void Learn(CareerData career, RaceMeta race, float lead, float time)
     {
-        ref float known = ref Known(career, race);
-        known = Math.Clamp(known + Math.Clamp(Learnt * (lead / time - Close), -WorseAtOnce, BetterAtOnce), Worst, Best);
+        RaceData record = career.GetCurrentRaceData();
+        if (record.IsCompleted && lead >= 0) return;
+        ref float known = ref record.rivalsForm > 0 ? ref record.rivalsForm : ref Known(career, race);
+        float learnt = Math.Clamp(known + Math.Clamp(Learnt * (lead / time - Close), -AtOnce, AtOnce), Worst, Best);
+        known = record.IsCompleted ? MathF.Min(known, learnt) : learnt;
     }
 
     static ref float Known(CareerData career, RaceMeta race) => ref race.raceType == ERaceType.DragRace ? ref career.rivalsShifts : ref career.rivalsForm;

@@ -11,7 +11,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     const float SteeringGain = 0.22f;
     const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
     const float QuickestStart = 0.05f, SlowestStart = 0.45f, GoodStart = 0.2f, UsualSlip = 0.15f; // seconds; a share
-    const float Unskilled = 0.5f, Surest = 0.8f, UnsureByMistake = 0.08f, LaterBySkill = 2.5f, Latest = 0.9f;
+    const float Unskilled = 0.5f, Surest = 0.8f, UnsureByMistake = 0.08f, LongestLook = 1.2f; // seconds
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
     public float CutThrottleTime = 0.3f;
@@ -28,8 +28,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     float lane, along, cut;
     bool isRacing;
 
-    /// <summary>Of his gears so many come in the right moment, the others late by a share of what is left of the dial.</summary>
-    float sure = 1, late, luck;
+    /// <summary>Of his gears so many come in the right moment, the others late by a share of what is left of the dial, and after a look for the lever.</summary>
+    float sure = 1, late, luck, look;
 
     public Quorv_CarController Car => racer.quorv;
     [NotAuthored] public float NitroByFinger { get; set; }
@@ -56,7 +56,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         sure = Math.Clamp((skill - Unskilled) / (1 - Unskilled) - habits.mistakes * UnsureByMistake, 0, Surest);
         cut = float.Lerp(QuickestStart, SlowestStart, chance.NextSingle());
         (AutoSwitchGears, luck) = (true, chance.NextSingle());
-        late = MathF.Min(0.15f + 0.3f * chance.NextSingle() + LaterBySkill * MathF.Max(Unskilled - skill, 0), Latest);
+        late = 0.1f + 0.2f * chance.NextSingle();
+        look = LongestLook * MathF.Max(1 - skill, 0);
     }
 
     public void SetActive(bool active)
@@ -161,6 +162,10 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         bool isInTime = MathF.Floor((gear + 1) * sure + luck) > MathF.Floor(gear * sure + luck);
         if (state == 0 || (state == 1 && !isInTime) || (state == 2 && !isInTime && progress < late) || !ShiftGearUp()) return;
         if (state == 1) AddBonusPower();
-        else SubtractPenaltyPower();
+        else
+        {
+            SubtractPenaltyPower();
+            cut += look;
+        }
     }
 }
