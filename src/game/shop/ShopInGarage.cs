@@ -15,7 +15,7 @@ public sealed class ShopInGarage : SceneStep
         machine.RegisterState(new StateDailyRewardsMenu(world, machine, Spawn<DailyRewardsUI>(gifts)));
         GlobalChallengesUI aims = Spawn<GlobalChallengesUI>(goals);
         machine.RegisterState(new StateGlobalChallengesMenu(world, machine, aims));
-        await aims.MakeLines(world.challenges);
+        await aims.GetReady(world);
     }
 
     static T Spawn<T>(Template template) where T : Component

@@ -15,7 +15,9 @@ public sealed class UIService
         Stage stage = Stage.Current;
         if (!stage.Content.Has(GetPath(id))) return Fail<T>($"[UIService] Could not find UI template for id '{id}'. Expected at {GetPath(id)}");
 
-        SceneObject made = stage.Content.Template(GetPath(id)).Spawn(ParentCanvas.IsAlive() ? ParentCanvas.Object : null);
+        Template screen = stage.Content.Template(GetPath(id));
+        SceneObject? made = ParentCanvas.IsAlive() ? await stage.Scenes.SpawnAsync(screen, ParentCanvas.Object) : screen.Spawn();
+        if (made == null) return null; // he has gone elsewhere meanwhile
         made.Active = false;
         if (made.Get<T>() is { } component)
         {

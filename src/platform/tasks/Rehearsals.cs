@@ -13,6 +13,8 @@ public static class Rehearsals
 {
     const int MillisecondsToLookRound = 5000;
 
+    const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+
     static readonly TaskCompletionSource arrival = new(TaskCreationOptions.RunContinuationsAsynchronously);
     static readonly Task quiet = arrival.Task.ContinueWith(static _ => Task.Delay(MillisecondsToLookRound), TaskScheduler.Default).Unwrap();
 
@@ -34,11 +36,26 @@ public static class Rehearsals
 
     static void TranslateNow(IEnumerable<Type> types)
     {
-        const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
         // What goes on over several frames is a class within.
-        foreach (Type type in types.SelectMany(static type => type.GetNestedTypes(own).Prepend(type)))
-            foreach (MethodInfo method in type.GetMethods(own))
-                if (method is { IsAbstract: false, ContainsGenericParameters: false }) RuntimeHelpers.PrepareMethod(method.MethodHandle);
+        foreach (Type type in types.SelectMany(static type => type.GetNestedTypes(Own).Prepend(type)))
+        {
+            PrepareAll(type);
+            if (type.IsAssignableTo(typeof(IAsyncStateMachine)) && !type.ContainsGenericParameters && WaitOf(type) is { } wait) PrepareAll(wait);
+        }
+    }
+
+    static void PrepareAll(Type type)
+    {
+        RuntimeTypeHandle[]? arguments = type.IsGenericType ? [.. type.GenericTypeArguments.Select(static one => one.TypeHandle)] : null;
+        foreach (MethodInfo method in type.GetMethods(Own))
+            if (method is { IsAbstract: false, ContainsGenericParameters: false }) RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
+    }
+
+    /// <summary>What keeps a task while it waits: .NET translates it anew for each, and has no name for it. Null where it is built otherwise.</summary>
+    static Type? WaitOf(Type task)
+    {
+        Type? result = task.GetField("<>t__builder")?.FieldType.GetField("m_task", Own)?.FieldType.GenericTypeArguments.FirstOrDefault();
+        return result == null ? null : typeof(AsyncTaskMethodBuilder<>).GetNestedType("AsyncStateMachineBox`1", Own)?.MakeGenericType(result, task);
     }
 
     public static void Begin() => arrival.TrySetResult();

@@ -29,11 +29,13 @@ public sealed class GlobalChallengesUI : ShopScreen
         FocusOnNext();
     }
 
-    /// <summary>For the longest page. All at once they would hold up the screen when it first opens.</summary>
-    public async Task MakeLines(GlobalChallenges goals)
+    /// <summary>The coupons, and lines for the longest page. All at once they would hold up the screen when it first opens.</summary>
+    public async Task GetReady(GameWorld world)
     {
         var slice = new Slice(Stage);
-        int most = goals.All.Values.CountBy(static goal => goal.category).Max(static page => page.Value);
+        coupons.Show(world);
+        await slice.PauseIfLong();
+        int most = world.challenges.All.Values.CountBy(static goal => goal.category).Max(static page => page.Value);
         while (lines.Count < most)
         {
             AddLine();
