@@ -55,8 +55,15 @@ public sealed partial class Content
             Parsed parsed = prepared[path] = Parse(text);
             if (parsed.Root is { } written) PrepareUsed(written, known, order);
         }
-        else if (files.Find(path, treeKind.Endings) is { } tree) Task.Run(() => Open(tree)); // all at once, which takes a third of the time
+        else if (files.Find(path, treeKind.Endings) is { } tree) Task.Run(() => OpenAhead(path, tree)); // all at once, which takes a third of the time
         else if (FolderOf(path) is not "" and var whole) Prepare(whole, known, order); // one thing out of a file of many
+    }
+
+    /// <summary>Somebody may have read it meanwhile. Then nobody would come for it, and a whole car would stay for ever.</summary>
+    void OpenAhead(string path, string tree)
+    {
+        Open(tree);
+        if (IsRead(path)) openedTrees.TryRemove(tree, out _);
     }
 
     /// <summary>Only who has opened them knows what they need themselves.</summary>

@@ -35,10 +35,11 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         string driver = Path.GetFileName(world.seatedPlayer.Path);
         List<Template> free = people.FindAll(person => !Path.GetFileName(person.Path).StartsWith(driver, StringComparison.Ordinal));
         int came = held.raceMeta.Path.Length;
-        foreach (Vector3 spot in FindSpots(line).Take(free.Count))
+        Vector3[] spots = [.. FindSpots(line).Take(free.Count)];
+        Template[] coming = await Stage.Scenes.TemplatesAsync([.. spots.Select(_ => free[came++ % free.Count].Path)]);
+        if (token.IsCancellationRequested) return;
+        foreach ((Vector3 spot, Template person) in spots.Zip(coming))
         {
-            Template person = await Stage.Scenes.TemplateAsync(free[came++ % free.Count].Path);
-            if (token.IsCancellationRequested) return;
             SceneObject here = place.AddChild("watching");
             here.Transform.SetPose(spot, Inwards(line, spot).LookRotation());
             watching.Add(here.Add(new Passerby { person = person }));

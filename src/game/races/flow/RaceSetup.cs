@@ -14,6 +14,10 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
     public SceneObject? PlayerSeated { get; private set; }
     public DrivingLine Line { get; private set; } = null!;
 
+    /// <summary>Most of it is read beside the game, so begin while there is other work to do.</summary>
+    public static Task ReadAhead(RaceMeta race) =>
+        Stage.Current.Scenes.TemplatesAsync([$"scenes/{race.racePathSceneName}", .. race.rivals.Select(static rival => rival.car.Path), .. race.rivals.Select(static rival => rival.driver?.Path).OfType<string>()]);
+
     /// <summary>One thing a frame, so that nothing that moves stands still for it.</summary>
     public async Task Prepare(CarView car, CancellationToken token)
     {

@@ -27,7 +27,9 @@ public sealed class RaceStep : RoadStep
         race.day = record.attemptedCount++;
         race.isKnown = race.day > 0;
 
+        Task others = RaceSetup.ReadAhead(race.raceMeta);
         CarView car = await PlayersCar.Take(world, token);
+        await others;
         if (token.IsCancellationRequested) return;
         await director.Prepare(world, race, car, token);
         director.Ended = _ => GoOn(world, race);

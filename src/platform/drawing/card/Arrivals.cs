@@ -15,6 +15,9 @@ sealed class Arrivals
 
     readonly Queue<(Mesh Mesh, bool IsGathered)> meshes = [];
     readonly ConcurrentQueue<(Texture Texture, uint Unit)> textures = new();
+
+    // Also those that are still being decoded. Who decoded one twice would keep it in memory for as long as its place stands.
+    readonly HashSet<Texture> coming = [];
     readonly Queue<TextureSet> sets = [];
 
     Gpu? card;
@@ -26,8 +29,11 @@ sealed class Arrivals
     public bool HasCard => card != null;
     public bool IsDone => meshes.Count == 0 && textures.IsEmpty && sets.Count == 0;
 
-    /// <summary>Decodes the pictures beside the game, then lines everything up.</summary>
-    public async Task Await(IEnumerable<SceneObject> roots)
+    /// <summary>The same for what <see cref="Await"/> has returned: others may go on for long.</summary>
+    public bool HasBrought(HashSet<Texture> pictures) => IsDone && !coming.Overlaps(pictures);
+
+    /// <summary>Decodes the pictures beside the game, then lines everything up. Returns all that are on their way, also if somebody else has asked for them before.</summary>
+    public async Task<HashSet<Texture>> Await(IEnumerable<SceneObject> roots)
     {
         var views = new List<MeshView>();
         var skies = new List<Sky>();
@@ -38,18 +44,27 @@ sealed class Arrivals
         }
         HashSet<(Mesh Mesh, bool IsGathered)> newMeshes = [];
         HashSet<TextureSet> newSets = [];
-        Dictionary<Texture, uint> newTextures = [];
-        foreach (MeshView view in views) Collect(view, newMeshes, newTextures, newSets);
+        Dictionary<Texture, uint> wantedTextures = [];
+        foreach (MeshView view in views) Collect(view, newMeshes, wantedTextures, newSets);
         foreach (Sky sky in skies)
-            if (sky.Painting is { OnCard: null } picture and not RenderTexture) newTextures.TryAdd(picture, TextureBinder.ColorMap);
+            if (sky.Painting is { OnCard: null } picture and not RenderTexture) wantedTextures.TryAdd(picture, TextureBinder.ColorMap);
+        KeyValuePair<Texture, uint>[] newTextures = [.. wantedTextures.Where(picture => coming.Add(picture.Key))];
 
         var decoders = new ParallelOptions { MaxDegreeOfParallelism = Decoders };
-        await Parallel.ForEachAsync(newTextures, decoders, async (picture, token) =>
+        try
         {
-            await waiting.WaitAsync(token);
-            DecodeWhole(picture.Key, picture.Value);
-            textures.Enqueue((picture.Key, picture.Value));
-        });
+            await Parallel.ForEachAsync(newTextures, decoders, async (picture, token) =>
+            {
+                await waiting.WaitAsync(token);
+                DecodeWhole(picture.Key, picture.Value);
+                textures.Enqueue((picture.Key, picture.Value));
+            });
+        }
+        catch
+        {
+            coming.ExceptWith(newTextures.Select(static picture => picture.Key)); // or everybody would wait for them
+            throw;
+        }
         await Parallel.ForEachAsync(newSets.SelectMany(static set => set.Pictures), decoders, (picture, _) =>
         {
             DecodeWhole(picture, TextureBinder.Details);
@@ -62,6 +77,7 @@ sealed class Arrivals
         });
         foreach ((Mesh, bool) mesh in newMeshes) meshes.Enqueue(mesh);
         foreach (TextureSet set in newSets) sets.Enqueue(set);
+        return [.. wantedTextures.Keys];
     }
 
     /// <summary>Without a card, the driver needs megabytes for the first pictures of a place, and to touch them would hold up each. So that is done before.</summary>
@@ -116,6 +132,7 @@ sealed class Arrivals
             else if (textures.TryDequeue(out (Texture Texture, uint Unit) picture))
             {
                 gpu.Textures.Bind(picture.Unit, picture.Texture);
+                coming.Remove(picture.Texture);
                 roomLeft -= picture.Texture.OnCard?.Bytes ?? 0;
                 waiting.Release();
             }
