@@ -279,6 +279,40 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverBringsAWindowToHisCarNeverOpensADoorWithIt()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            take "windshield"
+            wait 0.5
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        Vector3 eyes = car.Transform.PointToWorld(new Vector3(-1.5f, 1.65f, 0.6f)), door = car.Doors.DriverDoor!._colliders[0].Bounds.Center;
+        for (float height = -0.4f; height < 0.5f; height += 0.1f)
+        {
+            Entity? meant = player.Eyes.WhatIsMeantAt(eyes, door + height * Vector3.UnitY - eyes)?.Entity;
+            Assert.True(meant == player.state.HeldPart!.ghost, $"{height:0.0} above the middle of the door he means {meant}");
+        }
+        Assert.False(player.IsOfUse(car.Doors.DriverDoor, 1, mainOnly: true));
+    }
+
+    [Fact]
+    public void SomebodyBesideAPostIsSpokenTo()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        Transform car = GameWorld.Self.mainCarView!.Transform;
+        NpcController somebody = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
+        somebody.Transform.Position = car.PointToWorld(new Vector3(1.4f, 0, 0.3f));
+        game.Do("wait 0.3");
+        Vector3 eyes = car.PointToWorld(new Vector3(2.4f, 1.65f, -0.1f));
+        Assert.Equal(somebody, GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, somebody.Transform.Position + 1.3f * Vector3.UnitY - eyes)?.Entity);
+    }
+
+    [Fact]
     public void WhoeverStandsRightBeforeThePlaceOfAWheelNeedNotLookDown()
     {
         using var game = new PlayedGame(folder);

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What he means who looks there. Everything near the dot is measured alike, and the least wins.</summary>
 /// <remarks>
 /// The measure is how far beside the dot he points, for each meter ahead. To that comes how little the thing has to do with what he is at:
-/// nothing for what is marked for him, a little for what stands in the way, and much for what he neither touches nor was asked for.
+/// nothing for what is marked for him, a little for what stands in the way or merely lies there, and much for what he neither touches nor was asked for.
 /// </remarks>
 sealed class Intent(PlayerController player)
 {
@@ -12,7 +12,7 @@ sealed class Intent(PlayerController player)
     // Half as wide as a thumb on an outstretched arm, and more.
     const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
 
-    const float Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
+    const float Unmarked = AsWideAsTwoFingers / 4, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
 
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
     const float Bulky = 0.03f;
@@ -31,6 +31,7 @@ sealed class Intent(PlayerController player)
     readonly List<Collider> colliders = [];
     readonly Collider[] near = new Collider[192];
     Entity? next;
+    float inTheWay;
 
     /// <param name="IsSure">He need not see it to mean it.</param>
     readonly record struct Candidate(Entity Thing, Hit Hit, float Measure, bool IsSure);
@@ -44,6 +45,7 @@ sealed class Intent(PlayerController player)
         if (player.state.flags.IsInCar) return best;
         next = player.world.workplace?.Next is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
+        inTheWay = least <= 0 ? best!.Value.Hit.Distance : float.MaxValue;
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
         if (least > 0) AddAround(from, way, least > Unasked);
@@ -62,14 +64,14 @@ sealed class Intent(PlayerController player)
     float MeasureTouched(Entity thing, Hit hit) =>
         hit.Distance > Reach ? IsAskedFor(thing) ? Unasked : TooFar
         : IsAskedFor(thing) ? -AsNear
-        : !player.IsOfUse(thing, hit.Distance) || Carries(thing) ? OfNoUse
+        : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) ? OfNoUse
         // Nobody takes a thing right through somebody who stands before it.
         : thing is HeroEntity ? -AsNear
         : BulkOf(thing, hit.Collider);
 
-    /// <summary>What can be carried away is never in the way. Whoever brings a part opens a door only where he could not fit that.</summary>
+    /// <summary>What can be carried away is never in the way.</summary>
     float BulkOf(Entity thing, Collider collider) =>
-        thing is Usable or CarTrunk or MainCarPart { Flags.IsInstalled: true } or ICarried ? player.state.HeldPart != null ? thing is DoorCarPart ? AsWideAsBothArms : AsWideAsAHand : collider.Bounds.Size.Length() * Bulky : 0;
+        thing is Usable or CarTrunk or MainCarPart { Flags.IsInstalled: true } or ICarried ? player.state.HeldPart != null ? AsWideAsAHand : collider.Bounds.Size.Length() * Bulky : 0;
 
     /// <summary>It is marked for him, or goes with what he holds.</summary>
     bool IsAskedFor(Entity thing) =>
@@ -116,7 +118,7 @@ sealed class Intent(PlayerController player)
             Entity thing = sight.MeantBy(found);
             if (thing is CarBase or HeroEntity or CarPartGhost) continue;
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
-            else if (isOpenToAll && IsWorthwhile(thing)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, Unasked);
+            else if (isOpenToAll && IsWorthwhile(thing)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } ? Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
@@ -138,6 +140,8 @@ sealed class Intent(PlayerController player)
         float ahead = Vector3.Dot(spot - from, way), aside = Vector3.Distance(spot, from + way * ahead) / ahead;
         // Its collider fills the gaps that others are seen through.
         if (aside < Straight && !sight.IsSeen(thing, from, way, out _)) aside = AsNear * thing.Shyness;
+        // Of what lies behind a thing that he could have nobody means the edge.
+        if (ahead > inTheWay) aside = MathF.Max(aside, Vector3.Cross(collider.Bounds.Center - from, way).Length() / ahead);
         if (ahead <= 0 || ahead > reach || aside * (isAsked ? 1 : thing.Shyness) > width || isSure && (ahead > Reach || sight.IsAcrossCar(brought, from, spot))) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles.
@@ -151,7 +155,7 @@ sealed class Intent(PlayerController player)
         // At its very edge one looks past it. A part with cables fills little of the room that it takes, and is found in the middle of that.
         Vector3 middle = one.Hit.Collider.Bounds.Center;
         for (float inward = 0.05f; inward < 0.5f; inward *= 3)
-            if (sight.Find(from, Vector3.Lerp(one.Hit.Point, middle, inward) - from) is { Entity: { } found } seen && (found == one.Thing || one.Measure > Unasked && IsWorthwhile(found))) return seen;
+            if (sight.Find(from, Vector3.Lerp(one.Hit.Point, middle, inward) - from) is { Entity: { } found } seen && (found == one.Thing || !IsAskedFor(one.Thing) && IsWorthwhile(found))) return seen;
         // The empty middle of a bumper or of a wheel arch is as good as its edge.
         return one.Thing is not MainCarPart { Flags.IsInstalled: false } || player.Stage.Physics.Ray(from, one.Hit.Point - from, Vector3.Distance(from, one.Hit.Point) * 0.95f, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _)
             ? null : (one.Hit, one.Thing);
@@ -190,12 +194,12 @@ sealed class Intent(PlayerController player)
     /// <summary>Whoever looks through the window of a door means that, unless he can do something with what lies behind it.</summary>
     void AddWindows(CarView car, Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched, float least)
     {
-        if (car.State.driverDoorOpen) return;
+        if (player.state.flags.CanEnterCar) return;
         float behind = touched?.Hit.Distance ?? float.MaxValue;
         if (touched is { Entity: { } seen } && (seen is not (CarBase or MainCarPart { Flags.IsInstalled: true }) || IsAskedFor(seen) || seen is not DoorCarPart && player.IsOfUse(seen, behind, mainOnly: true))) return;
         foreach (MainCarPart part in car.carParts)
-            if (part is DoorCarPart { doorType: EDoorType.Door, Flags.IsInstalled: true } door && sight.IsSeen(door, from, way, out float before) && before < MathF.Min(behind, Reach) && player.IsOfUse(door, before, mainOnly: true))
-                candidates.Add(new Candidate(door, new Hit(door._colliders[0], from + way * before, -way, before), MathF.Min(least, OfNoUse) - AsNear + before * NearerFirst, IsSure: true));
+            if (part is DoorCarPart { doorType: EDoorType.Door, Flags.IsInstalled: true } door && sight.IsSeen(door, from, way, out float before) && before < behind && player.IsOfUse(door, 0, mainOnly: true))
+                candidates.Add(new Candidate(door, new Hit(door._colliders[0], from + way * before, -way, before), MathF.Min(least, before > Reach ? TooFar : OfNoUse) - AsNear + before * NearerFirst, IsSure: true));
     }
 
     /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
@@ -213,6 +217,6 @@ sealed class Intent(PlayerController player)
         }
     }
 
-    /// <summary>Whoever brings a spoiler to the lid, or a mirror to its door, wants it on there, and not that opened.</summary>
-    bool Carries(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart carrier && player.assembler?.FindConfig(held.ID) is { } place && Array.IndexOf(place.ParentsIDs, carrier.PlaceID) >= 0;
+    /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place.</summary>
+    bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is DoorCarPart { Flags.IsInstalled: true } && !sight.IsShutOver(held, seen);
 }

@@ -21,7 +21,7 @@ sealed class OpenFrames
         {
             float distance = hit.Distance;
             if (hit.Collider is { IsTrigger: false } && hit.Object.GetUpwards<Entity>() is NpcController person && PassesBeside(person.Transform.Position, from, way)) continue;
-            if (hit.Collider is BoxCollider && hit.Collider.Bounds.Size.Length() > Big && hit.Object.GetUpwards<Entity>() is { } machine and (Usable or ICarried))
+            if (hit.Collider is BoxCollider && hit.Collider.Bounds.Size.Length() > Big && hit.Object.GetUpwards<Entity>() is { } machine && (machine is Usable or ICarried || IsName(machine)))
             {
                 if (FindDistance(machine, from, way, distance) is not { } real) continue;
                 hasMoved |= real != distance;
@@ -42,9 +42,13 @@ sealed class OpenFrames
         return (nearest - feet).XZDistance2() > wide * wide;
     }
 
+    /// <summary>It only names a part of something larger, such as a post, and shows itself with that.</summary>
+    static bool IsName(Entity thing) => thing.GetType() == typeof(Entity);
+
     /// <summary>Null where he looks past it. Not every thing shows something of its own.</summary>
     float? FindDistance(Entity machine, Vector3 from, Vector3 way, float box)
     {
+        if (IsName(machine) && machine.Object.Parent?.Get<MeshView>() is { } whole) return whole.IsOn(from, way, out float there) ? there : null;
         views.Clear();
         machine.Object.GetInTree(views);
         float? nearest = null;
