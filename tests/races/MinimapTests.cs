@@ -37,4 +37,24 @@ public class MinimapTests
             }
         }));
     }
+
+    [Fact]
+    public void TheGoalNeverLiesOverTheKeyOfTheMap()
+    {
+        using var test = new TestStage(GameContent.Open());
+        SceneObject player = test.Add("player"), goal = test.Add("goal");
+        MinimapUI map = test.Stage.Content.Template("ui/yard_map").Spawn(test.Add("screen")).FindBelow("corner")!.Get<MinimapUI>()!;
+        map.Object.Active = true;
+        map.SetDataForScene(ERaceSceneType.Desert);
+        map.SetPlayer(player.Transform);
+        map.Objective = goal.Transform;
+        for (int turn = 0; turn < 72; turn++)
+        {
+            (float east, float north) = MathF.SinCos(turn * MathF.PI / 36);
+            goal.Transform.Position = new Vector3(east, 0, north) * 500;
+            test.Run(1);
+            Area sign = map.Object.FindBelow("goal")!.Get<Rect>()!.OnScreen, key = map.Object.FindBelow("hint")!.Get<Rect>()!.OnScreen;
+            Assert.True(sign.Max.X <= key.Min.X + 1 || sign.Max.Y <= key.Min.Y + 1, $"at {turn * 5} degrees the goal {sign} covers the key {key}");
+        }
+    }
 }

@@ -15,6 +15,9 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     /// <summary>Where the player is to go. Out of sight it waits at the border.</summary>
     [Authored] Rect mapQuestObjective = null!;
 
+    /// <summary>The key that opens the full map, in the upper right corner. The objective waits beside it.</summary>
+    [Authored] Rect? key;
+
     /// <summary>Somebody else on the map.</summary>
     [Authored] Template mark = null!;
 
@@ -169,7 +172,15 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         if (!isShown) return;
         Vector2 place = mapIcon.Position + OnMap(goal!.Position), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
         if (!isFullMap) place = Vector2.Transform(place, Matrix3x2.CreateRotation(yaw));
-        mapQuestObjective.Position = Vector2.Clamp(place, -most, most);
+        mapQuestObjective.Position = BesideKey(Vector2.Clamp(place, -most, most));
+    }
+
+    Vector2 BesideKey(Vector2 place)
+    {
+        if (key == null) return place;
+        Vector2 free = Rect.Area.Size / 2 + key.Position - key.Size - mapQuestObjective.Area.Size / 2, over = place - free;
+        if (over.X <= 0 || over.Y <= 0) return place;
+        return over.X < over.Y ? place with { X = free.X } : place with { Y = free.Y };
     }
 
     /// <summary>Counted from the middle of the picture.</summary>
