@@ -43,4 +43,23 @@ public class PlantingTests
         test.Run(1);
         Assert.Equal(stepsAside, boulder.Get<MeshView>()!.ShownFrom > 0);
     }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(3.5f, true)]
+    public void ABushIsNotSeenInTheCabinOfWhoDrivesOverIt(float aside, bool isSeen)
+    {
+        using var test = new TestStage(GameContent.Open());
+        SceneObject plants = test.Add("plants"), car = test.Add("car");
+        plants.Add(new Planting { Map = test.Stage.Content.Asset<PlantMap>("world/plants"), Model = test.Stage.Content.Template("models/land_plants") });
+        SceneObject bush = plants.Children.Last(static plant => plant.Name == "shrub 2");
+        car.Layer = Layer.CarBody;
+        // Its root is beside the car, its leaves are not.
+        car.Transform.Position = bush.Transform.Position + new Vector3(1.1f + aside, 0.5f, 0);
+        car.Add(new BoxCollider { Size = new Vector3(1.7f, 0.9f, 4) });
+        car.AddChild("eye").Add(new Camera()).Transform.LocalPosition = new Vector3(-0.3f, 0.6f, 0);
+
+        test.Run(1);
+        Assert.Equal(isSeen, bush.Get<MeshView>()!.Enabled);
+    }
 }

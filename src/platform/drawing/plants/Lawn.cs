@@ -10,7 +10,7 @@ namespace Kestrum.Platform;
 public sealed class Lawn : Component, ILateFrame
 {
     const int PlantedInAFrame = 64, LookedAtInAFrame = 24;
-    const float Above = 40, Below = 80, Sunk = 0.04f;
+    const float Above = 40, Below = 80, Sunk = 0.04f, Cabin = 2;
 
     /// <summary>What stands lower than that above a tuft lies on it.</summary>
     internal const float Blade = 0.7f;
@@ -54,7 +54,7 @@ public sealed class Lawn : Component, ILateFrame
         if (rings.Length == 0 || isLow != wasLow) Prepare(isLow);
         int left = PlantedInAFrame;
         foreach (Ring ring in rings) ring.Follow(this, camera.Transform.Position, ref left);
-        rings[0].Flatten(Stage.Physics);
+        rings[0].Flatten(Stage.Physics, camera.Transform.Position);
     }
 
     (byte[] Weights, int Width, int Height) Read()
@@ -130,15 +130,24 @@ public sealed class Lawn : Component, ILateFrame
         }
 
         /// <summary>No blades stand up through the floor of a parked car. They do again when it has gone.</summary>
-        public void Flatten(Physics physics)
+        public void Flatten(Physics physics, Vector3 eye)
         {
+            // Who drives is over the next ones before their turn comes.
+            for (int east = (int)MathF.Floor((eye.X - Cabin) / gap); east * gap < eye.X + Cabin; east++)
+                for (int north = (int)MathF.Floor((eye.Z - Cabin) / gap); north * gap < eye.Z + Cabin; north++)
+                    Flatten(physics, tufts[Slot(north) * side + Slot(east)]);
             for (int looked = 0, seen = 0; looked < LookedAtInAFrame && seen < tufts.Length; seen++, nextFlat = (nextFlat + 1) % tufts.Length)
             {
                 MeshView tuft = tufts[nextFlat];
                 if (tuft.Mesh == null) continue;
-                tuft.Enabled = !physics.Ray(tuft.Transform.Position, Vector3.UnitY, Blade, heavy, out _);
+                Flatten(physics, tuft);
                 looked++;
             }
+        }
+
+        static void Flatten(Physics physics, MeshView tuft)
+        {
+            if (tuft.Mesh != null) tuft.Enabled = !physics.Ray(tuft.Transform.Position, Vector3.UnitY, Blade, heavy, out _);
         }
 
         public void Clear()
@@ -146,7 +155,9 @@ public sealed class Lawn : Component, ILateFrame
             foreach (MeshView tuft in tufts) tuft.Object.Destroy();
         }
 
-        int At(int slot, int first) => first + ((slot - first) % side + side) % side;
+        int At(int slot, int first) => first + Slot(slot - first);
+
+        int Slot(int place) => (place % side + side) % side;
 
         /// <summary>False where it was clear without a look at the ground.</summary>
         bool Grow(Lawn lawn, MeshView tuft, int east, int north, float eyes)

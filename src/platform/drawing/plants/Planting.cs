@@ -7,11 +7,13 @@ public sealed class Planting : Component, IChecked, IEveryFrame
 {
     const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f, Hidden = 30; // metres
 
-    const float Reed = 3, Near = 30; // metres
+    const float Reed = 3, Near = 30, Beside = 4; // metres
+    const float Core = 0.7f; // of its size: leaves may touch a car that passes
     const int SeenInAFrame = 64, LookedAtInAFrame = 2;
 
     readonly List<(Vector2 Foot, float Wide, float Top, MeshView View)> tall = [];
     readonly List<(Vector3 Foot, MeshView View)> soft = [];
+    readonly Collider[] found = new Collider[1];
     int nextSoft;
     List<MeshView> aside = [], before = [];
 
@@ -62,16 +64,25 @@ public sealed class Planting : Component, IChecked, IEveryFrame
                 view.ShownFrom = Hidden;
     }
 
-    /// <summary>No reeds stand up through a car that is parked on them.</summary>
+    /// <summary>No reeds stand up through a car that is parked on them, and no bush comes along in the cabin of one that drives through.</summary>
     void KeepFlat(Vector3 eye)
     {
+        foreach ((Vector3 foot, MeshView view) in soft)
+            if (Vector3.DistanceSquared(foot, eye) < Beside * Beside)
+                view.Enabled = !IsRunOver(view);
         for (int seen = 0, looked = 0; seen < Math.Min(SeenInAFrame, soft.Count) && looked < LookedAtInAFrame; seen++)
         {
             (Vector3 foot, MeshView view) = soft[nextSoft = (nextSoft + 1) % soft.Count];
             if (Vector3.DistanceSquared(foot, eye) > Near * Near) continue;
-            view.Enabled = !Stage.Physics.Ray(foot, Vector3.UnitY, Lawn.Blade, Lawn.heavy, out _);
+            view.Enabled = !IsRunOver(view);
             looked++;
         }
+    }
+
+    bool IsRunOver(MeshView view)
+    {
+        Bounds plant = view.Mesh!.Bounds;
+        return Stage.Physics.OverlapBox(view.Transform.PointToWorld(plant.Center), plant.Size * view.Transform.WorldScale * Core, view.Transform.Rotation, Lawn.heavy, found) > 0;
     }
 
     /// <summary>A stone is as wide as it looks; of a tree only the trunk hides anything.</summary>
