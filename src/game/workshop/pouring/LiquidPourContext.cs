@@ -12,8 +12,8 @@ public sealed class LiquidPourContext
         StepsOil =
         [
             new("step_raise_lift", EPourStepType.RaiseLift), new("step_drain_old_oil", EPourStepType.DrainOldLiquid, critical: true),
-            new("step_lower_lift", EPourStepType.LowerLift), new("step_bring_can_to_tank", EPourStepType.BringCanToTank, critical: true),
-            new("step_open_can_cap", EPourStepType.OpenCanCap), new("step_open_tank_cap", EPourStepType.OpenTankCap), new("step_pour", EPourStepType.Pour),
+            new("step_lower_lift", EPourStepType.LowerLift), new("step_bring_oil", EPourStepType.BringCanToTank, critical: true),
+            new("step_open_can_cap", EPourStepType.OpenCanCap), new("step_open_oil_cap", EPourStepType.OpenTankCap), new("step_pour_oil", EPourStepType.Pour),
         ],
         StepsAntifreeze = FillFromCanister(), StepsWashingLiquid = FillFromCanister();
 
@@ -32,6 +32,9 @@ public sealed class LiquidPourContext
     public bool isUIDirty;
 
     public IReadOnlyList<LiquidPourStep> CurrentSteps { get; private set; } = [];
+
+    /// <summary>Nobody calls an engine a tank.</summary>
+    public string TitleId => liquidType == ECarLiquidType.Oil ? "pour_title_oil" : "pour_title";
 
     public void SetStepsForType(ECarLiquidType type)
     {

@@ -7,8 +7,9 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
 
     [Handed] readonly IWithIcons world = null!;
 
-    /// <summary>The list of steps, and one line of it.</summary>
+    /// <summary>The list of steps, what it is for, and its lines.</summary>
     public SceneObject instructionsWidget = null!;
+    public LocalizedTextPrinter title = null!;
     public List<InstructionLine> lines = [];
 
     /// <summary>Everything that shows only at the tank.</summary>
@@ -34,6 +35,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
     public void ShowStepsForSequence(LiquidPourContext context)
     {
         state = context;
+        title.TranslatePrintNow(context.TitleId);
         for (int i = 0; i < lines.Count; i++)
         {
             lines[i].Object.Active = i < context.CurrentSteps.Count;
@@ -130,6 +132,18 @@ public sealed class InstructionLine : Component
     public LocalizedTextPrinter text = null!;
     public Image checkmark = null!, background = null!;
 
-    public void Show(LiquidPourStep step) => text.TranslatePrintNow(step.tipId);
-    public void Mark(bool done, Color color) => (checkmark.Enabled, background.Color) = (done, color);
+    bool isNews;
+
+    public void Show(LiquidPourStep step)
+    {
+        isNews = false;
+        text.TranslatePrintNow(step.tipId);
+    }
+
+    /// <summary>What needed no doing before he came is no step of his.</summary>
+    public void Mark(bool done, Color color)
+    {
+        Object.Active = isNews |= !done;
+        (checkmark.Enabled, background.Color) = (done, color);
+    }
 }
