@@ -16,6 +16,7 @@ sealed class CarPartsCheck(CarPartsConfig car, Complaints complaints)
 
         CheckList("internalHiddenParts", car.internalHiddenParts);
         CheckList("belowHood", car.belowHood);
+        CheckList("belowFloor", car.belowFloor);
         CheckList("inTrunk", car.inTrunk);
         CheckList("inCabin", car.inCabin);
         CheckList("shellParts", car.shellParts);

@@ -11,6 +11,7 @@ public sealed class CarPartsConfig : Asset, IChecked
     [Authored("places")] List<CarDetailStateConfig> places = [];
     [Authored("internalHiddenParts")] List<string> hidden = [];
     [Authored("belowHood")] List<string> bay = [];
+    [Authored("belowFloor")] List<string> underside = [];
     [Authored("inTrunk")] List<string> stowed = [];
     [Authored("inCabin")] List<string> cabin = [];
     [Authored("shellParts")] List<string> shell = [];
@@ -28,6 +29,9 @@ public sealed class CarPartsConfig : Asset, IChecked
     public List<string> belowHood => field ??= Own(bay, like?.belowHood);
     public List<string> inTrunk => field ??= Own(stowed, like?.inTrunk);
     public List<string> inCabin => field ??= Own(cabin, like?.inCabin);
+
+    /// <summary>Easier to get at while the lift is up.</summary>
+    public List<string> belowFloor => field ??= Own(underside, like?.belowFloor);
 
     /// <summary>The body can be painted once these are on.</summary>
     public List<string> shellParts => field ??= Own(shell, like?.shellParts);

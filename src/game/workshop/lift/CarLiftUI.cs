@@ -1,8 +1,11 @@
 namespace Kestrum;
 
-/// <summary>Raises and lowers the lift for as long as a button is held. Shows only beside it, and only while the car is there.</summary>
+/// <summary>Raises and lowers the lift for as long as a button is held, for who stands beside it while the car is there. The keys work there even while nothing asks for them.</summary>
 public sealed class CarLiftUI : Component, IEveryFrame
 {
+    /// <summary>The cosine of 20 degrees: beside the switches is a door that he works at.</summary>
+    const float FacesSwitches = 0.94f;
+
     [Handed] readonly IWithPlayer world = null!;
     public SceneObject parentObj = null!;
     public ProperButton btnRaise = null!, btnLower = null!;
@@ -23,12 +26,26 @@ public sealed class CarLiftUI : Component, IEveryFrame
     {
         bool near = _playerTr != null && _carView.State.isInsideGarage && !world.player!.state.flags.IsInCar && world.attention?.IsFree(Holds.Mouse) == true
             && Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance * _liftView.mintApproachDistance;
-        if (parentObj.Active != near) parentObj.Active = near;
-        if (near) (btnRaise.Interactable, btnLower.Interactable) = (_liftView.CanMoveUp(), _liftView.CanMoveDown());
+        // A button that he holds must not vanish below his finger.
+        bool shown = near && (way != 0 || !_liftView.isLoweredAllTheWay || IsFacingSwitches() || IsWorkBelow(world.player!));
+        if (parentObj.Active != shown) parentObj.Active = shown;
+        if (shown) (btnRaise.Interactable, btnLower.Interactable) = (_liftView.CanMoveUp(), _liftView.CanMoveDown());
         Move(near ? Wanted() : 0);
     }
 
     protected override void OnDisabled() => Move(0);
+
+    bool IsFacingSwitches()
+    {
+        (Vector3 from, Vector3 look) = world.player!.Eyes.GetRay();
+        Vector3 toSwitches = _liftView.switches.Position - from;
+        return Vector2.Dot(Vector2.Normalize(new Vector2(look.X, look.Z)), Vector2.Normalize(new Vector2(toSwitches.X, toSwitches.Z))) > FacesSwitches;
+    }
+
+    /// <summary>A part in his hands or a loose one belongs there, or the old oil has to come out.</summary>
+    bool IsWorkBelow(PlayerController player) =>
+        (player.state.HeldPart ?? player.Building.LooseOne) is { } part && _carView.Assembler?.Container.partsConfig.belowFloor.Contains(part.PlaceID) == true
+        || player.world.workplace?.Next is { } next && next == _carView.Tanks.GetTank(ECarLiquidType.Oil)?.drainCap?.Transform;
 
     int Wanted()
     {

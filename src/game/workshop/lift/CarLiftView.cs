@@ -21,6 +21,9 @@ public sealed class CarLiftView : Component
     public Vector2 moveLimits = new(0, 1.5f);
     public Transform movable = null!, carCenter = null!, approachPoint = null!;
 
+    /// <summary>The post with the buttons that raise and lower it.</summary>
+    public Transform switches = null!;
+
     /// <summary>Nobody may stand here while it comes down.</summary>
     public Box boxForOverlaps = new();
     public LayerMask playerMask;
