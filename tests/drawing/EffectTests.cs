@@ -60,6 +60,22 @@ public class EffectTests
         foreach (Quad quad in list.Sorted) Assert.InRange((quad.FromLeft.Y + quad.ToRight.Y) / 2, -0.51f, -0.3f);
     }
 
+    [Theory]
+    [InlineData("effects/hit")]
+    [InlineData("effects/scratch")]
+    [InlineData("effects/shower")]
+    public void NoSparkOfACarFliesThroughItsCabin(string effect)
+    {
+        using var test = new TestStage(GameContent.Open());
+        var sparks = test.Stage.Content.Template(effect).Spawn<Particles>(test.Add("car"))!;
+        sparks.Transform.Position = ahead.Position + new Vector3(0.7f, -0.3f, 1);
+        sparks.Emit(10);
+        Assert.Equal(0, Shown(sparks));
+        sparks.Transform.Position = ahead.Position + new Vector3(0.7f, -0.3f, 2.5f);
+        sparks.Emit(10);
+        Assert.Equal(10, Shown(sparks));
+    }
+
     [Fact]
     public void FlamesStayAtThePipeOfAFastCarFromTheFirstOne()
     {

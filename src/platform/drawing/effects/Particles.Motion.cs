@@ -157,6 +157,7 @@ public sealed partial class Particles
         for (int i = 0; i < count; i++)
         {
             ref Piece piece = ref pieces[i];
+            if (Vector3.DistanceSquared(piece.Place, list.View.Position) < Clearance * Clearance) continue;
             float age = piece.Age / piece.Life, size = piece.Size * Growth.Evaluate(age);
             if (size <= 0 || !list.Frustum.Sees(piece.Place, size + Stretch * piece.Velocity.Length())) continue;
             Vector4 color = gradient.At(Colors, age) * tint;

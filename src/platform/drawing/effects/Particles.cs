@@ -76,6 +76,9 @@ public sealed partial class Particles : Effect, ILateFrame
     /// <summary>Nothing hides it: it leaves something that somebody holds before his eyes, and that may reach into a wall.</summary>
     public bool IsInFront;
 
+    /// <summary>In metres: nothing of it shows nearer to the eye, as it would have to fly through the cabin where that sits.</summary>
+    [Limits(0, 10)] public float Clearance;
+
     /// <summary>The share of its speed that it keeps when it hits the ground; 0 falls through.</summary>
     public float Bounce;
 
