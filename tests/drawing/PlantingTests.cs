@@ -47,7 +47,7 @@ public class PlantingTests
     [Theory]
     [InlineData(0, false)]
     [InlineData(3.5f, true)]
-    public void ABushIsNotSeenInTheCabinOfWhoDrivesOverIt(float aside, bool isSeen)
+    public void ABushLiesFlatBelowWhoDrivesOverIt(float aside, bool stands)
     {
         using var test = new TestStage(GameContent.Open());
         SceneObject plants = test.Add("plants"), car = test.Add("car");
@@ -59,7 +59,13 @@ public class PlantingTests
         car.Add(new BoxCollider { Size = new Vector3(1.7f, 0.9f, 4) });
         car.AddChild("eye").Add(new Camera()).Transform.LocalPosition = new Vector3(-0.3f, 0.6f, 0);
 
+        for (int frame = 0; frame < 2; frame++)
+        {
+            test.Run(1);
+            Assert.Equal(stands, bush.Transform.LocalScale.Y == bush.Transform.LocalScale.X);
+        }
+        car.Transform.Position += new Vector3(3.5f, 0, 0);
         test.Run(1);
-        Assert.Equal(isSeen, bush.Get<MeshView>()!.Enabled);
+        Assert.Equal(bush.Transform.LocalScale.X, bush.Transform.LocalScale.Y);
     }
 }

@@ -7,8 +7,8 @@ public sealed class Planting : Component, IChecked, IEveryFrame
 {
     const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f, Hidden = 30; // metres
 
-    const float Reed = 3, Near = 30, Beside = 4; // metres
-    const float Core = 0.7f; // of its size: leaves may touch a car that passes
+    const float Reed = 3, Near = 30, Beside = 8; // metres: as far as a camera follows a car
+    const float Core = 0.7f, Flat = 0.12f; // of its size: leaves may touch a car that passes, and none reach through its floor
     const int SeenInAFrame = 64, LookedAtInAFrame = 2;
 
     readonly List<(Vector2 Foot, float Wide, float Top, MeshView View)> tall = [];
@@ -69,20 +69,24 @@ public sealed class Planting : Component, IChecked, IEveryFrame
     {
         foreach ((Vector3 foot, MeshView view) in soft)
             if (Vector3.DistanceSquared(foot, eye) < Beside * Beside)
-                view.Enabled = !IsRunOver(view);
+                Bend(view);
         for (int seen = 0, looked = 0; seen < Math.Min(SeenInAFrame, soft.Count) && looked < LookedAtInAFrame; seen++)
         {
             (Vector3 foot, MeshView view) = soft[nextSoft = (nextSoft + 1) % soft.Count];
             if (Vector3.DistanceSquared(foot, eye) > Near * Near) continue;
-            view.Enabled = !IsRunOver(view);
+            Bend(view);
             looked++;
         }
     }
 
-    bool IsRunOver(MeshView view)
+    void Bend(MeshView view)
     {
         Bounds plant = view.Mesh!.Bounds;
-        return Stage.Physics.OverlapBox(view.Transform.PointToWorld(plant.Center), plant.Size * view.Transform.WorldScale * Core, view.Transform.Rotation, Lawn.heavy, found) > 0;
+        Transform place = view.Transform;
+        float size = place.LocalScale.X; // as it grew, also while it lies flat
+        bool isRunOver = Stage.Physics.OverlapBox(place.Position + Vector3.Transform(plant.Center * size, place.Rotation), plant.Size * size * Core, place.Rotation, Lawn.heavy, found) > 0;
+        Vector3 scale = new(size, isRunOver ? size * Flat : size, size);
+        if (place.LocalScale != scale) place.LocalScale = scale;
     }
 
     /// <summary>A stone is as wide as it looks; of a tree only the trunk hides anything.</summary>
