@@ -105,6 +105,39 @@ public sealed class MachineTests : IDisposable
         Assert.False(scene.standSystem.IsHoistNearHood(car));
     }
 
+    [Theory]
+    [InlineData(1, 0)]  // from the side, through the fork
+    [InlineData(0, 1)]  // along the legs
+    public void NobodyWalksThroughTheEngineStand(float aside, float ahead)
+    {
+        Transform engine = scene.standSystem!.stand.attachmentPoint;
+        Vector3 way = Vector3.Transform(new Vector3(aside, 0, ahead), scene.standSystem.stand.Transform.Rotation);
+        SceneObject somebody = test.Add("somebody");
+        somebody.Transform.Position = (engine.Position + 1.2f * way) with { Y = scene.standSystem.stand.Transform.Position.Y };
+        Walker walker = somebody.Add(new Walker());
+        Run(1);
+        for (int i = 0; i < 60; i++, Run(1)) walker.Move(way * -0.04f, 1f / 60);
+        Assert.InRange(Vector3.Dot(somebody.Transform.Position - engine.Position, way), 0.3f, 1.1f);
+    }
+
+    [Theory]
+    [InlineData(45, true)]
+    [InlineData(60, true)]  // it has just left the green, and he pressed while he saw it there
+    [InlineData(66, false)]
+    public void TheWeightCountsWhereItIsSeenToTouchTheGreen(float seenAt, bool hits)
+    {
+        BalancingUIComponents screen = test.Stage.Content.Template("ui/workshop/balancing").Spawn<BalancingUIComponents>()!;
+        screen.Object.Active = true;
+        BarMinigame game = screen.minigame;
+        game.Prepare(wheelsBefore: 0);
+        game.bar.Position = game.bar.Position with { X = seenAt };
+        game.ResumeMovement();
+        Run(1);
+        Assert.True(game.bar.Position.X > seenAt + 5);
+        game.OnTryBtnPressed();
+        Assert.Equal(hits, game.isWon);
+    }
+
     [Fact]
     public void TheLiftCarriesTheCarButDoesNotComeDownOnThePlayer()
     {

@@ -16,6 +16,9 @@ public sealed class BarMinigame : Component, IEveryFrame
 
     /// <summary>The weight, and where it was stopped in vain the last time.</summary>
     public Rect bar = null!, lastMiss = null!;
+
+    /// <summary>The green: whatever of the weight touches it counts.</summary>
+    public Rect zone = null!;
     public Label resultTxt = null!;
     public LocalizedTextPrinter isBalancedPrinter = null!;
     public Image stateImg = null!;
@@ -26,14 +29,16 @@ public sealed class BarMinigame : Component, IEveryFrame
     public Color won = Color.White, missed = Color.White, neutral = Color.White;
 
     int direction = 1, shown = int.MaxValue;
-    float pace = 1, swing = 1;
+    float pace = 1, swing = 1, before;
     Routine? resuming;
 
     [NotAuthored] public bool IsMoving { get; private set; }
     [NotAuthored] public bool isWon { get; private set; }
     [NotAuthored] public Action? WinCallback;
 
-    public bool IsInZone() => MathF.Abs(bar.Position.X) <= checkRadius * (2 - pace);
+    public bool IsInZone() => Touches(bar.Position.X);
+
+    bool Touches(float x) => MathF.Abs(x) <= (zone.Size.X + bar.Size.X) / 2;
 
     /// <summary>For the next wheel of somebody who has balanced so many.</summary>
     public void Prepare(int wheelsBefore)
@@ -55,6 +60,8 @@ public sealed class BarMinigame : Component, IEveryFrame
         }
         bool wasMoving = IsMoving;
         IsMoving = false;
+        // His finger answers the picture before this one.
+        if (wasMoving && !IsInZone() && Touches(before)) Place(before);
         SetStatus(wasMoving && IsInZone());
         stateImg.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
         SoundManager.Inst?.Play(isWon ? SoundManager.Inst.Clips?.btnSlide1 : SoundManager.Inst.Clips?.btnCancel100, loop: false);
@@ -70,6 +77,8 @@ public sealed class BarMinigame : Component, IEveryFrame
     {
         if (IsMoving || isWon) return;
         ClearResults();
+        zone.Size = zone.Size with { X = 2 * checkRadius * (2 - pace) };
+        before = bar.Position.X;
         IsMoving = true;
     }
 
@@ -102,6 +111,12 @@ public sealed class BarMinigame : Component, IEveryFrame
         if (!IsMoving) return;
         float limit = limitX * swing, x = bar.Position.X + direction * speed * pace * MathF.Sqrt(swing) * seconds;
         if (MathF.Abs(x) >= limit) (x, direction) = (Math.Clamp(x, -limit, limit), x > 0 ? -1 : 1);
+        before = bar.Position.X;
+        Place(x);
+    }
+
+    void Place(float x)
+    {
         bar.Position = bar.Position with { X = x };
         Show((int)MathF.Round(x / limitX * Scale));
     }
