@@ -8,7 +8,7 @@ public sealed class Planting : Component, IChecked, IEveryFrame
     const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f, Hidden = 30; // metres
 
     const float Reed = 3, Near = 30, Beside = 8; // metres: as far as a camera follows a car
-    const float Core = 0.7f, Flat = 0.12f; // of its size: leaves may touch a car that passes, and none reach through its floor
+    const float Core = 0.7f, Flat = 0.04f; // of its size: leaves may touch a car that passes, and none reach through its floor
     const int SeenInAFrame = 64, LookedAtInAFrame = 2;
 
     readonly List<(Vector2 Foot, float Wide, float Top, MeshView View)> tall = [];
