@@ -499,6 +499,15 @@ public sealed class WorkshopDayTests : IDisposable
         player.StartRoutine(new DemoPerson().LookAt(car.Doors.DriverDoor!.Object));
         game.Do("wait 1");
         Assert.Equal((ECommand.SitIntoCar, ECommand.OpenClose), (player.state.mainCommand, player.state.otherCommand));
+        // Beside it his eyes may rest on the trunk lid; behind the car he means that.
+        car.Doors.ToggleTrunkOpen();
+        game.Do("wait 1.5");
+        player.SetPoint((car.Seats.seats[0].seat.Position - 1.7f * car.Transform.Right - 0.3f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        Look(car.Doors.TrunkDoor!.GetLookAtTransform().Position);
+        Assert.Equal(ECommand.SitIntoCar, player.state.mainCommand);
+        player.SetPoint((trunk.Position - 1.4f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        Look(car.Doors.TrunkDoor!.GetLookAtTransform().Position);
+        Assert.Equal(ECommand.OpenClose, player.state.mainCommand);
 
         player.SetPoint((trunk.Position - 4 * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
