@@ -78,7 +78,8 @@ sealed class DemoPerson
         for (int i = 0; i < tries; i++)
         {
             yield return Wait.For(HearOut(thing.Transform.Position));
-            if (isTooFar || !sight.FindSpot(EyesNow(), out Vector3 spot))
+            // What is seen from here and not meant is tried from elsewhere.
+            if (isTooFar || i > 1 || !sight.FindSpot(EyesNow(), out Vector3 spot))
             {
                 using var floor = new DemoFloor(Feet, entity.Transform.Position, i);
                 if (!sight.FindStand(floor, Feet, skipped: i / 3, out Vector3 stand, out bool crouches))

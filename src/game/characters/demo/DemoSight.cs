@@ -51,7 +51,8 @@ sealed class DemoSight
     bool HoldsStill(Vector3 eyes, Vector3 spot)
     {
         Vector3 way = spot - eyes, aside = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)) * (Wobble * way.Length()), up = Vector3.UnitY * (Wobble * way.Length());
-        return IsSeen(eyes, spot + aside) && IsSeen(eyes, spot - aside) && IsSeen(eyes, spot + up) && IsSeen(eyes, spot - up);
+        // Through the window of another door that one would be meant.
+        return Player.Eyes.WhatIsMeantAt(eyes, way)?.Entity == entity && IsSeen(eyes, spot + aside) && IsSeen(eyes, spot - aside) && IsSeen(eyes, spot + up) && IsSeen(eyes, spot - up);
     }
 
     bool IsSeen(Vector3 eyes, Vector3 spot) => Player.Eyes.WhatIsAt(eyes, spot - eyes) is { } found && found.Entity == entity && found.Hit.Distance < Reach;
