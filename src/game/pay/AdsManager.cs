@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Sponsors do small favors for a moment of attention. Two cards wait; a new one comes a few times an hour, so that nobody thinks of them at every reward.</summary>
+/// <summary>Sponsors do small favors for a moment of attention. Three cards wait; a new one comes a few times an hour, so that nobody thinks of them at every reward.</summary>
 public sealed class AdsManager : Component
 {
     [Handed] readonly IWithSaves world = null!;
@@ -14,7 +14,7 @@ public sealed class AdsManager : Component
     public static float AdBreakDelaySeconds;
 
     public SponsorCard card = null!;
-    public int mostWaiting = 2;
+    public int mostWaiting = 3;
     public float newCardSeconds = 900, cardSeconds = 3.5f;
 
     public static AdsManager? instance { get; private set; }
