@@ -5,6 +5,9 @@ static class DemoHome
 {
     const string Garage = "main_menu", Town = "desert";
     const float Moment = 0.4f, LongestWay = 1200;
+
+    /// <summary>What is asked of him he reads before he answers.</summary>
+    internal const float Reads = 0.7f;
     const int Tries = 40;
 
     static Stage Stage => Stage.Current;
@@ -70,7 +73,7 @@ static class DemoHome
             if (WorldState.IsDialogue || Find<OrderRewardPopup>() != null || Find<CarRewardPopup>() != null) yield return Wait.For(PlayerVerbs.Press(Key.Enter));
             else if (Find<PopupWidget>() != null) yield return Wait.For(PlayerVerbs.Press(Key.Escape));
             else yield break;
-            yield return Wait.RealSeconds(Moment);
+            yield return Wait.RealSeconds(Reads);
         }
         throw new DemoFailure($"this cannot be put away: {Find<PopupWidget>()?.Object.Name ?? "a talk"}");
     }

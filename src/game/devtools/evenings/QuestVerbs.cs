@@ -119,7 +119,7 @@ static class QuestVerbs
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the talk never ends");
             yield return Wait.For(Press(Key.Enter));
-            yield return Wait.Seconds(0.25f);
+            yield return Wait.RealSeconds(DemoHome.Reads);
             if (answers++ % 3 == 1) yield return Wait.For(Press(Key.Down));
         }
         yield return Wait.Seconds(0.5f);
