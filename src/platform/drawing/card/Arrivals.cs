@@ -13,7 +13,7 @@ sealed class Arrivals
     // More would only take memory until the card has them.
     readonly SemaphoreSlim waiting = new(16);
 
-    readonly Queue<(Mesh Mesh, bool IsGathered)> meshes = [];
+    readonly Queue<(Mesh Mesh, bool IsGathered, TaskCompletionSource? Ready)> meshes = [];
     readonly ConcurrentQueue<(Texture Texture, uint Unit)> textures = new();
 
     // Also those that are still being decoded. Who decoded one twice would keep it in memory for as long as its place stands.
@@ -75,7 +75,7 @@ sealed class Arrivals
             if (mesh.IsGathered) _ = mesh.Mesh.Facets;
             return ValueTask.CompletedTask;
         });
-        foreach ((Mesh, bool) mesh in newMeshes) meshes.Enqueue(mesh);
+        foreach ((Mesh mesh, bool isGathered) in newMeshes) meshes.Enqueue((mesh, isGathered, null));
         foreach (TextureSet set in newSets) sets.Enqueue(set);
         return [.. wantedTextures.Keys];
     }
@@ -91,11 +91,15 @@ sealed class Arrivals
         room.Free();
     }
 
-    public void Add(Mesh mesh)
+    /// <summary>Ends when the card has it.</summary>
+    public Task Add(Mesh mesh)
     {
         bool isGathered = card!.Corners != null && mesh.Skin == null;
-        meshes.Enqueue((mesh, isGathered));
-        if (mesh.Far is { Triangles.Length: > 0 } far) meshes.Enqueue((far, isGathered));
+        // Who waits for it goes on with the next frame, not amid this one's picture.
+        var ready = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        meshes.Enqueue((mesh, isGathered, ready));
+        if (mesh.Far is { Triangles.Length: > 0 } far) meshes.Enqueue((far, isGathered, null));
+        return ready.Task;
     }
 
     /// <summary>Whether a picture can go to the card at once. Until then it is decoded beside the game.</summary>
@@ -128,7 +132,11 @@ sealed class Arrivals
         long start = System.Diagnostics.Stopwatch.GetTimestamp();
         do
         {
-            if (meshes.TryDequeue(out (Mesh Mesh, bool IsGathered) next)) Prepare(gpu, next.Mesh, next.IsGathered);
+            if (meshes.TryDequeue(out var next))
+            {
+                Prepare(gpu, next.Mesh, next.IsGathered);
+                next.Ready?.SetResult();
+            }
             else if (textures.TryDequeue(out (Texture Texture, uint Unit) picture))
             {
                 gpu.Textures.Bind(picture.Unit, picture.Texture);
