@@ -3,7 +3,10 @@ namespace Kestrum;
 /// <summary>One marker on the screen.</summary>
 public sealed class MarkerUI : CanvasComponent
 {
-    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90, HeightOfHands = 0.27f;
+    const float TextUpTo = 10, DistanceFrom = 30, Reach = 3, Aimed = 90;
+
+    /// <summary>From the top, as the buttons are that say what his hands can do: on a high screen it would come to lie among them.</summary>
+    const float BelowTop = 788;
 
     /// <summary>What is left to be cleaned or painted lies all round the spot it points at.</summary>
     const float AboveWork = 210;
@@ -77,7 +80,7 @@ public sealed class MarkerUI : CanvasComponent
             if (way != null) SetShown(way, false);
         SetShown(plate, true);
         SetShown(text.Object, true);
-        area.Position = Rect.Area.Size * new Vector2(0.5f, HeightOfHands);
+        area.Position = new Vector2(Rect.Area.Size.X / 2, Rect.Area.Size.Y - BelowTop);
     }
 
     static void ShowDistance(Label distance, Camera camera, Vector3 target)
