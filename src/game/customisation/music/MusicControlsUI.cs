@@ -5,6 +5,9 @@ public sealed class MusicControlsUI : Component, IEveryFrame
 {
     const string Covers = "ui/covers/";
 
+    /// <summary>A knob that is turned less too far has only been let go at its end.</summary>
+    const float Hair = 0.01f;
+
     static readonly Key[] goOn = [Key.W, Key.S, Key.M];
 
     [Handed] readonly IWithWorkshop world = null!;
@@ -21,6 +24,9 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     /// <summary>Beside a knob that is far up, first a warning and then more.</summary>
     [Authored] Image gainAlarm = null!, volumeAlarm = null!;
     [Authored] Color alarmColorWarn, alarmColorDanger;
+
+    /// <summary>Why nothing plays, why a knob goes no further, or what the warning beside it means.</summary>
+    [Authored] Label advice = null!;
 
     /// <summary>The cover of what plays; files of the player's own have none.</summary>
     [Authored] Image cover = null!;
@@ -114,7 +120,11 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         gainKnob.Changed.Add(OnGainChange);
         volumeKnob.Changed.Add(OnVolumeChange);
         damageToggle.SetQuietly(!sound.Data.damageDisabled);
-        damageToggle.Changed.Add(on => sound.Data.damageDisabled = !on);
+        damageToggle.Changed.Add(on =>
+        {
+            sound.Data.damageDisabled = !on;
+            ShowAlarms();
+        });
         sound.OnTuneChanged += ShowTune;
         sound.OnUpdatedTotalPower += SyncKnobsValues;
         sound.UpdateTotalPower();
@@ -155,14 +165,14 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     {
         sound!.SetGainT(gain);
         gainKnob.SetQuietly(sound.gainPowerT);
-        ShowAlarm(gainAlarm, sound.gainPowerT);
+        ShowAlarms(gain > sound.gainPowerT + Hair ? "music_more_bass" : null);
     }
 
     void OnVolumeChange(float volume)
     {
         sound!.SetVolumeSetting(volume);
         volumeKnob.SetQuietly(sound.volumeSetting);
-        ShowAlarm(volumeAlarm, sound.volumeSetting);
+        ShowAlarms(volume > sound.volumeSetting + Hair ? "music_louder" : null);
     }
 
     void SyncKnobsValues()
@@ -170,14 +180,19 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         gainKnob.SetQuietly(sound!.gainPowerT);
         volumeKnob.SetQuietly(sound.volumeSetting);
         (gainLimit.Fill, volumeLimit.Fill) = (1 - sound.Data.MaxGainPower, 1 - sound.Data.MaxVolumePower);
-        ShowAlarm(gainAlarm, sound.gainPowerT);
-        ShowAlarm(volumeAlarm, sound.volumeSetting);
+        ShowAlarms();
     }
 
-    void ShowAlarm(Image alarm, float value)
+    /// <param name="limit">What a knob lacks that was turned further than it goes.</param>
+    void ShowAlarms(string? limit = null)
     {
         const float warnThreshold = 0.3f, dangerThreshold = 0.6f;
-        alarm.Color = value >= dangerThreshold ? alarmColorDanger : value >= warnThreshold ? alarmColorWarn : Color.Clear;
+        bool spares = sound!.Data.damageDisabled;
+        (gainAlarm.Color, volumeAlarm.Color) = (ColorOf(sound.gainPowerT), ColorOf(sound.volumeSetting));
+        string? id = !sound.car.Lights.HasPower ? sound.car.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away" : limit ?? (gainAlarm.Color == alarmColorDanger ? "music_breaks" : null);
+        advice.Text = id == null ? "" : RLM.Translate(id);
+
+        Color ColorOf(float value) => spares || value < warnThreshold ? Color.Clear : value < dangerThreshold ? alarmColorWarn : alarmColorDanger;
     }
 
     void ShowTune()
@@ -201,6 +216,7 @@ public sealed class MusicControlsUI : Component, IEveryFrame
     void ShowPlaying()
     {
         isPlaying = sound!.isActive;
+        ShowAlarms();
         playIcon.Sprite = isPlaying ? pause : play;
     }
 }
