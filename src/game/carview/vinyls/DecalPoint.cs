@@ -18,8 +18,8 @@ static class VinylPoints
     /// <summary>In the car: about where the paint of this side has its middle, and how it faces.</summary>
     public static (Vector3 Place, Vector3 Normal) Middle(this DecalPoint point) => point switch
     {
-        DecalPoint.Left => (new Vector3(-1, 0.6f, 0.35f), -Vector3.UnitX),
-        DecalPoint.Right => (new Vector3(1, 0.6f, 0.35f), Vector3.UnitX),
+        DecalPoint.Left => (new Vector3(-0.83f, 0.685f, 0.08f), -Vector3.UnitX),
+        DecalPoint.Right => (new Vector3(0.83f, 0.685f, 0.08f), Vector3.UnitX),
         DecalPoint.Front => (new Vector3(0, 0.6f, 2), Vector3.UnitZ),
         DecalPoint.Rear => (new Vector3(0, 0.7f, -2), -Vector3.UnitZ),
         DecalPoint.TopFront => (new Vector3(0, 1, 1.4f), Vector3.UnitY),

@@ -22,6 +22,9 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     [NotAuthored] public DecalsManager Vinyls { get; set; } = null!;
     [NotAuthored] public MenuCameraController? View { get; set; }
 
+    /// <summary>Beside a list they go through that.</summary>
+    [NotAuthored] public bool TakesKeys { get; set; }
+
     /// <summary>A click on another one that sticks there.</summary>
     public event Action<Vinyl>? Clicked;
 
@@ -88,7 +91,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         frame.Enabled = isOn;
         foreach (Rect knob in knobs) knob.Object.Active = isOn;
         if (!isOn) return;
-        FollowKeys(Stage.Clock.RealFrameSeconds);
+        if (TakesKeys) FollowKeys(Stage.Clock.RealFrameSeconds);
         Follow(Vinyls!.Edited!);
     }
 

@@ -19,8 +19,8 @@ public sealed class VinylsPage : TuningPage
     [Authored] SceneObject question = null!;
     [Authored] MyButton dropBtn = null!, goOnBtn = null!;
 
-    /// <summary>In meters from the paint, to see well what one does.</summary>
-    const float WorkingDistance = 2.4f;
+    /// <summary>In meters from the paint, to see well what one does, and beside the shelf.</summary>
+    const float WorkingDistance = 2.4f, TryingDistance = 3.4f;
 
     /// <summary>In degrees, to see a side, a lid and a roof.</summary>
     const float Level = 6, FromAbove = 28, FromHighAbove = 42;
@@ -46,7 +46,7 @@ public sealed class VinylsPage : TuningPage
 
     public override bool StepBack()
     {
-        if (vinyls?.Edited == null) return false;
+        if (vinyls?.Edited == null || IsTrying) return false;
         if (question.Active) GoOn();
         else if (tools.InHand.HasChanged) Ask();
         else Drop();
@@ -65,6 +65,7 @@ public sealed class VinylsPage : TuningPage
 
     protected override void End()
     {
+        PutBack();
         if (vinyls.Edited != null) Drop();
         PlayerMessages.Self?.SetBottomPosition();
         Screen.SetWide(this, false);
@@ -73,10 +74,14 @@ public sealed class VinylsPage : TuningPage
     protected override void OnCreated()
     {
         base.OnCreated();
-        shop.OnClickedCell += id => StartEdit(glass.IsOn ? IsSound(id) ? DecalType.Equalizer : DecalType.OnGlass : DecalType.OnBody, id);
+        shop.OnClickedCell += id => StartEdit(TypeOf(id), id);
+        shop.OnLookedAt += Try;
         library.OnDecalSelected += TakeUp;
         handles.Clicked += TakeUp;
-        handles.Changed += tools.ShowPrice;
+        handles.Changed += () =>
+        {
+            if (!IsTrying) tools.ShowPrice();
+        };
         tools.Confirmed += Press;
         tools.Removed += Remove;
         tools.SideChanged += () => Face(isOtherSide: true);
@@ -97,6 +102,10 @@ public sealed class VinylsPage : TuningPage
     /// <summary>Nobody should have to look for it on his car.</summary>
     Color Contrast() => Car.Colors.GetOrFetchCarColor() is var paint && paint.R * 0.3f + paint.G * 0.6f + paint.B * 0.1f > 0.5f ? new Color(0.07f, 0.07f, 0.08f) : Color.White;
 
+    /// <summary>The shelf is open, and a picture from it that is not his yet sits on the car.</summary>
+    bool IsTrying => shelf.Active && vinyls?.Edited != null;
+
+    DecalType TypeOf(string id) => !glass.IsOn ? DecalType.OnBody : IsSound(id) ? DecalType.Equalizer : DecalType.OnGlass;
     bool IsSound(string id) => World.vinylsDb.GetMeta(id)?.category == EVinylCategory.Equalizer;
 
     void ShowShelf()
@@ -105,12 +114,14 @@ public sealed class VinylsPage : TuningPage
         if (distanceBefore is { } distance) Screen.Camera?.SetTargetCoords(Screen.Camera.GetTargetCoords() with { Z = distance });
         distanceBefore = null;
         shelf.Active = true;
+        handles.TakesKeys = false;
         Screen.SetWide(this, false);
         ShowKind();
     }
 
     void ShowKind()
     {
+        PutBack();
         typefaces.Active = text.IsOn;
         if (mine.IsOn) library.Show(vinyls);
         else library.Object.Active = false;
@@ -118,16 +129,39 @@ public sealed class VinylsPage : TuningPage
         else shop.Object.Active = false;
     }
 
+    /// <summary>Nobody has to buy a picture to see it on his car.</summary>
+    void Try(string? id)
+    {
+        PutBack();
+        if (id == null) return;
+        if (vinyls.Prepared is { IsCompleted: false } preparing) Stage.Tasks.Forget(When(preparing, () => Try(shop.Selected)));
+        else if (TryStick(TypeOf(id), id)) Face(isOtherSide: false, TryingDistance);
+    }
+
+    void PutBack()
+    {
+        if (IsTrying) vinyls.StopAndDelete();
+    }
+
+    bool TryStick(DecalType type, string id, string? font = null)
+    {
+        if (!vinyls.MakeNewDecalAndStartEdit(type, id, Stage.Drawing.Camera!, font, isNearMiddleOfCar: true)) return false;
+        if (IsOneColor(type, id)) vinyls.Change(save => save.color = Contrast());
+        return true;
+    }
+
     void StartEdit(DecalType type, string id, string? font = null)
     {
         if (vinyls.Prepared is { IsCompleted: false } preparing)
         {
-            Stage.Tasks.Forget(StartWhen(preparing, type, id, font));
+            Stage.Tasks.Forget(When(preparing, () => StartEdit(type, id, font)));
             return;
         }
-        if (vinyls.MakeNewDecalAndStartEdit(type, id, Stage.Drawing.Camera!, font, isNearMiddleOfCar: true))
+        // What he has just bought stays where he tried it.
+        bool isThere = IsTrying && vinyls.Edited!.Save.imageId == id;
+        if (!isThere) PutBack();
+        if (isThere || TryStick(type, id, font))
         {
-            if (IsOneColor(type, id)) vinyls.Change(save => save.color = Contrast());
             Edit(isNew: true);
             return;
         }
@@ -136,16 +170,17 @@ public sealed class VinylsPage : TuningPage
     }
 
     /// <summary>On a slow machine he may have chosen before the paint of his car is unwrapped.</summary>
-    async Task StartWhen(Task preparing, DecalType type, string id, string? font)
+    async Task When(Task preparing, Action start)
     {
         CarView wanted = Car;
         await preparing;
-        if (Object.ActiveInTree && Car == wanted && vinyls.Edited == null) StartEdit(type, id, font);
+        if (Object.ActiveInTree && Car == wanted && vinyls.Edited == null) start();
     }
 
     /// <summary>What he had in his hand before stays where it is, if it is paid for.</summary>
     void TakeUp(Vinyl vinyl)
     {
+        PutBack();
         if (vinyls.Edited != null && !KeepEdited()) return;
         vinyls.Edit(vinyl);
         Edit(isNew: false);
@@ -154,28 +189,31 @@ public sealed class VinylsPage : TuningPage
     void Edit(bool isNew)
     {
         shelf.Active = false;
+        handles.TakesKeys = true;
         Screen.SetWide(this, true, "tuning_vinyls");
         tools.Show(vinyls, isNew);
-        distanceBefore ??= Screen.Camera?.GetTargetCoords().Z;
         Face(isOtherSide: false);
     }
 
-    void Face(bool isOtherSide)
+    void Face(bool isOtherSide, float distance = WorkingDistance)
     {
-        if (Screen.Camera is { } camera) camera.SetTargetCoords(LookAt(vinyls.Edited!, camera.GetTargetCoords(), isOtherSide));
+        if (Screen.Camera is not { } camera) return;
+        Vector4 now = camera.GetTargetCoords();
+        distanceBefore ??= now.Z;
+        camera.SetTargetCoords(LookAt(vinyls.Edited!, now, isOtherSide) with { Z = distance });
     }
 
-    /// <summary>Nearer, and round the car when it is on another side.</summary>
+    /// <summary>Round the car when it is on another side.</summary>
     Vector4 LookAt(Vinyl vinyl, Vector4 now, bool isOtherSide)
     {
         // What lies flat is read from where its lower edge is.
-        if (vinyl.Normal.Y > 0.7f && isOtherSide) return now with { X = now.X + Turn(now.X, YawTo(-vinyl.Up)), Y = (DecalPoint)vinyl.Save.decalPointIndex == DecalPoint.Top ? FromHighAbove : FromAbove, Z = WorkingDistance };
-        if (vinyl.Normal.Y > 0.7f) return now with { Y = MathF.Max(now.Y, 24), Z = WorkingDistance };
+        if (vinyl.Normal.Y > 0.7f && isOtherSide) return now with { X = now.X + Turn(now.X, YawTo(-vinyl.Up)), Y = (DecalPoint)vinyl.Save.decalPointIndex == DecalPoint.Top ? FromHighAbove : FromAbove };
+        if (vinyl.Normal.Y > 0.7f) return now with { Y = MathF.Max(now.Y, 24) };
         float square = YawTo(vinyl.Normal), straight = YawTo(vinyl.Place), between = Turn(square, straight);
         // At an end of the car it would lie beyond the picture for who looks at its side.
         float most = MathF.Asin(MathF.Min(FarthestAside / (vinyl.Place with { Y = 0 }).Length(), 1)) * (180 / MathF.PI);
         bool isSeen = MathF.Abs(Turn(now.X, square)) < 45 && MathF.Abs(Turn(now.X, straight)) < most;
-        return now with { X = isSeen ? now.X : now.X + Turn(now.X, square + MathF.CopySign(MathF.Max(MathF.Abs(between) - most, 0), between)), Y = isOtherSide ? Level : now.Y, Z = WorkingDistance };
+        return now with { X = isSeen ? now.X : now.X + Turn(now.X, square + MathF.CopySign(MathF.Max(MathF.Abs(between) - most, 0), between)), Y = isOtherSide ? Level : now.Y };
 
         static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
         float YawTo(Vector3 direction) => Car.visibleRoot.Transform.DirectionToWorld(direction) is var way ? MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI) : 0;

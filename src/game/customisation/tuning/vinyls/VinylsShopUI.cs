@@ -22,7 +22,10 @@ public sealed class VinylsShopUI : Component
     /// <summary>One that he owns.</summary>
     public event Action<string>? OnClickedCell;
 
-    string? Selected => (cells.currentSelected as PictureCell)?.ID;
+    /// <summary>One that he thinks about and does not own; null when he does so no longer.</summary>
+    public event Action<string?>? OnLookedAt;
+
+    public string? Selected => (cells.currentSelected as PictureCell)?.ID;
 
     /// <summary>Sound bars are light, which only shines through windows.</summary>
     public void Show(bool isForGlass)
@@ -104,6 +107,7 @@ public sealed class VinylsShopUI : Component
         purchaseBtn.Object.Active = id != null;
         if (id != null) cost.TranslatePrintWithReplace("cars_buy", service.PriceOf(id).ToString("N0", RLM.Culture));
         useCouponBtn.Object.Active = id != null && service.CouponFor(id) != CouponType.None;
+        OnLookedAt?.Invoke(id);
     }
 
     void TryPurchase(bool isUsingCoupon)
