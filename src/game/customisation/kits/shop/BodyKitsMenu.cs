@@ -19,6 +19,9 @@ public sealed class BodyKitsMenu : Component
     /// <summary>Below: the keys that buy.</summary>
     [Authored] SceneObject buyKey = null!, couponKey = null!;
 
+    /// <summary>What becomes of a sponsor's half.</summary>
+    [Authored] SceneObject halved = null!;
+
     readonly StatChangeData change = new();
     readonly List<string> added = new(1);
     GameWorld world = null!;
@@ -84,6 +87,7 @@ public sealed class BodyKitsMenu : Component
         bool isDiscounted = world.Data.bonusData.CurrentBodykitsDiscount > 0;
         SponsorHalves = kit != null && !isDiscounted && world.purse.Money >= shop.PriceOf(kit) * (1 - world.economy.bodykitsAdsDiscount);
         bool canPay = kit != null && world.purse.Money >= shop.PriceOf(kit);
+        halved.Active = kit != null && isDiscounted;
         sponsorBtn.Object.Active = kit != null && (SponsorHalves || !canPay);
         if (kit == null) return;
         (int heard, int wanted) = shop.CardsFor(kit);
@@ -108,4 +112,7 @@ public sealed class KitView
     /// <summary>Of the camera: round it, from above, its distance from the car, and up.</summary>
     public Vector4 from;
     public List<string> opens = [];
+
+    /// <summary>Places that would hide it.</summary>
+    public List<string> without = [];
 }

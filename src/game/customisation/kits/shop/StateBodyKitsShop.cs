@@ -100,7 +100,8 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     void Try()
     {
         menu!.PleaseUpdate();
-        car.Stage.Tasks.Forget(onCar!.Show(shop.LookOf(menu.kitsUI.CurrentCategory, menu.kitsUI.CurrentKit)));
+        EKitCategory category = menu.kitsUI.CurrentCategory;
+        car.Stage.Tasks.Forget(onCar!.Show([.. shop.LookOf(category, menu.kitsUI.CurrentKit), .. menu.views[category].without.Select(static place => (place, ""))]));
     }
 
     /// <summary>As the keys below say.</summary>
