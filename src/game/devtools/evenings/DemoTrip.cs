@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Drives a demo's player somewhere, over the roads: slower in bends, round what blocks the way, and back onto the road when nothing else helps.</summary>
-sealed class DemoTrip(DemoRoads roads)
+sealed class DemoTrip
 {
     const float Smooth = 8, Stuck = 4, LeastProgress = 1.5f, Backs = 1.8f, Longest = 400;
     const float Passes = 25, Tightness = 0.2f;
@@ -85,11 +85,19 @@ sealed class DemoTrip(DemoRoads roads)
     static float AngleTo(Vector3 place) =>
         MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(place - Here), Vector3.Normalize(Car.Transform.Forward with { Y = 0 })), -1, 1)) * 180 / MathF.PI;
 
+    /// <summary>Nothing when the goal is straight ahead.</summary>
+    public static List<Vector3> OverTheRoads(Vector3 goal)
+    {
+        var way = new List<Vector3>();
+        Stage.Content.Asset<RoadMap>(RoadMap.File).Find(Car.Transform.Position, goal, way);
+        return way;
+    }
+
     /// <summary>Over the roads, and round what stands between them and him, or the goal.</summary>
     List<Vector3> FindWay(Vector3 goal)
     {
-        List<Vector3> way = roads.Find(Here, goal with { Y = 0 });
-        return [.. Round(way[0], way[1]), .. way[1..^1], .. way.Count > 2 ? Round(way[^2], way[^1]).Skip(1) : []];
+        List<Vector3> way = OverTheRoads(goal).ConvertAll(static place => place with { Y = 0 });
+        return way.Count == 0 ? Round(Here, goal with { Y = 0 }) : [.. Round(way[0], way[1]), .. way[1..^1], .. Round(way[^2], way[^1]).Skip(1)];
     }
 
     static List<Vector3> Round(Vector3 from, Vector3 to)

@@ -222,11 +222,12 @@ static class QuestVerbs
         yield return Wait.For(GetOut());
     }
 
-    /// <summary>On the road, when it comes near enough to walk from there.</summary>
+    /// <summary>On the road, when it comes near enough to walk from there, but not in a doorway.</summary>
     static Vector3 FindParking(Vector3 place)
     {
-        Vector3 onRoad = Roads().Find(Car.Transform.Position with { Y = 0 }, place with { Y = 0 })[^2];
-        return Vector3.Distance(onRoad, place with { Y = 0 }) < OnFoot - Beside ? onRoad : DemoParking.FindBeside(Car, place);
+        const float Doorway = 15;
+        Vector3 onRoad = DemoTrip.OverTheRoads(place).SkipLast(1).LastOrDefault(at => Vector3.Distance(at, place) > Doorway);
+        return Vector3.Distance(onRoad, place) < OnFoot - Beside ? onRoad : DemoParking.FindBeside(Car, place);
     }
 
     static IEnumerator<Wait> DriveInto(SceneObject place)
@@ -341,8 +342,7 @@ static class QuestVerbs
         yield return Wait.Seconds(1);
     }
 
-    static DemoRoads Roads() => new(Stage.Current.Scenes.FindFirst<DesertWarpController>() ?? throw new DemoFailure("there are no roads here"));
-    internal static DemoTrip Trip() => new(Roads());
+    internal static DemoTrip Trip() => new();
 
     static IEnumerator<Wait> Press(Key key) => PlayerVerbs.Press(key);
 }

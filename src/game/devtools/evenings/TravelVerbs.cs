@@ -18,7 +18,7 @@ static class TravelVerbs
     ];
 
     static Vector3 PlaceOn(string map) =>
-        map.Split(',') is [var east, var north] ? new Vector3(float.Parse(east, CultureInfo.InvariantCulture), 0, float.Parse(north, CultureInfo.InvariantCulture)) : throw new DemoFailure($"'{map}' is no place such as 620,440");
+        map.Split(',') is [var east, var north] && DemoParking.FindGround(new Vector3(float.Parse(east, CultureInfo.InvariantCulture), 0, float.Parse(north, CultureInfo.InvariantCulture))) is { } place ? place : throw new DemoFailure($"'{map}' is no place such as 620,440");
 
     static IEnumerator<Wait> Travel(string place)
     {
