@@ -109,12 +109,12 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
         }
     }
 
-    /// <summary>None of the town's cars is there.</summary>
-    public bool IsFree(Vector3 place, float radius)
+    /// <summary>None of the town's cars is there, or comes by within so many seconds.</summary>
+    public bool IsFree(Vector3 place, float radius, float soon = 0)
     {
         if (IsHidden) return true;
         foreach (TrafficCar car in trafficCars)
-            if ((car.Place - place).XZDistance2() < radius * radius)
+            if (Meeting.Nearest(car.Place - place, Road.Line.Forward(car.Me.Along) * car.Me.Speed, soon) < radius)
                 return false;
         return true;
     }

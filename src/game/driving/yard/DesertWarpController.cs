@@ -5,6 +5,7 @@ public sealed class DesertWarpController : Component
 {
     const float Drop = 0.2f; // the road is not quite as even as the line of places
     const float Room = 9; // metres that a car needs for itself
+    const float ComesBy = 3; // seconds that a driver behind him needs to see him and stop
     const float TurningRound = 20; // metres that one would rather be put down farther away
     const float ByTrack = 3; // times as near a track has to be as a road, which people know and get away from
 
@@ -59,6 +60,6 @@ public sealed class DesertWarpController : Component
         foreach (Quorv_CarController other in Quorv_SceneManager.Instance.allVehicles)
             if (other != car && other.IsAlive() && (other.Transform.Position - place).XZDistance2() < Room * Room)
                 return false;
-        return world.trafficController is not { } traffic || !traffic.IsAlive() || traffic.IsFree(place, Room);
+        return world.trafficController is not { } traffic || !traffic.IsAlive() || traffic.IsFree(place, Room, ComesBy);
     }
 }

@@ -6,6 +6,7 @@ public static class RaceUtils
     const float Drop = 0.3f, Rolls = 11; // metres, m/s
     const float Width = 5, FreeAhead = 40; // metres
     const float Apart = 4, Furthest = 60, Enough = 30, Street = 35, Bend = 12, Roof = 6; // metres
+    const float ComesBy = 2; // seconds
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f; // of asphalt's hold, m/s, a second
 
     /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
@@ -18,6 +19,15 @@ public static class RaceUtils
         foreach (Quorv_Light light in car.quorv.Lights?.Lights ?? []) light.IsBroken = false;
         FreeWay(place, ahead);
         if (car == race.playerRaceCar) Roll(car.quorv, ahead);
+    }
+
+    /// <summary>How long he needed for the piece that he would have to drive once more.</summary>
+    public static float SecondsLost(RaceDataContainer race, IRaceCar car, DrivingLine line)
+    {
+        RacerData data = car.RaceData;
+        (float along, _) = FreePlace(race, car, line, line.Find(race.tracker.FindWayBack(data).position));
+        float again = MathF.Max(line.Ahead(along, line.Find(data.Projection.position)), 0);
+        return data.Times.Between(data.Way - again / line.Length, data.Way);
     }
 
     static void Roll(Quorv_CarController car, Vector3 ahead)
@@ -47,15 +57,22 @@ public static class RaceUtils
     {
         if (!line.IsClosed) along = MathF.Max(along, 0);
         (float Along, StraightAhead Seen) best = (along, new(line.Forward(along), -1));
-        // A corner has a street before it. In a long bend one looks only as far as it seems straight.
-        foreach (float settled in (ReadOnlySpan<float>)[Street, Bend])
-            for (float at = along; at >= along - Furthest && best.Seen.Free < Enough; at -= Apart)
-                if ((at >= 0 || line.IsClosed) && !IsTaken(at) && StraightAhead.From(line, at, settled) is var seen && seen.Free > best.Seen.Free)
-                    best = (at, seen);
+        // Where the whole field comes past, it is enough that nobody is there yet.
+        foreach (float soon in (ReadOnlySpan<float>)[ComesBy, 0])
+        {
+            // A corner has a street before it. In a long bend one looks only as far as it seems straight.
+            foreach (float settled in (ReadOnlySpan<float>)[Street, Bend])
+                for (float at = along; at >= along - Furthest && best.Seen.Free < Enough; at -= Apart)
+                    if ((at >= 0 || line.IsClosed) && !IsTaken(at, soon) && StraightAhead.From(line, at, settled) is var seen && seen.Free > best.Seen.Free)
+                        best = (at, seen);
+            if (best.Seen.Free > Bend) break;
+        }
         for (float at = along; best.Seen.Free < 0; at += Apart)
-            if (!IsTaken(at)) best = (at, StraightAhead.From(line, at, Street));
+            if (!IsTaken(at, 0)) best = (at, StraightAhead.From(line, at, Street));
         return (best.Along, best.Seen.Way);
 
-        bool IsTaken(float at) => race.participants.Exists(other => other != car && Vector3.Distance(other.position, line.Place(at, 0)) < Roof);
+        bool IsTaken(float at, float soon) => race.participants.Exists(other => other != car && Meeting.Nearest(other.position - line.Place(at, 0), SpeedOf(other) - line.Forward(at) * Rolls, soon) < Roof);
+
+        static Vector3 SpeedOf(IRaceCar racer) => racer.quorv is { } driven ? driven.RB.Velocity : default;
     }
 }

@@ -14,6 +14,9 @@ public sealed partial class RaceCarsPlaceTracker
     public SplineProjection FindOnWay(RacerData data) =>
         (data.Projection.position - data.Head).XZDistance2() < FurthestAside * FurthestAside ? data.Projection : SplineProjector.GetProjectionWholeSpline(data.Head, isLap);
 
+    /// <summary>So far beside the way that the nearest piece of it may be one that he comes to much later.</summary>
+    public bool IsFarOff(RacerData data) => (FindOnWay(data).position - data.Head).XZDistance2() > FurthestAside * FurthestAside;
+
     /// <summary>On the asphalt, and not only near it.</summary>
     public bool IsOnRoad(RacerData data)
     {
@@ -26,15 +29,25 @@ public sealed partial class RaceCarsPlaceTracker
     /// <summary>Back to before the bend that he missed, or else, also when he was nearly round it, to where he last was on the road. No lap is undone.</summary>
     public RaceSplineData.Point TakeBack(RacerData data)
     {
+        data.highestWaypointIndex = data.PutBackTo = NextAfterWayBack(data);
+        (data.IsOffCourse, data.HasCutAcross, data.Driven) = (false, false, 0);
+        return Before(data.highestWaypointIndex);
+    }
+
+    /// <summary>Where that would be.</summary>
+    public RaceSplineData.Point FindWayBack(RacerData data) => Before(NextAfterWayBack(data));
+
+    int NextAfterWayBack(RacerData data)
+    {
         int last = Spline.points.Length - 1, from = Math.Min(Math.Max(data.highestWaypointIndex - 1, 0) / last * last + 1, data.highestWaypointIndex);
         int next = data.NextFromRoad, furthest = Math.Max(next - FurthestBack, from), before = next, after = next;
         while (before > furthest && BendsFrom(before - 1)) before--;
         while (after < next + FurthestBack && BendsFrom(after)) after++;
         bool isStillToCome = Vector3.Dot(ForwardAt(next), ForwardAt(after)) < Vector3.Dot(ForwardAt(next), ForwardAt(before));
-        data.highestWaypointIndex = data.PutBackTo = Math.Max(Math.Max(isStillToCome ? before - RunUp : next, from), Math.Min(data.PutBackTo, next));
-        (data.IsOffCourse, data.HasCutAcross, data.Driven) = (false, false, 0);
-        return Spline.points[Near(Math.Max(data.highestWaypointIndex - 1, 0))];
+        return Math.Max(Math.Max(isStillToCome ? before - RunUp : next, from), Math.Min(data.PutBackTo, next));
     }
+
+    RaceSplineData.Point Before(int index) => Spline.points[Near(Math.Max(index - 1, 0))];
 
     bool BendsFrom(int index) => Vector3.Dot(ForwardAt(index), ForwardAt(index + SeesAhead)) < Straight;
     Vector3 ForwardAt(int index) => Spline.points[Near(Math.Max(index, 0))].forward;
@@ -43,7 +56,7 @@ public sealed partial class RaceCarsPlaceTracker
     {
         float moved = (head - data.Head).XZDistance();
         // Driving to and fro leads nowhere.
-        if (moved < LongestStep) data.Driven = data.IsOffCourse ? data.Driven + moved : (head - Spline.points[Near(Math.Max(data.highestWaypointIndex - 1, 0))].position).XZDistance();
+        if (moved < LongestStep) data.Driven = data.IsOffCourse ? data.Driven + moved : (head - Before(data.highestWaypointIndex).position).XZDistance();
         data.Head = head;
     }
 
