@@ -4,9 +4,13 @@ public enum RaceMode { Default, Tutor, Quest }
 
 public enum ERaceSignal { Dark, Wait, Go }
 
+public enum EAfterRace { Home, Again, Next }
+
 /// <summary>The race that runs: who takes part, where and for what. Displays, challenges and quests read it.</summary>
 public sealed class RaceDataContainer : IRace
 {
+    const float Back = -0.4f, Slides = 4; // the cosine of the angle, m/s
+
     readonly List<SpeedStretch> stretches = [];
     bool burnt;
 
@@ -61,8 +65,11 @@ public sealed class RaceDataContainer : IRace
     /// <summary>Of the others' cars, for each figure; as the player's now when there is none.</summary>
     public IReadOnlyList<float> tuning = [];
 
-    /// <summary>Back to this grid, or after a win to the next, without a stop at home.</summary>
-    public bool goesStraightOn;
+    /// <summary>Seconds for which his car has looked back to where it came from, and not slid on either.</summary>
+    public float LooksBackFor { get; private set; }
+
+    /// <summary>Where the player wants to when he has read how it went.</summary>
+    public EAfterRace then;
 
     /// <summary>The race is on: the lights are out, and nobody has arrived whom it waits for.</summary>
     public bool IsRunning => !tracker.IsOver();
@@ -95,5 +102,13 @@ public sealed class RaceDataContainer : IRace
         burnt = burns;
         foreach (SpeedStretch stretch in stretches) stretch.Step(playerRaceCar.quorv.speed, seconds);
         tracker.Step(seconds);
+        LooksBackFor = LooksBack() ? LooksBackFor + seconds : 0;
+    }
+
+    bool LooksBack()
+    {
+        if (tracker.IsFarOff(playerRaceCar.RaceData)) return false;
+        Vector3 way = tracker.FindOnWay(playerRaceCar.RaceData).forward;
+        return Vector3.Dot(playerRaceCar.quorv.Transform.Forward, way) < Back && Vector3.Dot(playerRaceCar.quorv.RB.Velocity, way) < Slides;
     }
 }

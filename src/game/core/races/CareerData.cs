@@ -51,15 +51,18 @@ public sealed class CareerData
         }
     }
 
-    /// <summary>The career may have grown or shrunk since this was saved.</summary>
-    /// <summary>The next race that he can win for the first time, here or else at another host. With none left he stays where he is.</summary>
-    public void ChooseNext()
+    /// <summary>The next race that he can win for the first time, here or else at another host; null when none is left.</summary>
+    public (int Level, int Race)? FindNext()
     {
         List<LevelData> levels = chapters[chapterIndex].levels;
         int next = GetCurrentLevelData().IsCompleted() ? levels.FindIndex(static level => level.isUnlocked && !level.IsCompleted()) : levelIndex;
-        if (next >= 0) (levelIndex, raceIndex) = (next, levels[next].NextRace());
+        return next < 0 ? null : (next, levels[next].NextRace());
     }
 
+    /// <summary>With none left he stays where he is.</summary>
+    public void ChooseNext() => (levelIndex, raceIndex) = FindNext() ?? (levelIndex, raceIndex);
+
+    /// <summary>The career may have grown or shrunk since this was saved.</summary>
     public void CorrectLevelsAndRaces(int levelsCount, int racesCount)
     {
         Fit(chapters[chapterIndex].levels, levelsCount);

@@ -147,7 +147,7 @@ static class EveningVerbs
         RaceResult result = race.result!;
         yield return Wait.For(DemoHome.Until(static () => DemoHome.Find<RaceFinishUI>() != null, "the page with the result never comes"));
         yield return Wait.RealSeconds(UntilPaid);
-        yield return Wait.For(DemoHome.Travel(InterfaceVerbs.Click(DemoHome.Find<RaceFinishUI>()!.continueButton.Object)));
+        yield return Wait.For(DemoHome.Travel(InterfaceVerbs.Click(DemoHome.Find<RaceFinishUI>()!.WayHome.Object)));
         Diary.Write("race", $"{level + 1}.{number + 1} {race.raceMeta.raceType} in {result.Time / 60:0.0}: place {result.Place}", Now - begun);
     }
 

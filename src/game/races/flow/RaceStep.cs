@@ -57,8 +57,8 @@ public sealed class RaceStep : RoadStep
 
     static void GoOn(GameWorld world, RaceDataContainer race)
     {
-        if (race.result is { IsFirstWin: true }) race.careerData!.ChooseNext();
-        if (race.goesStraightOn)
+        if (race.then == EAfterRace.Next || race is { result.IsFirstWin: true, then: EAfterRace.Home }) race.careerData!.ChooseNext();
+        if (race.then != EAfterRace.Home)
         {
             Begin(world, race.careerMeta!.GetCurrentRaceMeta(race.careerData!));
             return;

@@ -52,7 +52,7 @@ public sealed class YardRaces : Component, IRaceHost
             held.Broken = _ => End(world, held, car, before, 0, ended);
             held.Ended = result =>
             {
-                bool triesAgain = held.Race!.goesStraightOn;
+                bool triesAgain = held.Race!.then == EAfterRace.Again;
                 End(world, held, car, before, result.IsWon ? 1 : Math.Max(result.Place, 2), triesAgain ? _ => Stage.Tasks.Forget(Hold(world, meta, car, before, ended)) : ended);
             };
             LoadingPanel.Instance?.FadeOut(null);

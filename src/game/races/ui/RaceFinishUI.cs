@@ -21,10 +21,11 @@ public sealed class RaceFinishUI : RaceFinishPage
     public Image medal = null!;
     public RaceLooks looks = null!;
 
-    /// <summary>Who has heard of the player, now that this host is beaten.</summary>
-    public SceneObject nextHost = null!;
-    public Image nextHostFace = null!;
-    public Label nextHostName = null!;
+    /// <summary>What comes next: another race, or who has heard of the player, now that this host is beaten.</summary>
+    public SceneObject next = null!;
+    public Image nextSign = null!;
+    public LocalizedTextPrinter nextKind = null!;
+    public Label nextName = null!;
 
     /// <summary>What came off his car, where it is now, and who takes the dents out.</summary>
     public SceneObject harm = null!;
@@ -46,7 +47,12 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     /// <summary>Speaks up when he has seen his own.</summary>
     public SponsorLine doubleRewardBtn = null!;
-    public RaceAgainButton againButton = null!;
+    public RaceAgainButton againButton = null!, nextButton = null!;
+
+    /// <summary>Home, while the next race is the first thing to do.</summary>
+    public MyButton leaveButton = null!;
+
+    public MyButton WayHome => leaveButton.Object.Active ? leaveButton : continueButton;
 
     RaceResult result = null!;
     TaskCompletionSource? read;
@@ -72,18 +78,25 @@ public sealed class RaceFinishUI : RaceFinishPage
         laps.Active = lapTimes.Text != "";
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
-        nextHost.Active = result.HasOpenedLevel;
+        RaceMeta? following = FindNext(race);
+        next.Active = result.HasOpenedLevel || following != null;
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
+        else if (following != null) ShowNextRace(following);
+        nextButton.Object.Active = leaveButton.Object.Active = following != null && nextButton.Show(world, following);
+        continueButton.Object.Active = !nextButton.Object.Active;
+        // Who has won for somebody in town has kept his word.
+        againButton.Object.Active = (!result.IsWon || race.raceMode == RaceMode.Default) && againButton.Show(world, race);
         continueButton.AddMainCallback(Continue);
-        // A new host wants to be heard first.
-        bool hasNext = result is { IsFirstWin: true, HasOpenedLevel: false } && race.careerData?.GetCurrentLevelData().IsCompleted() == false;
-        againButton.Object.Active = (!result.IsWon || hasNext) && againButton.Show(world, race);
-        if (hasNext) againButton.OfferNext();
-        againButton.AddMainCallback(() =>
+        leaveButton.AddMainCallback(Continue);
+        againButton.AddMainCallback(() => GoOn(EAfterRace.Again));
+        nextButton.AddMainCallback(() => GoOn(EAfterRace.Next));
+
+        void GoOn(EAfterRace to)
         {
-            race.goesStraightOn = true;
+            race.then = to;
             Continue();
-        });
+        }
+
         doubleRewardBtn.Off();
         doubleRewardBtn.AddMainCallback(Double);
         StartRoutine(Praise(challenges));
@@ -121,7 +134,24 @@ public sealed class RaceFinishUI : RaceFinishPage
         bestMark.Active = false;
     }
 
-    void ShowNextHost(LevelMeta level) => (nextHostFace.Sprite, nextHostName.Text) = (level.characterIcon, $"{RLM.Translate(level.hostName)} · {RLM.Translate(level.locationName)}");
+    /// <summary>After a win. A new host wants to be heard first.</summary>
+    RaceMeta? FindNext(RaceDataContainer race)
+    {
+        if (!result.IsWon || result.HasOpenedLevel || race.careerData is not { } career || career.FindNext() is not { } found) return null;
+        return career.chapters[career.chapterIndex].levels[found.Level].isAttended ? race.careerMeta!.chapters[career.chapterIndex].levels[found.Level].raceMetas[found.Race] : null;
+    }
+
+    void ShowNextHost(LevelMeta level)
+    {
+        (nextSign.Sprite, nextName.Text) = (level.characterIcon, $"{RLM.Translate(level.hostName)} · {RLM.Translate(level.locationName)}");
+        nextKind.TranslatePrintNow("race_level_open");
+    }
+
+    void ShowNextRace(RaceMeta race)
+    {
+        (nextSign.Sprite, nextName.Text) = (looks.Icons[race.raceType], RLM.Translate(race.racePathSceneName));
+        nextKind.TranslatePrintNow(looks.NameOf(race.raceType));
+    }
 
     static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
 
