@@ -39,6 +39,12 @@ public class RaceLineTests
             for (float along = 60; along < line.Length - 120; along += 10)
                 if (Turning(along - 60, along) < 10 && Turning(along, along + 120) > 60)
                     Assert.True(turns.Exists(turn => line.Ahead(along, line.Find(turn.Transform.Position)) is > -20 and < 150), $"{race.racePathSceneName}: nobody tells of the bend after {along} m");
+            foreach (RaceTurn turn in turns.Where(static turn => turn.turn != ETurn.Ahead))
+            {
+                turn.FindOn(line);
+                Assert.True(Turning(turn.begins - 20, turn.begins) < 20, $"{race.racePathSceneName}: who is told of {turn.Object.Name} at {turn.begins} m is in it already");
+            }
+            turns.Clear();
 
             float Turning(float from, float to) => MathF.Acos(Math.Clamp(Vector3.Dot(line.Forward(from), line.Forward(to)), -1, 1)) * 180 / MathF.PI;
         }

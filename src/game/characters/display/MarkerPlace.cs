@@ -18,9 +18,10 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
     /// <summary>A drive changes the number all the time.</summary>
     static readonly Dictionary<(int Meters, ELanguage), string> distances = [];
 
-    public static string HowFar(Vector3 from, Vector3 target)
+    public static string HowFar(Vector3 from, Vector3 target) => HowFar(Vector3.Distance(from, target));
+
+    public static string HowFar(float away)
     {
-        float away = Vector3.Distance(from, target);
         int meters = away < Near ? (int)away : (int)MathF.Round(away / 10) * 10;
         if (!distances.TryGetValue((meters, RLM.Language), out string? words))
             distances[(meters, RLM.Language)] = words = RLM.TranslateInsert("unit_meters", $"{meters}");

@@ -1,12 +1,28 @@
 namespace Kestrum;
 
-public enum ETurn { Left, Right, Ahead }
+public enum ETurn { Left, Right, Ahead, Round }
 
 /// <summary>Where a race could be lost on the way: a crossing or a sharp bend, and how it goes on there.</summary>
 public sealed class RaceTurn : Component
 {
+    const float Bends = 1 / 150f, Near = 30, Longest = 300; // one over metres, metres
+
     [MainField] public ETurn turn;
 
-    /// <summary>Metres from the start of the line.</summary>
-    [NotAuthored] public float along;
+    /// <summary>Metres from the start of the line: where the bend begins, and where one is half round it.</summary>
+    [NotAuthored] public float begins, along;
+
+    public void FindOn(DrivingLine line)
+    {
+        begins = along = line.Find(Transform.Position);
+        if (turn == ETurn.Ahead) return;
+        float from = begins, to = begins;
+        while (!IsBend(from) && from < begins + Near) from = to += DrivingLine.Spacing;
+        if (!IsBend(from)) return;
+        while (IsBend(from - DrivingLine.Spacing) && from > begins - Longest) from -= DrivingLine.Spacing;
+        while (IsBend(to + DrivingLine.Spacing) && to < begins + Longest) to += DrivingLine.Spacing;
+        (begins, along) = (from, (from + to) / 2);
+
+        bool IsBend(float at) => line.Bend(at) * (turn == ETurn.Right ? 1 : -1) > Bends;
+    }
 }

@@ -31,7 +31,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         race.line = Line = new DrivingLine(meta.splineData);
         AskOwnersToPark();
         course.GetInTree(race.turns, includeInactive: true);
-        foreach (RaceTurn turn in race.turns) turn.along = Line.Find(turn.Transform.Position);
+        foreach (RaceTurn turn in race.turns) turn.FindOn(Line);
         race.tracker.SetData(meta.splineData, meta.lapsCount, meta.raceType == ERaceType.LapRace || meta.trackIsLapBased);
 
         race.participants.Clear();

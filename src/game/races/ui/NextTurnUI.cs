@@ -3,22 +3,22 @@ namespace Kestrum;
 /// <summary>An arrow for the next crossing or sharp bend, early enough for whoever comes fast. While it is red, he comes too fast.</summary>
 public sealed class NextTurnUI : Component, IEveryFrame
 {
-    const float SecondsBefore = 7, Earliest = 100, Furthest = 300; // metres
-    const float Back = -0.5f;
+    const float SecondsBefore = 7, Earliest = 100, Furthest = 450; // metres
+    const float UntilTurned = 0.4f; // seconds
     const float Brakes = 0.65f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
 
     public Image arrow = null!;
     public Label distance = null!;
-    public Sprite left = null!, right = null!, ahead = null!;
+    public Sprite left = null!, right = null!, ahead = null!, round = null!;
     public Color calm, hurried;
 
     RaceDataContainer? race;
     BendSpeeds? speeds;
     RaceTurn? next;
     ETurn? shown;
-    float braking;
+    float braking, toNext;
 
     public void EveryFrame(float seconds)
     {
@@ -28,20 +28,20 @@ public sealed class NextTurnUI : Component, IEveryFrame
         {
             (Quorv_CarController car, SplineProjection where) = (race.playerRaceCar.quorv, race.tracker.FindOnWay(race.playerRaceCar.RaceData));
             float own = where.percent * line.Length, speed = car.speed / 3.6f;
-            // Whoever brakes for a turn still sees it; whoever drives back sees none.
-            bool isOnWay = Vector3.Dot(car.Transform.Forward, where.forward) > Back;
+            // Whoever brakes for a turn still sees it. Beside the course the nearest piece of the way may be another one.
+            bool isTurned = race.LooksBackFor > UntilTurned, isOnWay = !isTurned && !race.tracker.IsFarOff(race.playerRaceCar.RaceData);
             next = isOnWay ? FindNext(race, line, own, speed) : null;
             speeds ??= new BendSpeeds(line, car.AllWheelColliders[0].tyreGrip, daring: 1);
             braking = isOnWay && speed > Slow && speeds.At(own, 0, speed, Brakes) < speed ? StaysFor : braking - seconds;
-            turn = next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
+            turn = isTurned ? ETurn.Round : next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
         }
-        arrow.Color = braking > 0 ? hurried : calm;
-        distance.Text = next == null ? "" : MarkerPlace.HowFar(race!.playerRaceCar.position, next.Transform.Position);
+        arrow.Color = braking > 0 || turn == ETurn.Round ? hurried : calm;
+        distance.Text = next == null || toNext <= 0 ? "" : MarkerPlace.HowFar(toNext);
         if (turn == shown) return;
         shown = turn;
         arrow.Object.Active = turn != null;
         if (turn == null) return;
-        arrow.Sprite = turn switch { ETurn.Left => left, ETurn.Right => right, _ => ahead };
+        arrow.Sprite = turn switch { ETurn.Left => left, ETurn.Right => right, ETurn.Round => round, _ => ahead };
         arrow.Transform.PunchScale(new Vector3(0.3f), 0.6f);
     }
 
@@ -50,8 +50,8 @@ public sealed class NextTurnUI : Component, IEveryFrame
         float sees = MathF.Max(speed * SecondsBefore, Earliest), least = Furthest;
         RaceTurn? nearest = null;
         foreach (RaceTurn turn in race.turns)
-            if (line.Ahead(own, turn.along) is var far and > 0 && far < least && (far < sees || turn == next))
-                (nearest, least) = (turn, far);
+            if (line.Ahead(own, turn.along) is var far and > 0 && far < least && line.Ahead(own, turn.begins) is var free && (free < sees || turn == next))
+                (nearest, least, toNext) = (turn, far, free);
         return nearest;
     }
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Tells whoever left the road, stands or drives the wrong way, and takes him back to where he was last on it.</summary>
 public sealed class RaceWayBack : Component, IEveryFrame
 {
-    const float UntilSaid = 1.6f, SaidFor = 4; // seconds
+    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
@@ -12,6 +12,9 @@ public sealed class RaceWayBack : Component, IEveryFrame
     /// <summary>The way back by a press.</summary>
     public SceneObject offer = null!;
 
+    /// <summary>What the way back costs in time.</summary>
+    public Label cost = null!;
+
     /// <summary>What is the matter.</summary>
     public SceneObject note = null!;
     public LocalizedTextPrinter noteText = null!;
@@ -19,7 +22,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     /// <summary>Over all of the picture, while the car is carried.</summary>
     public CanvasGroup darkness = null!;
 
-    float wrongFor, stoodFor, explainsFor, aloneFor, blinks;
+    float farOffFor, stoodFor, explainsFor, aloneFor, blinks;
     string said = "", explained = "";
     bool isPut = true; // on the road, and has not driven on yet
 
@@ -36,7 +39,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         {
             Show(offer, false);
             Show(note, false);
-            wrongFor = stoodFor = aloneFor = blinks = 0;
+            farOffFor = stoodFor = aloneFor = blinks = 0;
             ShowDarkness(0);
             isPut = true;
             return;
@@ -45,12 +48,13 @@ public sealed class RaceWayBack : Component, IEveryFrame
         RacerData data = race.playerRaceCar.RaceData;
         Quorv_CarController car = race.playerRaceCar.quorv;
         float speed = MathF.Abs(car.speed), gains = Vector3.Dot(car.RB.Velocity, race.tracker.FindOnWay(data).forward) * 3.6f;
-        wrongFor = car.speed > Drives && gains < -Drives ? wrongFor + seconds : 0;
+        farOffFor = race.tracker.IsFarOff(data) ? farOffFor + seconds : 0;
         isPut &= speed < Drives;
         if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor && (!isPut || car.throttleInput_P > 0.5f)) stoodFor += seconds;
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
         bool isTipped = car.Transform.Up.Y < 0.6f;
-        Show(offer, data.IsOffCourse || isTipped || wrongFor > UntilSaid || stoodFor > UntilSaid);
+        bool isTurned = race.LooksBackFor > UntilTurned;
+        Offer(race, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid);
         explainsFor -= seconds;
         if (AreOthersIn(race)) aloneFor += seconds;
         if (Quorv_InputManager.Instance.WantsBackToRoad)
@@ -62,7 +66,13 @@ public sealed class RaceWayBack : Component, IEveryFrame
         }
         if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
         // Whoever is merely beside the road knows it.
-        Say(wrongFor > UntilSaid && race.tracker.IsOnRoad(data) ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+        Say(isTurned ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+    }
+
+    void Offer(RaceDataContainer race, bool on)
+    {
+        if (on && !offer.Active) cost.Text = RLM.TranslateInsert("race_way_back_costs", $"{MathF.Ceiling(Closes + Opens + RaceUtils.SecondsLost(race, race.playerRaceCar, race.line!)):0}");
+        Show(offer, on);
     }
 
     void Blink(RaceDataContainer race, float seconds)
@@ -73,7 +83,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (before < Closes && blinks >= Closes)
         {
             RaceUtils.ReturnToTrack(race, race.playerRaceCar, race.line!);
-            wrongFor = stoodFor = explainsFor = 0;
+            farOffFor = stoodFor = explainsFor = 0;
             isPut = true;
         }
         if (blinks > Closes + Opens) blinks = 0;
