@@ -4,27 +4,13 @@ namespace Kestrum;
 [Needs<MinimapUI>]
 public sealed class WayOnMap : Component, IEveryFrame
 {
-    const float Moved = 6; // meters that he, or whoever waits for him, may walk about
-
-    readonly List<Vector3> way = new(256);
-    Vector3 from, to;
+    readonly WayThere way = new();
 
     MinimapUI Map => field ??= Object.Get<MinimapUI>()!;
-    RoadMap Roads => field ??= Stage.Content.Asset<RoadMap>(RoadMap.File);
 
     public void EveryFrame(float seconds)
     {
-        if (Map is not { NextGate: null, Followed: { } player, Objective: { } goal } || !player.IsAlive() || !goal.IsAlive())
-        {
-            if (way.Count == 0) return;
-            way.Clear();
-            Map.ShowWay(way);
-            to = default;
-            return;
-        }
-        if ((goal.Position - to).XZDistance2() < Moved * Moved && (player.Position - from).XZDistance2() < Moved * Moved) return;
-        (from, to) = (player.Position, goal.Position);
-        Roads.Find(from, to, way);
-        Map.ShowWay(way);
+        bool isNew = Map is { NextGate: null, Followed: { } player, Objective: { } goal } && player.IsAlive() && goal.IsAlive() ? way.Look(player.Position, goal.Position) : way.Forget();
+        if (isNew) Map.ShowWay(way.Places);
     }
 }

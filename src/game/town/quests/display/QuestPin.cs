@@ -22,7 +22,8 @@ public sealed class QuestPin : CanvasComponent
     public void Hide() => SetShown(plate, false);
 
     /// <summary>What is out of sight waits at the border, or is not shown at all.</summary>
-    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder)
+    /// <param name="far">Meters, where it only marks the way there.</param>
+    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder, float? far = null)
     {
         Rect area = plate.Get<Rect>()!;
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels);
@@ -34,7 +35,7 @@ public sealed class QuestPin : CanvasComponent
         SetShown(toLeft, place.Side < 0);
         SetShown(toRight, place.Side > 0);
         icon.Sprite = how;
-        distance.Text = MarkerPlace.HowFar(Eyes(camera), at);
+        distance.Text = MarkerPlace.HowFar(far ?? Vector3.Distance(Eyes(camera), at));
         Write(name);
     }
 

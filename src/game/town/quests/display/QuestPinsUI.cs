@@ -16,7 +16,11 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     [Authored] List<QuestPin> people = [];
     [Authored] Sprite offers = null!, waits = null!;
 
+    /// <summary>So far ahead the mark hangs over the road, in meters.</summary>
+    const float OnRoad = 45;
+
     readonly List<ClearOfMarkers> panels = [];
+    readonly WayThere way = new();
     Transform? named;
     Entity? thing;
 
@@ -40,12 +44,24 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         leads = leads && (!WorldState.HasSomethingToSee || Vector3.Distance(target!.Position, camera.Transform.Position) < Earshot);
         // Who looks at it reads its name there.
         if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt || HidesFace(camera.Transform.Position, Above(target!))) next.Hide();
-        else next.Show(camera, panels, Above(target!), quests.trackedObjective is { } objective ? Panel.IconOf(objective) : quests.IsCarWaitedFor ? Panel.home : offers, thing?.nameId ?? "", waitsAtBorder: true);
+        else
+        {
+            (Vector3 at, float? far) = OnTheWay(target!);
+            next.Show(camera, panels, at, quests.trackedObjective is { } objective ? Panel.IconOf(objective) : quests.IsCarWaitedFor ? Panel.home : offers, thing?.nameId ?? "", waitsAtBorder: true, far);
+        }
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
                 if (person != target && person.Object.IsAlive() && used < people.Count && Vector3.Distance(person.Position, camera.Transform.Position) < Earshot)
                     people[used++].Show(camera, panels, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false);
         while (used < people.Count) people[used++].Hide();
+    }
+
+    /// <summary>Whoever drives is led along the road: behind a wall nobody sees how to get there.</summary>
+    (Vector3 At, float? Far) OnTheWay(Transform target)
+    {
+        if (world.player is not { state.flags.IsInCar: true, car: { } car }) return (Above(target), null);
+        way.Look(car.Transform.Position, target.Position);
+        return way.Ahead(car.Transform.Position, OnRoad) is (var place, var length) ? (place + Vector3.UnitY * OverHeads, length) : (Above(target), null);
     }
 
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
