@@ -9,6 +9,7 @@ public static class RivalsForm
     const float CalmerEachTime = 0.05f, Worst = 0.6f, Best = 1.1f;
     const float AtTheBack = 0.75f; // of what the host in front of them uses
     const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
+    const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
     const int MostLosses = 7;
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -40,7 +41,8 @@ public static class RivalsForm
         RaceData record = career.GetCurrentRaceData();
         if (record.IsCompleted && lead >= 0) return;
         ref float known = ref record.rivalsForm > 0 ? ref record.rivalsForm : ref Known(career, race);
-        float learnt = Math.Clamp(known + Math.Clamp(Learnt * (lead / time - Close), -AtOnce, AtOnce), Worst, Best);
+        float step = Math.Clamp(Learnt * (lead / time - Close), -AtOnce, AtOnce) * (race.raceType == ERaceType.DragRace ? OfShifting : 1);
+        float learnt = Math.Clamp(known + step, Worst, Best);
         known = record.IsCompleted ? MathF.Min(known, learnt) : learnt;
     }
 
