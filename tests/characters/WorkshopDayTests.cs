@@ -485,6 +485,13 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.DoesNotContain(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });
         Look(car.Seats.seats[0].seat.Position);
         Assert.Contains(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });
+        // With both arms full nobody turns a key.
+        GenericHeldProp another = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
+        player.Hands.PutIntoHand(another);
+        Look(car.Seats.seats[0].seat.Position);
+        Assert.DoesNotContain(ECommand.ToggleEngine, new[] { player.state.mainCommand, player.state.otherCommand });
+        player.Hands.ForceDropEverythingInHands(null);
+        another.Object.DestroyNow();
         car.State.engineRunning = false;
         car.EnterState(ECarViewState.Assembling);
 
