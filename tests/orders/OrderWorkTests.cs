@@ -82,6 +82,7 @@ public class OrderWorkTests
         CarAssembler rules = work.Car;
         MainCarPart worn = rules.GetCurrentPart("door fl")!, mirror = rules.GetCurrentPart("mirror l")!, door = rules.GetNotBroken("door fl")!;
 
+        Assert.InRange(Vector3.Distance(door.Transform.Position, worn.Transform.Position), 0, 3); // not among the places of a whole car in pieces
         Assert.False(rules.TryUninstall(worn)); // the mirror is in the way
         Assert.True(rules.TryUninstall(mirror) && rules.TryUninstall(worn));
         Assert.False(rules.TryInstallHeldPart(worn));
@@ -92,7 +93,7 @@ public class OrderWorkTests
         Assert.False(work.TryAdvance()); // its bolt is loose
         rules.Bolts.SetAllScrewsInstalled(mirror);
 
-        Assert.True(work.TryAdvance() && work.IsComplete);
+        Assert.Equal((true, 1), (work.TryAdvance(), work.stepsCompleted));
         car.Run(1);
         Assert.True(mirror.Object.Parent != worn.Object);
     }

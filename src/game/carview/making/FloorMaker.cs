@@ -31,19 +31,35 @@ static class FloorMaker
     {
         SceneObject floor = car.Root.AddChild("loose parts");
         var taken = new List<Spot>();
-        foreach (Item item in car.View.carParts.Select(Lay).OrderBy(item => RankOf(item, car.Config.internalHiddenParts)).ThenByDescending(static item => item.Size.X * item.Size.Z))
-            for (int layer = 0; layer < MostLayers; layer++)
-                if (TryPlace(item, layer) || TryPlace(item.Turned, layer))
-                    break;
-
-        bool TryPlace(Item item, int layer)
+        foreach (Item item in car.View.carParts.Select(part => Lay(part, car.Root.Transform)).OrderBy(item => RankOf(item, car.Config.internalHiddenParts)).ThenByDescending(static item => item.Size.X * item.Size.Z))
         {
-            if (FindSpot(item, layer, taken) is not { } spot) return false;
-            taken.Add(spot);
-            Vector2 middle = (spot.From + spot.To) / 2;
-            Place(car, floor, item, new Vector3(middle.X, spot.Height + AboveFloor + item.Size.Y / 2, middle.Y));
-            return true;
+            if (FindRoom(item, taken) is not { } room) continue;
+            SceneObject made = floor.AddChild(item.Part.PlaceID);
+            made.Transform.SetLocalPose(room.Place, room.Turn);
+            car.Views.detachedPlaces.Add(made.Add(new DetachedCarPartPlace { id = item.Part.ID, placeId = item.Part.PlaceID }));
         }
+    }
+
+    /// <summary>Where only these ever lie about, nobody has to look for them behind a machine.</summary>
+    public static void LayNearest(CarView car, IEnumerable<MainCarPart> few)
+    {
+        var taken = new List<Spot>();
+        foreach (Item item in few.Select(part => Lay(part, car.Transform)).OrderByDescending(static item => item.Size.X * item.Size.Z))
+            if (car.Assembler!.Container.GetDetachedPlace(item.Part.ID) is { } place && FindRoom(item, taken) is { } room)
+                place.Transform.SetLocalPose(room.Place, room.Turn);
+    }
+
+    static (Vector3 Place, Quaternion Turn)? FindRoom(Item item, List<Spot> taken)
+    {
+        for (int layer = 0; layer < MostLayers; layer++)
+            foreach (Item laid in (Item[])[item, item.Turned])
+            {
+                if (FindSpot(laid, layer, taken) is not { } spot) continue;
+                taken.Add(spot);
+                Vector2 middle = (spot.From + spot.To) / 2;
+                return (new Vector3(middle.X, spot.Height + AboveFloor + laid.Size.Y / 2, middle.Y) - Vector3.Transform(laid.Center, laid.Turn), laid.Turn);
+            }
+        return null;
     }
 
     /// <summary>What is heavy is carried the shortest way, what is small is soonest lost, and what nobody sees of a car goes on first, so it may lie on top of the rest.</summary>
@@ -77,25 +93,18 @@ static class FloorMaker
         return true;
     }
 
-    static void Place(CarModel car, SceneObject floor, Item item, Vector3 middle)
-    {
-        SceneObject made = floor.AddChild(item.Part.PlaceID);
-        made.Transform.SetLocalPose(middle - Vector3.Transform(item.Center, item.Turn), item.Turn);
-        car.Views.detachedPlaces.Add(made.Add(new DetachedCarPartPlace { id = item.Part.ID, placeId = item.Part.PlaceID }));
-    }
-
-    static Item Lay(MainCarPart part)
+    static Item Lay(MainCarPart part, Transform car)
     {
         Bounds bounds = BoundsOf(part);
         Vector3 size = bounds.Size;
         bool isSteady = size.Y <= SteadyHeight * Math.Min(size.X, size.Z);
 
         // The side that shows on the car stays up.
-        float outward = part.Transform.Position.X < 0 ? -1 : 1, ahead = part.Transform.Position.Z < 0 ? -1 : 1;
+        Vector3 origin = car.PointToLocal(part.Transform.Position), home = car.PointToLocal(part.Transform.PointToWorld(bounds.Center));
+        float outward = origin.X < 0 ? -1 : 1, ahead = origin.Z < 0 ? -1 : 1;
         Quaternion turn = isSteady ? Quaternion.Identity : size.X < size.Z
             ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, outward * MathF.PI / 2)
             : Quaternion.CreateFromAxisAngle(Vector3.UnitX, -ahead * MathF.PI / 2);
-        Vector3 home = part.Transform.PointToWorld(bounds.Center);
         return new Item(part, turn, Vector3.Abs(Vector3.Transform(size, turn)), bounds.Center, new Vector2(home.X, home.Z));
     }
 

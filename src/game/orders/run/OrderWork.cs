@@ -31,6 +31,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             if (painter is not PlainPainter)
                 painter.SetFactoryColor(order.carColor, 0);
         OwnNumber.Write(order.number, car.CarView.visibleRoot);
+        FloorMaker.LayNearest(car.CarView, order.steps.Where(static step => step.Work == null).SelectMany(static step => step.targetParts).Distinct().Select(car.GetCurrentPart).OfType<MainCarPart>());
         SpareParts.Bring(car, order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts), config.broken);
         // New parts that are painted later come in primer.
         foreach (string place in order.steps.Where(static step => step.stepType == StepType.Repaint).SelectMany(TargetsOf))
