@@ -39,6 +39,9 @@ public sealed class RepairOrder
     public StepType Type => steps is [{ } only] ? only.stepType : StepType.Custom;
     public string TypeText => TextOf(Type);
 
+    /// <summary>The key of a text.</summary>
+    public string OwnersName => $"npc_{string.Join("_and_", people)}";
+
     public string StepText(int step) => $"{id}_step_{step + 1}";
 
     public static string TextOf(StepType type) => type == StepType.BalanceTires ? "order_custom" : $"order_{type}".ToLowerInvariant();

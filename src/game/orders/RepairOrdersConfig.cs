@@ -48,6 +48,7 @@ public sealed class RepairOrdersConfig : Config
         foreach (RepairOrder order in All)
         {
             foreach (string line in lines) RLM.CheckText(complaints, "orderGroups", order.id + line);
+            RLM.CheckText(complaints, "orderGroups", order.OwnersName);
             foreach (string person in order.people)
                 if (!complaints.Content.Has($"people/{person}")) complaints.Add("orderGroups", $"'{order.id}' is brought by '{person}', whom nobody knows");
             if (order.steps.Count == 0) complaints.Add("orderGroups", $"'{order.id}' needs something to do");

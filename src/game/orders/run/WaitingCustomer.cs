@@ -25,7 +25,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
 
     public async Task Bring(RepairOrder order)
     {
-        this.order = order.id;
+        (this.order, nameId) = (order.id, order.OwnersName);
         foreach (string name in order.people)
         {
             SceneObject person = (await Stage.Scenes.TemplateAsync($"models/person_{name}")).Spawn(Object);
