@@ -31,7 +31,11 @@ public sealed class ComingCar : Component, ITriggerEnter, ITriggerStay
         if (fragile is not { IsBroken: false } || other.IsTrigger) return;
         // What a car pushes into it would stop the car, too.
         if ((other.Object.GetUpwards<Quorv_CarController>() ?? other.Object.GetUpwards<Quorv_Prop>()?.PushedBy) is not { } car) return;
-        Vector3 speed = car.RB.Velocity, way = (Transform.Position - other.ClosestPoint(Transform.Position)).XZPlane();
+        Vector3 speed = car.RB.Velocity;
+        // To measure the gap is dear, and most only stand or pass beside it.
+        float reach = radius + Touches + speed.Length() * Stage.Clock.StepSeconds * StepsAhead;
+        if ((Transform.Position - other.Bounds.ClosestPoint(Transform.Position)).XZPlane().Length() >= reach) return;
+        Vector3 way = (Transform.Position - other.ClosestPoint(Transform.Position)).XZPlane();
         float gap = way.Length() - radius, closing = gap > 0.01f ? Vector3.Dot(speed, way) / way.Length() : speed.Length();
         if (gap < Touches + closing * Stage.Clock.StepSeconds * StepsAhead) fragile.TryBreak(car);
     }
