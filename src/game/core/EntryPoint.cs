@@ -53,6 +53,7 @@ public class EntryPoint : Component
     {
         try
         {
+            _ = Stage.Physics; // the first place with things that fall may be read while one plays in this one, and to make their world takes longer than a frame
             await Open(token);
             HighlightConfiguration marks = world.highlightConfig;
             Task collected = SpareMemory.CollectGarbageBeside();

@@ -87,7 +87,24 @@ public sealed partial class Content
     {
         if (written.Find("use")?.Value is string used) Prepare(used, known, order);
         foreach ((string key, Node value) in written.Members)
-            if (value.Kind == NodeKind.Map && key is ['+' or '/', ..])
-                PrepareUsed(value, known, order);
+            if (IsClassName(key)) PrepareFields(key, value);
+            else if (value.Kind == NodeKind.Map && key is ['+' or '/', ..]) PrepareUsed(value, known, order);
+    }
+
+    /// <summary>To ask a class what can be filled takes longer than to fill it, and some assets, such as where all plants stand, are longer than what names them.</summary>
+    void PrepareFields(string key, Node written)
+    {
+        foreach (Fields fields in Classes.FieldsOf(Defaults.SplitKey(key).ClassName))
+        {
+            PrepareAsset(fields.MainField, written);
+            foreach ((string name, Node value) in written.Members) PrepareAsset(fields.Find(name), value);
+        }
+    }
+
+    void PrepareAsset(Field? field, Node written)
+    {
+        if (field?.Form is not AssetForm || written.Value is not string path || assets.TryGetValue(path, out _) || prepared.ContainsKey(path) || files.Find(path) is not { } text) return;
+        prepared[path] = Parse(text);
+        if (assets.TryGetValue(path, out _)) prepared.TryRemove(path, out _); // somebody needed it at once meanwhile
     }
 }
