@@ -27,6 +27,7 @@ public sealed class HandOverTests : IDisposable
         StopTheHours();
         (float money, int energy) = (Purse.moneyAmount, Purse.playerEnergyPoints);
         game.Do("""
+            cheat "experience 2000"
             click "Repair orders"
             wait 0.5
             click "Start"
@@ -65,6 +66,7 @@ public sealed class HandOverTests : IDisposable
         using var game = new PlayedGame(folder, "main_menu");
         game.Do("""
             cheat "finished car Clerk"
+            cheat "experience 2000"
             cheat "garage"
             wait 1
             """);
@@ -86,7 +88,7 @@ public sealed class HandOverTests : IDisposable
             wait 9
             """);
         CareerData career = World.ds.GetData<CareerData>()!;
-        Assert.Equal((1, true), (career.chapters[0].levels[0].races[0].completedCount, Purse.playerExp > 0));
+        Assert.Equal((1, true), (career.chapters[0].levels[0].races[0].completedCount, Purse.playerExp > 2000));
         RaceMeta race = World.careerDb.chapters[0].levels[0].raceMetas[0];
         float forWishes = race.challenges.Sum(static challenge => challenge.GetChallenge().GetReward().money);
         Assert.Equal(money + 2 * race.moneyReward[0] + forWishes, Purse.moneyAmount);

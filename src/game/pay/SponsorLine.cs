@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>A line in an account: which firm of the town adds how much. Without anybody who has time there is no such line.</summary>
+/// <summary>A line in an account: which firm of the town adds how much. Without anybody who offers it and has time there is no such line.</summary>
 public sealed class SponsorLine : MyButton
 {
     [Authored] LocalizedTextPrinter sponsor = null!;
@@ -10,7 +10,7 @@ public sealed class SponsorLine : MyButton
 
     public void Show(string adds)
     {
-        Object.Active = Sponsors.HaveTime;
+        Object.Active = Sponsors.OfferThemselves && Sponsors.HaveTime;
         sponsor.TranslatePrintWithReplace("sponsor_line", name = Sponsors.NextName);
         (added.Text, added.Color) = (adds, offered);
         SetInteractable(true);

@@ -6,7 +6,12 @@ namespace Kestrum;
 /// </summary>
 public static class Sponsors
 {
+    const int Known = 2; // levels are counted from 0
+
     static GameWorld World => GameWorld.Self;
+
+    /// <summary>Nobody offers anything to a garage that has no name yet. Whoever asks for a favor is heard all the same.</summary>
+    public static bool OfferThemselves => World.Data.gpd.playerLevel >= Known;
 
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors is { Waiting: > 0, IsAdPlaying: false };

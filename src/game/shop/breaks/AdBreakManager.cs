@@ -49,7 +49,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
         if (world?.gameInit is not { IsDone: true, HasAdBreaks: true }) return;
         GlobalPlayerData player = world.Data.gpd;
         float real = Stage.Clock.RealFrameSeconds;
-        if (world.Data.bonusData.NoAdsPlus || (player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0)) > 0 || ui.IsOpen)
+        if (!Sponsors.OfferThemselves || world.Data.bonusData.NoAdsPlus || (player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0)) > 0 || ui.IsOpen)
         {
             ui.Warn(null);
             return;
