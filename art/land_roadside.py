@@ -19,7 +19,7 @@ from land_map import PLACES, ROADS, lake_distance, noise  # noqa: E402
 LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
 GIVES_WAY = LOOSE | {"rail fence": 24, "drying nets": 40}  # fly like them, but keep out of the corners that cars cut
 CORNER = 14  # metres round each place where roads meet: cars cut it
-BY_THE_SIGN = (620.0, 428.2)  # its lamp is weaker, or nobody could read the name of the house
+WEAKER = {(620.0, 428.2): 30, (360.0, 494.6): 10, (900.0, 494.0): 10, (700.0, 750.0): 10}  # lamps at a wall, or nobody could read the name of the house, and see the faces before it
 FAR = {"reflector": 190, "rail fence": 260, "dry_wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
 
 
@@ -154,7 +154,7 @@ def lamps(r):
             z = float(r.g.at(*q))
             q = q - away * 1.45
             r.lamps.append((q[0], z + 5.45, q[1]))
-    r.lamps += [(BY_THE_SIGN[0], 9.6, BY_THE_SIGN[1]), (360.0, 5.2, 494.6), (900.0, 5.6, 494.0), (700.0, 4.6, 750.0)]
+    r.lamps += [(620.0, 9.6, 428.2), (360.0, 5.2, 494.6), (900.0, 5.6, 494.0), (700.0, 4.6, 750.0)]
 
 
 def main():
@@ -165,7 +165,7 @@ def main():
     head = "// Written by art/land_roadside.py.\n{\n"
     r.lines.append('  "+plants": { "Planting": { "map": "world/roadside_plants", "model": "models/land_plants" } }')
     (world / "roadside.jsonc").write_text(head + ",\n".join(r.lines) + "\n}\n")
-    bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z:.1f}, {n:.1f}], "Lamp": {{ "color": "#ffc27a", "brightness": {30 if (e, n) == BY_THE_SIGN else 66}, "range": 24 }}, "LensFlare": {{ "color": "#ffcf8e", "brightness": 0.45, "radius": 0.14, "distance": 12 }} }}' for k, (e, z, n) in enumerate(r.lamps)]
+    bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z:.1f}, {n:.1f}], "Lamp": {{ "color": "#ffc27a", "brightness": {WEAKER.get((e, n), 66)}, "range": 24 }}, "LensFlare": {{ "color": "#ffcf8e", "brightness": 0.45, "radius": 0.14, "distance": 12 }} }}' for k, (e, z, n) in enumerate(r.lamps)]
     (world / "yard_lamps.jsonc").write_text("// Written by art/land_roadside.py: the light of the lamps beside the roads.\n{\n  \"LampsOfTheRoad\": {},\n" + ",\n".join(bulbs) + "\n}\n")
     kinds = []
     for kind, places in sorted(r.plants.items()):
