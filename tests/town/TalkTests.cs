@@ -37,14 +37,14 @@ public sealed class TalkTests
     }
 
     [Fact]
-    public void AQuestionLeadsBackToTheOthers()
+    public void AQuestionLeadsBackToTheOthersWhichKeepTheirPlaces()
     {
         var talk = new Conversation(new DialogueTree { npcNodes = [Line(1, to: [11, 12, 13]), Line(2, to: [11, 12, 13])], playerNodes = [Answer(11, to: [2]), Answer(12, to: [2]), Answer(13)] }, static _ => true);
         talk.Begin(0);
         talk.Answer(talk.Answers[1]);
-        Assert.Equal([11, 13], talk.Answers.Select(static one => one.id));
+        Assert.Equal([false, true, false], talk.Answers.Select(talk.WasGiven));
         talk.Answer(talk.Answers[0]);
-        Assert.Equal(13, Assert.Single(talk.Answers).id);
+        Assert.Equal([true, true, false], talk.Answers.Select(talk.WasGiven));
     }
 
     [Theory]

@@ -42,6 +42,9 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         return line is { actions.Count: > 0 };
     }
 
+    /// <summary>Nobody asks twice, as long as there is something else to say. It stays in its place, so that the others keep their keys.</summary>
+    public bool WasGiven(PlayerTalkNode answer) => given.Contains(answer);
+
     public void Answer(PlayerTalkNode answer)
     {
         given.Add(answer);
@@ -66,8 +69,7 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         foreach (TConnection connection in line.connections)
             if (tree.AnswerAt(connection) is { } answer)
                 Answers.Add(answer);
-        // Nobody asks twice, as long as there is something else to say.
-        if (!Answers.TrueForAll(given.Contains)) Answers.RemoveAll(given.Contains);
+        if (Answers.TrueForAll(given.Contains)) given.Clear();
     }
 
     /// <summary>The last one whose conditions hold, else the one that has none.</summary>

@@ -89,7 +89,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     {
         if (talk == null || !isPrinted || !Stage.Interface.Focus.Hears) return;
         for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
-            if (Stage.Input.WasPressed(Key.Digit1 + i))
+            if (Stage.Input.WasPressed(Key.Digit1 + i) && !talk.WasGiven(talk.Answers[i]))
             {
                 Answer(talk.Answers[i]);
                 return;
@@ -141,9 +141,10 @@ public sealed class DialogueUI : Component, IEveryFrame
         {
             answers[i].Text = RLM.Translate(talk.Answers[i].lineId);
             buttons[i].On();
+            buttons[i].SetInteractable(!talk.WasGiven(talk.Answers[i]));
         }
         decidesFrom = Stage.Clock.RealSeconds + UntilDecision;
-        Stage.Interface.Focus.Take(buttons[0].Object.Get<Button>());
+        Stage.Interface.Focus.Take(buttons[talk.Answers.FindIndex(answer => !talk.WasGiven(answer))].Object.Get<Button>());
     }
 
     void GoOn()
