@@ -70,6 +70,28 @@ public class DrivingTests
         Assert.Equal(0, drive.Car.Gearbox!.currentGear);
     }
 
+    /// <summary>Braked before a bend and back on the gas: in the lowest gear that lasts for a while, and without hunting for it.</summary>
+    [Theory]
+    [InlineData(ECarID.Clerk, 85, 2)]
+    [InlineData(ECarID.Clerk, 55, 1)]
+    [InlineData(ECarID.Magpie, 60, 1)]
+    public void OutOfABendTheAutomaticPullsAtOnce(ECarID id, float slowest, int gear)
+    {
+        using TestDrive drive = new TestDrive().As(id);
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.speed >= 110, longest: 40);
+        (drive.Driver.throttleInput, drive.Driver.brakeInput) = (0, 0.35f);
+        drive.RunUntil(() => drive.Car.speed <= slowest, longest: 10);
+        (drive.Driver.throttleInput, drive.Driver.brakeInput) = (1, 0);
+        drive.Run(0.8f);
+        for (float seconds = 0; seconds < 1; seconds += 0.2f)
+        {
+            drive.Run(0.2f);
+            Assert.Equal(gear, drive.Car.Gearbox!.currentGear);
+        }
+    }
+
     /// <summary>Without smoke, slowly enough to steer, and up a hill as well.</summary>
     [Theory]
     [InlineData(ECarID.Clerk, 0, -40, -25)]

@@ -6,6 +6,7 @@ public sealed class Quorv_Gearbox : Component
     const float RestAfterShift = 0.75f;
     const int Reverse = -1, Neutral = -2;
     const float Stopped = 0.5f; // of the speed at which the gear below ends
+    const float FullGas = 0.8f, Pulls = 0.85f; // of the pedal, and of the revs at which it shifts up again
 
     static readonly float[][] usualRatios =
     [
@@ -174,12 +175,23 @@ public sealed class Quorv_Gearbox : Component
         bool wantsUp = !reverseGearEngaged && car.engineRPM >= shiftUpRPM && car.wheelRPM2Speed >= enough && car.speed >= enough;
         // Whoever was stopped has wheels that spin, and would stay in the gear in which he came.
         bool wasStopped = currentGear >= 1 && MathF.Abs(car.speed) < targetSpeeds[currentGear - 1] * Stopped;
-        bool wantsDown = currentGear >= 1 && !reverseGearEngaged && (car.engineRPM <= shiftDownRPM || wasStopped) && fitting != currentGear;
+        if (car.throttleInput_P > FullGas) fitting = Math.Min(fitting, FindPullingGear(car));
+        bool wantsDown = !reverseGearEngaged && (car.engineRPM <= shiftDownRPM || wasStopped || car.throttleInput_P > FullGas) && fitting < currentGear;
 
         if (!dontShiftTimer) lastTimeShifted = 0;
         if (shiftingNow || lastTimeShifted > 0.02f) return;
         if (wantsDown) ShiftToGear(fitting);
         else if (wantsUp && !IsInLastGear()) ShiftUp();
+    }
+
+    /// <summary>The lowest that does not end at once: out of a bend it pulls best.</summary>
+    int FindPullingGear(Quorv_CarController car)
+    {
+        // After braking the engine still turns slower than the wheels would have it; when they spin, faster.
+        float revs = car.engineRPM * MathF.Max(car.speed / MathF.Max(car.targetWheelSpeedForCurrentGear, 1), 1);
+        int gear = currentGear;
+        while (gear > 0 && revs * gearRatios[gear - 1] / gearRatios[currentGear] < shiftUpRPM * Pulls) gear--;
+        return gear;
     }
 
     /// <summary>The latest wish wins: an older one that takes longer would undo it. The same one again does not begin anew.</summary>
