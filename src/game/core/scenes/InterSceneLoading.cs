@@ -32,8 +32,11 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     /// <summary>Texts to choose a tip from.</summary>
     [Authored] List<string> _tips = [];
 
+    [Handed] readonly IWithSaves world = null!;
+
     Routine? _loading;
     float ready = 1;
+    int shown = -1;
 
     /// <summary>The one that stays on the screen until the next scene stands.</summary>
     public static InterSceneLoading? Current { get; private set; }
@@ -59,7 +62,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         if (_destination != null) _destination.textIdOnAwake = $"loading_{scene}";
         _destination?.TranslatePrintNow($"loading_{scene}");
         if (_pictures.TryGetValue(scene, out Sprite? picture)) _picture?.Sprite = picture;
-        if (_tips.Random() is { } tip) _tip?.TranslatePrintNow(tip);
+        if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(_tips) is { } tip) _tip.TranslatePrintNow(tip);
         if (!Object.Active && _picture?.Sprite is { } wanted) await wanted.GetReady();
         Leave();
         ready = 0;
@@ -75,6 +78,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     public Rect Uncover()
     {
         StopLoading();
+        ShowShare(1);
         Stage.Drawing.IsCovered = false;
         Stage.Interface.Cover = null;
         return _sheet;
@@ -99,13 +103,9 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     IEnumerator<Wait> Fill()
     {
         float share = 0;
-        int shown = -1;
         while (true)
         {
-            _progressBar.Fill = share;
-            int percent = Math.Clamp((int)MathF.Round(share * 99), 0, 99);
-            if (percent != shown) _progressText.Text = percent.ToString(CultureInfo.InvariantCulture);
-            shown = percent;
+            ShowShare(share);
             if (share >= 1) break;
             yield return Wait.Frame;
             float seconds = Stage.Clock.RealFrameSeconds;
@@ -113,6 +113,14 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         }
         yield return Wait.Frame;
         LoadedCallback?.Invoke();
+    }
+
+    void ShowShare(float share)
+    {
+        _progressBar.Fill = share;
+        int percent = Math.Clamp((int)MathF.Round(share * 99), 0, 99);
+        if (percent != shown) _progressText.Text = percent.ToString(CultureInfo.InvariantCulture);
+        shown = percent;
     }
 
     void IChecked.Check(Complaints complaints)
