@@ -47,6 +47,16 @@ public sealed class TalkTests
         Assert.Equal([true, true, false], talk.Answers.Select(talk.WasGiven));
     }
 
+    [Fact]
+    public void ThanksComeBeforeAnythingElse()
+    {
+        var talk = new Conversation(new DialogueTree { npcNodes = [Line(1, to: [11])], playerNodes = [Answer(11)] }, static _ => true);
+        talk.Begin(0, "thanks");
+        Assert.Equal(("thanks", true, 0), (talk.Line!.lineId, talk.GoesOn, talk.Answers.Count));
+        talk.GoOn();
+        Assert.Equal((1, 1), (talk.Line!.id, talk.Answers.Count));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -11,26 +11,30 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
     public readonly List<PlayerTalkNode> Answers = new(4);
 
     readonly HashSet<PlayerTalkNode> given = [];
+    NpcTalkNode? opening;
     int turn;
 
     /// <summary>He has more to say by himself.</summary>
-    public bool GoesOn => Line != null && Answers.Count == 0 && (Line.connections.Count > 0 || NextJob != null);
+    public bool GoesOn => Line != null && Answers.Count == 0 && (opening != null || Line.connections.Count > 0 || NextJob != null);
 
     /// <summary>Whoever has thanked for a job and has another one asks in the same breath, before anybody has said goodbye.</summary>
     DialogueTree? NextJob => tree.canSubmitQuest && onHisMind?.Invoke() is { canTakeQuest: true } offer ? offer : null;
 
     /// <summary>Each time with the next of his openings that fits the day.</summary>
-    public void Begin(int turn)
+    /// <param name="thanks">The key of what he says before that.</param>
+    public void Begin(int turn, string? thanks = null)
     {
         this.turn = turn;
         List<NpcTalkNode> openings = tree.Openings;
+        NpcTalkNode? first = openings.Count > 0 ? openings[0] : null;
         for (int i = 0; i < openings.Count; i++)
-            if (openings[(turn + i) % openings.Count] is var opening && holds(opening.conditions))
+            if (openings[(turn + i) % openings.Count] is var fits && holds(fits.conditions))
             {
-                Say(opening);
-                return;
+                first = fits;
+                break;
             }
-        Say(openings.Count > 0 ? openings[0] : null);
+        Say(thanks == null ? first : new NpcTalkNode { lineId = thanks });
+        if (thanks != null) opening = first;
     }
 
     /// <summary>It sets something going before he can say anything else.</summary>
@@ -53,7 +57,12 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
 
     public void GoOn()
     {
-        if (Line is { connections.Count: 0 } && NextJob is { } offer)
+        if (opening is { } first)
+        {
+            opening = null;
+            Say(first);
+        }
+        else if (Line is { connections.Count: 0 } && NextJob is { } offer)
         {
             tree = offer;
             Begin(turn);

@@ -48,7 +48,8 @@ public sealed class SubstateDialogue : AssemblingSubstate
     Conversation BeginTalk(DialogueTree words)
     {
         var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc), () => npc.npcState.dialogueTree?.tree);
-        talk.Begin(npc.npcState.talks);
+        world.ds.GetOrLoad<KindWords>().waiting.Remove(npc.nameId, out string? thanks);
+        talk.Begin(npc.npcState.talks, thanks);
         return talk;
     }
 

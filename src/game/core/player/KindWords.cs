@@ -1,0 +1,9 @@
+namespace Kestrum;
+
+/// <summary>What people say first when the player meets them in town, because of what he has done for them elsewhere. Each says it once.</summary>
+[SavedAs("Kestrum.KindWords")]
+public sealed class KindWords
+{
+    /// <summary>The keys of texts, by the name of the person.</summary>
+    public readonly Dictionary<string, string> waiting = [];
+}
