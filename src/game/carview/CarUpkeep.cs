@@ -12,6 +12,9 @@ public sealed class CarUpkeep(CarAssembler assembler)
     /// <summary>From here on the engine gives only a little of its power, and almost none.</summary>
     internal const float TemperatureOfSteam = 110, Low = 0.1f, Critical = 0.01f;
 
+    /// <summary>Of the battery: whoever forgot his lights or his music still has a minute or two.</summary>
+    const float HardlyStarts = 0.2f;
+
     /// <summary>In liters; the other two tanks count as one.</summary>
     public float FuelVolume => assembler.Container.partsConfig.fuelTankVolume;
     public float OilVolume => assembler.Container.partsConfig.oilVolume;
@@ -58,7 +61,9 @@ public sealed class CarUpkeep(CarAssembler assembler)
         if (state.boosterConnected || carView.carData is not { } data) return;
         UpkeepConfig rates = carView.world.upkeep;
         float gain = state.engineRunning ? 1 / rates.batteryTimerSpeedCarOn : state.lightsOn || carView.Stereo.IsMusicOn ? -1 / rates.batteryTimerSpeedCarOff : 0;
-        data.batteryCharge = Math.Clamp(data.batteryCharge + gain * carView.Stage.Clock.FrameSeconds, 0, 1);
+        float before = data.batteryCharge;
+        data.batteryCharge = Math.Clamp(before + gain * carView.Stage.Clock.FrameSeconds, 0, 1);
+        if (before >= HardlyStarts && data.batteryCharge < HardlyStarts) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_battery_drains", 4, 1));
     }
 
     /// <summary>Returns how full the tank is now.</summary>
