@@ -147,8 +147,8 @@ public sealed class ScenesService
             }
             if (_nextScene != scene) return;
             stage.Interface.ForgetLastPlace();
-            if (!forgets) stage.Tasks.Forget(SpareMemory.CollectGarbageBeside());
-            if (await stage.Scenes.LoadAsync(scene, additive: false, InterSceneLoading.Current, forgets ? [$"scenes/{world.Data.gpd.carId}"] : null) != null) _nextScene = null;
+            string[]? keeps = skipLoading ? null : [$"scenes/{world.Data.gpd.carId}", .. forgets ? [] : stage.Scenes.Parts];
+            if (await stage.Scenes.LoadAsync(scene, additive: false, InterSceneLoading.Current, keeps) != null) _nextScene = null;
         }
         catch (Exception exception)
         {

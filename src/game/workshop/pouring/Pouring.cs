@@ -1,12 +1,15 @@
 namespace Kestrum;
 
 /// <summary>Leads the player from a canister in his hands to a full tank. What happens at the tank is <see cref="SubstatePourLiquid"/>.</summary>
-public sealed class Pouring(GameWorld world, PlayerController player)
+public sealed class Pouring(GameWorld world, PlayerController player) : ILiving
 {
     const int FramesBetweenPourSteps = 5;
 
     public readonly LiquidPourContext pouringContext = new();
     Routine? leading;
+
+    /// <summary>Or the world would hold on to the workshop by its player.</summary>
+    public bool IsDestroyed => player.IsDestroyed;
 
     AssemblingScene? Workshop => world.assemblingScene;
     CarTanks? Tanks => player.car?.Tanks;
