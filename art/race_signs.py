@@ -16,6 +16,7 @@ BEFORE, BEHIND = 48.0, 26.0  # metres along the way from which a crossing is loo
 TAKEN, AT = 8.0, 16.0  # metres from a street or a crossing within which a race follows it
 SHARP, TURNS, INTO = 60.0, 45.0, 35.0  # metres of radius and degrees of a bend that one has to be told of, and from its middle to both ends
 WIDE, SOFTEST = 120.0, 200.0  # metres of radius of a bend that a fast car has to be told of too, and where it begins
+OPEN = 175.0, 35.0  # the same of a bend on the Pan, where no street shows how it goes on
 APART = 60.0  # metres between a bend and the crossing whose arrow is enough for both
 FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
 MASS, CLOTH_MASS = 220, 38  # whoever runs into a board feels it, but it does not stop him
@@ -121,9 +122,10 @@ def bends(path):
         return math.degrees(math.atan2(a[1] * b[0] - a[0] * b[1], a @ b))
 
     last = None
+    widest, least = OPEN if place_of(path.name).has_boards else (WIDE, TURNS)
     for s, radius, _ in path.corners():
         into = INTO if radius < SHARP else 2 * INTO
-        if radius > WIDE or not abs(turn(way(s - into), way(s + into))) > TURNS:
+        if radius > widest or not abs(turn(way(s - into), way(s + into))) > least:
             continue
         comes, side = way(s - INTO), "right" if turn(way(s - into), way(s + into)) > 0 else "left"
         if radius >= SHARP:

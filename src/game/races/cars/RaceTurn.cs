@@ -5,7 +5,7 @@ public enum ETurn { Left, Right, Ahead, Round }
 /// <summary>Where a race could be lost on the way: a crossing or a sharp bend, and how it goes on there.</summary>
 public sealed class RaceTurn : Component
 {
-    const float Bends = 1 / 150f, Near = 30, Longest = 300; // one over metres, metres
+    const float Bends = 1 / 200f, Near = 30, Longest = 300; // one over metres, metres
 
     [MainField] public ETurn turn;
 
