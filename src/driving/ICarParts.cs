@@ -12,8 +12,11 @@ public interface ICarParts
     /// <summary>The wheels one sees turn so many times less than the steering; null lets them turn as they do.</summary>
     float? ShownSteering { get; }
 
-    /// <summary>With all its bolts.</summary>
-    bool IsTight(string place);
+    /// <summary>One bolt is enough.</summary>
+    bool IsHeld(string place);
+
+    /// <summary>A hard hit has loosened its bolts.</summary>
+    void ShakeLoose(string place);
 
     /// <summary>Nothing is where this part belongs.</summary>
     bool IsMissing(string place, out Vector3 where);

@@ -402,7 +402,7 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.True(((ICarParts)car).TryThrowOff(hood.Object, Vector3.Zero));
         hood.WarpTo(hood.Transform.Position + new Vector3(100, 1, 0), Quaternion.Identity);
         var nose = new Vector3(0, 0.5f, 2);
-        car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 4);
+        car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 0.6f);
         GameWorld.Self.player!.SetPoint(car.Transform.Position + new Vector3(0, 0.2f, 16), Quaternion.Identity);
         Stage.Current.RunFrames(2, 1f / 60);
         Assert.InRange(Vector3.Distance(hood.Transform.Position, car.Transform.Position), 0, 12);

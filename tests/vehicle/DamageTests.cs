@@ -142,6 +142,39 @@ public class DamageTests
         Assert.True(game.Rules.TryInstallHeldPart(hood));
     }
 
+    [Fact]
+    public void ACrashLoosensBoltsAndWhoeverTightensThemTakesTheDentsOut()
+    {
+        using var game = new CarInPieces(ECarID.Clerk);
+        game.Rules.WholeCar.SetFullAssembledState();
+        game.View.State.engineRunning = true;
+        game.View.EnterState(ECarViewState.FreeDrive);
+        game.Run(0.5f);
+        Quorv_Damage damage = game.View.Quorv.Damage!;
+        Hit(new Vector3(0, 0.6f, 2.08f), 0.6f);
+        Assert.Empty(game.Rules.Bolts.FindLoose());
+
+        Hit(new Vector3(0, 0.6f, 2.08f), 2);
+        Hit(new Vector3(0, 0.6f, -2.08f), 2);
+        Assert.Equal(["bumper front", "hood"], game.Rules.Bolts.FindLoose().Order());
+        Assert.True(game.Rules is { CanDrive: true, IsCarAssembled: true, Container.progress.Value: < 1 });
+
+        for (int i = 0; i < 2000 && !(IsBent("hood") && IsBent("bumper front") && IsBent("bumper back")); i++)
+        {
+            Thread.Sleep(5); // sheet metal is bent beside the game
+            game.Run(0.02f);
+        }
+        game.View.State.isInsideGarage = true;
+        game.View.EnterState(ECarViewState.Assembling);
+        game.TurnBolts("hood", int.MaxValue);
+        Assert.Equal((false, true, true), (IsBent("hood"), IsBent("bumper front"), IsBent("bumper back")));
+        game.TurnBolts("bumper front", int.MaxValue);
+        Assert.Equal((false, false, 1), (IsBent("bumper back"), damage.IsDented, game.Rules.Container.progress.Value));
+
+        void Hit(Vector3 place, float force) => damage.Hit(new Bounds(place, place), force);
+        bool IsBent(string place) => game.Part(place).Object.GetInTree<MeshView>()!.Mesh is { } mesh && mesh != mesh.Whole;
+    }
+
     /// <summary>In the middle, where the wall met it.</summary>
     static float Foremost(Mesh mesh) => mesh.Vertices.ToArray().Where(corner => MathF.Abs(corner.Position.X) < 0.2f).Max(corner => corner.Position.Z);
 }

@@ -82,6 +82,22 @@ public sealed class Quorv_Damage : Component
     /// <summary>Makes everything as it was, at once.</summary>
     public void Repair() => Repair(share: 1);
 
+    /// <summary>Takes the dents out of this alone. False when it had none.</summary>
+    public bool Straighten(SceneObject thing)
+    {
+        hits.Clear(); // or tomorrow it would be bent again
+        bool had = false;
+        foreach ((MeshView view, DentedPanel panel) in dented)
+        {
+            if (!view.IsAlive() || !view.Object.IsWithin(thing)) continue;
+            dented.Remove(view);
+            if (view.Mesh?.Whole == view.Mesh) continue; // or it shows something else at the moment, as a bolt does below the wrench
+            panel.Repair(share: 1, least: 0);
+            had = true;
+        }
+        return had;
+    }
+
     /// <summary>It drives again as before; what happened is still to be seen.</summary>
     public void MakeFit()
     {

@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts? owner, ICarPart? part, SceneObject thing)
 {
     const float LossByHit = 5, LossByKnock = 0.12f;
+    const float BoltsGive = 15; // before it hangs
     const float LossInWind = 0.9f, StrongWind = 60; // a second for each km/h above that
     const float LossOnRoad = 9; // a second, for what scrapes along
     const float HardKnock = 2; // radians a second
@@ -19,9 +20,9 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     public DetachablePartType partType => config.partType;
     public SceneObject Thing => thing;
 
-    // Without all its bolts it rattles from the start; one that lies in the workshop does not.
+    // Without any bolt it rattles from the start; one that lies in the workshop does not.
     bool IsLoose => part == null ? strength <= config.loosePoint
-        : part.IsInstalled && (strength <= config.loosePoint || owner?.IsTight(part.PlaceID) == false);
+        : part.IsInstalled && (strength <= config.loosePoint || owner?.IsHeld(part.PlaceID) == false);
 
     internal static void Collect(IEnumerable<DetachablePartConfig> configs, Quorv_CarController car, List<Quorv_DetachablePart> found)
     {
@@ -47,6 +48,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
         if (distance >= radius) return;
         strength = MathF.Max(0, strength - LossByHit * force * (1 - distance / radius));
         lastHit = point;
+        if (part != null && strength <= config.loosePoint + BoltsGive) owner?.ShakeLoose(part.PlaceID);
     }
 
     /// <summary>Pull is what its weight and the moves of the car do to it.</summary>

@@ -9,7 +9,8 @@ public sealed partial class CarView : ICarParts
     float ICarParts.CameraHeight => cameraHeight;
     float? ICarParts.ShownSteering => Wheels.doLimitSteeringAngle ? Wheels.wheelModelAngleCoeff : null;
 
-    bool ICarParts.IsTight(string place) => Assembler?.IsFullInstalledPlaceID(place) != false;
+    bool ICarParts.IsHeld(string place) => Assembler?.Container.PartsDataMap.GetValueOrDefault(place)?.IsHeld != false;
+    void ICarParts.ShakeLoose(string place) => Assembler?.Bolts.ShakeLoose(place);
 
     bool ICarParts.IsMissing(string place, out Vector3 where)
     {

@@ -74,7 +74,7 @@ public sealed partial class CarView
         Wheels.LetSpringsCarry();
         Quorv.SetAllComponentsActive(false, aiActive: false);
         DrivingParts!.Active = false;
-        if (State.isInsideGarage) Quorv.Damage?.Repair(); // Benno has a hammer
+        if (State.isInsideGarage) Quorv.Damage?.MakeFit();
         DisablePhysics();
         foreach (Collider collider in softened)
             if (collider.IsAlive())

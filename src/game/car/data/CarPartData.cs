@@ -29,6 +29,9 @@ public sealed class CarPartData
     [JsonIgnore] public bool IsAssembled => installed && !HasAnyUnsetScrews();
     [JsonIgnore] public bool HasScrews => screwsStates.Count > 0;
 
+    /// <summary>On the road it stays where it is, though it may want its other bolts.</summary>
+    [JsonIgnore] public bool IsHeld => installed && (!HasScrews || screwsStates.Exists(static screw => screw.installed));
+
     public bool HasAnyUnsetScrews()
     {
         foreach (ScrewState screw in CollectionsMarshal.AsSpan(screwsStates))

@@ -156,7 +156,7 @@ public sealed class ScrewView : Component
     void ShowHead()
     {
         if (Size <= 0 || marks.highlightConfig is not { } looks || Object.Get<MeshView>() is not { } view) return;
-        plain ??= (view.Mesh, view.Materials, view.Changes);
+        plain ??= (view.Mesh?.Whole, view.Materials, view.Changes);
         view.Mesh = BoltHead.Of(Size / 1000);
         (view.Materials, view.Changes) = ([looks.BoltMaterial, looks.CollarMaterial], []);
     }

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>What Benno sees to without being asked when the player's car is back: its dents, and what it lost on the road.</summary>
+/// <summary>What Benno sees to without being asked when the player's car is back: scratches, and what it lost on the road. What came loose is up to its owner.</summary>
 public sealed class Homecoming : Component, IEveryFrame
 {
     const float SecondsToLookAtIt = 8, SecondsToRead = 4;
@@ -11,18 +11,23 @@ public sealed class Homecoming : Component, IEveryFrame
     [Handed] readonly GameWorld world = null!;
     readonly HashSet<string> fetched = [];
     float atHome;
+    bool isJustBack = true;
 
     public void EveryFrame(float seconds)
     {
         FetchParts();
         bool isHome = !WorldState.WorksForCustomer && world is { IsPlayerFree: true, player: { IsInWorkshop: true, state.flags.IsInCar: false }, mainCarView.State.isInsideGarage: true };
         atHome = isHome ? atHome + seconds : 0;
+        isJustBack |= world.mainCarView is { State.isInsideGarage: false };
         if (atHome < SecondsToLookAtIt || world.mainCarView is not { Assembler: { } assembler } car) return;
         atHome = 0;
         fetched.RemoveWhere(assembler.IsInstalledPlaceId);
         if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", MissingParts.Name(fetched, most: 3)));
         fetched.Clear();
-        if (car.Quorv.Damage is not { IsDented: true } dents) return;
+        List<string> loose = [.. assembler.Bolts.FindLoose()];
+        if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", MissingParts.Name(loose, most: 3)));
+        isJustBack = false;
+        if (loose.Count > 0 || car.Quorv.Damage is not { IsDented: true } dents) return;
         dents.Repair();
         world.asmSounds?.PlaySurfaceDone(car.Transform.Position);
         Say(RLM.Translate("dents_out"));

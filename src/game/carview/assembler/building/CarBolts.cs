@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>Bolts: a place counts only once all of them are tight.</summary>
 public sealed class CarBolts(CarAssembler assembler)
 {
+    /// <summary>No more parts hang loose by crashes, and fewer on the first day: who has just built his car wants to drive it.</summary>
+    const int MostShaken = 4, MostAtFirst = 2;
+
     /// <summary>One turn of the wrench. The last bolt finishes the place.</summary>
     public void ScrewBolt(CarPart carPart, ScrewView screw, bool state)
     {
@@ -16,6 +19,7 @@ public sealed class CarBolts(CarAssembler assembler)
         CarAssembler.CheckAssembledData(data);
         if (data.IsAssembled)
         {
+            Straighten(carPart);
             assembler.Progress.UpdateStateAndProgress();
             assembler.Container.RaiseStateUpdated();
             assembler.TellOrder();
@@ -43,5 +47,33 @@ public sealed class CarBolts(CarAssembler assembler)
         if (!assembler.Container.PartsDataMap.TryGetValue(part.PlaceID, out CarPartData? data)) return;
         data.SetScrewsCount(bolted.ScrewsCount);
         data.SetAllScrewsDown();
+        Straighten(part);
+    }
+
+    /// <summary>Places whose part sits there and wants some bolts.</summary>
+    public IEnumerable<string> FindLoose() => assembler.Container.PartsDataMap.Where(static place => place.Value is { installed: true, IsAssembled: false, uid: not (null or "") }).Select(static place => place.Key);
+
+    /// <summary>By a crash. One bolt still holds it, and whoever does not care drives on like that.</summary>
+    internal void ShakeLoose(string placeId)
+    {
+        if (WorldState.WorksForCustomer || !assembler.IsFullInstalledPlaceID(placeId) || assembler.GetCurrentPart(placeId) is not CarPartWithScrews { ScrewsCount: > 1 } part) return;
+        // He gets in by that one, and its button would ask for the wrench.
+        if (part == assembler.CarView?.Doors.DriverDoor || assembler.Container.partsConfig.partsToDrive.Contains(placeId)) return;
+        if (FindLoose().Count() >= (assembler.world.Data.statsData.evenings == 0 ? MostAtFirst : MostShaken)) return;
+        foreach (ScrewView screw in part.Screws)
+        {
+            if (screw.screwIndex == 0) continue;
+            RemoveScrew(placeId, screw.screwIndex);
+            screw.SetUnscrewedState();
+        }
+        assembler.Progress.UpdateStateAndProgress();
+    }
+
+    /// <summary>Whoever tightens a part takes its dents out, and with the last one those of the whole car.</summary>
+    void Straighten(CarPart part)
+    {
+        if (assembler.CarView?.Quorv is not { Damage: { IsDented: true } damage }) return;
+        if (damage.Straighten(part.Object)) assembler.world.asmSounds?.PlaySurfaceDone(part.Transform.Position);
+        if (!FindLoose().Any()) damage.Repair();
     }
 }
