@@ -276,6 +276,31 @@ public sealed class AimTests : IDisposable
         Stage.Current.RunFrames(1, 0.001f);
         Assert.Equal(hood, player.Eyes.WhatIsMeantAt(eyes, place - eyes)?.Entity);
         Assert.Equal("promt_remove_hood", player.Building.NeededToFit()?.Text);
+
+        int beside = 0;
+        for (int look = 0; look < 40; look++)
+        {
+            Vector3 way = place - eyes + new Vector3(0.3f * MathF.Cos(look), 0, 0.1f + 0.04f * look);
+            Entity? meant = player.Eyes.WhatIsMeantAt(eyes, way)?.Entity;
+            Assert.IsNotType<CarPartGhost>(meant);
+            if (meant == hood && player.Eyes.WhatIsAt(eyes, way)?.Entity != hood) beside++;
+        }
+        Assert.True(beside > 0, "nobody who looked past the hood meant it");
+    }
+
+    [Fact]
+    public void WhatSitsOnADoorOpensIt()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            look at "mirror l"
+            press main
+            wait 1
+            """);
+        Assert.True(GameWorld.Self.mainCarView!.Doors.DriverDoor!.Flags.isOpen);
     }
 
     [Fact]

@@ -29,6 +29,9 @@ public class MainCarPart : CarPart, ICarPart
     HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
     HighlightConfiguration Highlights => world.highlightConfig;
 
+    /// <summary>The door, lid or flap that it is, or sits on and moves with.</summary>
+    public DoorCarPart? Door => Object.GetUpwards<DoorCarPart>(includeInactive: true);
+
     public virtual bool CanPaint => _canPaint;
 
     public virtual MultisocketPartData? GetMultisocketData() => null;

@@ -53,14 +53,15 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         if (flags.locked) facts |= Fact.Locked;
         if (flags.IsInstalled || flags.IsHeld) facts |= Fact.Fixed;
         else if (!flags.locked) facts |= Fact.Loose;
-        // Whoever brings a part to his car wants it on, and reaches in through every door.
-        if (part is DoorCarPart door && (door.doorType != EDoorType.Door || player.state.HeldPart == null)) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
         if (part is CarPartWithScrews { ScrewsCount: > 0 } && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;
+        DoorCarPart? door = part as DoorCarPart ?? ((facts & Fact.LooseBolts) == 0 ? part.Door : null);
+        // Whoever brings a part to his car wants it on, and reaches in through every door.
+        if (door != null && (door.doorType != EDoorType.Door || player.state.HeldPart == null)) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
         if (part.PlaceID == CarAssembler.PlaceId_Battery) facts |= Fact.IsBattery;
         if (part.PlaceID == CarAssembler.PlaceId_MusicControls && flags.IsInstalled && (facts & Fact.LooseBolts) == 0) facts |= Fact.MusicControls;
         return facts;
     }
 
     /// <summary>Which icon an opening command gets.</summary>
-    static int? KindOf(Entity? seen) => seen is DoorCarPart door ? (int)door.doorType : null;
+    static int? KindOf(Entity? seen) => seen is MainCarPart { Door: { } door } ? (int)door.doorType : null;
 }

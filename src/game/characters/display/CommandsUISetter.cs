@@ -43,7 +43,7 @@ public sealed class CommandsUISetter : Component
         state.wasRefused = false;
         float strength = state.otherNeed == null ? 1 : Dimmed;
         if (other.Alpha != strength) other.Alpha = strength;
-        bool isOpen = state.entLookAt is DoorCarPart { Flags.isOpen: true };
+        bool isOpen = state.entLookAt is MainCarPart { Door.Flags.isOpen: true };
         ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None;
         var now = (main, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true });
         if (now == shown) return;

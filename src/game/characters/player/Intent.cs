@@ -75,7 +75,7 @@ sealed class Intent(PlayerController player)
 
     /// <summary>It is marked for him, or goes with what he holds.</summary>
     bool IsAskedFor(Entity thing) =>
-        player.state.HeldPart is { } part ? thing is CarPartGhost ghost ? PlayerEyes.IsGhostOf(part, ghost) : thing == next && thing is Usable && player.IsOfUse(thing, 0, mainOnly: true)
+        player.state.HeldPart is { } part ? thing is CarPartGhost ghost ? PlayerEyes.IsGhostOf(part, ghost) : sight.IsShutOver(part, thing) || thing == next && thing is Usable && player.IsOfUse(thing, 0, mainOnly: true)
         : player.state.entHeldMain is Wrench && PlayerBuilding.IsLoose(thing) ? true
         : player.state.HoldsSomething() && player.state.entHeldMain is not Wrench ? false
         : (thing == next || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0);
@@ -85,7 +85,7 @@ sealed class Intent(PlayerController player)
     {
         MainCarPart? held = player.state.HeldPart;
         if (held != null && held.ghost.Object.ActiveInTree && PlayerEyes.IsGhostOf(held, held.ghost) && !sight.IsShutOver(held, touched))
-            AddPlace(held.ghost, held.ghost.colliders, held, from, way);
+            AddPlace(sight.MeantBy(held.ghost), held.ghost.colliders, held, from, way);
         if (next == null || !IsAskedFor(next)) return;
         colliders.Clear();
         next.Object.GetInTree(colliders);
@@ -98,7 +98,7 @@ sealed class Intent(PlayerController player)
         Vector3 ahead = way with { Y = 0 };
         foreach (Collider place in places)
         {
-            if (goal is CarPartGhost) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
+            if (held != null && goal is MainCarPart or CarPartGhost) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
             else Add(goal, place, from, way, AsWideAsAHand, 0);
             if (ahead != default) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
         }
@@ -126,7 +126,7 @@ sealed class Intent(PlayerController player)
     }
 
     /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it.</summary>
-    bool IsOpenTo(Entity thing) => thing is not (DoorCarPart { Flags.IsInstalled: true } or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
+    bool IsOpenTo(Entity thing) => thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
 
     bool IsWorthwhile(Entity thing) => IsOpenTo(thing) && player.IsOfUse(thing, 0, mainOnly: true);
 
@@ -196,7 +196,7 @@ sealed class Intent(PlayerController player)
     {
         if (player.state.flags.CanEnterCar) return;
         float behind = touched?.Hit.Distance ?? float.MaxValue;
-        if (touched is { Entity: { } seen } && (seen is not (CarBase or MainCarPart { Flags.IsInstalled: true }) || IsAskedFor(seen) || seen is not DoorCarPart && player.IsOfUse(seen, behind, mainOnly: true))) return;
+        if (touched is { Entity: { } seen } && (seen is not (CarBase or MainCarPart { Flags.IsInstalled: true }) || IsAskedFor(seen) || seen is not MainCarPart { Door: not null } && player.IsOfUse(seen, behind, mainOnly: true))) return;
         foreach (MainCarPart part in car.carParts)
             if (part is DoorCarPart { doorType: EDoorType.Door, Flags.IsInstalled: true } door && sight.IsSeen(door, from, way, out float before) && before < behind && player.IsOfUse(door, 0, mainOnly: true))
                 candidates.Add(new Candidate(door, new Hit(door._colliders[0], from + way * before, -way, before), MathF.Min(least, before > Reach ? TooFar : OfNoUse) - AsNear + before * NearerFirst, IsSure: true));
@@ -218,5 +218,5 @@ sealed class Intent(PlayerController player)
     }
 
     /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place.</summary>
-    bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is DoorCarPart { Flags.IsInstalled: true } && !sight.IsShutOver(held, seen);
+    bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen);
 }

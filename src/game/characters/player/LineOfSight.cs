@@ -35,6 +35,8 @@ sealed class LineOfSight(PlayerController player)
     public Entity MeantBy(Entity thing) => thing switch
     {
         FuelFunnel { slot: { } filler } => filler,
+        // What stands in the way is opened first.
+        CarPartGhost ghost when player.state.HeldPart is { } held && PlayerEyes.IsGhostOf(held, ghost) && player.car?.Doors.ShutLidOver(held.PlaceID) is { } lid => lid,
         // A wheel that waits on the balancer is balanced first.
         WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } when !player.state.HoldsSomething() && thing.Object.Parent?.GetUpwards<Usable>() is { } shaft => shaft,
         _ => thing,
@@ -57,7 +59,7 @@ sealed class LineOfSight(PlayerController player)
     }
 
     /// <summary>It is a closed lid, and he brings something that goes below it.</summary>
-    public bool IsShutOver(MainCarPart held, Entity? seen) => seen is DoorCarPart lid && player.car?.Doors.ShutLidOver(held.PlaceID) == lid;
+    public bool IsShutOver(MainCarPart held, Entity? seen) => seen is MainCarPart { Door: { } lid } && player.car?.Doors.ShutLidOver(held.PlaceID) == lid;
 
     (Hit Hit, Entity? Entity)? FindOwnGhost(Vector3 from)
     {

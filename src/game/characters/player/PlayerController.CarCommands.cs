@@ -23,7 +23,7 @@ public sealed partial class PlayerController
 
     void CommandOpenClose()
     {
-        if (WorldState.InteractionBlocked || state.entLookAt is not DoorCarPart door) return;
+        if (WorldState.InteractionBlocked || state.entLookAt is not MainCarPart { Door: { } door }) return;
         state.didOpenClose = true;
         door.OpenOrClose();
         if (!door.Flags.isOpen) car?.springs.Push(door.Transform.Position, door.weight);
@@ -33,7 +33,7 @@ public sealed partial class PlayerController
     }
 
     /// <summary>A flap with a funnel in it, or a hood with the hoist below, stays as it is.</summary>
-    Need? NeededToMoveDoor() => (state.entLookAt as DoorCarPart)?.doorType switch
+    Need? NeededToMoveDoor() => (state.entLookAt as MainCarPart)?.Door?.doorType switch
     {
         EDoorType.FuelCap when car?.Tanks.HasAnythingInFuelSlot() == true => new Need("msg_empty_fuel_slot"),
         EDoorType.Hood when car != null && world.workplace?.BlocksHood(car) == true => new Need("msg_hoist_hood_obstruct"),

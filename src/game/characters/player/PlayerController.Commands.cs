@@ -83,11 +83,11 @@ public sealed partial class PlayerController
         CommandRule rule = RuleFor(state.entLookAt.IsAlive() ? state.entLookAt : null, facts, out state.mainOffer, out state.otherOffer);
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
-        if (rule.Other == ECommand.Uninstall && state.entLookAt is DoorCarPart { doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
+        if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State: { driverDoorOpen: true, hasDriverSeat: true } } && !state.HoldsSomething();
         if (rule.Main == ECommand.None && (state.flags.CanEnterCar || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
         // He opened the door of a car that drives to get in, and it may still be what he looks at.
-        if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && (state.entLookAt == car!.Doors.DriverDoor || IsAtSeatNotTrunk(car))) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && ((state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor || IsAtSeatNotTrunk(car))) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.
         if (reachesRunningKey) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
@@ -101,7 +101,7 @@ public sealed partial class PlayerController
 
     /// <summary>From the open door his eyes easily meet the trunk lid.</summary>
     bool IsAtSeatNotTrunk(CarView car) =>
-        state.flags.CanEnterCar && state.entLookAt is DoorCarPart { doorType: EDoorType.Trunk } lid && car.Seats.seats is [{ seat: var driver }, ..]
+        state.flags.CanEnterCar && state.entLookAt is MainCarPart { Door: { doorType: EDoorType.Trunk } lid } && car.Seats.seats is [{ seat: var driver }, ..]
         && (driver.Position - Transform.Position).XZDistance2() < (lid.GetLookAtTransform().Position - Transform.Position).XZDistance2();
 
     /// <summary>At every car the first button opens, tightens and gets in, and only the second one takes off: nobody means to walk away with a door.</summary>
