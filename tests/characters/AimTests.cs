@@ -132,6 +132,29 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    /// <summary>However far off its other end lies.</summary>
+    [Fact]
+    public void WhoeverStandsBeforeALargePartNeedNotStepCloser()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        PlayerController player = GameWorld.Self.player!;
+        int found = 0;
+        foreach (string place in (string[])["bumper front", "hood", "door fl"])
+        {
+            MainCarPart part = GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart(place)!;
+            Vector3 middle = part.Object.GetInTree<Collider>()!.Bounds.Center;
+            for (int look = 0; look < 64; look++)
+            {
+                Vector3 ahead = new(MathF.Cos(look), 0, MathF.Sin(look)), eyes = (middle - 2.5f * ahead) with { Y = GameWorld.Self.mainCarView!.Transform.Position.Y + 1.65f };
+                if (player.Eyes.WhatIsMeantAt(eyes, ahead - (0.3f + look % 8 * 0.05f) * Vector3.UnitY) is not { } meant || meant.Entity != part) continue;
+                Assert.True(player.IsOfUse(part, meant.Hit.Distance), $"{place} is {meant.Hit.Distance:0.0} m away");
+                found++;
+            }
+        }
+        Assert.True(found > 30, $"only {found} looks found one");
+    }
+
     [Theory]
     [InlineData(5)]  // the windshield
     [InlineData(7)]  // the dashboard
@@ -227,9 +250,12 @@ public sealed class AimTests : IDisposable
         foreach (int side in (int[])[-1, 1])
         {
             Vector3 eyes = car.PointToWorld(new Vector3(MathF.CopySign(1.3f, there.X) * side, 1.6f, there.Z));
-            (Hit Hit, Entity? Entity)? meant = player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(goal - eyes));
-            Assert.IsType<CarPartGhost>(meant?.Entity);
-            Assert.Equal(side == 1, player.IsOfUse(meant.Value.Entity, meant.Value.Hit.Distance, mainOnly: true));
+            foreach (float above in (float[])[0, 0.4f])
+            {
+                (Hit Hit, Entity? Entity)? meant = player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(goal + above * Vector3.UnitY - eyes));
+                Assert.IsType<CarPartGhost>(meant?.Entity);
+                Assert.Equal(side == 1, player.IsOfUse(meant.Value.Entity, meant.Value.Hit.Distance, mainOnly: true));
+            }
         }
     }
 

@@ -7,7 +7,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     {
         PlayerState state = player.state;
         Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = lookedAt.IsAlive() ? lookedAt : null;
-        Fact facts = FactsOfDistance(distance - ReachAround(seen), player.world.walking) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
+        Fact facts = FactsOfDistance(distance, player.world.walking) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
         if (seen != null && held is ICarried thing) facts |= thing.FactsWith(seen, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
         if (player.Belt.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
@@ -16,9 +16,6 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
 
     static Fact FactsOfDistance(float distance, WalkingConfig config) =>
         (distance <= config.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
-
-    /// <summary>In meters: what is as wide as a crate is had by its near edge.</summary>
-    static float ReachAround(Entity? seen) => seen is GenericHeldProp && seen.Object.Get<BoxCollider>() is { } box ? MathF.Max(box.Size.X, box.Size.Z) : 0;
 
     static Fact FactsOfHeld(Entity? held)
     {

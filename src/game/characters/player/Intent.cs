@@ -142,12 +142,16 @@ sealed class Intent(PlayerController player)
         if (aside < Straight && !sight.IsSeen(thing, from, way, out _)) aside = AsNear * thing.Shyness;
         // Of what lies behind a thing that he could have nobody means the edge.
         if (ahead > inTheWay) aside = MathF.Max(aside, Vector3.Cross(collider.Bounds.Center - from, way).Length() / ahead);
-        if (ahead <= 0 || ahead > reach || aside * (isAsked ? 1 : thing.Shyness) > width || isSure && (ahead > Reach || sight.IsAcrossCar(brought, from, spot))) return;
+        float away = LineOfSight.HowFar(thing, collider, from, ahead);
+        bool isAcross = isSure && sight.IsAcrossCar(brought, from, spot);
+        if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width || isSure && away > Reach || isAcross && thing is not CarPartGhost) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles.
         if (thing == player.state.entLookAt || isAsked) aside -= AsNear;
-        if (ahead > Reach) aside += TooFar;
-        candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, ahead), aside + BulkOf(thing, collider) + reluctance, isSure));
+        // Whoever aims over the car at a place on its other side reads that he has to go round.
+        if (isAcross) (aside, away) = (aside + Unasked, away + Reach);
+        else if (away > Reach) aside += TooFar;
+        candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, away), aside + BulkOf(thing, collider) + reluctance, isSure));
     }
 
     (Hit Hit, Entity? Entity)? See(Candidate one, Vector3 from)

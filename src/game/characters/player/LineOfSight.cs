@@ -17,8 +17,13 @@ sealed class LineOfSight(PlayerController player)
     {
         int count = player.Stage.Physics.RayAll(from, way, player.config.raycastMaxDistance, player.config.raycastMask, hits);
         Collect(hits.AsSpan(0, frames.Sift(hits.AsSpan(0, count), from, way)));
-        return FindOwnGhost(from) ?? FindNearest();
+        if (FindOwnGhost(from) is { } ghost) return ghost;
+        return FindNearest() is { Entity: { } thing, Hit: var hit } ? (hit with { Distance = HowFar(thing, hit.Collider, from, hit.Distance) }, thing) : null;
     }
+
+    /// <summary>What can be carried away is had by its near edge.</summary>
+    public static float HowFar(Entity thing, Collider collider, Vector3 from, float distance) =>
+        thing is MainCarPart { Flags.IsInstalled: false } or GenericHeldProp ? MathF.Min(distance, Vector3.Distance(from, collider.ClosestPoint(from))) : distance;
 
     /// <summary>Its real shape, with the glass that nothing else touches.</summary>
     public bool IsSeen(Entity thing, Vector3 from, Vector3 way, out float distance)
