@@ -27,7 +27,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
     readonly long[] sidesDrawn = new long[2];
     Target? picture;
     MeshView? glass;
-    long last;
+    long last, lastOfAny;
 
     /// <summary>Null while nobody looks into a mirror.</summary>
     public RearPicture? Draw(Drawing drawing, in Sight sight, Film film, ref FrameValues values)
@@ -35,9 +35,8 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
         if (glass == null) return null;
         ViewPoint behind = Behind(glass.ToWorld);
         bool isNew = Renew(ref picture, film);
-        if (isNew || drawing.Frame - last >= film.Quality.FramesOfMirrors)
+        if (IsTurn(drawing.Frame, isNew, film.Quality.FramesOfMirrors, ref last))
         {
-            last = drawing.Frame;
             values.See(behind, picture.Width, picture.Height);
             block.Write(values);
             picture.Begin();
@@ -63,15 +62,22 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
         ViewPoint along = Behind(mirror.ToWorld, Vector3.Transform(mesh.MiddleOfMirror, mirror.ToWorld), side == 0 ? -Inwards : Inwards);
         bool isNew = Renew(ref sides[side], film);
         Target picture = sides[side]!;
-        if (isNew || drawing.Frame - sidesDrawn[side] >= film.Quality.FramesOfMirrors * FramesOfSides)
+        if (IsTurn(drawing.Frame, isNew, film.Quality.FramesOfMirrors * FramesOfSides, ref sidesDrawn[side]))
         {
-            sidesDrawn[side] = drawing.Frame;
             values.See(along, picture.Width, picture.Height);
             block.Write(values);
             picture.Begin();
             scene.Draw(drawing, sight with { View = along, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
         }
         return new OwnSide(along.AroundToClip, along.Forward, picture);
+    }
+
+    /// <summary>One picture in a frame: where all three fell into the same one, driving would stutter twice a second.</summary>
+    bool IsTurn(long frame, bool isNew, int frames, ref long drawn)
+    {
+        if (!isNew && (frame - drawn < frames || lastOfAny == frame)) return false;
+        drawn = lastOfAny = frame;
+        return true;
     }
 
     /// <summary>Blank mirrors, for making what shows them before somebody looks into one.</summary>
