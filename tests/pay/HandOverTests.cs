@@ -94,6 +94,32 @@ public sealed class HandOverTests : IDisposable
         Assert.Equal(money + 2 * race.moneyReward[0] + forWishes, Purse.moneyAmount);
     }
 
+    /// <summary>It went wrong with all tiers in the trunk: the next ones stand on their table again.</summary>
+    [Fact]
+    public void WhoeverHasDroppedTheCakeFetchesANewOne()
+    {
+        using var game = new PlayedGame(folder, "desert");
+        game.Do("""
+            cheat "finished car Clerk"
+            wait 1
+            """);
+        QuestSystem quests = World.questSystem!;
+        QuestNode cake = quests.GetQuestConfig("quest_cake")!;
+        for (int tries = 0; tries < 2; tries++)
+        {
+            quests.GetQuestSave("quest_cake")!.status = EQuestStatus.PossibleToStart;
+            Assert.True(quests.TakeQuestWithLogic(cake));
+            quests.TrackQuest(cake);
+            game.Do("wait 1");
+            Assert.StartsWith("cake", quests.pathTargetPoint1?.Object.Name);
+            foreach (GenericHeldProp tier in World.props.OfType<GenericHeldProp>().Where(static prop => prop.nameId == "cake_tier").ToList())
+                World.mainCarView!.trunk!.PlaceItemToFreeSlot(World.mainCarView.trunk.Transform.Position, tier.Object.Get<TrunkItem>()!);
+            game.Do("wait 1");
+            quests.FailQuest("quest_cake");
+            game.Do("wait 1");
+        }
+    }
+
     /// <summary>A can needs its machine: who walked away from it finds it there later, and hears no second card.</summary>
     [Fact]
     public void ASponsorKeepsHisPromiseWhenThePlayerComesBack()

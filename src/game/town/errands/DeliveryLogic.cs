@@ -70,7 +70,7 @@ public abstract class DeliveryLogic : QuestLogic
     {
         GenericHeldProp? held = world.player?.state.entHeldMain as GenericHeldProp;
         if (held != carried && (carried = held) != null && props.Contains(held!)) TellWhoSawIt(held!);
-        if (isLoading || Save is not { } save || world.mainCarView is not { trunk: { } trunk } || trunk.CountItems(props[0].nameId) is var loaded && loaded == save.inTrunk) return;
+        if (isLoading || Save is not { IsRunning: true } save || world.mainCarView is not { trunk: { } trunk } || trunk.CountItems(props[0].nameId) is var loaded && loaded == save.inTrunk) return;
         save.inTrunk = loaded;
         world.questSystem?.ShowAnew();
     }
