@@ -129,6 +129,22 @@ public sealed class BuildingTests : IDisposable
         Assert.IsType<CarPartGhost>(player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(way + aside * right - 0.2f * Vector3.Cross(way, right)))?.Entity);
     }
 
+    [Theory]
+    [InlineData("fender fl", 1.6f, 1.3f, true)]
+    [InlineData("trunk", 0.4f, -6.5f, false)]
+    [InlineData("windshield", 0.5f, 6, false)]
+    public void WhoeverSeesWhereItGoesReadsWhyNoKeyFitsItYet(string id, float x, float z, bool isAcross)
+    {
+        MainCarPart part = assembler.GetCurrentPart(id)!;
+        player.Hands.PutIntoHand(part);
+        assembler.SetUninstalled(id);
+        part.ghost.ShowPossible(toggleOriginal: false);
+        player.SetPoint(new Vector3(x, 0, z), Quaternion.Identity);
+        player.Head.FocusOn(part.ghost.Transform, 20);
+        Run(90);
+        Assert.Equal((ECommand.None, true, isAcross), (player.state.mainCommand, player.state.isTooFar, player.state.isAcross));
+    }
+
     [Fact]
     public void AThingSaysItselfWhatCanBeDoneWithItAndWantsEmptyHands()
     {

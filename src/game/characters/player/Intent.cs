@@ -143,13 +143,14 @@ sealed class Intent(PlayerController player)
         // Of what lies behind a thing that he could have nobody means the edge.
         if (ahead > inTheWay) aside = MathF.Max(aside, Vector3.Cross(collider.Bounds.Center - from, way).Length() / ahead);
         float away = LineOfSight.HowFar(thing, collider, from, ahead);
-        bool isAcross = isSure && sight.IsAcrossCar(brought, from, spot);
-        if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width || isSure && away > Reach || isAcross && thing is not CarPartGhost) return;
+        if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width) return;
+        // Whoever aims from afar or over the car at the place of what he holds reads that he has to step closer, or go round.
+        bool isOutOfReach = isSure && (away > Reach || sight.IsAcrossCar(brought, from, spot));
+        if (isOutOfReach && thing is not CarPartGhost) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles.
         if (thing == player.state.entLookAt || isAsked) aside -= AsNear;
-        // Whoever aims over the car at a place on its other side reads that he has to go round.
-        if (isAcross) (aside, away) = (aside + Unasked, away + Reach);
+        if (isOutOfReach) (aside, away) = (aside + Unasked, away + Reach);
         else if (away > Reach) aside += TooFar;
         candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, away), aside + BulkOf(thing, collider) + reluctance, isSure));
     }

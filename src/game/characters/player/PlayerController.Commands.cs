@@ -91,10 +91,11 @@ public sealed partial class PlayerController
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.
         if (reachesRunningKey) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
-        state.isTooFar = rule.Main == ECommand.None && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null;
+        Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld();
+        state.isTooFar = rule.Main == ECommand.None && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null;
         state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.IsAcrossCar(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point, PastItsEnds);
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar) rule = rule with { Main = ECommand.None };
-        (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? Building.NeededBeforeHeld() : NeededFor(rule.Main), NeededFor(rule.Other));
+        (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
     }
