@@ -29,11 +29,13 @@ static class FloorMaker
 
     public static void Make(CarModel car)
     {
+        GameWorld world = GameWorld.Self;
         SceneObject floor = car.Root.AddChild("loose parts");
         var taken = new List<Spot>();
-        foreach (Item item in car.View.carParts.Select(part => Lay(part, car.Root.Transform)).OrderBy(item => RankOf(item, car.Config.internalHiddenParts)).ThenByDescending(static item => item.Size.X * item.Size.Z))
+        List<string>? open = car.CarId == GameConfig.ID_Tutor_Car_Assemble ? world.carPartList.Car10PartsToSetUnistalled : null;
+        foreach (Item item in car.View.carParts.Select(part => Lay(part, car.Root.Transform)).OrderBy(item => RankOf(item, car.Config.internalHiddenParts, open)).ThenByDescending(static item => item.Size.X * item.Size.Z))
         {
-            if (FindRoom(item, taken) is not { } room) continue;
+            if (FindRoom(item, world.partsFloor.areas, taken) is not { } room) continue;
             SceneObject made = floor.AddChild(item.Part.PlaceID);
             made.Transform.SetLocalPose(room.Place, room.Turn);
             car.Views.detachedPlaces.Add(made.Add(new DetachedCarPartPlace { id = item.Part.ID, placeId = item.Part.PlaceID }));
@@ -45,32 +47,41 @@ static class FloorMaker
     {
         var taken = new List<Spot>();
         foreach (Item item in few.Select(part => Lay(part, car.Transform)).OrderByDescending(static item => item.Size.X * item.Size.Z))
-            if (car.Assembler!.Container.GetDetachedPlace(item.Part.ID) is { } place && FindRoom(item, taken) is { } room)
+            if (car.Assembler!.Container.GetDetachedPlace(item.Part.ID) is { } place && FindRoom(item, car.world.partsFloor.areas, taken) is { } room)
                 place.Transform.SetLocalPose(room.Place, room.Turn);
     }
 
-    static (Vector3 Place, Quaternion Turn)? FindRoom(Item item, List<Spot> taken)
+    static (Vector3 Place, Quaternion Turn)? FindRoom(Item item, List<FloorArea> areas, List<Spot> taken)
     {
         for (int layer = 0; layer < MostLayers; layer++)
-            foreach (Item laid in (Item[])[item, item.Turned])
-            {
-                if (FindSpot(laid, layer, taken) is not { } spot) continue;
-                taken.Add(spot);
-                Vector2 middle = (spot.From + spot.To) / 2;
-                return (new Vector3(middle.X, spot.Height + AboveFloor + laid.Size.Y / 2, middle.Y) - Vector3.Transform(laid.Center, laid.Turn), laid.Turn);
-            }
+        {
+            float nearest = float.MaxValue;
+            Spot? asItIs = FindSpot(item, layer, areas, taken, ref nearest), turned = FindSpot(item.Turned, layer, areas, taken, ref nearest);
+            if ((turned ?? asItIs) is not { } spot) continue;
+            taken.Add(spot);
+            Item laid = turned == null ? item : item.Turned;
+            Vector2 middle = (spot.From + spot.To) / 2;
+            return (new Vector3(middle.X, spot.Height + AboveFloor + laid.Size.Y / 2, middle.Y) - Vector3.Transform(laid.Center, laid.Turn), laid.Turn);
+        }
         return null;
     }
 
     /// <summary>What is heavy is carried the shortest way, what is small is soonest lost, and what nobody sees of a car goes on first, so it may lie on top of the rest.</summary>
-    static int RankOf(Item item, List<string> hidden) =>
-        item.Part is WheelCarPart or { PlaceID: CarAssembler.PlaceId_Battery } ? 0 : hidden.Contains(item.Part.PlaceID) ? 3 : item.Size.X * item.Size.Z < Large ? 1 : 2;
+    /// <param name="open">Of a car that comes half built: what is on it already keeps nothing else far away.</param>
+    static int RankOf(Item item, List<string> hidden, List<string>? open) => item.Part switch
+    {
+        WheelCarPart or { PlaceID: CarAssembler.PlaceId_Battery } => 0,
+        { PlaceID: var id } when open != null => open.Contains(id) ? 1 : 3,
+        { PlaceID: var id } when hidden.Contains(id) => 3,
+        _ => item.Size.X * item.Size.Z < Large ? 1 : 2,
+    };
 
-    static Spot? FindSpot(Item item, int layer, List<Spot> taken)
+    /// <summary>Null when none is nearer.</summary>
+    static Spot? FindSpot(Item item, int layer, List<FloorArea> areas, List<Spot> taken, ref float nearest)
     {
         var size = new Vector2(item.Size.X, item.Size.Z);
-        (Spot? best, float nearest) = (null, float.MaxValue);
-        foreach (FloorArea area in GameWorld.Self.partsFloor.areas)
+        Spot? best = null;
+        foreach (FloorArea area in areas)
             for (float x = area.from.X; x + size.X <= area.to.X; x += Step)
                 for (float z = area.from.Y; z + size.Y <= area.to.Y; z += Step)
                 {
