@@ -118,9 +118,9 @@ public class AssemblerTests
         Assert.Equal(0.5f, container.carData.progress);
         Assert.False(container.carData.canDrive);
 
-        car.Build([.. container.partsConfig.sequence.Skip(29)]);
+        car.Build([.. container.partsConfig.sequence.Where(place => !car.Rules.IsAssembledPlaceID(place))]);
         Assert.Equal((1, true, true), (container.carData.progress, container.carData.canDrive, car.Rules.IsCarAssembled));
-        Assert.Equal((4, 4, 1), (car.World.Data.statsData.wheelsAssembled, car.World.Data.statsData.doorsInstalled, car.World.Data.statsData.carsAssembled));
+        Assert.Equal((4, 2, 1), (car.World.Data.statsData.wheelsAssembled, car.World.Data.statsData.doorsInstalled, car.World.Data.statsData.carsAssembled));
     }
 
     [Fact]
@@ -179,9 +179,9 @@ public class AssemblerTests
         using var car = new CarInPieces(ECarID.Clerk);
 
         Assert.Equal("battery", car.Rules.Sequence.FindNextPartInSequenceToAssemble()?.PlaceID);
-        Assert.Equal("seat l", car.Rules.Container.nextPartToAssembleAssistant?.PlaceID);
+        Assert.Equal("seat r", car.Rules.Container.nextPartToAssembleAssistant?.PlaceID);
         car.Part("battery").PickedUp(); // by somebody else
-        Assert.Equal("wheel fl", car.Rules.Sequence.FindNextPartInSequenceToAssemble()?.PlaceID);
+        Assert.Equal("light fl", car.Rules.Sequence.FindNextPartInSequenceToAssemble()?.PlaceID);
         Assert.DoesNotContain(car.Log, line => line.Contains("Error"));
     }
 

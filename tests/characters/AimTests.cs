@@ -129,6 +129,7 @@ public sealed class AimTests : IDisposable
             }
             // Walls and machines may stand on the other side.
             Assert.True(found >= 8, $"{part.PlaceID} was found from {found} of 12 sides");
+            if (GameWorld.Self.carPartList.Car10PartsToSetUnistalled.Contains(part.PlaceID)) Assert.True(IsInReachFromTheCar(car, part, middle), $"{part.PlaceID} lies at {place}, where nobody gets at it from the car");
         }
     }
 
@@ -155,11 +156,25 @@ public sealed class AimTests : IDisposable
         Assert.True(found > 30, $"only {found} looks found one");
     }
 
+    /// <summary>Somewhere beside it, with no machine between him and the part.</summary>
+    static bool IsInReachFromTheCar(CarView car, MainCarPart part, Vector3 middle)
+    {
+        const float Beside = 0.35f;
+        Vector3 half = car.protectCollider!.Size / 2 + new Vector3(Beside, 0, Beside);
+        for (int step = 0; step < 40; step++)
+        {
+            float turn = step * MathF.Tau / 40;
+            Vector3 eyes = car.Transform.PointToWorld(new Vector3(Math.Clamp(9 * MathF.Cos(turn), -half.X, half.X), 1.65f, Math.Clamp(9 * MathF.Sin(turn), -half.Z, half.Z)));
+            if (GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, middle - eyes) is { } seen && seen.Entity == part && seen.Hit.Distance <= GameWorld.Self.player.config.InteractDistance) return true;
+        }
+        return false;
+    }
+
     [Theory]
-    [InlineData(5)]  // the windshield
-    [InlineData(7)]  // the dashboard
-    [InlineData(12)] // a door
-    [InlineData(18)] // the bumper
+    [InlineData(6)]  // the dashboard
+    [InlineData(14)] // the windshield
+    [InlineData(16)] // a door
+    [InlineData(20)] // the muffler
     public void WhatOneLooksAtIsWhatOneGetsWhateverIsMarked(int fitted)
     {
         using var game = new PlayedGame(folder);

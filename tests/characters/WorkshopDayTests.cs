@@ -164,6 +164,58 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void ANewTankIsFilledAtOnceAndWhatBelongsBelowTheCarIsFittedFromThere() => Play("""
+        take "coolant tank"
+        fit it
+        tighten "coolant tank"
+        expect marker "Get the canister: Antifreeze"
+        take "canister antifreeze"
+        look at "coolant tank"
+        press main
+        wait 1
+        twist off the caps
+        pour to the end
+        wait 1
+        drop it
+        wait 1
+        expect marker "Pick up the battery"
+        take "suppressor"
+        expect marker "Raise the lift"
+        raise the lift
+        expect marker "Fit the muffler"
+        fit it
+        tighten "suppressor"
+        take "bumper back"
+        expect marker "Lower the lift"
+        lower the lift
+        expect marker "Fit the rear bumper"
+        """, () => Assert.True(GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.amount01 > 0.8f));
+
+    [Fact]
+    public void APartKeepsItsNumberFromTheFirstToTheLast()
+    {
+        using var game = new PlayedGame(folder);
+        GameWorld world = GameWorld.Self;
+        CarAssembler car = world.mainCarView!.Assembler!;
+        AssemblingSequenceUI numbers = Stage.Current.Scenes.FindFirst<AssemblingSequenceUI>(includeInactive: true)!;
+        numbers.Init(car.Container, world.player!.state, world.carPartList.Car10PartsToSetUnistalled);
+        string[] first = Read();
+        Assert.Equal(("1 battery", "30 hood"), (first[0], first[^1]));
+
+        car.WholeCar.AssembleNextNParts(9);
+        Assert.True(car.TryUninstall(car.GetCurrentPart("air filter")!));
+        numbers.RecountSequence();
+        Assert.Equal(first[9..], Read().Where(static one => !one.EndsWith("air filter")));
+
+        string[] Read()
+        {
+            var cells = new List<PartsSequenceCell>();
+            numbers.Object.GetInTree(cells, includeInactive: true);
+            return [.. cells.Where(static cell => cell.active).Select(static cell => (Number: int.Parse(cell.Object.GetInTree<Label>(includeInactive: true)!.Text), ((MainCarPart)cell.target).PlaceID)).Order().Select(static one => $"{one.Number} {one.PlaceID}")];
+        }
+    }
+
+    [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()
     {
         List<Happening> heard = [];
@@ -234,6 +286,8 @@ public sealed class WorkshopDayTests : IDisposable
             expect text "Fifty-eight of fifty-eight. I have nothing to add."
             wait 0.5
             key back
+            cheat "antifreeze 100"
+            cheat "washing fluid 100"
             expect marker "Open the driver's door"
             wait 0.5
             key back

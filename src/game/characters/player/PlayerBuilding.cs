@@ -13,13 +13,14 @@ public sealed class PlayerBuilding(PlayerController player)
 
     internal FitHelp? fitHelp;
 
-    MainCarPart? lastFitted;
+    /// <summary>What he put on last, by his own hands.</summary>
+    public MainCarPart? LastFitted { get; private set; }
 
     /// <summary>Of what a beginner takes for a bolt: his hands learn with each one.</summary>
     public float ShareOfTime => MathF.Max(1 / (1 + player.world.Data.statsData.screwsInstalled / BoltsToLearn), Quickest);
 
     /// <summary>Whatever would be next in line: what he has just fitted needs only its bolts, and whoever holds the wrench looks for some.</summary>
-    public MainCarPart? LooseOne => lastFitted.IsAlive() && IsLoose(lastFitted) ? lastFitted : player.state.entHeldMain is Wrench ? LeftLoose : null;
+    public MainCarPart? LooseOne => LastFitted.IsAlive() && IsLoose(LastFitted) ? LastFitted : player.state.entHeldMain is Wrench ? LeftLoose : null;
 
     /// <summary>Perhaps since yesterday.</summary>
     public MainCarPart? LeftLoose
@@ -87,7 +88,7 @@ public sealed class PlayerBuilding(PlayerController player)
     void InstallCarPart(MainCarPart part)
     {
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
-        lastFitted = part;
+        LastFitted = part;
         player.Eyes.StayOn(part);
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();

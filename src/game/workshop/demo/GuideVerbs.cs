@@ -5,7 +5,7 @@ namespace Kestrum;
 static class GuideVerbs
 {
     const int TriesForEach = 4;
-    const float UntilNext = 1.5f, LongPress = 1, LongestPour = 20, Filled = 0.9f, UpAndDown = 6, WholeCar = 1200;
+    const float UntilNext = 1.5f, LongPress = 1, Refilled = 10, UpAndDown = 6, WholeCar = 1200;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -63,6 +63,7 @@ static class GuideVerbs
             EStepHint.EngineHoist when Player.state.HoldsSomething() => PushTo(target),
             EStepHint.EngineHoist => UseHook(target),
             EStepHint.Refill => Refill(target),
+            EStepHint.MoveLift => MachineVerbs.MoveLift(),
             EStepHint.GetIn => Do(target, ECommand.SitIntoCar),
             EStepHint.ChargeBattery => Do(target, ECommand.BeginCharging),
             _ => throw new DemoFailure($"he does not know how to '{Marker.message}'"),
@@ -83,28 +84,18 @@ static class GuideVerbs
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Until it is full, or the canister empty.</summary>
     static IEnumerator<Wait> Pour(SceneObject tank)
     {
-        var canister = (LiquidCanister)Player.state.entHeldMain!;
-        CarLiquidTank filled = Player.car!.Tanks.GetTank(canister.liquidType)!;
         yield return Wait.For(Do(tank, ECommand.PourLiquidToTank));
         yield return Wait.For(MachineVerbs.TwistOffTheCaps());
-        Stage.Current.Input.Hold(Key.E, true);
-        for (double latest = Stage.Current.Clock.Seconds + LongestPour; filled.amount01 < Filled && canister.LeftAmount01() > 0 && Stage.Current.Clock.Seconds < latest;) yield return Wait.Frame;
-        Stage.Current.Input.Hold(Key.E, false);
-        yield return Wait.Seconds(1);
-        if (Player.DoMove) yield break;
-        Stage.Current.Input.Hold(Key.Escape, true);
-        yield return Wait.Frame;
-        Stage.Current.Input.Hold(Key.Escape, false);
+        yield return Wait.For(MachineVerbs.PourToTheEnd());
         yield return Wait.Seconds(1);
     }
 
     static IEnumerator<Wait> Refill(SceneObject slot)
     {
         yield return Wait.For(Do(slot, ECommand.PutItemToSlot));
-        yield return Wait.Seconds(LongestPour / 2);
+        yield return Wait.Seconds(Refilled);
     }
 
     static IEnumerator<Wait> PushTo(SceneObject place)

@@ -47,6 +47,9 @@ static class MachineVerbs
     static CarLiquidTank TankOf(string what) =>
         Enum.TryParse(what, ignoreCase: true, out ECarLiquidType liquid) && Car.Tanks.GetTank(liquid) is { } tank ? tank : throw new DemoFailure($"a car holds no '{what}'");
 
+    /// <summary>To its other end.</summary>
+    internal static IEnumerator<Wait> MoveLift() => MoveLift(Scene.liftView!.IsAtHighPos() ? Key.PageDown : Key.PageUp);
+
     /// <summary>All the way, from where its buttons are.</summary>
     static IEnumerator<Wait> MoveLift(Key key)
     {
@@ -107,7 +110,7 @@ static class MachineVerbs
         }
     }
 
-    static IEnumerator<Wait> PourToTheEnd()
+    internal static IEnumerator<Wait> PourToTheEnd()
     {
         double latest = Stage.Current.Clock.Seconds + Patience;
         Stage.Current.Input.Hold(Key.E, true);

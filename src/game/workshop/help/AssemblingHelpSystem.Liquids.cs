@@ -28,6 +28,15 @@ public sealed partial class AssemblingHelpSystem
         return hasNext;
     }
 
+    /// <summary>Who has just fitted a tank fills it before he goes on. Fuel wants a flap, and an engine is filled in its car.</summary>
+    bool PointAtFreshTank(CarView car)
+    {
+        foreach ((ECarLiquidType type, _, _) in Liquids)
+            if (type is ECarLiquidType.AntiFreeze or ECarLiquidType.WashingFluid && NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister) && tank.carPart != null && tank.carPart == player.Building.LastFitted)
+                return PointAtCanister(car, tank, canister);
+        return false;
+    }
+
     bool PointAtBattery(CarView car)
     {
         if (car.Engine.battery is not { carPart.Flags.IsInstalled: true } battery || car.carData!.batteryCharge > EnoughToStart) return false;

@@ -7,7 +7,7 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 {
-    const float FocusReach = 3, Earshot = 60;
+    const float FocusReach = 3, Earshot = 60, Overhead = 1.7f;
 
     GameWorld world = null!;
     PlayerController player = null!;
@@ -51,7 +51,8 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         lineTarget = null;
         assembler.Sequence.FindNextPartInSequenceToAssemble();
         if (PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
-        else if (!PointAtNeeds(car) && !PointAtCharger(car) && !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor()) nextCarPartMarker.Off();
+        // While it is charged nobody can drive it, and nobody is sent away.
+        else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(IsOutOfMind ? null : lineTarget);
         HelpToAim();
@@ -84,7 +85,9 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (player.state.HeldPart is { } held && PointFromHands(held, assembler)) return true;
         if (PointAtBalancer()) return true;
         if (PointAtEngine(car)) return true;
-        if ((player.Building.LooseOne ?? player.Building.LeftLoose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
+        MainCarPart? loose = player.Building.LooseOne ?? player.Building.LeftLoose;
+        if (loose == null && PointAtFreshTank(car)) return true;
+        if ((loose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
 
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
         else if (player.state.entHeldMain is Wrench || !player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
@@ -126,7 +129,18 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
             return true;
         }
         focusAtPoint.Position = held.heldPart.GetWorldInstalledAimPosition();
+        if (PointAtLift(held, assembler)) return true;
         nextCarPartMarker.Set(EStepHint.Install, lineTarget = focusAtPoint, "marker_install", held.nameId);
+        return true;
+    }
+
+    /// <summary>What belongs below a car is fitted from there, and nobody lifts the rest above his head.</summary>
+    bool PointAtLift(MainCarPart held, CarAssembler assembler)
+    {
+        if (world.assemblingScene?.liftView is not { } lift || assembler.CarView is not { State.isInsideGarage: true }) return false;
+        bool isBelow = assembler.Container.partsConfig.belowFloor.Contains(held.PlaceID);
+        if (isBelow ? lift.IsAtHighPos() : lift.isLoweredAllTheWay || focusAtPoint.Position.Y < player.Transform.Position.Y + Overhead) return false;
+        nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, isBelow ? "step_raise_lift" : "step_lower_lift");
         return true;
     }
 

@@ -8,6 +8,9 @@ public sealed class AssemblingTutorConfig : Asset
     /// <summary>Share of the car at which he hears that he is nearly there.</summary>
     public float keepGoingFrom = 0.845f;
 
+    /// <summary>Share at which Benno comes over by himself: half of the work is done, and so he shows that one can call him.</summary>
+    public float lendsAHandFrom = 0.74f;
+
     /// <summary>Of the hand from the middle of the button, in pixels of the screen.</summary>
     public Vector2 handBtnOffset;
     public LevelDialogueData dialogue_hello = null!, dialogue_keep_going = null!, dialogue_screws = null!, dialogue_well_done = null!;

@@ -46,7 +46,7 @@ public sealed class AssemblingTutorManager : Component
         Help.StaysHere = true;
         Person.SettleHere();
         // While the loading screen covers it, since forty numbers take their time.
-        if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state);
+        if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state, world.carPartList.Car10PartsToSetUnistalled);
         StartRoutine(Working());
     }
 
@@ -70,7 +70,7 @@ public sealed class AssemblingTutorManager : Component
         }
         StartRoutine(HandManaging());
 
-        bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
+        bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom, lentAHand = Progress > config.lendsAHandFrom;
         float atNumbers = Progress, readNumbers = 0;
         while (Progress < 1)
         {
@@ -85,6 +85,11 @@ public sealed class AssemblingTutorManager : Component
             {
                 spokeOfWheels = true;
                 yield return Wait.For(Talk(config.dialogue_screws, world.assemblingScene!.wheelBalancerControls?.Object));
+            }
+            if (!lentAHand && Progress > config.lendsAHandFrom && world.IsPlayerFree)
+            {
+                lentAHand = true;
+                if (Help is { IsWorking: false, HasTea: false }) Help.LendAHand();
             }
             if (!spokeOfRest && Progress > config.keepGoingFrom)
             {
@@ -112,7 +117,7 @@ public sealed class AssemblingTutorManager : Component
     void ShowNumbers()
     {
         if (ui.sequence.Object.Active) return;
-        ui.sequence.Init(_assembler.Container, world.player!.state);
+        ui.sequence.Init(_assembler.Container, world.player!.state, world.carPartList.Car10PartsToSetUnistalled);
         ui.sequence.Show(animated: true);
         _assembler.Container.OnStateUpdated += ui.sequence.RecountSequence;
     }
