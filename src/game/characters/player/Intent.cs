@@ -174,7 +174,7 @@ sealed class Intent(PlayerController player)
         {
             var hit = new Hit(trunk.room, touched?.Hit.Point ?? from + way * distance, -way, distance);
             // Whoever brings luggage to an open trunk means that, whether he looks at the lid, the lights or what lies in it.
-            if (trunk.room.Enabled && player.state.HoldsLuggage) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
+            if (trunk.room.Enabled && player.Hands.HoldsLuggage) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
             // The parts of a running car are all one to the eye, but its trunk can be opened.
             if (car is { State.engineRunning: true, Doors.TrunkDoor: { Flags.IsInstalled: true } lid }) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
         }

@@ -148,7 +148,7 @@ public sealed partial class PlayerController
         opens &= isAtSeat || !car.State.trunkDoorOpen || state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && part.PlaceID == assembler?.Container.partsConfig.driverSeatId;
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
-        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && !state.HoldsLuggage && Faces(car);
+        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
     }
 

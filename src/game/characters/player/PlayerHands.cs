@@ -10,6 +10,9 @@ public sealed class PlayerHands(PlayerController player)
 
     Routine? snapRoutine;
 
+    /// <summary>Something that rides in trunks.</summary>
+    internal bool HoldsLuggage => player.state.entHeldMain is { } held && held.IsAlive() && held.Object.Get<TrunkItem>() != null;
+
     /// <summary>He has stuck it onto his car; who likes can let him move it about there.</summary>
     public event Action<Entity>? Fitted;
 

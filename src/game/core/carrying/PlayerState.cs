@@ -27,9 +27,6 @@ public sealed class PlayerState : HeroState
 
     public bool HoldsSomething() => entHeldMain.IsAlive();
 
-    /// <summary>Something that rides in trunks.</summary>
-    public bool HoldsLuggage => entHeldMain is { } held && held.IsAlive() && held.Object.Get<TrunkItem>() != null;
-
     public bool IsHolding<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? item) where T : class => (item = entHeldMain as T) != null;
 
     public void Reset() => (LastRayCastedObject, DistanceToCastedObject, LastObjectRaycastHit) = (null, 0, default);
