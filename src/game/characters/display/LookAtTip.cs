@@ -3,8 +3,9 @@ namespace Kestrum;
 /// <summary>The dot in the middle of the screen, and the name of what it points at.</summary>
 public sealed class LookAtTip : Component
 {
-    /// <summary>How much lower all of it stands for who works on a surface: he wants to see what is left of the dirt.</summary>
-    const float BelowWork = 196;
+    /// <summary>How much lower all of it goes, so as not to lie on what he looks at or works on.</summary>
+    const float Lowest = 196;
+    const float BelowThing = 16, SecondsToFollow = 0.12f;
 
     [Authored] Graphic centerDotImg = null!;
 
@@ -18,6 +19,7 @@ public sealed class LookAtTip : Component
     public bool isCanShowTips = true;
 
     Vector2? usual;
+    float lower;
 
     PlayerTextName3D? OverHeads => field ??= Stage.Scenes.FindFirst<PlayerTextName3D>();
 
@@ -26,9 +28,6 @@ public sealed class LookAtTip : Component
     public void UpdateLookAt(PlayerState state)
     {
         string name = "";
-        usual ??= whole.Position;
-        Vector2 place = state.entHeldMain is PaintInstrument ? usual.Value - new Vector2(0, BelowWork) : usual.Value;
-        if (whole.Position != place) whole.Position = place;
         if (isCanShowTips)
         {
             if (state.entLookAt.IsAlive()) name = state.entLookAt.ShownName;
@@ -39,7 +38,32 @@ public sealed class LookAtTip : Component
             if (state.mainCommand == ECommand.SitIntoCar && state.entLookAt is not MainCarPart { Flags.IsInstalled: true }) name = "";
             if (name != "" && state.entLookAt is NpcController && OverHeads is { IsShown: true }) name = "";
         }
+        MakeRoom(state, name != "");
         ShowName(name);
+    }
+
+    void MakeRoom(PlayerState state, bool isNamed)
+    {
+        Vector2 top = usual ??= whole.Position;
+        float wanted = state.entHeldMain is PaintInstrument ? Lowest
+            : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(whole.Canvas!.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / whole.Canvas.Scale, 0, Lowest) : 0;
+        // Where nothing stood yet, nothing has to glide.
+        lower = plate.Active ? float.Lerp(lower, wanted, MathF.Min(Stage.Clock.RealFrameSeconds / SecondsToFollow, 1)) : wanted;
+        Vector2 place = top with { Y = MathF.Round(top.Y - lower) };
+        if (whole.Position != place) whole.Position = place;
+    }
+
+    /// <summary>In pixels from the lower border.</summary>
+    float BottomOf(Bounds thing)
+    {
+        if (Stage.Drawing.Camera is not { } camera) return float.MaxValue;
+        float bottom = float.MaxValue;
+        for (int corner = 0; corner < 8; corner++)
+        {
+            Vector3 seen = camera.ToScreen(new Vector3((corner & 1) == 0 ? thing.Min.X : thing.Max.X, (corner & 2) == 0 ? thing.Min.Y : thing.Max.Y, (corner & 4) == 0 ? thing.Min.Z : thing.Max.Z));
+            bottom = MathF.Min(bottom, seen.Z > 0 ? seen.Y : 0);
+        }
+        return bottom;
     }
 
     public void ToggleCenterDot(bool on) => centerDotImg.Color = on ? onDotColor : offDotColor;

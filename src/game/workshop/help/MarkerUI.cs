@@ -99,6 +99,14 @@ public sealed class MarkerUI : CanvasComponent
         icon.Sprite = icons.GetValueOrDefault(marker.hint);
     }
 
+    public bool IsOver(Vector2 place, Vector2 half)
+    {
+        if (!plate.ActiveInTree) return false;
+        Rect area = plate.Get<Rect>()!;
+        Vector2 apart = Vector2.Abs(place - area.Position) - half - area.Area.Size / 2;
+        return apart is { X: < 0, Y: < 0 };
+    }
+
     /// <summary>Where something is to be taken, a hand closes around it.</summary>
     public void Animate(Sprite hand)
     {

@@ -9,6 +9,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
 
     readonly Dictionary<string, PartsSequenceCell> _cells = new(32);
     readonly List<ClearOfMarkers> panels = [];
+    readonly List<MarkerUI> markers = [];
     readonly List<Vector2> taken = new(32);
     CarAssemblingContainer? _container;
     EchoingPlace? room;
@@ -23,7 +24,9 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     {
         (_container, _playerState) = (container, state);
         panels.Clear();
+        markers.Clear();
         Stage.Scenes.FindAll(panels, includeInactive: true);
+        Stage.Scenes.FindAll(markers, includeInactive: true);
         room = Stage.Scenes.FindFirst<EchoingPlace>();
         foreach (string place in container.partsConfig.sequence.OrderByDescending(open.Contains))
             if (!_cells.ContainsKey(place) && container.allCarParts.GetValueOrDefault(place)?.current is { } part)
@@ -60,7 +63,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
         // From the yard they would shine through the walls.
         bool isInside = room is not { IsHeard: false };
         foreach (PartsSequenceCell cell in _cells.Values)
-            if (isInside) cell.Place(camera, _playerState?.entHeldMain, cell.target == _container?.nextPartToAssemble, panels, taken);
+            if (isInside) cell.Place(camera, _playerState?.entHeldMain, cell.target == _container?.nextPartToAssemble, panels, markers, taken);
             else if (cell.Object.Active) cell.Object.Active = false;
     }
 
