@@ -26,7 +26,11 @@ public sealed partial class CarView
         protectCollider?.Enabled = state == ECarViewState.Assembling;
         Engine.ignition?.Active = state == ECarViewState.FreeDrive;
         if (state is ECarViewState.Menu or ECarViewState.WheelSettings) State.isInsideGarage = true;
-        if (state == ECarViewState.Painting) Doors.CloseAllDoors();
+        if (state == ECarViewState.Painting)
+        {
+            Doors.CloseAllDoors();
+            Quorv.Damage?.Repair(); // what is stuck on a bent window would be gone with the dent
+        }
         Wheels.AdjustWheelColliders();
         springs.Enabled = !IsDriving;
         springs.Weigh();
