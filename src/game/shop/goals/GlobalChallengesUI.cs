@@ -12,6 +12,9 @@ public sealed class GlobalChallengesUI : ShopScreen
     [Authored] Dictionary<EChallengeCategory, Label> counts = [];
     [Authored] CouponsUI coupons = null!;
 
+    /// <summary>Says which key collects; seen while it does.</summary>
+    [Authored] SceneObject collects = null!;
+
     readonly List<GlobalChallengeLine> lines = [];
     EChallengeCategory page;
 
@@ -61,16 +64,29 @@ public sealed class GlobalChallengesUI : ShopScreen
 
     protected override void OnCreated()
     {
-        foreach ((EChallengeCategory category, Toggle toggle) in pages) toggle.Changed.Add(isOn => { if (isOn && Object.ActiveInTree && World != null) Turn(category); });
+        foreach ((EChallengeCategory category, Toggle toggle) in pages)
+        {
+            toggle.Changed.Add(isOn => { if (isOn && Object.ActiveInTree && World != null) Turn(category); });
+            toggle.PressedAgain.Add(FocusOnNext);
+        }
     }
+
+    protected override void OnEnabled() => Stage.Interface.Focus.Changed += ShowKey;
+    protected override void OnDisabled() => Stage.Interface.Focus.Changed -= ShowKey;
 
     void Turn(EChallengeCategory category)
     {
         page = category;
         scroll.Offset = Vector2.Zero;
         Refresh();
-        // Whoever walks along the pages stays there.
-        if (Stage.Interface.Focus.Control is not Toggle) FocusOnNext();
+        // Whoever walks along the pages stays there; who clicked on one wants what is on it.
+        if (Stage.Interface.Focus is not { IsVisible: true, Control: { } walked } || walked != pages[category]) FocusOnNext();
+    }
+
+    /// <summary>After a click beside everything, the key still means what it meant before.</summary>
+    void ShowKey(Control? focused)
+    {
+        if (focused != null) collects.Active = focused.Object.GetUpwards<GlobalChallengeLine>() != null;
     }
 
     void AddLine()
