@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>What a car can do, as bars that are as long for every car, beside the one that the player drives now.</summary>
+/// <summary>What a car can do, as bars that are as long for every car, beside the one that the player drives.</summary>
 public sealed class CarStatsWidget : Component
 {
     [Authored] Dictionary<EStatType, CarStatsUIBar> bars = [];
@@ -11,7 +11,7 @@ public sealed class CarStatsWidget : Component
 
     public void Show(GameWorld world, ECarID carId)
     {
-        ECarID own = world.Data.gpd.carId;
+        ECarID own = KnownFromDriving(world);
         Show(world.carStatsService.GetStatsConfig(carId), StatsOf(world, carId), StatsOf(world, own));
         comparedWith?.Object.Active = carId != own;
         if (carId != own) comparedWith?.TranslatePrintWithReplace("cars_compared", world.carsDb.meta[own].ShortName);
@@ -25,6 +25,16 @@ public sealed class CarStatsWidget : Component
             bar.Show(stats[type].cachedValue / max, others[type].cachedValue / max, max * CarStatsService.StatsDisplayMultipliers[type]);
         }
         totalPowerText.Text = CarStatsService.CalculateTotalScore(stats).ToString(RLM.Culture);
+    }
+
+    /// <summary>Whoever works on a car that never ran knows how the best of his others drives.</summary>
+    static ECarID KnownFromDriving(GameWorld world)
+    {
+        ECarID chosen = world.Data.gpd.carId;
+        if (HasRun(chosen)) return chosen;
+        return world.carsDb.meta.Keys.Where(HasRun).DefaultIfEmpty(chosen).MaxBy(car => CarStatsService.CalculateTotalScore(StatsOf(world, car)));
+
+        bool HasRun(ECarID car) => CarsDataService.GetCarData(world, car)!.assembledFirstTime;
     }
 
     /// <summary>With the kits that are on it.</summary>
