@@ -12,6 +12,7 @@ public sealed class CareerDialogueUI : Component
     [Authored] Narrator voice = null!;
 
     readonly List<(CharacterDialogue Speaker, string Line)> lines = [];
+    string? about;
     Action? _callback;
     bool _msgPrinted, isSomebodyThere;
 
@@ -27,13 +28,15 @@ public sealed class CareerDialogueUI : Component
     public bool WasHeardOut { get; private set; }
 
     /// <param name="isSomebodyThere">Then he speaks with his own mouth.</param>
-    public void ShowDialogue(LevelDialogueData data, Action? onCompleted, bool isSomebodyThere = false)
+    /// <param name="about">Stands in the lines as &lt;val&gt;; those are not said when there is no such thing.</param>
+    public void ShowDialogue(LevelDialogueData data, Action? onCompleted, bool isSomebodyThere = false, string? about = null)
     {
-        this.isSomebodyThere = isSomebodyThere;
+        (this.isSomebodyThere, this.about) = (isSomebodyThere, about);
         lines.Clear();
         foreach (CharacterDialogue speaker in data.characterDialogues)
             foreach (string line in speaker.lines)
-                lines.Add((speaker, line));
+                if (about != null || !RLM.Translate(line).Contains("<val>"))
+                    lines.Add((speaker, line));
         if (lines.Count == 0)
         {
             Clog.LogError("NO DIALOGUE DATA");
@@ -106,6 +109,6 @@ public sealed class CareerDialogueUI : Component
         nextWord.TranslatePrintNow(LineIndex == lines.Count - 1 ? "dialogue_done" : "dialogue_next");
         _msgPrinted = false;
         if (!isSomebodyThere) voice.Say(speaker.characterName, line);
-        textFiller.AnimateText(RLM.Translate(line), () => _msgPrinted = true);
+        textFiller.AnimateText(RLM.TranslateInsert(line, about), () => _msgPrinted = true);
     }
 }

@@ -33,6 +33,9 @@ public sealed class AssemblingTutorManager : Component
     List<string> Heard => world.ds.GetData<WorkshopSaves>()!.heard;
     float Progress => _assembler.Container.progress.Value;
 
+    /// <summary>The next car, which finishing this one has brought; none for who had them all.</summary>
+    string? Gift => world.carsDb.meta.GetValueOrDefault(_assembler.Container.carData.claimedCarId)?.ShortName;
+
     /// <summary>A player who came through the front door, with his first car not yet finished.</summary>
     public static bool IsWanted(GlobalPlayerData player, ECarID car) =>
         player.firstLaunchHappened && car == GameConfig.ID_Tutor_Car_Assemble && !player.tutorialData.firstCarAssembleCompleted;
@@ -106,7 +109,8 @@ public sealed class AssemblingTutorManager : Component
         while (WorldState.InteractionBlocked) yield return Wait.Frame;
         yield return Wait.Seconds(config.endAnimStartConfig);
         yield return Wait.For(ShowFilm());
-        yield return Wait.For(Talk(config.dialogue_well_done, benno, benno, benno, Stage.Scenes.FindFirst<BackDoor>()?.Object));
+        SceneObject?[] seen = [benno, benno, benno, Stage.Scenes.FindFirst<BackDoor>()?.Object];
+        yield return Wait.For(Talk(config.dialogue_well_done, Gift == null ? seen[1..] : seen));
 
         world.assemblingScene!.garageDoors?.Open();
         Help.StaysHere = false;
@@ -181,7 +185,7 @@ public sealed class AssemblingTutorManager : Component
         if (Progress >= 1 && words != config.dialogue_well_done) yield break;
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);
-        dialogue.ShowDialogue(words, null, isSomebodyThere: true);
+        dialogue.ShowDialogue(words, null, isSomebodyThere: true, Gift);
         for (int line = -1; dialogue.IsTalking;)
         {
             if (line != dialogue.LineIndex)
