@@ -17,8 +17,8 @@ public sealed partial class GameWorld : IWithRace
     /// <summary>They last longer than a race does.</summary>
     public readonly RivalLines rivalLines = new();
 
-    /// <summary>In which light the next free drive begins.</summary>
-    public string? lightForNow;
+    /// <summary>On whose road, and in whose light, the next free drive begins.</summary>
+    public RaceMeta? driveForNow;
 
     /// <summary>Goes before what was chosen in the career; for those who build races.</summary>
     public RaceForNow? raceForNow;

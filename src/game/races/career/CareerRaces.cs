@@ -15,7 +15,7 @@ public static class CareerRaces
     /// <summary>To the place of a race, in its light, without anybody to race against.</summary>
     public static void DriveAbout(GameWorld world, RaceMeta race)
     {
-        world.lightForNow = race.light == "" ? null : race.light;
+        world.driveForNow = race;
         world.sceneService.LoadFreeDrive(race.scene == ERaceSceneType.City ? "drive_harbor" : "drive_pan");
     }
 

@@ -15,8 +15,8 @@ public sealed class FreeDriveStep : RoadStep
         SceneObject shown = Begin(world, EGameMode.FreeDrive, out GameStateMachine machine);
         StatsUIUpdater pocket = shown.GetInTree<StatsUIUpdater>()!;
         pocket.Init(world);
-        if (world.lightForNow is { } light) Stage.Scenes.FindFirst<DayTimes>()?.Become(light);
-        world.lightForNow = null;
+        if (world.driveForNow is { } chosen) BeginAt(chosen);
+        world.driveForNow = null;
 
         CarView car = await PlayersCar.Take(world, token);
         if (token.IsCancellationRequested) return;
@@ -27,5 +27,12 @@ public sealed class FreeDriveStep : RoadStep
         machine.RegisterState(new StateFreeDriving(machine, car, drive, pocket.Object, view));
         if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));
         machine.EnterOnNewLayer<StateFreeDriving>();
+    }
+
+    void BeginAt(RaceMeta race)
+    {
+        if (race.light != "") Stage.Scenes.FindFirst<DayTimes>()?.Become(race.light);
+        var road = new DrivingLine(race.splineData);
+        start.SetPose(road.Place(0, 0), road.Forward(0).LookRotation());
     }
 }

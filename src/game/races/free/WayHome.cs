@@ -1,16 +1,13 @@
 namespace Kestrum;
 
-/// <summary>Offers a driver who stands somewhere far from his workshop to go back there.</summary>
+/// <summary>Tells a driver who stands somewhere far from his workshop where he finds the way back.</summary>
 public sealed class WayHome : Component, IEveryFrame
 {
     const float Stands = 4; // km/h
 
-    [Handed] readonly IWithScenes world = null!;
-
     public SceneObject offer = null!;
-    public LeaveQuestion question = null!;
 
-    public void Ask() => question.Ask(Leave);
+    public void OpenMenu() => Stage.Scenes.FindFirst<RaceScreen>()?.OpenMenu();
 
     public void EveryFrame(float seconds)
     {
@@ -18,12 +15,5 @@ public sealed class WayHome : Component, IEveryFrame
         if (offer.Active != stands) offer.Active = stands;
         // Here nobody walks, and the key that gets him out elsewhere must not cost him his place.
         if (Quorv_InputManager.Instance.WantsOut && Stage.Clock.TimeScale > 0) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_stays_seated"));
-    }
-
-    void Leave()
-    {
-        if (WorldState.IsSceneLoading) return;
-        world.sceneService.SaveGame();
-        world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 }
