@@ -29,6 +29,24 @@ public class NitroTests
         Assert.False(drive.Car.nosInUse);
         Assert.Equal((0, 0f), (data.nitroCharges, data.nitroAmount));
     }
+
+    /// <summary>Before the start the clutch is held down, and a finger may already be on the key.</summary>
+    [Fact]
+    public void NoneIsBurntByACarThatStands()
+    {
+        using var drive = new TestDrive();
+        Quorv_Nos bottle = drive.Car.OtherAddonsManager!.Nos!;
+        (bottle.isInstalled, bottle.amount, bottle.nitroCharges) = (true, 1, 1);
+        (drive.Driver.handbrakeInput, drive.Driver.nosInput) = (0, 1);
+        drive.Car.Clutch!.Enabled = false;
+        drive.Run(1);
+        Assert.Equal(1, bottle.amount);
+
+        drive.Car.Clutch.Enabled = true;
+        drive.Run(2);
+        Assert.InRange(drive.Car.speed, 15, 80);
+    }
+
     [Theory]
     [InlineData(true, 0.1f, 1, true)]
     [InlineData(true, 0, 0, false)]

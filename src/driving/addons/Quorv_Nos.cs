@@ -51,7 +51,8 @@ public sealed class Quorv_Nos : Component
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
-        if (!car.engineRunning || !isAI && amount <= 0 && nitroCharges <= 0) car.nosInUse = false;
+        // Whoever waits for the lights with his finger on it still has all of it.
+        if (!car.engineRunning || car.Clutch is { Enabled: false } || !isAI && amount <= 0 && nitroCharges <= 0) car.nosInUse = false;
         else if (car.nosInUse) Burn(car, seconds);
         else Rest(car, seconds);
     }

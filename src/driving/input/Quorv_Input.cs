@@ -111,7 +111,7 @@ public sealed partial class Quorv_Input : Component
     void HoldOnHills(Quorv_CarController car)
     {
         float speed = car.speed * car.direction;
-        float hold = throttleInput > 0 ? speed < -Stands ? HoldingBrake : 0
+        float hold = throttleInput > 0 || car.nosInUse ? speed < -Stands ? HoldingBrake : 0
             : MathF.Abs(speed) < Stands ? HoldingBrake
             : MathF.Abs(speed) < Strolls ? GentleBrake
             : car.shiftingNow ? 0 : EngineBrake;
