@@ -4,11 +4,12 @@ namespace Kestrum;
 public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFrame
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
-    const float FillsView = 3.6f; // metres
+    const float FillsView = 3; // metres
     const float Large = 100, Tall = 2, FliesAhead = 0.4f, FliesAside = 6, FliesUp = 2.5f; // kg, metres, of the car's speed, m/s
 
     bool isBroken;
     float timer;
+    MeshView? look;
 
     /// <summary>Of its first blow: what is light is hardly heard by the car.</summary>
     public SoundID? sound;
@@ -26,6 +27,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         Quorv_CarController? car = contact.OtherBody.Object.Get<Quorv_CarController>();
         if (!isBroken && car != null && Object.Get<Body>() is { } body && (body.Mass > Large || Object.Get<Collider>()?.Bounds.Size.Y > Tall)) FlyAside(body, car);
         isBroken = true;
+        look ??= Object.GetInTree<MeshView>();
         PushedBy = car ?? PushedBy;
     }
 
@@ -47,6 +49,11 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         if (isBroken && ((timer += seconds) >= LastsSeconds || IsBeforeEyes())) Object.Active = false;
     }
 
-    /// <summary>Whoever backs out of what he ran into would see nothing but the board that lies there.</summary>
-    bool IsBeforeEyes() => Stage.Drawing.Camera is { } view && (view.Transform.Position - Transform.Position).LengthSquared() < FillsView * FillsView;
+    /// <summary>Whoever backs out of what he ran into would see nothing but the board that lies there, and a signpost is long: its foot may be far away.</summary>
+    bool IsBeforeEyes()
+    {
+        if (Stage.Drawing.Camera is not { } view || look is not { Mesh.Bounds: var size }) return false;
+        Vector3 eye = look.Transform.PointToLocal(view.Transform.Position);
+        return Vector3.DistanceSquared(eye, Vector3.Clamp(eye, size.Min, size.Max)) < FillsView * FillsView;
+    }
 }
