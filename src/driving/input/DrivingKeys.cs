@@ -12,7 +12,7 @@ public sealed class DrivingKeys : Asset
     public Key[] record = [], replay = [];
 
     /// <summary>How fast a key turns the steering to its end and lets it return, in shares a second: by speed in km/h.</summary>
-    public Curve steeringPace = Curve.Through((0, 5), (100, 3));
+    public Curve steeringPace = Curve.Through((0, 5), (100, 2));
     public Curve returnPace = Curve.Through((0, 7), (100, 5));
 
     /// <summary>How gently the stick begins to steer; at 1 half the way is half the steering.</summary>

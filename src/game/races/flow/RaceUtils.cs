@@ -7,7 +7,7 @@ public static class RaceUtils
     const float Width = 5, FreeAhead = 40; // metres
     const float Apart = 4, Furthest = 60, Enough = 30, Street = 35, Bend = 12, Roof = 6; // metres
     const float ComesBy = 2; // seconds
-    const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f; // of asphalt's hold, m/s, a second
+    const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
 
     /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
@@ -36,12 +36,13 @@ public static class RaceUtils
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheel.WheelCollider.SetRpm(Rolls / wheel.WheelCollider.Radius * (30 / MathF.PI));
     }
 
-    /// <summary>On salt and grass one would be as fast as on the road, and every bend has an inside.</summary>
+    /// <summary>On salt and grass one would be as fast as on the road, and every bend has an inside. Whoever only slips off the edge hardly feels it, and finds back.</summary>
     public static void SlowBesideRoad(RaceDataContainer race)
     {
-        if (race.raceMeta.raceType == ERaceType.DragRace || race.playerRaceCar.quorv is not { FrontAxle.leftWheelCollider: { isGrounded: true, Ground.sidewaysStiffness: < Firm } } car || race.tracker.IsOnRoad(race.playerRaceCar.RaceData)) return;
+        if (race.raceMeta.raceType == ERaceType.DragRace || race.playerRaceCar.quorv is not { FrontAxle.leftWheelCollider: { isGrounded: true, Ground.sidewaysStiffness: < Firm } } car) return;
+        float clogs = Clogs * MathF.Min(race.tracker.BesideRoad(race.playerRaceCar.RaceData) / Deep, 1);
         Vector3 way = car.RB.Velocity;
-        if (way.Length() is var speed and > Ploughs) car.RB.AddForce(way / speed * ((Ploughs - speed) * Clogs), ForceKind.Acceleration);
+        if (way.Length() is var speed and > Ploughs) car.RB.AddForce(way / speed * ((Ploughs - speed) * clogs), ForceKind.Acceleration);
     }
 
     /// <summary>Whoever got stuck has often pushed a parked car to where he drives on.</summary>

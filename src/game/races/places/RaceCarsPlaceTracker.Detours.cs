@@ -18,12 +18,16 @@ public sealed partial class RaceCarsPlaceTracker
     public bool IsFarOff(RacerData data) => (FindOnWay(data).position - data.Head).XZDistance2() > FurthestAside * FurthestAside;
 
     /// <summary>On the asphalt, and not only near it.</summary>
-    public bool IsOnRoad(RacerData data)
+    public bool IsOnRoad(RacerData data) => !data.IsOffCourse && BesideRoad(data.Projection, data) < 0;
+
+    /// <summary>How far from the asphalt, in metres; 0 on it.</summary>
+    public float BesideRoad(RacerData data) => MathF.Max(BesideRoad(FindOnWay(data), data), 0);
+
+    float BesideRoad(SplineProjection way, RacerData data)
     {
-        if (data.IsOffCourse) return false;
-        RaceSplineData.Point near = Spline.points[data.Projection.wpIndex];
-        float aside = Vector3.Dot(data.Head - data.Projection.position, near.right);
-        return aside < near.rightRoom + Kerb && -aside < near.leftRoom + Kerb;
+        RaceSplineData.Point near = Spline.points[way.wpIndex];
+        float aside = Vector3.Dot(data.Head - way.position, near.right);
+        return MathF.Max(aside - near.rightRoom, -aside - near.leftRoom) - Kerb;
     }
 
     /// <summary>Back to before the bend that he missed, or else, also when he was nearly round it, to where he last was on the road. No lap is undone.</summary>
