@@ -5,6 +5,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
 {
     const float SecondsBefore = 7, Earliest = 100, Furthest = 450; // metres
     const float UntilTurned = 0.4f; // seconds
+    const float Holds = 1.15f; // of what careful drivers dare
     const float Brakes = 0.65f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
@@ -31,7 +32,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
             // Whoever brakes for a turn still sees it. Beside the course the nearest piece of the way may be another one.
             bool isTurned = race.LooksBackFor > UntilTurned, isOnWay = !isTurned && !race.tracker.IsFarOff(race.playerRaceCar.RaceData);
             next = isOnWay ? FindNext(race, line, own, speed) : null;
-            speeds ??= new BendSpeeds(line, car.AllWheelColliders[0].tyreGrip, daring: 1);
+            speeds ??= new BendSpeeds(line, car.AllWheelColliders[0].tyreGrip, Holds);
             braking = isOnWay && speed > Slow && speeds.At(own, 0, speed, Brakes) < speed ? StaysFor : braking - seconds;
             turn = isTurned ? ETurn.Round : next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
         }
