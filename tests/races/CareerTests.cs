@@ -62,6 +62,16 @@ public class CareerTests
     }
 
     [Fact]
+    public void WhoeverBreaksARaceOffMeetsOthersOfHisPaceSoonAfter()
+    {
+        RivalsForm.Learn(player, Host.raceMetas[0], lead: 15, time: 100);
+        foreach (float lead in (float[])[float.NaN, 3, -5, -5, -5]) RivalsForm.LearnFromGivingUp(player, Host.raceMetas[0], lead, time: 40);
+        player.GetCurrentRaceData().attemptedCount = 3;
+
+        Assert.Equal(0.85f * 0.6f, RivalsForm.Before(player, Host.raceMetas[0]), 3);
+    }
+
+    [Fact]
     public void WhoComesBackToARaceThatHeHasWonMeetsTheOthersAsTheyWere()
     {
         var car = new CarStats();

@@ -11,6 +11,7 @@ public static class RivalsForm
     const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
     const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
     const int MostLosses = 7;
+    const float Tells = 100; // seconds; who is behind after ten of them may still win
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
     public static float Before(CareerData career, RaceMeta race)
@@ -44,6 +45,13 @@ public static class RivalsForm
         float step = Math.Clamp(Learnt * (lead / time - Close), -AtOnce, AtOnce) * (race.raceType == ERaceType.DragRace ? OfShifting : 1);
         float learnt = Math.Clamp(known + step, Worst, Best);
         known = record.IsCompleted ? MathF.Min(known, learnt) : learnt;
+    }
+
+    /// <summary>Whoever breaks a race off because he is losing it is as slow as somebody who drives it to its end.</summary>
+    /// <param name="lead">Seconds to the winner until then, below 0 behind him. No number before anybody knows.</param>
+    public static void LearnFromGivingUp(CareerData career, RaceMeta race, float lead, float time)
+    {
+        if (lead < 0) Learn(career, race, lead, MathF.Max(time, Tells));
     }
 
     static ref float Known(CareerData career, RaceMeta race) => ref race.raceType == ERaceType.DragRace ? ref career.rivalsShifts : ref career.rivalsForm;

@@ -39,8 +39,14 @@ public sealed class RaceStep : RoadStep
         machine.RegisterState(new StateRaceFinish(world, machine, () => director));
         machine.RegisterState(new StateExtendedSettings(machine, shown.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true), nameof(StateSettingsMenu));
         RacePause pause = shown.Get<RaceScreen>()!.pause;
-        (pause.Leave, pause.BeginAnew) = (GoHome, () => Begin(world, race.raceMeta));
+        (pause.Leave, pause.BeginAnew) = (() => GiveUp(race, GoHome), () => GiveUp(race, () => Begin(world, race.raceMeta)));
         machine.EnterOnNewLayer<StateRaceInit>();
+    }
+
+    static void GiveUp(RaceDataContainer race, Action then)
+    {
+        if (race.IsRunning) RivalsForm.LearnFromGivingUp(race.careerData!, race.raceMeta, race.tracker.Gap(race.playerRaceCar, race.tracker.Participants[0]), race.tracker.GetTimeElapsed());
+        then();
     }
 
     void GoHome()
