@@ -156,7 +156,7 @@ public class DamageTests
 
         Hit(new Vector3(0, 0.6f, 2.08f), 2);
         Hit(new Vector3(0, 0.6f, -2.08f), 2);
-        Assert.Equal(["bumper front", "hood"], game.Rules.Bolts.FindLoose().Order());
+        Assert.Equal(["bumper back", "bumper front"], game.Rules.Bolts.FindLoose().Order());
         Assert.True(game.Rules is { CanDrive: true, IsCarAssembled: true, Container.progress.Value: < 1 });
 
         for (int i = 0; i < 2000 && !(IsBent("hood") && IsBent("bumper front") && IsBent("bumper back")); i++)
@@ -166,10 +166,10 @@ public class DamageTests
         }
         game.View.State.isInsideGarage = true;
         game.View.EnterState(ECarViewState.Assembling);
-        game.TurnBolts("hood", int.MaxValue);
-        Assert.Equal((false, true, true), (IsBent("hood"), IsBent("bumper front"), IsBent("bumper back")));
+        game.TurnBolts("bumper back", int.MaxValue);
+        Assert.Equal((true, true, false), (IsBent("hood"), IsBent("bumper front"), IsBent("bumper back")));
         game.TurnBolts("bumper front", int.MaxValue);
-        Assert.Equal((false, false, 1), (IsBent("bumper back"), damage.IsDented, game.Rules.Container.progress.Value));
+        Assert.Equal((false, false, 1), (IsBent("hood"), damage.IsDented, game.Rules.Container.progress.Value));
 
         void Hit(Vector3 place, float force) => damage.Hit(new Bounds(place, place), force);
         bool IsBent(string place) => game.Part(place).Object.GetInTree<MeshView>()!.Mesh is { } mesh && mesh != mesh.Whole;

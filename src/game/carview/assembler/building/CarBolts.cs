@@ -57,8 +57,8 @@ public sealed class CarBolts(CarAssembler assembler)
     internal void ShakeLoose(string placeId)
     {
         if (WorldState.WorksForCustomer || !assembler.IsFullInstalledPlaceID(placeId) || assembler.GetCurrentPart(placeId) is not CarPartWithScrews { ScrewsCount: > 1 } part) return;
-        // He gets in by that one, and its button would ask for the wrench.
-        if (part == assembler.CarView?.Doors.DriverDoor || assembler.Container.partsConfig.partsToDrive.Contains(placeId)) return;
+        // What opens has to open on the road too: there its button would ask for the wrench.
+        if (part is DoorCarPart || assembler.Container.partsConfig.partsToDrive.Contains(placeId)) return;
         if (FindLoose().Count() >= (assembler.world.Data.statsData.evenings == 0 ? MostAtFirst : MostShaken)) return;
         foreach (ScrewView screw in part.Screws)
         {
