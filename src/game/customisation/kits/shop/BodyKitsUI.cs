@@ -71,9 +71,10 @@ public sealed class BodyKitsUI : Component
         foreach ((EKitCategory category, Toggle tab) in categories)
             if (tab.IsOn)
                 CurrentCategory = category;
-        bool hadKeys = Stage.Interface.Focus.Control?.Object.Get<BodyKitCell>() != null;
+        // Whoever clicked on a tab goes on among its kits; who walks along the tabs stays there.
+        bool isAmongTabs = Stage.Interface.Focus is { IsVisible: true, Control: Toggle };
         Fill();
-        if (hadKeys) FocusOnChosen();
+        if (!isAmongTabs) FocusOnChosen();
         OnNewCategory?.Invoke();
     }
 

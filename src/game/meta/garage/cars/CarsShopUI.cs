@@ -46,7 +46,9 @@ public sealed class CarsShopUI : Component
     public void Refresh()
     {
         isFilling = true;
-        bool hadKeys = Stage.Interface.Focus.Control?.Object.Get<PictureCell>() is { } focused && optionsPicker.allOptions.Contains(focused);
+        Focus focus = Stage.Interface.Focus;
+        // After a click on a class, they go on among its cars.
+        bool hadKeys = focus is { IsVisible: false, Control: Toggle } || focus.Control?.Object.Get<PictureCell>() is { } focused && optionsPicker.allOptions.Contains(focused);
         optionsPicker.OnDisable();
         filterName.TranslatePrintNow(filters[currentFilter].Text);
         int category = Math.Max(categories.FindIndex(static tab => tab.IsOn), 0);
@@ -56,7 +58,7 @@ public sealed class CarsShopUI : Component
                 if (filters[currentFilter].Shows(offer) && car is { visibleInShop: true, selectableInShop: true } && (category == 0 || (int)car.category == category) && CarOffers.StateOf(world, id) == offer) Add(id, car, offer);
         nothing.Active = optionsPicker.allOptions.Count == 0;
         // The cells are others now, and keys must not land on a button that buys.
-        if (hadKeys && optionsPicker.allOptions.Count > 0) Stage.Interface.Focus.Take(((PictureCell?)optionsPicker.currentSelected ?? optionsPicker.allOptions[0]).Object.Get<Button>());
+        if (hadKeys && optionsPicker.allOptions.Count > 0) focus.Take(((PictureCell?)optionsPicker.currentSelected ?? optionsPicker.allOptions[0]).Object.Get<Button>());
         isFilling = false;
         StartRoutine(ShowChosen());
     }
