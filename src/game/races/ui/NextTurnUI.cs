@@ -6,7 +6,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
     const float SecondsBefore = 7, Earliest = 100, Furthest = 450; // metres
     const float UntilTurned = 0.4f; // seconds
     const float Holds = 1.15f; // of what careful drivers dare
-    const float Brakes = 0.65f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, m/s, metres, seconds
+    const float Brakes = 0.5f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
 
