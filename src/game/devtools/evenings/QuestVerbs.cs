@@ -5,9 +5,9 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, Talks = 40, Races = 60, Searches = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3;
+    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, Talks = 40, Races = 60, Searches = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3, FromDoor = 15;
 
-    static readonly Vector3 slipway = new(620, 0, 456);
+    static readonly Vector3 slipway = new(620, 0, 456), door = new(620, 6, 427);
 
     static int talks;
 
@@ -222,11 +222,10 @@ static class QuestVerbs
         yield return Wait.For(GetOut());
     }
 
-    /// <summary>On the road, when it comes near enough to walk from there, but not in a doorway.</summary>
+    /// <summary>On the road, when it comes near enough to walk from there, but not in the door of the boathouse.</summary>
     static Vector3 FindParking(Vector3 place)
     {
-        const float Doorway = 15;
-        Vector3 onRoad = DemoTrip.OverTheRoads(place).SkipLast(1).LastOrDefault(at => Vector3.Distance(at, place) > Doorway);
+        Vector3 onRoad = DemoTrip.OverTheRoads(place).SkipLast(1).LastOrDefault(static at => Vector3.Distance(at, door) > FromDoor);
         return Vector3.Distance(onRoad, place) < OnFoot - Beside ? onRoad : DemoParking.FindBeside(Car, place);
     }
 

@@ -8,8 +8,8 @@ public sealed class RoadMap : Asset
     /// <summary>In meters: so near to each other two roads meet, and so near to another one ends.</summary>
     const float Meets = 9, Ends = 40;
 
-    /// <summary>A meter beside the road is as bad as so many on it. Who has to get up or down further than a bank is high needs the road.</summary>
-    const float OffRoad = 2, Bank = 6, Cliff = 100;
+    /// <summary>Who has to get up or down further than a bank is high needs the road.</summary>
+    const float Bank = 6, Cliff = 100;
 
     [Authored] List<Road> roads = [];
 
@@ -19,13 +19,19 @@ public sealed class RoadMap : Asset
     float[] left = [];
     int[] on = [];
     Vector3? goal;
+    float offRoad;
 
     /// <summary>From there to the goal. Nothing when the shortest way is straight ahead.</summary>
-    public void Find(Vector3 from, Vector3 to, List<Vector3> way)
+    /// <param name="offRoad">A meter beside the road is as bad as so many on it.</param>
+    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float offRoad = 2)
     {
         way.Clear();
         if (places.Count == 0) Join();
-        if (goal != to) LeadTo(to);
+        if (goal != to || this.offRoad != offRoad)
+        {
+            this.offRoad = offRoad;
+            LeadTo(to);
+        }
         (int first, float least) = (-1, Across(from, to));
         for (int i = 0; i < places.Count; i++)
             if (Across(from, places[i]) + left[i] is var length && length < least)
@@ -57,7 +63,7 @@ public sealed class RoadMap : Asset
         }
     }
 
-    static float Across(Vector3 from, Vector3 to) => OffRoad * (from - to).XZDistance() + Cliff * MathF.Max(MathF.Abs(from.Y - to.Y) - Bank, 0);
+    float Across(Vector3 from, Vector3 to) => offRoad * (from - to).XZDistance() + Cliff * MathF.Max(MathF.Abs(from.Y - to.Y) - Bank, 0);
 
     void Join()
     {
