@@ -19,7 +19,8 @@ from land_map import PLACES, ROADS, lake_distance, noise  # noqa: E402
 LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
 GIVES_WAY = LOOSE | {"rail fence": 24, "drying nets": 40}  # fly like them, but keep out of the corners that cars cut
 CORNER = 14  # metres round each place where roads meet: cars cut it
-WEAKER = {(620.0, 428.2): 30, (360.0, 494.6): 10, (900.0, 494.0): 10, (700.0, 750.0): 10}  # lamps at a wall, or nobody could read the name of the house, and see the faces before it
+FLARE = ', "LensFlare": { "color": "#ffcf8e", "brightness": 0.45, "radius": 0.14, "distance": 12 }'  # not where no lamp is to be seen
+WEAKER = {(620.0, 428.2): 30, (360.0, 494.6): 6, (900.0, 494.0): 6, (700.0, 750.0): 6}  # lamps at a wall, or nobody could read the name of the house, and see the faces before it
 FAR = {"reflector": 190, "rail fence": 260, "dry_wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
 
 
@@ -165,7 +166,7 @@ def main():
     head = "// Written by art/land_roadside.py.\n{\n"
     r.lines.append('  "+plants": { "Planting": { "map": "world/roadside_plants", "model": "models/land_plants" } }')
     (world / "roadside.jsonc").write_text(head + ",\n".join(r.lines) + "\n}\n")
-    bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z:.1f}, {n:.1f}], "Lamp": {{ "color": "#ffc27a", "brightness": {WEAKER.get((e, n), 66)}, "range": 24 }}, "LensFlare": {{ "color": "#ffcf8e", "brightness": 0.45, "radius": 0.14, "distance": 12 }} }}' for k, (e, z, n) in enumerate(r.lamps)]
+    bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z:.1f}, {n:.1f}], "Lamp": {{ "color": "#ffc27a", "brightness": {WEAKER.get((e, n), 66)}, "range": 24 }}{"" if z < 6 and (e, n) in WEAKER else FLARE} }}' for k, (e, z, n) in enumerate(r.lamps)]
     (world / "yard_lamps.jsonc").write_text("// Written by art/land_roadside.py: the light of the lamps beside the roads.\n{\n  \"LampsOfTheRoad\": {},\n" + ",\n".join(bulbs) + "\n}\n")
     kinds = []
     for kind, places in sorted(r.plants.items()):

@@ -8,6 +8,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
     const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
     const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14;
+    const string Skin = "skin";
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
@@ -27,6 +28,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     /// <summary>The rest of him, for when he is seen from outside.</summary>
     public List<SceneObject> modelFullObject = [];
     public HandsMeshSkin? skinNormal, skinWarm;
+
+    [Handed] readonly GameWorld world = null!;
 
     bool isShown = true, isCarrying;
     float grown = 1, growTo = 1;
@@ -244,6 +247,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         float step = LayerWeightGainSpeed * seconds;
         animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));
         animator.SetWeight(RightHand, Towards(animator.WeightOf(RightHand), targetLayerWeightRight, step, step));
+    }
+
+    /// <summary>Whose face he has chosen, his arms are.</summary>
+    protected override void OnStarted()
+    {
+        if (world is { avatarsDb: { } faces, Data.gpd: { } player }) handsMesh.Change(Skin).Color = faces.SkinOf(player.avatarIndex);
     }
 
     protected override void OnCreated()

@@ -8,12 +8,17 @@ public sealed class AvatarsDB : Asset, IChecked
     /// <summary>The same people, as others see them at the wheel.</summary>
     public List<Template> drivers = [];
 
+    /// <summary>And as they see their own arms.</summary>
+    public List<Color> skins = [];
+
     /// <summary>The nearest one for a number that has none.</summary>
     public Sprite LoadSprite(int index) => icons[Math.Clamp(index, 0, icons.Count - 1)];
+    public Color SkinOf(int index) => skins[Math.Clamp(index, 0, skins.Count - 1)];
     public Template LoadDriver(int index) => drivers[Math.Clamp(index, 0, drivers.Count - 1)];
 
     void IChecked.Check(Complaints complaints)
     {
         if (drivers.Count != icons.Count) complaints.Add(nameof(drivers), $"{icons.Count} faces need as many drivers");
+        if (skins.Count != icons.Count) complaints.Add(nameof(skins), $"{icons.Count} faces need as many skins");
     }
 }
