@@ -63,7 +63,7 @@ public sealed class AssemblingTutorManager : Component
     {
         while (LoadingPanel.Instance?.IsCovering == true) yield return Wait.Frame;
         float before = Progress;
-        ui.firstSteps.Active = !Passed.firstCarPartInstalled && !Stage.Input.HasTouchScreen;
+        ui.firstSteps.Active = Progress < 1 && !Passed.firstCarPartInstalled && !Stage.Input.HasTouchScreen;
         yield return Wait.Seconds(config.startDelay);
         ShowNumbers();
         if (Progress < 1 && !Passed.firstCarPartInstalled)
