@@ -192,30 +192,6 @@ public sealed class WorkshopDayTests : IDisposable
         """, () => Assert.True(GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.amount01 > 0.8f));
 
     [Fact]
-    public void APartKeepsItsNumberFromTheFirstToTheLast()
-    {
-        using var game = new PlayedGame(folder);
-        GameWorld world = GameWorld.Self;
-        CarAssembler car = world.mainCarView!.Assembler!;
-        AssemblingSequenceUI numbers = Stage.Current.Scenes.FindFirst<AssemblingSequenceUI>(includeInactive: true)!;
-        numbers.Init(car.Container, world.player!.state, world.carPartList.Car10PartsToSetUnistalled);
-        string[] first = Read();
-        Assert.Equal(("1 battery", "30 hood"), (first[0], first[^1]));
-
-        car.WholeCar.AssembleNextNParts(9);
-        Assert.True(car.TryUninstall(car.GetCurrentPart("air filter")!));
-        numbers.RecountSequence();
-        Assert.Equal(first[9..], Read().Where(static one => !one.EndsWith("air filter")));
-
-        string[] Read()
-        {
-            var cells = new List<PartsSequenceCell>();
-            numbers.Object.GetInTree(cells, includeInactive: true);
-            return [.. cells.Where(static cell => cell.active).Select(static cell => (Number: int.Parse(cell.Object.GetInTree<Label>(includeInactive: true)!.Text), ((MainCarPart)cell.target).PlaceID)).Order().Select(static one => $"{one.Number} {one.PlaceID}")];
-        }
-    }
-
-    [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()
     {
         List<Happening> heard = [];

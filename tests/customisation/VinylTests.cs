@@ -123,9 +123,9 @@ public class VinylTests
         Assert.Single(saved.glassDecals.Values.SelectMany(static glass => glass.decals));
     }
 
-    /// <summary>Words are paid for once, and corrected for nothing; what is dropped is as it was.</summary>
+    /// <summary>Words are paid for when they are new; what is dropped is as it was, and free.</summary>
     [Fact]
-    public void WordsCostMoneyOnceAndADroppedChangeIsGone()
+    public void WordsCostMoneyAndADroppedChangeIsGone()
     {
         using var car = new CarInPieces(ECarID.Clerk);
         (DecalsManager vinyls, GameWorld world) = (car.View.decalsManager, car.World);
@@ -140,23 +140,23 @@ public class VinylTests
 
         vinyls.Edit(kept);
         words = new VinylInHand(world, vinyls, isNew: false);
-        vinyls.Change(save => (save.imageId, save.color) = ("Lake", new Color(1, 0, 0)));
-        Assert.True(words.HasChanged);
+        vinyls.Change(save => save.color = new Color(1, 0, 0));
+        Assert.Equal((true, 0), (words.HasChanged, words.Price)); // paint is free
+        vinyls.Change(save => save.imageId = "Lake");
+        Assert.Equal(price, words.Price);
         words.Drop();
-        Assert.Equal(("Kestrum", true), (kept.Save.imageId, kept.Save.color != new Color(1, 0, 0)));
+        Assert.Equal(("Kestrum", true, price), (kept.Save.imageId, kept.Save.color != new Color(1, 0, 0), (int)world.purse.Money));
 
         vinyls.Edit(kept);
         words = new VinylInHand(world, vinyls, isNew: false);
         vinyls.Change(save => save.imageId = "Lake");
-        Assert.Equal((0, EPurchaseResult.Success, price), (words.Price, words.TryKeep(), (int)world.purse.Money));
-        Assert.Equal("Lake", kept.Save.imageId);
-
         world.purse.TryPay(1);
-        vinyls.MakeNewDecalAndStartEdit(DecalType.Text, "Pike", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay");
-        words = new VinylInHand(world, vinyls, isNew: true);
         Assert.Equal(EPurchaseResult.NotEnoughMoney, words.TryKeep());
-        Assert.NotNull(vinyls.Edited); // still in his hand
+        Assert.Same(kept, vinyls.Edited); // still in his hand
         words.Drop();
+
+        vinyls.MakeNewDecalAndStartEdit(DecalType.Text, "Pike", ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX, "vinyls/fonts/quay");
+        new VinylInHand(world, vinyls, isNew: true).Drop();
         Assert.Single(vinyls.ActiveVinyls);
     }
 

@@ -25,7 +25,6 @@ public sealed class ShopUI : ShopScreen
         base.Open(world);
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         page = HeroUtils.ShopPage == EShopPage.None ? world.shopService.FirstPage : HeroUtils.ShopPage;
-        shelves[EShopPage.Money].Object.Active = page == EShopPage.Money || Sponsors.OfferThemselves;
         shelves[page].IsOn = true;
         ShowPage(page);
         Stage.Interface.Focus.Take(shelves[page]);

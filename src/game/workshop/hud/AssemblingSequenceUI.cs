@@ -19,8 +19,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
 
     CanvasGroup Group => Object.Get<CanvasGroup>()!;
 
-    /// <param name="open">What there was to do on the first day: with it the numbers begin, whatever comes off the car later.</param>
-    public void Init(CarAssemblingContainer container, PlayerState state, List<string> open)
+    public void Init(CarAssemblingContainer container, PlayerState state)
     {
         (_container, _playerState) = (container, state);
         panels.Clear();
@@ -28,12 +27,11 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
         Stage.Scenes.FindAll(panels, includeInactive: true);
         Stage.Scenes.FindAll(markers, includeInactive: true);
         room = Stage.Scenes.FindFirst<EchoingPlace>();
-        foreach (string place in container.partsConfig.sequence.OrderByDescending(open.Contains))
+        foreach (string place in container.partsConfig.sequence)
             if (!_cells.ContainsKey(place) && container.allCarParts.GetValueOrDefault(place)?.current is { } part)
             {
                 var cell = (PartsSequenceCell)pool.GetOne();
                 cell.target = part;
-                cell.SetNum(_cells.Count);
                 _cells.Add(place, cell);
             }
         RecountSequence();
@@ -41,7 +39,14 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
 
     public void RecountSequence()
     {
-        foreach ((string place, PartsSequenceCell cell) in _cells) cell.active = _container!.partsData.states.GetValueOrDefault(place) is not { installed: true };
+        int next = 0;
+        if (_container == null) return;
+        foreach (string place in _container.partsConfig.sequence)
+        {
+            if (!_cells.TryGetValue(place, out PartsSequenceCell? cell)) continue;
+            cell.active = _container.partsData.states.GetValueOrDefault(place) is not { installed: true };
+            if (cell.active) cell.SetNum(next++);
+        }
     }
 
     public void Show(bool animated)

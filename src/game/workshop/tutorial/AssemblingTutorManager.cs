@@ -49,7 +49,7 @@ public sealed class AssemblingTutorManager : Component
         Help.StaysHere = true;
         Person.SettleHere();
         // While the loading screen covers it, since forty numbers take their time.
-        if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state, world.carPartList.Car10PartsToSetUnistalled);
+        if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state);
         StartRoutine(Working());
     }
 
@@ -121,7 +121,7 @@ public sealed class AssemblingTutorManager : Component
     void ShowNumbers()
     {
         if (ui.sequence.Object.Active) return;
-        ui.sequence.Init(_assembler.Container, world.player!.state, world.carPartList.Car10PartsToSetUnistalled);
+        ui.sequence.Init(_assembler.Container, world.player!.state);
         ui.sequence.Show(animated: true);
         _assembler.Container.OnStateUpdated += ui.sequence.RecountSequence;
     }

@@ -23,8 +23,8 @@ public sealed class VinylInHand
     public string? FirstWords { get; }
     public bool HasChanged => IsNew || RecordText.Write(Held.Save) != before;
 
-    /// <summary>Letters are cut for the player, and whoever has paid for them once may correct them.</summary>
-    public int Price => IsNew && Held.Text != null ? world.economy.textVinylPrice : 0;
+    /// <summary>Letters are cut for the player: he pays when there are new ones.</summary>
+    public int Price => Held is { Text: { } text } vinyl && (IsNew || (FirstWords, font) != (vinyl.Save.imageId, text.fontId)) ? world.economy.textVinylPrice : 0;
 
     Vinyl Held => vinyls.Edited!;
 
