@@ -32,6 +32,7 @@ public interface IWithIcons : IHanded<IWithIcons>
 
 public sealed partial class GameWorld : IWithPlayer, IWithIcons
 {
+    public AvatarsDB avatarsDb { get => field ??= Read<AvatarsDB>("config/avatars"); set; }
     public UIDB uiDb { get; set; } = null!;
 
     public PlayerController? player { get => hero as PlayerController; set => hero = value; }

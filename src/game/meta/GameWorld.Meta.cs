@@ -11,7 +11,6 @@ public interface IWithFigure : IHanded<IWithFigure>
 
 public sealed partial class GameWorld : IWithFigure
 {
-    public AvatarsDB avatarsDb { get => field ??= Read<AvatarsDB>("config/avatars"); set; }
     public Template seatedPlayer => avatarsDb.LoadDriver(Data.gpd?.avatarIndex ?? 0);
     public EnergyRestoreManager energyRestore = null!;
 }
