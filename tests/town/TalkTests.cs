@@ -39,11 +39,13 @@ public sealed class TalkTests
     [Fact]
     public void AQuestionLeadsBackToTheOthersWhichKeepTheirPlaces()
     {
-        var talk = new Conversation(new DialogueTree { npcNodes = [Line(1, to: [11, 12, 13]), Line(2, to: [11, 12, 13])], playerNodes = [Answer(11, to: [2]), Answer(12, to: [2]), Answer(13)] }, static _ => true);
+        var talk = new Conversation(new DialogueTree { npcNodes = [Line(1, to: [11, 12, 13]), Line(2, to: [3]), Line(3, to: [11, 12, 13])], playerNodes = [Answer(11, to: [2]), Answer(12, to: [2]), Answer(13)] }, static _ => true);
         talk.Begin(0);
         talk.Answer(talk.Answers[1]);
+        talk.GoOn();
         Assert.Equal([false, true, false], talk.Answers.Select(talk.WasGiven));
         talk.Answer(talk.Answers[0]);
+        talk.GoOn();
         Assert.Equal([true, true, false], talk.Answers.Select(talk.WasGiven));
     }
 

@@ -78,7 +78,7 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         foreach (TConnection connection in line.connections)
             if (tree.AnswerAt(connection) is { } answer)
                 Answers.Add(answer);
-        if (Answers.TrueForAll(given.Contains)) given.Clear();
+        if (Answers.TrueForAll(given.Contains)) given.ExceptWith(Answers);
     }
 
     /// <summary>The last one whose conditions hold, else the one that has none.</summary>
