@@ -5,7 +5,7 @@ sealed class DemoPerson
 {
     const float Arrived = 0.08f, CornerReached = 0.2f, NearGoal = 0.6f;
     const float Steady = 0.12f;
-    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f, Listens = 0.7f, Kneels = 6;
+    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f, Listens = 0.7f, Kneels = 3;
     const int Tries = 30;
 
     static readonly Vector2[] stepsAway = [-Vector2.UnitY, -Vector2.UnitX, Vector2.UnitX];
@@ -120,7 +120,7 @@ sealed class DemoPerson
             yield return Wait.RealSeconds(Listens);
         }
 
-        bool KeepsHim() => IsHeldUp || IsKneeling && Vector3.Distance(Feet, goal) > Kneels;
+        bool KeepsHim() => IsHeldUp || IsKneeling && Vector3.Distance(Player.NearestProp!.Transform.Position, goal) > Kneels;
     }
 
     static Entity? Target(SceneObject thing) => thing.GetUpwards<Entity>() ?? thing.GetInTree<Entity>();
