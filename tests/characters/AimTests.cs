@@ -366,6 +366,17 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void SomebodyBehindACounterIsSpokenToAcrossIt()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        Vector3 seller = GameWorld.Self.npcs.Single(static one => one.entityUID == "npc_brack").Transform.Position;
+        Vector3 place = GameWorld.Self.refillShop!.slotsForCanisters[ECarLiquidType.Nitro].Transform.Position, before = Vector3.Normalize((place - seller).XZPlane()) * 2;
+        foreach (float height in (float[])[1.2f, 1.6f]) // her apron and her face
+            Assert.Equal("npc_brack", GameWorld.Self.player!.Eyes.WhatIsMeantAt(seller + before + 1.65f * Vector3.UnitY, -before + (height - 1.65f) * Vector3.UnitY)?.Entity?.entityUID);
+    }
+
+    [Fact]
     public void SomebodyBesideAPostIsSpokenTo()
     {
         using var game = new PlayedGame(folder);

@@ -22,7 +22,7 @@ sealed class Intent(PlayerController player)
 
     // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one. Where nothing else is to be
     // done, whoever stands before him and waves is meant.
-    const float BesideChest = 0.5f, BesideWaver = 1.3f, Chest = 1.3f;
+    const float BesideChest = 0.5f, BesideWaver = 1.3f, Chest = 1.3f, FaceAboveChest = 0.3f;
 
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
     static readonly Comparison<Candidate> leastFirst = static (a, b) => a.Measure.CompareTo(b.Measure);
@@ -217,10 +217,13 @@ sealed class Intent(PlayerController player)
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
             float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way) / ahead;
-            if (ahead <= 0 || toChest.Length() > HeroEntity.MaxDistanceToNpc || beside * toChest.Length() > aside || sight.Find(from, toChest) is not { } seen || seen.Entity != npc) continue;
-            candidates.Add(new Candidate(npc, seen.Hit, OfNoUse + beside / 2, IsSure: true));
+            if (ahead <= 0 || toChest.Length() > HeroEntity.MaxDistanceToNpc || beside * toChest.Length() > aside) continue;
+            // Over a counter one sees only his face.
+            if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY)) is { } hit) candidates.Add(new Candidate(npc, hit, OfNoUse + beside / 2, IsSure: true));
         }
     }
+
+    Hit? FindPerson(NpcController npc, Vector3 from, Vector3 way) => sight.Find(from, way) is { } seen && seen.Entity == npc ? seen.Hit : null;
 
     /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place.</summary>
     bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen);
