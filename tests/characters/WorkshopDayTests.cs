@@ -264,7 +264,11 @@ public sealed class WorkshopDayTests : IDisposable
             key back
             cheat "antifreeze 100"
             cheat "washing fluid 100"
-            expect marker "Open the driver's door"
+            expect marker "Get in"
+            walk to "bumper front"
+            expect closed "door fl"
+            look at "door fl"
+            expect command sitIntoCar
             wait 0.5
             key back
             click "Back to the garage"

@@ -84,7 +84,7 @@ public sealed partial class PlayerController
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
         if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
-        bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State: { driverDoorOpen: true, hasDriverSeat: true } } && !state.HoldsSomething();
+        bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State.hasDriverSeat: true } && !state.HoldsSomething();
         if (rule.Main == ECommand.None && (state.flags.CanEnterCar || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
         // He opened the door of a car that drives to get in, and it may still be what he looks at.
         if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && ((state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor || IsAtSeatNotTrunk(car))) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };

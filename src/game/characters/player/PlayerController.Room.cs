@@ -12,6 +12,9 @@ public sealed partial class PlayerController
     // The cosine of 40 degrees, and how far before and behind its middle a car is still looked at, in meters.
     const float RoughlyAtCar = 0.77f, CarReaches = 1.5f;
 
+    // The first car stands ready, and its door beside a post of the lift: already before the hood one is near enough.
+    const float DistanceToNewCar = 5;
+
     const float SecondsToRead = 3.5f;
 
     // From whoever waits for what lies in the trunk.
@@ -141,12 +144,12 @@ public sealed partial class PlayerController
         car.Tanks.DropFunnelFromShutFiller();
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
-        // Out there the door may have fallen shut against a wall, where nobody gets at it any more.
-        bool opens = car.State is { driverDoorOpen: true } or { isInsideGarage: false };
+        // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
+        bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || car.State is { driverDoorOpen: true } or { isInsideGarage: false };
         bool isAtSeat = car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
         // Behind an open trunk nobody means the seat, unless he looks at it.
         opens &= isAtSeat || !car.State.trunkDoorOpen || state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && part.PlaceID == assembler?.Container.partsConfig.driverSeatId;
-        state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
+        state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < (isLedIn ? DistanceToNewCar : DistanceToCar) && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;

@@ -98,10 +98,9 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>Until he has driven her for the first time.</summary>
     bool PointAtSeat(CarView car)
     {
-        if (!FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door || car.Assembler!.GetCurrentPart(car.Assembler.Container.partsConfig.driverSeatId) is not { } seat) return false;
-        if (player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(seat), "marker_free_hands");
-        else if (car.State.driverDoorOpen) nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(seat), "marker_get_in");
-        else nextCarPartMarker.Set(EStepHint.Open, CenterOf(door), "marker_drivers_door");
+        if (!FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door) return false;
+        if (player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(door), "marker_free_hands");
+        else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(door), "marker_get_in");
         return true;
     }
 
