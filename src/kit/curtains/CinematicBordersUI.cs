@@ -10,6 +10,9 @@ public sealed class CinematicBordersUI : Component
 
     Routine? animating;
 
+    /// <summary>Whoever has seen enough of the film.</summary>
+    public static bool IsSkipped(Input input) => input.WasPressed(Key.LeftButton) || input.WasPressed(Key.Escape) || input.WasPressed(Key.E) || input.WasPressed(Key.Enter);
+
     public void SetIn()
     {
         Stop();

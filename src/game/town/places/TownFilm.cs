@@ -59,7 +59,7 @@ public sealed class TownFilm : Component
             {
                 shot.Show(camera, Transform, time);
                 yield return Wait.Frame;
-                isSkipped = Stage.Input.WasPressed(Key.Escape) || Stage.Input.WasPressed(Key.E) || Stage.Input.WasPressed(Key.Enter) || Stage.Input.WasPressed(Key.LeftButton);
+                isSkipped = CinematicBordersUI.IsSkipped(Stage.Input);
             }
         title.FadeOut(title.Object.Destroy);
         GiveBack();

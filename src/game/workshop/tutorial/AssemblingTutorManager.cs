@@ -164,7 +164,7 @@ public sealed class AssemblingTutorManager : Component
         ui.Close();
         ui.film.AnimateIn(null);
         finishAnimation.Begin(world.mainCarView, null, () => isOver = true);
-        while (!isOver && !Stage.Input.WasPressed(Key.Escape) && !Stage.Input.WasPressed(Key.E)) yield return Wait.Frame;
+        while (!isOver && !CinematicBordersUI.IsSkipped(Stage.Input)) yield return Wait.Frame;
         ui.film.AnimateOut(null);
         finishAnimation.Object.Active = false;
         world.mainCarView.Lights.ForceTurnOffLights();
