@@ -54,6 +54,21 @@ public sealed class WorkshopDayTests : IDisposable
         });
     }
 
+    [Fact]
+    public void NoPlaceForLoosePartsIsInTheWayOfAMachine() => Play("wait 0.1", () =>
+    {
+        const float Knee = 0.4f, AboveFloor = 0.03f;
+        Transform car = GameWorld.Self.assemblingScene!.carSpawnPoint;
+        var found = new Collider[1];
+        foreach (FloorArea area in GameWorld.Self.partsFloor.areas)
+        {
+            (Vector2 middle, Vector2 size) = ((area.from + area.to) / 2, area.to - area.from);
+            Vector3 place = car.PointToWorld(new Vector3(middle.X, AboveFloor + Knee / 2, middle.Y));
+            bool isFree = Stage.Current.Physics.OverlapBox(place, new Vector3(size.X, Knee, size.Y), car.Rotation, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false), found) == 0;
+            Assert.True(isFree, $"{found[0]?.Object.Name} stands in {area}");
+        }
+    });
+
     /// <summary>Keys take the next piece by themselves; mouse and fingers point at one.</summary>
     [Fact]
     public void AThingInPiecesIsPutTogetherByPointingAtThem()

@@ -106,7 +106,8 @@ public sealed class HeldCarPart
     {
         SwitchCollidersState(true);
         rb ??= Part.Object.Add(new Body { Mass = carPart.weight });
-        (rb.Mass, rb.Interpolates, rb.Motion) = (carPart.weight, true, Motion.Dynamic);
+        // With grip it would hang in the air between a post of the lift and the tool trolley.
+        (rb.Mass, rb.GripOnWalls, rb.Interpolates, rb.Motion) = (carPart.weight, 0, true, Motion.Dynamic);
     }
 
     public void SwitchPhysicsInstalled()
