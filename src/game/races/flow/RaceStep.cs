@@ -32,6 +32,7 @@ public sealed class RaceStep : RoadStep
         await others;
         if (token.IsCancellationRequested) return;
         await director.Prepare(world, race, car, token);
+        WearDents(world, car);
         director.Ended = _ => GoOn(world, race);
         director.Broken = static trouble => TroublePanel.Show("trouble_race", trouble, "trouble_race_now");
         machine.RegisterState(new StateRaceInit(machine, () => director));

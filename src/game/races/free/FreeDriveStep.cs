@@ -17,12 +17,14 @@ public sealed class FreeDriveStep : RoadStep
         pocket.Init(world);
         if (world.driveForNow is { } chosen) BeginAt(chosen);
         world.driveForNow = null;
+        world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu; // he is done with the races
 
         CarView car = await PlayersCar.Take(world, token);
         if (token.IsCancellationRequested) return;
         car.EnterState(ECarViewState.Racing);
         PlayersCar.Tune(world, car);
         PlayersCar.FillBottles(world, car);
+        WearDents(world, car);
         car.WarpNow(start.Position + Vector3.UnitY * Drop, start.Rotation);
         machine.RegisterState(new StateFreeDriving(machine, car, drive, pocket.Object, view));
         if (shown.GetInTree<SettingsUI>(includeInactive: true) is { } settings) machine.RegisterState(new StateExtendedSettings(machine, settings, pauseGame: true), nameof(StateSettingsMenu));

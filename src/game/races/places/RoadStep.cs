@@ -6,6 +6,9 @@ public abstract class RoadStep : SceneStep
     public CarSpawner carSpawner = null!;
     public Template screen = null!;
 
+    GameWorld? home;
+    CarView? car;
+
     /// <summary>Returns what is on the screen.</summary>
     protected SceneObject Begin(GameWorld world, EGameMode mode, out GameStateMachine machine)
     {
@@ -17,5 +20,28 @@ public abstract class RoadStep : SceneStep
         SceneObject shown = screen.Spawn();
         world.uis.ParentCanvas = shown.Get<Canvas>();
         return shown;
+    }
+
+    /// <summary>His car wears its dents wherever it drives, until somebody at home takes them out.</summary>
+    protected void WearDents(GameWorld world, CarView own)
+    {
+        if (own.carId == ECarID.FirstRaceTutorCar) return;
+        (home, car) = (world, own);
+        if (world.ds.GetOrLoad<WorkshopSaves>().cars.TryGetValue(own.carId, out CarSurroundings? around)) own.Quorv.Damage?.BendAgain(around.hits);
+        world.ds.Saving += KeepDents;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (home != null) home.ds.Saving -= KeepDents;
+    }
+
+    void KeepDents()
+    {
+        if (!car.IsAlive() || car.Quorv.Damage is not { } damage) return;
+        Dictionary<ECarID, CarSurroundings> cars = home!.ds.GetOrLoad<WorkshopSaves>().cars;
+        if (!cars.TryGetValue(car.carId, out CarSurroundings? around)) cars[car.carId] = around = new CarSurroundings();
+        around.hits.Clear();
+        around.hits.AddRange(damage.Hits);
     }
 }
