@@ -27,6 +27,8 @@ public abstract class BaseRaceCar : Component, IRaceCar
     {
         Quorv.Transport(quorv, pos, rotation);
         quorv.Damage?.MakeFit();
+        // After the first wall of a night nobody would see the second.
+        foreach (Quorv_Light light in quorv.Lights?.Lights ?? []) light.IsBroken = false;
     }
 
     public abstract void OffOnFinish();

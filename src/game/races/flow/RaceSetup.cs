@@ -95,7 +95,8 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
             made.Add(PlayerSeated);
         }
         Transform place = race.raceView!.playerSpawnPoint;
-        car.WarpNow(place.Position + Vector3.UnitY * Drop, place.Rotation);
+        player.WarpTo(place.Position + Vector3.UnitY * Drop, place.Rotation);
+        quorv.Gearbox?.ShiftToGear(0); // he may come straight from another race
         Quorv_SceneManager.Instance.RegisterPlayer(quorv);
     }
 

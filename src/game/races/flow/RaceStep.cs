@@ -3,22 +3,45 @@ namespace Kestrum;
 /// <summary>The race that the player has chosen in the career: his car and everybody else on the grid, ready to go.</summary>
 public sealed class RaceStep : RoadStep
 {
-    [Handed] readonly IWithScenes world = null!;
+    [Handed] readonly GameWorld world = null!;
     public RaceDirector director = null!;
+
+    CancellationToken closed;
 
     public override async Task Run(GameWorld world, CancellationToken token)
     {
+        closed = token;
         SceneObject shown = Begin(world, EGameMode.Racing, out GameStateMachine machine);
-        if (world.music is { } music) (music.musicType, music.isFinale) = (EMusicType.Racing, false);
-
         CareerData career = world.ds.GetData<CareerData>()!;
-        CareerDb races = world.careerDb;
         if (world.raceForNow is { } asked)
         {
             (career.chapterIndex, career.levelIndex, career.raceIndex) = (asked.Chapter, asked.Level, asked.Race);
             director.DrivesForPlayer = asked.DrivesItself;
             world.raceForNow = null;
         }
+
+        Task others = RaceSetup.ReadAhead(world.careerDb.GetCurrentRaceMeta(career));
+        CarView car = await PlayersCar.Take(world, token);
+        await others;
+        if (token.IsCancellationRequested) return;
+        await LineUp(car);
+        WearDents(world, car);
+        director.Broken = static trouble => TroublePanel.Show("trouble_race", trouble, "trouble_race_now");
+        machine.RegisterState(new StateRaceInit(machine, () => director));
+        machine.RegisterState(new StateRaceActive(world, machine, () => director));
+        machine.RegisterState(new StateRaceFinish(world, machine, () => director));
+        machine.RegisterState(new StateExtendedSettings(machine, shown.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true), nameof(StateSettingsMenu));
+        RacePause pause = shown.Get<RaceScreen>()!.pause;
+        (pause.Leave, pause.BeginAnew) = (() => GiveUp(GoHome), () => GiveUp(BeginChosen));
+        machine.EnterOnNewLayer<StateRaceInit>();
+    }
+
+    /// <summary>For the race that is chosen now.</summary>
+    async Task LineUp(CarView car)
+    {
+        if (world.music is { } music) (music.musicType, music.isFinale) = (EMusicType.Racing, false);
+        CareerData career = world.ds.GetData<CareerData>()!;
+        CareerDb races = world.careerDb;
         List<LevelMeta> levels = races.chapters[career.chapterIndex].levels;
         career.CorrectLevelsAndRaces(levels.Count, levels[career.levelIndex].raceMetas.Count);
         var race = new RaceDataContainer { careerData = career, careerMeta = races, levelMeta = levels[career.levelIndex], raceMeta = races.GetCurrentRaceMeta(career) };
@@ -26,27 +49,13 @@ public sealed class RaceStep : RoadStep
         (race.calm, race.tuning) = (RivalsForm.Before(career, race.raceMeta), record.rivalsTuning);
         race.day = record.attemptedCount++;
         race.isKnown = race.day > 0;
-
-        Task others = RaceSetup.ReadAhead(race.raceMeta);
-        CarView car = await PlayersCar.Take(world, token);
-        await others;
-        if (token.IsCancellationRequested) return;
-        await director.Prepare(world, race, car, token);
-        WearDents(world, car);
-        director.Ended = _ => GoOn(world, race);
-        director.Broken = static trouble => TroublePanel.Show("trouble_race", trouble, "trouble_race_now");
-        machine.RegisterState(new StateRaceInit(machine, () => director));
-        machine.RegisterState(new StateRaceActive(world, machine, () => director));
-        machine.RegisterState(new StateRaceFinish(world, machine, () => director));
-        machine.RegisterState(new StateExtendedSettings(machine, shown.GetInTree<SettingsUI>(includeInactive: true)!, pauseGame: true), nameof(StateSettingsMenu));
-        RacePause pause = shown.Get<RaceScreen>()!.pause;
-        (pause.Leave, pause.BeginAnew) = (() => GiveUp(race, GoHome), () => GiveUp(race, () => Begin(world, race.raceMeta)));
-        machine.EnterOnNewLayer<StateRaceInit>();
+        director.Ended = _ => GoOn(race);
+        await director.Prepare(world, race, car, closed);
     }
 
-    static void GiveUp(RaceDataContainer race, Action then)
+    void GiveUp(Action then)
     {
-        if (race.IsRunning) RivalsForm.LearnFromGivingUp(race.careerData!, race.raceMeta, race.tracker.Gap(race.playerRaceCar, race.tracker.Participants[0]), race.tracker.GetTimeElapsed());
+        if (director.Race is { IsRunning: true } race) RivalsForm.LearnFromGivingUp(race.careerData!, race.raceMeta, race.tracker.Gap(race.playerRaceCar, race.tracker.Participants[0]), race.tracker.GetTimeElapsed());
         then();
     }
 
@@ -56,21 +65,47 @@ public sealed class RaceStep : RoadStep
         world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
-    static void Begin(GameWorld world, RaceMeta race)
+    void GoOn(RaceDataContainer race)
+    {
+        if (race.then == EAfterRace.Next || race is { result.IsFirstWin: true, then: EAfterRace.Home }) race.careerData!.ChooseNext();
+        if (race.then == EAfterRace.Home) GoHome();
+        else BeginChosen();
+    }
+
+    /// <summary>Whoever is there already needs nothing but a new grid.</summary>
+    void BeginChosen()
+    {
+        RaceMeta before = director.Race!.raceMeta, next = world.careerDb.GetCurrentRaceMeta(world.ds.GetData<CareerData>()!);
+        if ((next.scene, next.light) == (before.scene, before.light)) Stage.Tasks.Forget(BeginHere(next));
+        else Load(next);
+    }
+
+    void Load(RaceMeta race)
     {
         world.sceneService.SaveGame();
         world.sceneService.LoadRace(CareerRaces.SceneOf(race));
     }
 
-    static void GoOn(GameWorld world, RaceDataContainer race)
+    async Task BeginHere(RaceMeta race)
     {
-        if (race.then == EAfterRace.Next || race is { result.IsFirstWin: true, then: EAfterRace.Home }) race.careerData!.ChooseNext();
-        if (race.then != EAfterRace.Home)
+        LoadingPanel.Instance?.ShowLoadingPanel();
+        world.sceneService.SaveGame();
+        try
         {
-            Begin(world, race.careerMeta!.GetCurrentRaceMeta(race.careerData!));
+            CarView car = director.Race!.carView!;
+            director.Clear();
+            car.Assembler?.Looks.HideAllDetached(); // Benno has them by now
+            await Stage.Tasks.NextFrame(closed); // until then the car still has what the last race gave it
+            await LineUp(car);
+        }
+        catch (Exception exception) when (!closed.IsCancellationRequested)
+        {
+            Clog.LogException(exception);
+            Load(race);
             return;
         }
-        world.sceneService.SaveGame();
-        world.sceneService.LoadMainMenuScene(skipLoading: false);
+        if (closed.IsCancellationRequested) return;
+        LoadingPanel.Instance?.FadeOut(null);
+        world.sm!.EnterOnNewLayer<StateRaceInit>();
     }
 }

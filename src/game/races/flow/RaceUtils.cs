@@ -15,8 +15,6 @@ public static class RaceUtils
         (float along, Vector3 ahead) = FreePlace(race, car, line, line.Find(race.tracker.TakeBack(car.RaceData).position));
         Vector3 place = line.Place(along, 0);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
-        // After the first wall of a night nobody would see the second.
-        foreach (Quorv_Light light in car.quorv.Lights?.Lights ?? []) light.IsBroken = false;
         FreeWay(place, ahead);
         if (car == race.playerRaceCar) Roll(car.quorv, ahead);
     }
