@@ -40,15 +40,28 @@ public class WinningTests
     public void SomebodyNewToItWinsAtTheThirdTryAtTheLatest(int host, int number, float mistake)
     {
         Content content = Load();
-        RaceMeta meta = content.Asset<LevelMeta>($"career/level_{host}").raceMetas[number - 1];
-        var career = new CareerData { chapters = [new CareerChapter { levels = [new LevelData { races = [new RaceData()] }] }] };
-        for (RaceData record = career.GetCurrentRaceData(); !record.IsCompleted; record.attemptedCount++)
+        CareerData career = Newcomer();
+        for (RaceData record = career.GetCurrentRaceData(); !record.IsCompleted;)
         {
             Assert.InRange(record.attemptedCount, 0, 2);
-            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(25, mistake)] }, isTuned: false, RivalsForm.Before(career, meta));
+            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(25, mistake)] }, isTuned: false, career);
             race.Run(longest: 250);
-            if (race.Player.RaceData.Place == 1) record.completedCount++;
-            RivalsForm.Learn(career, meta, race.Lead, race.Player.RaceData.FinishTime);
+        }
+    }
+
+    /// <summary>Everybody reads his times there.</summary>
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(4, 2)]
+    public void NoDragRaceIsWonByAWorseRunThanOneThatLost(int host, int number)
+    {
+        Content content = Load();
+        CareerData career = Newcomer();
+        foreach (Racer player in (Racer[])[Racer.Learner, Racer.Novice, Racer.Novice])
+        {
+            using var race = new DrivenRace(content, host, number, player, isTuned: false, career);
+            race.Run(longest: 60);
+            Assert.True(race.Lead < 0, $"{player.Name} won in {race.Player.RaceData.FinishTime:0.00} s");
         }
     }
 
@@ -114,6 +127,8 @@ public class WinningTests
                     Speed = MathF.Min(Speed, MathF.Abs(racer.quorv.speed));
         }
     }
+
+    static CareerData Newcomer() => new() { chapters = [new CareerChapter { levels = [new LevelData { races = [new RaceData()] }] }] };
 
     static Content Load()
     {

@@ -62,6 +62,9 @@ public sealed class RaceDataContainer : IRace
     /// <summary>What rivals use of their skill today.</summary>
     public float calm = 1;
 
+    /// <summary>How much better the player's car is than it looks.</summary>
+    public float luck = 1;
+
     /// <summary>Of the others' cars, for each figure; as the player's now when there is none.</summary>
     public IReadOnlyList<float> tuning = [];
 

@@ -138,6 +138,10 @@ public sealed class RaceData
     public float rivalsForm;
     public List<float> rivalsTuning = [];
 
+    /// <summary>His best time of those with which he lost here, the last one that beat him, and the car in which he drove. 0 until then.</summary>
+    public float lostWith, lostTo;
+    public ECarID lostIn = ECarID.None;
+
     public bool IsCompleted => completedCount > 0;
 
     public void CorrectChallengeSaves(int count)

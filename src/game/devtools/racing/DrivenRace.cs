@@ -12,28 +12,32 @@ public sealed class DrivenRace : IDisposable
     readonly Stage stage;
     readonly LevelMeta level;
     readonly Racer player;
+    readonly CareerData? career;
     readonly float calm;
+    readonly ECarID model;
     readonly List<IRaceCar> racers = [];
     readonly Dictionary<IRaceCar, float> gaps = [];
     int gears;
 
     /// <param name="host">From 1 on, as the number of his race.</param>
-    /// <param name="calm">What the others use of their skill.</param>
-    public DrivenRace(Content content, int host, int number, Racer player, bool isTuned, float calm = 1)
+    /// <param name="career">Of somebody whom the others know; his current race is this one, and is written there when it has run.</param>
+    public DrivenRace(Content content, int host, int number, Racer player, bool isTuned, CareerData? career = null)
     {
-        (this.player, this.calm) = (player, calm);
+        (this.player, this.career) = (player, career);
         stage = new Stage(content);
         level = content.Asset<LevelMeta>($"career/level_{host}");
         Meta = level.raceMetas[number - 1];
-        ECarID model = classes[host - 1];
+        model = classes[host - 1];
+        RaceData record = career?.GetCurrentRaceData() ?? new RaceData();
+        calm = career == null ? 1 : RivalsForm.Before(career, Meta);
         content.Template(Meta.scene == ERaceSceneType.RaceTrack ? "world/pan" : "world/harbor").Spawn();
         RaceView grid = content.Template($"scenes/{Meta.racePathSceneName}").Spawn().GetInTree<RaceView>()!;
         var service = new CarStatsService(content.Asset<CarStatsDB>(CarStatsDB.File), content.Asset<CarsDB>(CarsDB.File), new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses()));
         CarStats own = service.GetCarStats(model);
         service.ApplyModPacks(model, own.stats, isTuned ? tuning.Select(pack => content.Asset<CarStatsDB>(CarStatsDB.File).modPacks[pack]) : []);
-        Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own);
+        Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own, RivalsForm.LuckAfter(record));
         foreach ((int i, RivalData rival) in Meta.rivals.Index())
-            Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own));
+            Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own)).Latest = RivalsForm.TimeOf(record, Meta, i, model);
         stage.RunFrames(25, Frame);
 
         var line = new DrivingLine(Meta.splineData);
@@ -45,12 +49,12 @@ public sealed class DrivenRace : IDisposable
         if (Meta.raceType == ERaceType.LapRace) Tracker.BeginLapRace(racers);
         else Tracker.BeginSprintRace(racers);
 
-        RaceCarAiView Put(RivalData who, Transform place, CarStats stats)
+        RaceCarAiView Put(RivalData who, Transform place, CarStats stats, float luck = 1)
         {
             SceneObject thing = who.car.Spawn();
             thing.Transform.SetPose(place.Position + Vector3.UnitY * 0.2f, place.Rotation);
             RaceCarAiView car = thing.Get<RaceCarAiView>()!;
-            service.SetupCarControllerWithStats(car.quorv, stats, model, 1);
+            service.SetupCarControllerWithStats(car.quorv, stats, model, luck);
             racers.Add(car);
             return car;
         }
@@ -107,9 +111,20 @@ public sealed class DrivenRace : IDisposable
             stage.RunFrame(Frame);
             Tracker.Step(Frame);
         }
+        if (career != null) Remember(career);
     }
 
     public void Dispose() => stage.Dispose();
+
+    /// <summary>As after a race that somebody has played.</summary>
+    void Remember(CareerData career)
+    {
+        RaceData record = career.GetCurrentRaceData();
+        RacerData own = Player.RaceData;
+        RivalsForm.Learn(career, Meta, Lead, own.FinishTime, model);
+        record.attemptedCount++;
+        if (own.Place == 1) record.completedCount++;
+    }
 
     void SeeWhoComesBack()
     {
@@ -134,6 +149,7 @@ public sealed class DrivenRace : IDisposable
         var lane = racer.quorv.Object.Add<DragRaceCarController>();
         lane.Init(racer, line);
         if (racers.IndexOf(racer) - 1 is >= 0 and var place) lane.ShiftAs(Meta.rivals[place].habits, RivalsForm.SkillOf(level, Meta, place, calm), Meta.rivals[place].Luck);
+        lane.Due = ((RaceCarAiView)racer).Latest;
         racer.dragRaceCarController = lane;
         lane.SetActive(true);
     }

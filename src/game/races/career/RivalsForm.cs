@@ -2,7 +2,8 @@ namespace Kestrum;
 
 /// <summary>
 /// How good a day the others have. It is settled before the start, by how the player's races went until now, so that they can race
-/// honestly: nobody waits on the road, and nobody comes flying from behind.
+/// honestly: nobody waits on the road, and nobody comes flying from behind. Whoever beat the player's best time is never slower than that
+/// later, or a worse run would win where a better one had lost.
 /// </summary>
 public static class RivalsForm
 {
@@ -11,6 +12,9 @@ public static class RivalsForm
     const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
     const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
     const int MostLosses = 7;
+    const float LuckOfLosers = 0.03f; // for each race lost here: nobody can tell it from his own progress
+    const int MostLuck = 3;
+    const float ComesNearer = 0.9f, OnceWon = 0.5f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
     const float Tells = 100; // seconds; who is behind after ten of them may still win
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -21,6 +25,21 @@ public static class RivalsForm
         float calm = record.IsCompleted ? 1 : 1 - CalmerEachTime * Math.Min(record.attemptedCount, MostLosses);
         return calm * Math.Clamp(Known(career, race), Worst, Best);
     }
+
+    /// <summary>
+    /// Seconds in which they arrive, 0 while nobody can say: never later than his best time that was not enough. Where one only shifts
+    /// they come as near to it as they may.
+    /// </summary>
+    /// <param name="place">From the back of the grid.</param>
+    public static float TimeOf(RaceData record, RaceMeta race, int place, ECarID car)
+    {
+        if (record.lostWith <= 0 || record.lostIn != car) return 0;
+        if (race.raceType != ERaceType.DragRace) return record.lostWith;
+        return MathF.Min(float.Lerp(record.lostTo, record.lostWith, record.IsCompleted ? OnceWon : ComesNearer), record.lostWith * InReserve) * (1 + Apart * (race.rivals.Count - 1 - place));
+    }
+
+    /// <summary>How much better the player's own car is for it.</summary>
+    public static float LuckAfter(RaceData record) => 1 + LuckOfLosers * Math.Min(record.attemptedCount - record.completedCount, MostLuck);
 
     /// <summary>Whoever comes back to a race that he has won meets them as they were, so that he feels how much better he and his car have become.</summary>
     public static void Keep(RaceData won, float form, CarStats cars)
@@ -37,7 +56,27 @@ public static class RivalsForm
 
     /// <summary>Whoever wins by far is worth an effort the next time, and whoever loses by far meets others of his own pace. Where he has won before they only become calmer.</summary>
     /// <param name="lead">Seconds to whoever came in behind him as the winner; below 0 those that he lacked to win.</param>
-    public static void Learn(CareerData career, RaceMeta race, float lead, float time)
+    /// <param name="car">In which he drove.</param>
+    public static void Learn(CareerData career, RaceMeta race, float lead, float time, ECarID car = ECarID.None)
+    {
+        RaceData record = career.GetCurrentRaceData();
+        if (lead < 0)
+        {
+            float best = record.lostWith > 0 && record.lostIn == car ? MathF.Min(time, record.lostWith) : time;
+            (record.lostWith, record.lostTo, record.lostIn) = (best, time + lead, car);
+            (lead, time) = (record.lostTo - best, best); // only his best shows what he can
+        }
+        Adapt(career, race, lead, time);
+    }
+
+    /// <summary>Whoever breaks a race off because he is losing it is as slow as somebody who drives it to its end.</summary>
+    /// <param name="lead">Seconds to the winner until then, below 0 behind him. No number before anybody knows.</param>
+    public static void LearnFromGivingUp(CareerData career, RaceMeta race, float lead, float time)
+    {
+        if (lead < 0) Adapt(career, race, lead, MathF.Max(time, Tells));
+    }
+
+    static void Adapt(CareerData career, RaceMeta race, float lead, float time)
     {
         RaceData record = career.GetCurrentRaceData();
         if (record.IsCompleted && lead >= 0) return;
@@ -45,13 +84,6 @@ public static class RivalsForm
         float step = Math.Clamp(Learnt * (lead / time - Close), -AtOnce, AtOnce) * (race.raceType == ERaceType.DragRace ? OfShifting : 1);
         float learnt = Math.Clamp(known + step, Worst, Best);
         known = record.IsCompleted ? MathF.Min(known, learnt) : learnt;
-    }
-
-    /// <summary>Whoever breaks a race off because he is losing it is as slow as somebody who drives it to its end.</summary>
-    /// <param name="lead">Seconds to the winner until then, below 0 behind him. No number before anybody knows.</param>
-    public static void LearnFromGivingUp(CareerData career, RaceMeta race, float lead, float time)
-    {
-        if (lead < 0) Learn(career, race, lead, MathF.Max(time, Tells));
     }
 
     static ref float Known(CareerData career, RaceMeta race) => ref race.raceType == ERaceType.DragRace ? ref career.rivalsShifts : ref career.rivalsForm;

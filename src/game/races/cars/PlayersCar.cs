@@ -29,11 +29,11 @@ public static class PlayersCar
     static bool IsReady(CarData? car) => car is { canDrive: true, isEngineInstalled: true };
 
     /// <summary>As good as its parts, its kits and his luck make it.</summary>
-    public static void Tune(GameWorld world, CarView car)
+    public static void Tune(GameWorld world, CarView car, float luckHere = 1)
     {
         CarStatsService stats = world.carStatsService;
         stats.AddModifiersBasedOnKits(car.carId, clearBefore: true);
-        float luck = MathF.Max(world.Data.bonusData.globalStatsMultiplier, 1);
+        float luck = MathF.Max(world.Data.bonusData.globalStatsMultiplier, 1) * luckHere;
         stats.SetupCarControllerWithStats(car.Quorv, stats.ForceApplyAllModifiers(car.carId), car.carId, luck);
     }
 

@@ -18,6 +18,9 @@ public sealed class RaceCarAiView : BaseRaceCar
 
     [NotAuthored] public RivalData? Rival { get; private set; }
 
+    /// <summary>Seconds in which he arrives at the latest; 0 where nobody counts on it.</summary>
+    [NotAuthored] public float Latest { get; set; }
+
     /// <summary>He gets in.</summary>
     public void Take(RivalData rival)
     {

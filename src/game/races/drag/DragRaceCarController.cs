@@ -11,6 +11,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     const float SteeringGain = 0.22f;
     const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
     const float QuickestStart = 0.05f, SlowestStart = 0.45f, GoodStart = 0.2f, UsualSlip = 0.15f; // seconds; a share
+    const float FromRest = 0.59f, UntilSeen = 0.05f, GearMissed = 0.8f, Pushes = 3, MostPushed = 0.6f; // how time grows with the way; seconds; of the engine
     const float Unskilled = 0.5f, Surest = 0.8f, UnsureByMistake = 0.08f, LongestLook = 1.2f; // seconds
 
     public float DropFactor_Early = 1.8f, DropFactor_Perfect = 1.4f, DropFactor_Late = 2.2f;
@@ -25,14 +26,17 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     Quorv_Gearbox gearbox = null!;
     DrivingLine line = null!;
     float[] usualGears = [];
-    float lane, along, cut;
+    float lane, along, cut, elapsed, late;
     bool isRacing;
 
     /// <summary>Of his gears so many come in the right moment, the others late by a share of what is left of the dial, and after a look for the lever.</summary>
-    float sure = 1, late, luck, look;
+    float sure = 1, tardy, luck, look;
 
     public Quorv_CarController Car => racer.quorv;
     [NotAuthored] public float NitroByFinger { get; set; }
+
+    /// <summary>Seconds in which he wants to arrive; 0 for whoever just drives as well as he can.</summary>
+    [NotAuthored] public float Due { get; set; }
 
     /// <summary>Of each gear that is behind him, whether he left it in the right moment.</summary>
     public readonly List<bool> Gears = new(8);
@@ -56,7 +60,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         sure = Math.Clamp((skill - Unskilled) / (1 - Unskilled) - habits.mistakes * UnsureByMistake, 0, Surest);
         cut = float.Lerp(QuickestStart, SlowestStart, chance.NextSingle());
         (AutoSwitchGears, luck) = (true, chance.NextSingle());
-        late = 0.1f + 0.2f * chance.NextSingle();
+        tardy = 0.1f + 0.2f * chance.NextSingle();
         look = LongestLook * MathF.Max(1 - skill, 0);
     }
 
@@ -69,7 +73,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
             lane = line.Aside(Car.Transform.Position, along = line.Find(Car.Transform.Position));
             TakeOff();
         }
-        (isRacing, Enabled) = (active, true);
+        (isRacing, Enabled, elapsed) = (active, true, 0);
         Car.Inputs!.OverrideInputs(inputs);
     }
 
@@ -141,6 +145,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         cut = MathF.Max(cut - seconds, 0);
         (inputs.throttleInput, inputs.brakeInput) = (cut > 0 ? 0 : 1, 0);
         inputs.nosInput = Car.IsPlayers ? MathF.Max(Quorv_InputManager.Instance.GetInputs().nosInput, NitroByFinger) : 0;
+        elapsed += seconds;
+        if (Due > 0) KeepTime();
         if (AutoSwitchGears) ShiftByHimself();
     }
 
@@ -152,6 +158,14 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         Gears.Clear();
     }
 
+    /// <summary>Who has time in hand misses a gear, and who has none does not. The rest is a foot that nobody sees.</summary>
+    void KeepTime()
+    {
+        if (racer.RaceData.Way is not (> UntilSeen and var done)) return;
+        late = elapsed / MathF.Pow(done, FromRest) - Due;
+        engine.Multiply(1 + Math.Clamp(late * Pushes * done, -MostPushed, MostPushed));
+    }
+
     (float Progress, int State) JudgeNow() => Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
 
     /// <summary>With the same reward and the same loss as whoever presses the key.</summary>
@@ -159,8 +173,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     {
         (float progress, int state) = JudgeNow();
         int gear = GetGearIndex();
-        bool isInTime = MathF.Floor((gear + 1) * sure + luck) > MathF.Floor(gear * sure + luck);
-        if (state == 0 || (state == 1 && !isInTime) || (state == 2 && !isInTime && progress < late) || !ShiftGearUp()) return;
+        bool isInTime = Due > 0 ? late > -GearMissed : MathF.Floor((gear + 1) * sure + luck) > MathF.Floor(gear * sure + luck);
+        if (state == 0 || (state == 1 && !isInTime) || (state == 2 && !isInTime && progress < tardy) || !ShiftGearUp()) return;
         if (state == 1) AddBonusPower();
         else
         {

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float Fresh = 0.2f, Keener = 0.05f, FarOff = 120, UntilSettled = 20; // of their skill twice, metres, seconds
+    const float Fresh = 0.2f, Keener = 0.05f, FarOff = 120, UntilSettled = 20, UntilSeen = 0.2f; // of their skill twice, metres, seconds, of the race
+    const float Hurries = 0.03f, MostHurried = 0.15f; // of their skill, for each second that they would be late
     const float DisplaysCome = 0.25f; // seconds
 
     [Handed] readonly GameWorld world = null!;
@@ -153,9 +154,12 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public static void Settle(RaceCarAiView rival, IRaceCar player, RaceCarsPlaceTracker tracker, float seconds)
     {
         float ahead = (rival.RaceData.Way - player.RaceData.Way) * tracker.TrackLength, done = rival.RaceData.Way / tracker.TotalLapsCount;
-        float wished = 1 + Fresh * (1 - 2 * done) - Keener * Math.Clamp(ahead / FarOff, -1, 1);
+        float wished = 1 + Fresh * (1 - 2 * done) - Keener * Math.Clamp(ahead / FarOff, -1, 1) + MathF.Min(SecondsLate(rival, tracker.GetTimeElapsed(), done) * Hurries, MostHurried);
         rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, (Fresh + Keener) / UntilSettled * seconds);
     }
+
+    /// <summary>By how much he would miss the time that he must not fall behind.</summary>
+    static float SecondsLate(RaceCarAiView rival, float elapsed, float done) => rival.Latest > 0 && done > UntilSeen ? MathF.Max(elapsed / done - rival.Latest, 0) : 0;
 
     /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
     void Help(RaceCarAiView rival)

@@ -77,7 +77,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         race.missingParts = car.Assembler is { } parts ? MissingParts.Of(parts.Container.PartsDataMap) : [];
         car.EnterState(ECarViewState.Racing);
         Quorv_CarController quorv = car.Quorv;
-        PlayersCar.Tune(world, car);
+        PlayersCar.Tune(world, car, race.luck);
         PlayersCar.FillBottles(world, car);
         quorv.SetCanControl(false);
         quorv.SetEngine(false);
@@ -112,6 +112,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         float individual = race.raceView.stats[place].individualModifier, global = race.Pace?.globalModifier ?? 1;
         CarStats own = new CarStatsAsset { globalModifier = global, individualModifier = individual }.BasedOn(world.carStatsService.GetCarStats(model), race.tuning);
         world.carStatsService.SetupCarControllerWithStats(car.quorv, own, model, 1);
+        if (race.careerData is { } career) car.Latest = RivalsForm.TimeOf(career.GetCurrentRaceData(), race.raceMeta, place, model);
         car.AIOff();
         car.EngineOff();
         race.raceView.aiCars.Add(car);
@@ -125,7 +126,11 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         {
             var driver = racer.quorv.Object.Add<DragRaceCarController>();
             driver.Init(racer, Line);
-            if (racer is RaceCarAiView { Rival: { } rival }) driver.ShiftAs(rival.habits, RivalsForm.SkillOf(race.Pace, race.raceMeta, place - 1, race.calm), rival.Luck + race.day);
+            if (racer is RaceCarAiView { Rival: { } rival, Latest: var latest })
+            {
+                driver.ShiftAs(rival.habits, RivalsForm.SkillOf(race.Pace, race.raceMeta, place - 1, race.calm), rival.Luck + race.day);
+                driver.Due = latest;
+            }
             racer.dragRaceCarController = driver;
         }
     }
