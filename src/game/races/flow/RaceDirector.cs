@@ -137,7 +137,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     void Step(float seconds)
     {
         Race!.Step(seconds);
-        if (Race.IsRunning) RaceUtils.SlowBesideRoad(Race);
+        if (Race.IsRunning) RaceUtils.SlowBesideRoad(Race, seconds);
         if (Race.raceView == null) return;
         foreach (RaceCarAiView rival in Race.raceView.aiCars)
         {

@@ -65,7 +65,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
             else Explain("way_back_for");
         }
         if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
-        // Whoever is merely beside the road knows it.
+        if (race.Ploughs && explainsFor <= 0) Explain("race_soft_ground");
         Say(isTurned ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
     }
 
