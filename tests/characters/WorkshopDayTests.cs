@@ -427,6 +427,18 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void LampsShineAsSoonAsTheyAreOn() => Play("""
+        given 5 parts on the car
+        wait 1
+        """, () =>
+    {
+        CarView car = GameWorld.Self.mainCarView!;
+        car.Lights.ForceTurnOnLights();
+        Stage.Current.RunFrames(8, 1f / 60);
+        Assert.Equal(["light fl", "light fr", "lights back l", "lights back r"], car.Quorv.Lights!.Lights.Where(static lamp => lamp.cachedIntensity > 0).Select(static lamp => lamp.lightPartPlaceId).Distinct().Order());
+    });
+
+    [Fact]
     public void TheFilmOfAFinishedCarShowsItWhereverItStands() => Play("wait 0.1", () =>
     {
         (CarView car, Transform lift) = (GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);

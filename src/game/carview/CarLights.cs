@@ -52,6 +52,8 @@ public sealed class CarLights(CarView car)
     internal void ShineWhileParked(float seconds)
     {
         bool isOn = car.Quorv.LightsFlags.IsAnySwitchedOn;
+        // Lamps may have come on or off since he last drove.
+        if (isOn && !shines) car.Quorv.Lights?.Init(car.Quorv, active: false);
         if (isOn || shines) car.Quorv.Lights?.QuorvUpdate(car.Quorv, seconds);
         shines = isOn;
     }

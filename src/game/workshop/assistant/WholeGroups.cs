@@ -30,11 +30,8 @@ public sealed class WholeGroups : Component
         if (!car.IsAlive() || car.Assembler is not { Container.progress.Value: < 1 }) yield break;
         SoundManager.Inst?.PlayAt(group.sound, car.Transform.Position);
         car.springs.Push(car.Transform.Position, Nudge);
-        if (!Heard.Contains(group.word))
-        {
-            Heard.Add(group.word);
-            Object.Get<NpcController>()!.Call(RLM.Translate(group.word), SecondsToRead);
-        }
+        bool isNew = !Heard.Contains(group.word);
+        if (isNew && group.blinks) world.assemblingScene?.tutor?.ShowLamps();
         for (int i = 0; group.blinks && i < Blinks; i++)
         {
             car.Lights.ForceTurnOnLights();
@@ -42,5 +39,9 @@ public sealed class WholeGroups : Component
             car.Lights.ForceTurnOffLights();
             yield return Wait.Seconds(BlinkSeconds);
         }
+        while (!world.IsPlayerFree) yield return Wait.Frame;
+        if (!isNew) yield break;
+        Heard.Add(group.word);
+        Object.Get<NpcController>()!.Call(RLM.Translate(group.wordToDrive != "" && car.Assembler.CanDrive ? group.wordToDrive : group.word), SecondsToRead);
     }
 }

@@ -13,5 +13,5 @@ public sealed class AssemblingTutorConfig : Asset
 
     /// <summary>Of the hand from the middle of the button, in pixels of the screen.</summary>
     public Vector2 handBtnOffset;
-    public LevelDialogueData dialogue_hello = null!, dialogue_keep_going = null!, dialogue_screws = null!, dialogue_well_done = null!;
+    public LevelDialogueData dialogue_hello = null!, dialogue_keep_going = null!, dialogue_screws = null!, dialogue_well_done = null!, dialogue_home = null!;
 }

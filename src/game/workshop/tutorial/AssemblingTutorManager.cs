@@ -8,7 +8,7 @@ public sealed class AssemblingTutorManager : Component
 {
     public AssemblingTutorConfig config = null!;
     public SceneObject benno = null!;
-    public AnimatedTutorialEnd? finishAnimation;
+    public AnimatedTutorialEnd? finishAnimation, lampsAnimation;
     public TalkView view = null!;
 
     /// <summary>Beside the car, seen from its place.</summary>
@@ -108,13 +108,16 @@ public sealed class AssemblingTutorManager : Component
         // What the help fits is still in the air.
         while (WorldState.InteractionBlocked) yield return Wait.Frame;
         yield return Wait.Seconds(config.endAnimStartConfig);
-        yield return Wait.For(ShowFilm());
-        SceneObject?[] seen = [benno, benno, benno, Stage.Scenes.FindFirst<BackDoor>()?.Object];
-        yield return Wait.For(Talk(config.dialogue_well_done, Gift == null ? seen[1..] : seen));
+        if (finishAnimation != null && world.IsPlayerFree) yield return Wait.For(ShowFilm(finishAnimation));
+        yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
         world.assemblingScene!.garageDoors?.Open();
         Help.StaysHere = false;
         world.sceneService.SaveGame();
+
+        // One thing at a time: first the road, and then whoever waits for him.
+        while (!BackDoor.IsNews(world) || !world.player!.IsInWorkshop) yield return Wait.Frame;
+        yield return Wait.For(Talk(config.dialogue_home, Stage.Scenes.FindFirst<BackDoor>()?.Object));
     }
 
     /// <summary>In which order the rest goes on.</summary>
@@ -147,10 +150,15 @@ public sealed class AssemblingTutorManager : Component
         ui.hand.Off();
     }
 
-    /// <summary>He has earned a look at it. Whoever walks off, sits in or opens a screen has seen enough.</summary>
-    IEnumerator<Wait> ShowFilm()
+    /// <summary>Whoever has just tightened a headlight stands behind it, and would miss how it lights up.</summary>
+    public void ShowLamps()
     {
-        if (finishAnimation == null || !world.IsPlayerFree) yield break;
+        if (_assembler != null && lampsAnimation != null && world.IsPlayerFree) StartRoutine(ShowFilm(lampsAnimation));
+    }
+
+    /// <summary>He has earned a look at it. Whoever walks off, sits in or opens a screen has seen enough.</summary>
+    IEnumerator<Wait> ShowFilm(AnimatedTutorialEnd film)
+    {
         bool isOver = false;
         ui.sequence.Hide(animated: false);
         isTalking = true;
@@ -163,13 +171,14 @@ public sealed class AssemblingTutorManager : Component
         PlayerMessages.Self?.ClearQueueAndView();
         ui.Close();
         ui.film.AnimateIn(null);
-        finishAnimation.Begin(world.mainCarView, null, () => isOver = true);
+        film.Begin(world.mainCarView, null, () => isOver = true);
         while (!isOver && !CinematicBordersUI.IsSkipped(Stage.Input)) yield return Wait.Frame;
         ui.film.AnimateOut(null);
-        finishAnimation.Object.Active = false;
+        film.Object.Active = false;
         world.mainCarView.Lights.ForceTurnOffLights();
         world.mainCarView.Quorv.Lights?.TurnOn(false);
         ui.Show();
+        if (Progress < 1) ui.sequence.Show(animated: true);
         world.player.animator?.ShowHands(true);
         GiveBack();
     }
@@ -182,7 +191,7 @@ public sealed class AssemblingTutorManager : Component
     {
         if (Heard.Contains(words.Path)) yield break;
         yield return Wait.For(UntilHeStandsStill());
-        if (Progress >= 1 && words != config.dialogue_well_done) yield break;
+        if (Progress >= 1 && words != config.dialogue_well_done && words != config.dialogue_home) yield break;
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);
         dialogue.ShowDialogue(words, null, isSomebodyThere: true, Gift);
