@@ -94,6 +94,30 @@ public sealed class HandOverTests : IDisposable
         Assert.Equal(money + 2 * race.moneyReward[0] + forWishes, Purse.moneyAmount);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // he has paid to be left alone
+    public void TheShopAtWorkShowsTheSponsorAndHasThreeOfThem(bool isSilent)
+    {
+        using var game = new PlayedGame(folder, "desert");
+        World.shopService = null!; // its sponsors knew the last game
+        World.Data.bonusData.allAdsDisabled = isSilent;
+        game.Do("wait 1");
+        float money = Purse.moneyAmount;
+        game.Do("""
+            press key digit3
+            wait 0.5
+            click "Sponsors"
+            click "Thank you"
+            wait 1
+            """);
+        SponsorCard? card = Stage.Current.Scenes.FindFirst<SponsorCard>();
+        Assert.Equal(isSilent, card == null);
+        Assert.Equal(0, card?.card.Shift.X ?? 0);
+        for (int i = 0; i < 4; i++) game.Do("wait 4\nclick \"Thank you\"");
+        Assert.Equal(money + 3 * 150, Purse.moneyAmount);
+    }
+
     /// <summary>It went wrong with all tiers in the trunk: the next ones stand on their table again.</summary>
     [Fact]
     public void WhoeverHasDroppedTheCakeFetchesANewOne()

@@ -25,6 +25,7 @@ public sealed class AdsManager : Component
     public int Waiting => mostWaiting - (int)Math.Ceiling(UntilAllAreBack / newCardSeconds);
 
     public bool AllHaveTime => Waiting == mostWaiting;
+    public bool OneHasTime => Waiting > 0 && !card.IsShown;
 
     /// <summary>They are on their way while the game is closed, too, but no sooner for that.</summary>
     double UntilAllAreBack
@@ -35,14 +36,19 @@ public sealed class AdsManager : Component
 
     SponsorPromises Promises => world.ds.GetOrLoad<SponsorPromises>();
 
-    public bool IsAdPlaying => card.IsShown;
+    /// <summary>He comes, and the next one takes his time.</summary>
+    public bool TryCall()
+    {
+        if (!OneHasTime) return false;
+        UntilAllAreBack += newCardSeconds;
+        return true;
+    }
 
     /// <summary>Shows a card and tells how it went.</summary>
     /// <returns>Only with <see cref="CODE_SUCCESS"/> it ever calls back, and then once.</returns>
     public int PlayReward(string placement, Action<int> callback)
     {
-        if (Waiting <= 0 || card.IsShown) return CODE_FAILED;
-        UntilAllAreBack += newCardSeconds;
+        if (!TryCall()) return CODE_FAILED;
         Clog.Log($"[Sponsors] {placement}");
         happenings.Note("rewarded_watch_started", new() { ["placement"] = placement });
         CardShown?.Invoke();

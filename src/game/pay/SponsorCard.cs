@@ -45,7 +45,9 @@ public sealed class SponsorCard : Component, IEveryFrame
         string id = Next;
 
         bool isOver = world.raceNow is { IsOver: true } || WorldState.GameMode == EGameMode.RepairOrder && screens.attention?.IsFree() == false;
-        Rect place = WorldState.GameMode == EGameMode.Menu ? inMenus : isOver ? inResults : inPlay;
+        // In the shop at work the game stands still.
+        bool isInMenu = WorldState.GameMode == EGameMode.Menu || !isOver && Stage.Clock.TimeScale == 0;
+        Rect place = isInMenu ? inMenus : isOver ? inResults : inPlay;
         (card.AnchorMin, card.AnchorMax, card.Pivot, card.Position) = (place.AnchorMin, place.AnchorMax, place.Pivot, place.Position);
 
         Object.Active = true;
@@ -54,7 +56,7 @@ public sealed class SponsorCard : Component, IEveryFrame
         slogan.TranslatePrintNow($"sponsor_{id}");
         Stage.Tweens.Kill(card.Object);
         card.Shift = new Vector2(Aside, 0);
-        card.ShiftTo(Vector2.Zero, MoveSeconds);
+        card.ShiftTo(Vector2.Zero, MoveSeconds).OnRealTime();
     }
 
     public void EveryFrame(float seconds)

@@ -14,10 +14,13 @@ public static class Sponsors
     public static bool OfferThemselves => World.Data.gpd.playerLevel >= Known;
 
     /// <summary>Whether asking one now leads to anything.</summary>
-    public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors is { Waiting: > 0, IsAdPlaying: false };
+    public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors.OneHasTime;
 
     /// <summary>The same for a favor that he may have been promised already.</summary>
     public static bool HaveTimeFor(string placement) => HaveTime || Promises.waiting.ContainsKey(placement);
+
+    /// <summary>For plain money: whoever has paid to be left alone gets it without a word, and no more often for that.</summary>
+    public static bool HaveMoneyFor(string placement) => World.Data.bonusData.NoAdsPlus ? AdsManager.instance?.TryCall() != false : HaveTimeFor(placement);
 
     /// <summary>The firm that would be asked.</summary>
     public static string NextName => AdsManager.instance?.card.NextName ?? "";

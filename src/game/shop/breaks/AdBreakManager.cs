@@ -56,7 +56,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
         }
         if (ui.IsBuyingSilence) return;
         timers ??= new AdBreakTimers(world.economy.intersDelaySeconds, world.economy.playerIdleTime);
-        bool isFree = IsFree() && AdsManager.instance is { Waiting: > 0, IsAdPlaying: false };
+        bool isFree = IsFree() && AdsManager.instance is { OneHasTime: true };
         if (timers.Pass(real, isFree, Stage.Input.IsUsed)) ShowPeriodic();
         else ui.Warn(isFree ? timers.TimeToClosestAd : null);
     }

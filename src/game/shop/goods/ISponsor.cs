@@ -12,6 +12,6 @@ public sealed class SponsorCards(Component asker) : ISponsor
 {
     public void Ask(string placement, Action<bool> answer)
     {
-        if (!Sponsors.Ask(placement, asker, () => answer(true), left: () => answer(false))) answer(false);
+        if (!Sponsors.HaveMoneyFor(placement) || !Sponsors.Ask(placement, asker, () => answer(true), left: () => answer(false))) answer(false);
     }
 }

@@ -46,6 +46,8 @@ public sealed class ShopUI : ShopScreen
                 SoundManager.Inst?.Play(World.audioClipsDb.refused, loop: false);
                 break;
             case EPurchaseResult.AlreadyPurchased: Say("msg_already_yours"); break;
+            // Whoever has sent one away knows why he got nothing.
+            case EPurchaseResult.Failed when AdsManager.instance is { OneHasTime: false }: Say("prompt_failed_ads"); break;
         }
         Refresh();
     }
