@@ -14,7 +14,7 @@ public static class RivalsForm
     const int MostLosses = 7;
     const float LuckOfLosers = 0.03f; // for each race lost here: nobody can tell it from his own progress
     const int MostLuck = 3;
-    const float ComesNearer = 0.9f, OnceWon = 0.5f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
+    const float ComesNearer = 0.9f, OnceWon = 0.5f, SlowerAtOnce = 1.1f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
     const float Tells = 100; // seconds; who is behind after ten of them may still win
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -34,8 +34,11 @@ public static class RivalsForm
     public static float TimeOf(RaceData record, RaceMeta race, int place, ECarID car)
     {
         if (record.lostWith <= 0 || record.lostIn != car) return 0;
-        if (race.raceType != ERaceType.DragRace) return record.lostWith;
-        return MathF.Min(float.Lerp(record.lostTo, record.lostWith, record.IsCompleted ? OnceWon : ComesNearer), record.lostWith * InReserve) * (1 + Apart * (race.rivals.Count - 1 - place));
+        float latest = record.lostWith * InReserve;
+        if (race.raceType != ERaceType.DragRace) return latest;
+        // Whoever never shifted at first does not want to see them crawl.
+        float eased = MathF.Min(float.Lerp(record.lostTo, record.lostWith, record.IsCompleted ? OnceWon : ComesNearer), record.lostTo * SlowerAtOnce);
+        return MathF.Min(eased, latest) * (1 + Apart * (race.rivals.Count - 1 - place));
     }
 
     /// <summary>How much better the player's own car is for it.</summary>

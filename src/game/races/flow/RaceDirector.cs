@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float Fresh = 0.2f, Keener = 0.05f, FarOff = 120, UntilSettled = 20, UntilSeen = 0.2f; // of their skill twice, metres, seconds, of the race
-    const float Hurries = 0.03f, MostHurried = 0.15f; // of their skill, for each second that they would be late
+    const float Hurries = 0.1f, MostHurried = 0.25f; // of their skill, for each second that they would be late
     const float DisplaysCome = 0.25f; // seconds
 
     [Handed] readonly GameWorld world = null!;
