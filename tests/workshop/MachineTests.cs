@@ -138,6 +138,26 @@ public sealed class MachineTests : IDisposable
         Assert.Equal(hits, game.isWon);
     }
 
+    [Theory]
+    [InlineData(60)]
+    [InlineData(15)]
+    public void SomePicturesShowTheWeightInTheGreenHoweverSeldomTheyCome(int aSecond)
+    {
+        BalancingUIComponents screen = test.Stage.Content.Template("ui/workshop/balancing").Spawn<BalancingUIComponents>()!;
+        screen.Object.Active = true;
+        BarMinigame game = screen.minigame;
+        game.Prepare(wheelsBefore: 0);
+        game.bar.Position = game.bar.Position with { X = -400 };
+        game.ResumeMovement();
+        int seen = 0;
+        for (int i = 0; i < 2 * aSecond && game.bar.Position.X < 200; i++)
+        {
+            test.Run(1, 1f / aSecond);
+            if (game.IsInZone()) seen++;
+        }
+        Assert.True(seen >= 5, $"{seen} pictures");
+    }
+
     [Fact]
     public void TheLiftCarriesTheCarButDoesNotComeDownOnThePlayer()
     {

@@ -14,6 +14,9 @@ public sealed class BarMinigame : Component, IEveryFrame
 
     const float Pop = 0.25f, PopSeconds = 0.25f;
 
+    /// <summary>Where pictures come seldom the bar is slower, so that as many of them show it in the green.</summary>
+    const float LongestPicture = 1f / 30;
+
     /// <summary>The weight, and where it was stopped in vain the last time.</summary>
     public Rect bar = null!, lastMiss = null!;
 
@@ -109,7 +112,7 @@ public sealed class BarMinigame : Component, IEveryFrame
     {
         if (Stage.Input.WasPressed(Key.E) || Stage.Input.WasPressed(Key.Space)) OnTryBtnPressed();
         if (!IsMoving) return;
-        float limit = limitX * swing, x = bar.Position.X + direction * speed * pace * MathF.Sqrt(swing) * seconds;
+        float limit = limitX * swing, x = bar.Position.X + direction * speed * pace * MathF.Sqrt(swing) * MathF.Min(seconds, LongestPicture);
         if (MathF.Abs(x) >= limit) (x, direction) = (Math.Clamp(x, -limit, limit), x > 0 ? -1 : 1);
         before = bar.Position.X;
         Place(x);
