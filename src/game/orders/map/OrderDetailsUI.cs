@@ -6,7 +6,7 @@ public sealed class OrderDetailsUI : Component
     [Handed] readonly WorldData records = null!;
     [Authored] Image icon = null!, portrait = null!, photo = null!, giftIcon = null!;
     [Authored] StarsUI stars = null!;
-    [Authored] Label orderName = null!, car = null!, says = null!, txtTime = null!, txtReward = null!, txtTasks = null!, txtGift = null!;
+    [Authored] Label orderName = null!, car = null!, says = null!, txtTime = null!, txtReward = null!, txtPayForA = null!, txtTasks = null!, txtGift = null!;
 
     /// <summary>What comes on top of the pay.</summary>
     [Authored] SceneObject gift = null!;
@@ -17,7 +17,7 @@ public sealed class OrderDetailsUI : Component
 
     public MyButton btnStart = null!;
 
-    public void Show(RepairOrder order, Sprite kind, bool isLocked, bool isPaidAlready, bool isGiftTaken)
+    public void Show(RepairOrder order, Sprite kind, float payForA, bool isLocked, bool isPaidAlready, bool isGiftTaken)
     {
         (icon.Sprite, portrait.Sprite, photo.Sprite) = (kind, order.portrait, order.photo);
         orderName.Text = RLM.Translate(order.id);
@@ -26,6 +26,8 @@ public sealed class OrderDetailsUI : Component
         stars.Show(order.difficulty);
         txtTime.Text = $"{(int)order.maxOrderTimeInMinutes:00}:{order.SecondsAllowed % 60:00}";
         txtReward.Text = (isPaidAlready ? 0 : order.rewardMoneyAmount).ToString("N0", RLM.Culture);
+        txtPayForA.Object.Active = !isPaidAlready;
+        txtPayForA.Text = $"{OrderRank.A} {payForA.ToString("N0", RLM.Culture)}";
         gift.Active = order.trackReward != null && !isGiftTaken;
         if (order.trackReward is { } onTop) (giftIcon.Sprite, txtGift.Text) = (onTop.Icon, onTop.Text.Replace("\n", ", "));
         txtTasks.Text = string.Join('\n', order.steps.Select((_, step) => RLM.Translate(order.StepText(step))));

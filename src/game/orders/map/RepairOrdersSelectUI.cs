@@ -64,7 +64,7 @@ public sealed class RepairOrdersSelectUI : Component
         foreach (OrderMapUIElement element in ordersElements) element.SetChosen(element.index == index);
         RepairOrder order = world.repairOrdersCfg.GetOrderByAbsoluteIndex(index)!;
         RepairOrderData done = world.repairOrdersData;
-        details.Show(order, icons[order.Type], !done.IsOrderUnlocked(index), done.IsOrderCompleted(index), done.claimedRewardOrderIndices.Contains(index));
+        details.Show(order, icons[order.Type], OrderPay.For(world, index, OrderRank.A), !done.IsOrderUnlocked(index), done.IsOrderCompleted(index), done.claimedRewardOrderIndices.Contains(index));
     }
 
     protected override void OnDestroyed() => Stage.Interface.Focus.Changed -= OnFocus;
