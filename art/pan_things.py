@@ -162,9 +162,9 @@ def gantry():
         g += stick((s * half, 0, high + 2.2), (s * 4.2, 0, high + 0.2), 0.016, "plain:iron", 3)
     g += stick((-half - 0.9, 0, high), (half + 0.9, 0, high), 0.13, "plain:plank", 8) + stick((-half, 0, high - 1.75), (half, 0, high - 1.75), 0.05, "plain:plank", 5)
     for y, face in ((-0.10, "-y"), (0.10, "y")):
-        g += picture("prints/gantry", 11.4, 1.5, (0, y, high - 0.88), face)
+        g += picture("gate/name", 11.4, 1.5, (0, y, high - 0.88), face)
         for s in (-1, 1):
-            g += picture("prints/checks", 3.2, 1.5, (s * 7.45, y, high - 0.88), face)
+            g += picture("gate/checks", 3.2, 1.5, (s * 7.45, y, high - 0.88), face)
     for k in range(5):  # the lamps that tell when
         x = (k - 2) * 0.85
         for y in (-0.16, 0.16):
@@ -287,14 +287,16 @@ def prints():
         draw(s, 52, 50, 0.78, ink)
         s.words(firm, 104, 47, 33, ink, 0.03, "left", 560).words(says, 104, 80, 20, ink, 0.015, "left", 560)
         p.add(f"firm {name}", s.worn(len(firm), 0.16, (0.80, 0.75, 0.66)))
+    # It also stands in the town, where nobody needs the rest.
+    gate = Prints("gate", 2048)
     s = Sheet(1140, 150, NAVY).rect(8, 8, 1124, 134, CREAM, 6).rect(13, 13, 1114, 124, NAVY, 5)
-    p.add("gantry", s.words("THE PAN", 570, 96, 74, CREAM, 0.05, "centre", 700, stretch=1.5).words("WATER EXPECTED. PLEASE RACE MEANWHILE.", 570, 128, 17, CREAM, 0.03, "centre", 900).worn(3, 0.14))
+    gate.add("name", s.words("THE PAN", 570, 96, 74, CREAM, 0.05, "centre", 700, stretch=1.5).words("WATER EXPECTED. PLEASE RACE MEANWHILE.", 570, 128, 17, CREAM, 0.03, "centre", 900).worn(3, 0.14))
     s = Sheet(320, 150, CREAM)
     for i in range(9):
         for j in range(4):
             if (i + j) % 2:
                 s.rect(i * 37.5, j * 37.5, 37.5, 37.5, INK)
-    p.add("checks", s.worn(5, 0.14))
+    gate.add("checks", s.worn(5, 0.14))
     for k in (1, 2, 3):
         s = Sheet(140, 196, CREAM).rect(6, 6, 128, 184, INK, 6).rect(10, 10, 120, 176, CREAM, 4)
         for t in range(12):
@@ -312,6 +314,7 @@ def prints():
         s.rect(60, 100 + k * 120, 240, 100, CREAM).words(line, 180, 100 + k * 120 + 78, 62, INK, 0.05, "centre", 220)
     p.add("hymns", s.worn(2, 0.12))
     p.finish()
+    gate.finish()
 
 
 def write(folder, low, draft):
