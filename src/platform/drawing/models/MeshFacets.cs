@@ -42,18 +42,22 @@ sealed unsafe class MeshFacets
     // So many triangles are looked at as one, and compared at once.
     const int Lane = 8;
 
+    // So finely the ways are stored; what looks past the eye by less than that is seen.
+    const float Finest = short.MaxValue, Doubt = 2 / Finest;
+
     readonly Mesh mesh;
     readonly (int First, int Last)[] corners;
 
-    // The planes of the triangles, number by number, so that eight are compared at once.
-    readonly float[] x, y, z, away;
+    // Which way the triangles look and how far their planes lie from the middle, number by number, so that eight are compared at once.
+    readonly short[] x, y, z;
+    readonly float[] away;
     readonly Bounds[] groups;
 
     public MeshFacets(Mesh mesh)
     {
         (this.mesh, Shape) = (mesh, mesh.Shape);
         int count = mesh.Triangles.Length / 3, room = (count + Lane - 1) / Lane * Lane + Lane;
-        (x, y, z, away) = (new float[room], new float[room], new float[room], new float[room]);
+        (x, y, z, away) = (new short[room], new short[room], new short[room], new float[room]);
         groups = new Bounds[(count + Lane - 1) / Lane];
         corners = [.. mesh.Parts.Select(RangeOf)];
 
@@ -63,7 +67,10 @@ sealed unsafe class MeshFacets
         {
             Vector3 a = vertices[triangles[i * 3]].Position, b = vertices[triangles[i * 3 + 1]].Position, c = vertices[triangles[i * 3 + 2]].Position;
             Vector3 normal = Vector3.Cross(b - a, c - a);
-            (x[i], y[i], z[i], away[i]) = (normal.X, normal.Y, normal.Z, -Vector3.Dot(normal, a));
+            float size = normal.Length();
+            Vector3 way = size > 0 ? Vector3.Round(normal * (Finest / size)) : default;
+            // What has no area is never seen.
+            (x[i], y[i], z[i], away[i]) = ((short)way.X, (short)way.Y, (short)way.Z, size > 0 ? -Vector3.Dot(way, a) : float.NegativeInfinity);
         }
         for (int i = 0; i < groups.Length; i++)
         {
@@ -94,11 +101,13 @@ sealed unsafe class MeshFacets
     /// <param name="kept">With room for all of them and one more number.</param>
     public int Seen(in MeshPart part, in FacetEye eye, int shift, Span<int> kept)
     {
+        Vector256<float> leastSeen = Vector256.Create(-Doubt * Finest * ((eye.Place - mesh.Bounds.Center).Length() + mesh.Bounds.Size.Length() / 2));
         Vector256<float> eyeX = Vector256.Create(eye.Place.X), eyeY = Vector256.Create(eye.Place.Y), eyeZ = Vector256.Create(eye.Place.Z);
         Vector128<int> shifts = Vector128.Create(shift), order = eye.IsMirrored ? Vector128.Create(0, 2, 1, 3) : Vector128.Create(0, 1, 2, 3);
         int first = part.First / 3, last = (part.First + part.Count) / 3, whole = mesh.Triangles.Length / 3 - 1;
         fixed (int* begun = kept, triangles = mesh.Triangles)
-        fixed (float* x = this.x, y = this.y, z = this.z, away = this.away)
+        fixed (short* x = this.x, y = this.y, z = this.z)
+        fixed (float* away = this.away)
         {
             int* to = begun;
             for (int i = first / Lane * Lane; i < last; i += Lane)
@@ -107,8 +116,8 @@ sealed unsafe class MeshFacets
                 uint seen = uint.MaxValue >> 32 - Lane;
                 if (eye.SeesOneSide)
                 {
-                    Vector256<float> side = Vector256.MultiplyAddEstimate(Vector256.Load(x + i), eyeX, Vector256.MultiplyAddEstimate(Vector256.Load(y + i), eyeY, Vector256.MultiplyAddEstimate(Vector256.Load(z + i), eyeZ, Vector256.Load(away + i))));
-                    seen = Vector256.GreaterThan(side, Vector256<float>.Zero).ExtractMostSignificantBits();
+                    Vector256<float> side = Vector256.MultiplyAddEstimate(Eight(x + i), eyeX, Vector256.MultiplyAddEstimate(Eight(y + i), eyeY, Vector256.MultiplyAddEstimate(Eight(z + i), eyeZ, Vector256.Load(away + i))));
+                    seen = Vector256.GreaterThan(side, leastSeen).ExtractMostSignificantBits();
                 }
                 if (i < first) seen &= ~0u << first - i;
                 if (last - i < Lane) seen &= (1u << last - i) - 1;
@@ -124,6 +133,8 @@ sealed unsafe class MeshFacets
             return (int)(to - begun);
         }
     }
+
+    static Vector256<float> Eight(short* from) => Vector256.ConvertToSingle(Vector256.WidenLower(Vector128.Load(from).ToVector256Unsafe()));
 
     (int First, int Last) RangeOf(MeshPart part)
     {
