@@ -11,22 +11,22 @@ public sealed class LayerMap : Asset
     public const int Layers = 5;
     const int Rest = Layers - 1;
 
-    public Texture Picture = null!;
-
     Task<(byte[] Layers, int Width, int Height)>? reading;
+
+    /// <summary>Read at once and not kept: tyres know all grounds, and it would stay on the graphics card wherever one drives.</summary>
+    public Texture? Picture { get => null; set => reading = value == null ? null : Task.Run(() => Read(value)); }
 
     /// <summary>The strongest one, by metres to the east and north. While the picture is being read it is <see cref="Rest"/>.</summary>
     public int At(float east, float north)
     {
-        reading ??= Task.Run(Read);
-        if (!reading.IsCompletedSuccessfully) return Rest;
+        if (reading is not { IsCompletedSuccessfully: true }) return Rest;
         (byte[] layers, int width, int height) = reading.Result;
         return east >= 0 && north >= 0 && (int)east < width && (int)north < height ? layers[(height - 1 - (int)north) * width + (int)east] : Rest;
     }
 
-    (byte[] Layers, int Width, int Height) Read()
+    static (byte[] Layers, int Width, int Height) Read(Texture painted)
     {
-        using SKBitmap picture = Picture.Decode();
+        using SKBitmap picture = painted.DecodeAnew();
         var layers = new byte[picture.Width * picture.Height];
         ReadOnlySpan<byte> pixels = picture.GetPixelSpan();
         for (int i = 0; i < layers.Length; i++)
