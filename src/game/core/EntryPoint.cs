@@ -56,7 +56,7 @@ public class EntryPoint : Component
             _ = Stage.Physics; // the first place with things that fall may be read while one plays in this one, and to make their world takes longer than a frame
             await Open(token);
             HighlightConfiguration marks = world.highlightConfig;
-            Task collected = SpareMemory.CollectGarbageBeside();
+            Task collected = world.sceneService.CollectGarbage();
             await Stage.Drawing.Rehearse(() => world.sceneService.ClearUp(collected), marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();

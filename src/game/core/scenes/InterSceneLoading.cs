@@ -87,7 +87,11 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     /// <summary>The next scene has taken over.</summary>
     public static void Leave()
     {
-        if (Current.IsAlive()) Current.Object.Destroy();
+        if (Current.IsAlive())
+        {
+            if (Current._picture?.Sprite is { } seen) Current.Stage.Interface.Forget(seen);
+            Current.Object.Destroy();
+        }
         Current = null;
     }
 

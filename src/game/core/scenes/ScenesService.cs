@@ -9,6 +9,7 @@ public sealed class ScenesService
     string? _nextScene;
     string here = "";
     bool isAway;
+    bool forgets;
 
     /// <summary>What loading may take of a frame.</summary>
     public const float MillisecondsWhenCovered = 20, MillisecondsInPlay = 4;
@@ -54,13 +55,16 @@ public sealed class ScenesService
         stage.Scenes.Load(stage.Scenes.Active.Name);
     }
 
+    /// <summary>While the new place was read, some of the last one was still in use.</summary>
+    public Task CollectGarbage() => forgets ? stage.Content.FreeTemplatesBeside([.. stage.Scenes.Parts, OwnCar]) : SpareMemory.CollectGarbageBeside();
+
     /// <summary>What building the new place has left behind goes while the screen is still covered.</summary>
     /// <param name="collected">Garbage, which goes while other things are made ready.</param>
     public async Task ClearUp(Task collected)
     {
         await collected;
         do await stage.Tasks.NextFrame(); // until then the graphics card holds its part
-        while (stage.Interface.IsBehind);
+        while (stage.Interface.IsBehind || stage.Drawing.KeepsGone);
         await Task.Run(SpareMemory.GiveBack);
         stage.Tasks.Forget(Task.Run(SpareMemory.ForgetCode));
     }
@@ -129,7 +133,7 @@ public sealed class ScenesService
         bool wasAway = isAway;
         isAway = mode is EGameMode.Racing or EGameMode.FreeDrive;
         // Garage, workshop and yard share most of what they need, and one often goes from one to the other.
-        bool forgets = !skipLoading && (isAway || wasAway) && scene != here;
+        forgets = !skipLoading && (isAway || wasAway) && scene != here;
         here = scene;
         stage.Drawing.KeepsLooks = !forgets;
         WorldState.SetOut(mode);
@@ -147,7 +151,7 @@ public sealed class ScenesService
             }
             if (_nextScene != scene) return;
             stage.Interface.ForgetLastPlace();
-            string[]? keeps = skipLoading ? null : [$"scenes/{world.Data.gpd.carId}", .. forgets ? [] : stage.Scenes.Parts];
+            string[]? keeps = skipLoading ? null : [OwnCar, .. forgets ? [] : stage.Scenes.Parts];
             if (await stage.Scenes.LoadAsync(scene, additive: false, InterSceneLoading.Current, keeps) != null) _nextScene = null;
         }
         catch (Exception exception)
@@ -190,6 +194,8 @@ public sealed class ScenesService
         }
         SceneUnloaded?.Invoke(scene);
     }
+
+    string OwnCar => $"scenes/{world.Data.gpd.carId}";
 
     bool IsActive(string scene) => stage.Scenes.Active.Name.Equals(scene, StringComparison.OrdinalIgnoreCase);
 }

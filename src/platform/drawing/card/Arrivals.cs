@@ -33,7 +33,8 @@ sealed class Arrivals
     public bool HasBrought(HashSet<Texture> pictures) => IsDone && !coming.Overlaps(pictures);
 
     /// <summary>Decodes the pictures beside the game, then lines everything up. Returns all that are on their way, also if somebody else has asked for them before.</summary>
-    public async Task<HashSet<Texture>> Await(IEnumerable<SceneObject> roots)
+    /// <param name="isWanted">Once it says no, what has not been decoded is left out.</param>
+    public async Task<HashSet<Texture>> Await(IEnumerable<SceneObject> roots, Func<bool> isWanted)
     {
         var views = new List<MeshView>();
         var skies = new List<Sky>();
@@ -51,11 +52,18 @@ sealed class Arrivals
         KeyValuePair<Texture, uint>[] newTextures = [.. wantedTextures.Where(picture => coming.Add(picture.Key))];
 
         var decoders = new ParallelOptions { MaxDegreeOfParallelism = Decoders };
+        var leftOut = new ConcurrentBag<Texture>();
         try
         {
             await Parallel.ForEachAsync(newTextures, decoders, async (picture, token) =>
             {
                 await waiting.WaitAsync(token);
+                if (!isWanted())
+                {
+                    leftOut.Add(picture.Key);
+                    waiting.Release();
+                    return;
+                }
                 DecodeWhole(picture.Key, picture.Value);
                 textures.Enqueue((picture.Key, picture.Value));
             });
@@ -65,6 +73,8 @@ sealed class Arrivals
             coming.ExceptWith(newTextures.Select(static picture => picture.Key)); // or everybody would wait for them
             throw;
         }
+        coming.ExceptWith(leftOut);
+        if (!isWanted()) return [];
         await Parallel.ForEachAsync(newSets.SelectMany(static set => set.Pictures), decoders, (picture, _) =>
         {
             DecodeWhole(picture, TextureBinder.Details);
@@ -83,12 +93,13 @@ sealed class Arrivals
     /// <summary>Without a card, the driver needs megabytes for the first pictures of a place, and to touch them would hold up each. So that is done before.</summary>
     public async Task GetRoomReady()
     {
-        const long ForPictures = 25_000_000;
+        // It asks for such pieces, and gets what lies free between others. One large piece would stay untouched at the end.
+        const int Piece = 65_552, Pieces = 380;
         if (card is not { IsSoftware: true }) return;
         SpareMemory.Share(); // or what is freed would go back at once
-        var room = new TouchedRoom(ForPictures);
-        await Task.Run(room.Touch);
-        room.Free();
+        TouchedRoom[] rooms = [.. Enumerable.Range(0, Pieces).Select(static _ => new TouchedRoom(Piece))];
+        await Task.Run(() => Array.ForEach(rooms, static room => room.Touch()));
+        foreach (TouchedRoom room in rooms) room.Free();
     }
 
     /// <summary>Ends when the card has it.</summary>
@@ -158,7 +169,13 @@ sealed class Arrivals
         const long BeforeMore = 12_000_000;
         if (IsDone || roomLeft > 0 || SpareMemory.IsSeparate) return;
         roomLeft = BeforeMore;
-        roomReady = GetRoomReady();
+        roomReady = Touch(new TouchedRoom(BeforeMore));
+
+        static async Task Touch(TouchedRoom room)
+        {
+            await Task.Run(room.Touch);
+            room.Free();
+        }
     }
 
     // What is put into the world here never goes to the card as it is.

@@ -15,8 +15,9 @@ sealed unsafe class TouchedRoom
     /// <summary>On the thread that draws: only there does the driver get the same memory.</summary>
     public TouchedRoom(long bytes)
     {
-        // Drivers round up.
-        size = (nuint)(bytes + bytes / 16);
+        const long Picture = 1 << 18;
+        // Drivers round up what they ask for.
+        size = (nuint)(bytes < Picture ? bytes : bytes + bytes / 16);
         room = NativeMemory.Alloc(size);
     }
 
