@@ -75,8 +75,8 @@ public sealed class RaceStep : RoadStep
     /// <summary>Whoever is there already needs nothing but a new grid.</summary>
     void BeginChosen()
     {
-        RaceMeta before = director.Race!.raceMeta, next = world.careerDb.GetCurrentRaceMeta(world.ds.GetData<CareerData>()!);
-        if ((next.scene, next.light) == (before.scene, before.light)) Stage.Tasks.Forget(BeginHere(next));
+        RaceMeta next = world.careerDb.GetCurrentRaceMeta(world.ds.GetData<CareerData>()!);
+        if (next.scene == director.Race!.raceMeta.scene) Stage.Tasks.Forget(BeginHere(next));
         else Load(next);
     }
 
@@ -95,6 +95,7 @@ public sealed class RaceStep : RoadStep
             CarView car = director.Race!.carView!;
             director.Clear();
             car.Assembler?.Looks.HideAllDetached(); // Benno has them by now
+            car.Lights.SwitchLights(false); // it may be day now
             await Stage.Tasks.NextFrame(closed); // until then the car still has what the last race gave it
             await LineUp(car);
         }
