@@ -133,6 +133,21 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ADriverOpensHisDoorButNotByItsMirror()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            cheat "finished car Clerk"
+            wait 1
+            get in
+            wait 1
+            """);
+        CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
+        Assert.True(GameWorld.Self.player!.IsOfUse(car.GetCurrentPart("door fl")!, 0.7f));
+        Assert.False(GameWorld.Self.player.IsOfUse(car.GetCurrentPart("mirror l")!, 0.7f));
+    }
+
     /// <summary>However far off its other end lies.</summary>
     [Fact]
     public void WhoeverStandsBeforeALargePartNeedNotStepCloser()
