@@ -25,7 +25,11 @@ sealed class DemoPerson
         {
             yield return Wait.For(HearOut(goal));
             using var floor = new DemoFloor(Feet, goal, i);
-            if (!floor.FindStandNear(goal, Feet, out Vector3 stand)) continue;
+            if (!floor.FindStandNear(goal, Feet, out Vector3 stand))
+            {
+                yield return Wait.Seconds(0.5f); // somebody's car may stand in his way
+                continue;
+            }
             yield return Wait.For(Walk(floor, stand));
             if (Flat(stand - Feet).Length() > NearGoal) continue;
             yield return Wait.For(Turn(() => thing.Transform.Position));
