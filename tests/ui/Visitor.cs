@@ -88,7 +88,7 @@ sealed class Visitor : IDemoGame
         var things = new List<Entity>();
         stage.Scenes.FindAll(things);
         things.RemoveAll(thing => thing == player || thing is CarPart and not DoorCarPart || Vector3.Distance(thing.Transform.Position, player.Transform.Position) > Near);
-        if (player.assembler?.GetCurrentPart("door fl") is { } door) yield return new Deed("the driver's seat", () => (door.Flags.isOpen || Use("door fl", Key.E, state => state.mainCommand)) && Use("seat l", Key.E, state => state.mainCommand));
+        if (player.assembler?.GetCurrentPart("door fl") is { } door) yield return new Deed("the driver's seat", () => (door.Flags.isOpen || Use("door fl", Key.E, state => state.mainCommand)) && (player.state.flags.IsInCar || Use("seat l", Key.E, state => state.mainCommand)));
         // One of each kind.
         Entity[] kinds = [.. things.OrderBy(thing => thing.Object.Name).DistinctBy(thing => (thing.GetType(), thing.type, thing is NpcController ? thing.nameId : ""))];
         foreach (Entity thing in kinds.Where((thing, i) => thing is DoorCarPart || i % Things.Step == Things.First))

@@ -69,7 +69,7 @@ public sealed class AssemblingTutorManager : Component
         if (Progress < 1 && !Passed.firstCarPartInstalled)
         {
             SceneObject? first = _assembler.Container.nextPartToAssemble?.Object;
-            yield return Wait.For(Talk(config.dialogue_hello, benno, benno, benno, benno, first, first, benno));
+            yield return Wait.For(Talk(config.dialogue_hello, benno, benno, benno, benno, first));
         }
         StartRoutine(HandManaging());
 
