@@ -89,6 +89,7 @@ public sealed class RaceStep : RoadStep
     async Task BeginHere(RaceMeta race)
     {
         LoadingPanel.Instance?.ShowLoadingPanel();
+        (Stage.Drawing.IsHidden, Stage.Scenes.MillisecondsAFrame) = (true, ScenesService.MillisecondsWhenCovered);
         world.sceneService.SaveGame();
         try
         {
@@ -106,6 +107,7 @@ public sealed class RaceStep : RoadStep
             return;
         }
         if (closed.IsCancellationRequested) return;
+        (Stage.Drawing.IsHidden, Stage.Scenes.MillisecondsAFrame) = (false, ScenesService.MillisecondsInPlay);
         LoadingPanel.Instance?.FadeOut(null);
         world.sm!.EnterOnNewLayer<StateRaceInit>();
     }
