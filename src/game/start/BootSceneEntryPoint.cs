@@ -18,6 +18,7 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
         {
             _loading.LoadedCallback = OnBarLoaded;
             _loading.Load();
+            if (!Player.firstLaunchHappened) Stage.Tasks.Forget(Stage.Scenes.ReadAhead(world.sceneDb.desert)); // while the player reads and makes up his mind
         }
     }
 
@@ -48,7 +49,6 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
             GoToGarage();
             return;
         }
-        Stage.Tasks.Forget(Stage.Scenes.ReadAhead(world.sceneDb.desert)); // while the player makes up his mind
         GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
         machine.RegisterState(new StateSettingsMenu(world, machine));
         machine.RegisterState(new StateFirstLaunch(_firstLaunchMenu, _loading, machine));

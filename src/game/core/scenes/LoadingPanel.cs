@@ -8,10 +8,10 @@ public sealed class LoadingPanel : Component
 
     /// <summary>Tells that something is still on its way.</summary>
     public SceneObject assetLoadingPanel = null!;
-    public float closingSeconds = 0.18f, openingSeconds = 0.36f;
+    public float closingSeconds = 0.18f, openingSeconds = 0.28f;
 
     /// <summary>Closed in between: the first pictures of a place take longest, and the door would jerk.</summary>
-    public float stillSeconds = 0.1f;
+    public float stillSeconds = 0.05f;
 
     public static LoadingPanel? Instance { get; private set; }
 

@@ -35,7 +35,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
         if (glass == null) return null;
         ViewPoint behind = Behind(glass.ToWorld);
         bool isNew = Renew(ref picture, film);
-        if (IsTurn(drawing.Frame, isNew, film.Quality.FramesOfMirrors, ref last))
+        if (IsTurn(drawing, isNew, film.Quality.FramesOfMirrors, ref last))
         {
             values.See(behind, picture.Width, picture.Height);
             block.Write(values);
@@ -62,7 +62,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
         ViewPoint along = Behind(mirror.ToWorld, Vector3.Transform(mesh.MiddleOfMirror, mirror.ToWorld), side == 0 ? -Inwards : Inwards);
         bool isNew = Renew(ref sides[side], film);
         Target picture = sides[side]!;
-        if (IsTurn(drawing.Frame, isNew, film.Quality.FramesOfMirrors * FramesOfSides, ref sidesDrawn[side]))
+        if (IsTurn(drawing, isNew, film.Quality.FramesOfMirrors * FramesOfSides, ref sidesDrawn[side]))
         {
             values.See(along, picture.Width, picture.Height);
             block.Write(values);
@@ -72,11 +72,11 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
         return new OwnSide(along.AroundToClip, along.Forward, picture);
     }
 
-    /// <summary>One picture in a frame: where all three fell into the same one, driving would stutter twice a second.</summary>
-    bool IsTurn(long frame, bool isNew, int frames, ref long drawn)
+    /// <summary>One picture in a frame: where all three fell into the same one, driving would stutter twice a second. It waits for a while when the frame is long already.</summary>
+    bool IsTurn(Drawing drawing, bool isNew, int frames, ref long drawn)
     {
-        if (!isNew && (frame - drawn < frames || lastOfAny == frame)) return false;
-        drawn = lastOfAny = frame;
+        if (!isNew && (drawing.Frame - drawn < (drawing.IsLate ? frames * 2 : frames) || lastOfAny == drawing.Frame)) return false;
+        drawn = lastOfAny = drawing.Frame;
         return true;
     }
 

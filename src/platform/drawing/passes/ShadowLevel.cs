@@ -8,6 +8,9 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     // Where more places are stale at once, some are drawn together.
     const int MostPlaces = 8;
 
+    // Walls and ground lie in nearly every place, and are drawn for each: to draw two of them takes as long as one that is larger by a fifth of all.
+    const float AnotherPlace = 0.8f;
+
     // Of a far level, until all of it is drawn again.
     const int MostMoves = 3;
 
@@ -109,7 +112,7 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         for (int i = 0; i < stale.Count; i++)
         {
             (Vector2 From, Vector2 To) both = (Vector2.Min(from, stale[i].From), Vector2.Max(to, stale[i].To));
-            if (AreaOf(both) > AreaOf((from, to)) + AreaOf(stale[i]) && (stale.Count < MostPlaces || i < stale.Count - 1)) continue;
+            if (AreaOf(both) > AreaOf((from, to)) + AreaOf(stale[i]) + AnotherPlace && (stale.Count < MostPlaces || i < stale.Count - 1)) continue;
             stale[i] = both;
             return;
         }
