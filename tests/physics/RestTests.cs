@@ -57,6 +57,21 @@ public class RestTests
         }
     }
 
+    [Fact]
+    public void WhatIsPutToSleepAsSoonAsItIsThereSleepsUntilSomebodyWakesIt()
+    {
+        using var test = new TestStage();
+        Body box = test.AddBox(new Vector3(0, 3, 0), Vector3.One);
+        box.CenterOfMass = new Vector3(0, 0.1f, 0);
+        box.Sleep();
+        test.Run(10, Yard.Step);
+        Assert.Equal((false, 3), (box.IsAwake, box.Transform.Position.Y));
+
+        box.Wake();
+        test.Run(10, Yard.Step);
+        Assert.InRange(box.Transform.Position.Y, 0, 2.9f);
+    }
+
     sealed class Ear : Component, ITriggerEnter
     {
         public bool Heard;
