@@ -461,12 +461,25 @@ public sealed class WorkshopDayTests : IDisposable
     {
         (CarView car, MainCarPart hood) = (GameWorld.Self.mainCarView!, LostOnTheRoad);
         Assert.True(((ICarParts)car).TryThrowOff(hood.Object, Vector3.Zero));
-        hood.WarpTo(hood.Transform.Position + new Vector3(100, 1, 0), Quaternion.Identity);
         var nose = new Vector3(0, 0.5f, 2);
         car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 0.6f);
-        GameWorld.Self.player!.SetPoint(car.Transform.Position + new Vector3(0, 0.2f, 16), Quaternion.Identity);
-        Stage.Current.RunFrames(2, 1f / 60);
-        Assert.InRange(Vector3.Distance(hood.Transform.Position, car.Transform.Position), 0, 12);
+        Transform home = GameWorld.Self.assemblingScene!.carSpawnPoint;
+        GameWorld.Self.player!.SetPoint(home.Position + new Vector3(0, 0.2f, 16), Quaternion.Identity);
+        // Out in the yard, backwards into the room as far as it goes, across the place where the hood always lies, and on the lift.
+        foreach ((Vector3 place, float turn) in new[] { (new Vector3(4, 0, 30), 90f), (new(0, 0, -3), 0), (new(2.6f, 0, 0), 90), (Vector3.Zero, 0) })
+        {
+            car.WarpNow(home.PointToWorld(place), home.Rotation * Angles.ToRotation(new Vector3(0, turn, 0)));
+            Stage.Current.RunFrames(2, 1f / 60);
+            // The first time far away, then behind the rear wall.
+            hood.WarpTo(home.PointToWorld(place.Z > 20 ? new Vector3(100, 1, 0) : new Vector3(1, 0.5f, -8)), Quaternion.Identity);
+            Stage.Current.RunFrames(2, 1f / 60);
+            GameWorld.Self.player!.SetPoint(home.PointToWorld(new Vector3(-3, 0.2f, 4)), Quaternion.Identity);
+            Stage.Current.RunFrames(2, 1f / 60);
+            Vector3 laid = hood.Transform.Position;
+            Stage.Current.RunFrames(60, 1f / 60);
+            Assert.True(GameWorld.Self.assistantAI!.IsAtHome(hood.Transform.Position), $"with the car at {place} the hood lies at {home.PointToLocal(hood.Transform.Position)}");
+            Assert.True(Vector3.Distance(laid, hood.Transform.Position) < 0.5f, $"with the car at {place} something pushed the hood from {home.PointToLocal(laid)} to {home.PointToLocal(hood.Transform.Position)}");
+        }
         GameWorld.Self.player.SetPoint(car.Transform.Position + new Vector3(2, 0.2f, 0), Quaternion.Identity);
         for (int i = 0; i < 600; i++) Stage.Current.RunFrames(1, 1f / 60);
         Assert.False(car.Quorv.Damage.IsDented);

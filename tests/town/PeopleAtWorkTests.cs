@@ -69,6 +69,26 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void BennoStaysInTheRoomAndOffTheCarWhereverAPartLies()
+    {
+        using TestStage test = Open();
+        AssistantAI benno = GameWorld.Self.assistantAI!;
+        CarView car = GameWorld.Self.mainCarView!;
+        car.Assembler!.WholeCar.MakeReady();
+        MainCarPart bumper = car.Assembler.GetCurrentPart("bumper front")!;
+        Assert.True(car.Assembler.TryUninstall(bumper));
+        car.Assembler.Looks.PlaceAsDetached(bumper, kinematic: false);
+        bumper.WarpTo(car.Transform.PointToWorld(new Vector3(-1, 0.5f, -13)), Quaternion.Identity);
+        benno.LendAHand();
+        for (int i = 0; i < 60 * 60 && benno.IsWorking; i++)
+        {
+            test.Run(1, 1f / 60);
+            Assert.True(benno.IsAtHome(benno.Transform.Position) && benno.Transform.Position.Y < car.Transform.Position.Y + 0.3f, $"he walks at {car.Transform.PointToLocal(benno.Transform.Position)}");
+        }
+        Assert.True(car.Assembler.IsFullInstalledPlaceID("bumper front"));
+    }
+
+    [Fact]
     public void WhoIsWhereHeShouldBeTurnsToHisWork()
     {
         using TestStage test = Open();

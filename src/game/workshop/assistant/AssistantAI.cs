@@ -108,6 +108,9 @@ public sealed class AssistantAI : Component, IEveryFrame
         DrinkTea(false);
     }
 
+    /// <summary>Between his walls.</summary>
+    public bool IsAtHome(Vector3 place) => home?.floor.Covers(place) == true;
+
     /// <summary>Somebody else fits the parts now.</summary>
     public void StopIfWorking()
     {
@@ -247,7 +250,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         Vector3 stand = thing with { Y = Transform.Position.Y }, aside = (Transform.Position - stand) with { Y = 0 };
         if (aside.LengthSquared() > Reach * Reach) stand += Vector3.Normalize(aside) * Reach;
-        if (agent.Map is { } floor && floor.FindNearest(stand, 3, out Vector3 free)) stand = free;
+        if (agent.Map is { } floor && floor.FindNearest(stand, FarthestPart, out Vector3 free)) stand = free;
         while (agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 })) yield return Wait.Frame;
     }
 

@@ -13,6 +13,8 @@ public sealed class Homecoming : Component, IEveryFrame
     float atHome;
     bool isJustBack = true;
 
+    AssistantAI Benno => field ??= Object.Get<AssistantAI>()!;
+
     public void EveryFrame(float seconds)
     {
         FetchParts();
@@ -33,20 +35,23 @@ public sealed class Homecoming : Component, IEveryFrame
         Say(RLM.Translate("dents_out"));
     }
 
-    /// <summary>As soon as the car is back: whoever gets out before the door finds them inside already.</summary>
+    /// <summary>As soon as the car stands before its home: whoever gets out there finds them inside already, and nobody drives over them.</summary>
     void FetchParts()
     {
-        if (WorldState.WorksForCustomer || world is not { player: { } player, mainCarView: { Assembler: { } assembler } car, assemblingScene.carSpawnPoint: { } home } || (car.Transform.Position - home.Position).XZDistance2() > AtHome * AtHome) return;
+        if (WorldState.WorksForCustomer || world is not { player: { } player, mainCarView: { Assembler: { } assembler, Seats.HasDriver: false } car, assemblingScene.carSpawnPoint: { } home } || (car.Transform.Position - home.Position).XZDistance2() > AtHome * AtHome) return;
         foreach (UIDsContainer parts in assembler.Container.allCarParts.Values)
         {
-            if (parts.current is not { Object.ActiveInTree: true, Flags: { IsInstalled: false, IsHeld: false } } part || (part.Transform.Position - home.Position).XZDistance2() < OnTheRoad * OnTheRoad) continue;
+            if (parts.current is not { Object: { ActiveInTree: true, Parent: null }, Flags: { IsInstalled: false, IsHeld: false } } part || !IsLost(part, home)) continue;
             if (!player.IsInWorkshop && (part.Transform.Position - player.Transform.Position).XZDistance2() < InSight * InSight) continue;
             if (assembler.Container.GetDetachedPlace(part.ID)?.Transform is not { } place) continue;
-            // The places move with the car.
-            part.WarpTo(home.PointToWorld(car.Transform.PointToLocal(place.Position)), home.Rotation * Quaternion.Conjugate(car.Transform.Rotation) * place.Rotation);
+            part.WarpTo(FreeFloor.FindFor(part, place, home, world.partsFloor.areas), place.Rotation);
             fetched.Add(part.PlaceID);
         }
     }
+
+    /// <summary>What somebody has laid before the door himself stays there.</summary>
+    bool IsLost(MainCarPart part, Transform home) =>
+        (part.Transform.Position - home.Position).XZDistance2() > OnTheRoad * OnTheRoad || part.Object.Layer == Layer.BrokenPart && !Benno.IsAtHome(part.Transform.Position);
 
     void Say(string words) => Object.Get<NpcController>()!.Call(words, SecondsToRead);
 }
