@@ -36,8 +36,10 @@ public class DrivingTests
         Assert.InRange(Vector3.Distance(start, drive.Car.Transform.Position), 0, 0.02f);
 
         drive.Driver.throttleInput = 1;
-        float lowest = 0;
-        drive.RunUntil(() => (lowest = MathF.Min(lowest, drive.Car.speed)) < -2 || drive.Car.speed > 15, longest: 6);
+        drive.Run(0.1f);
+        (float lowest, bool glows) = (0, false);
+        drive.RunUntil(() => (glows |= drive.Car.LightsFlags.brakeLights) || (lowest = MathF.Min(lowest, drive.Car.speed)) < -2 || drive.Car.speed > 15, longest: 6);
+        Assert.False(glows);
         Assert.InRange(drive.Car.speed, 15, 20);
     }
 

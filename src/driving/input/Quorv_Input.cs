@@ -35,6 +35,9 @@ public sealed partial class Quorv_Input : Component
     public bool inverseThrottleBrakeOnReverse = true;
     public bool cutThrottleWhenShifting = true;
 
+    /// <summary>It brakes by itself while its driver accelerates, up a slope or away from what it bounced off.</summary>
+    public bool IsCaught { get; private set; }
+
     public Quorv_CarController? CarController { get; private set; }
 
     public void Init(Quorv_CarController car, bool active)
@@ -69,6 +72,7 @@ public sealed partial class Quorv_Input : Component
 
     internal void Step(Quorv_CarController car)
     {
+        IsCaught = false;
         if (!car.canControl)
         {
             ResetInputs();
@@ -90,10 +94,12 @@ public sealed partial class Quorv_Input : Component
     void Help(Quorv_CarController car)
     {
         if (autoReverse) ShiftByPedal(car);
+        bool swaps = inverseThrottleBrakeOnReverse && car.reversingNow, wantsOn = (swaps ? inputs.brakeInput : inputs.throttleInput) > 0;
         if (cutThrottleWhenShifting && car.shiftingNow) throttleInput = 0;
-        if (inverseThrottleBrakeOnReverse && car.reversingNow)
-            (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
+        if (swaps) (throttleInput, brakeInput) = (Math.Clamp(inputs.brakeInput, 0, 1), Math.Clamp(inputs.throttleInput, 0, 1));
+        float pressed = brakeInput;
         if (autoReverse || car.Gearbox?.Selector is { HasGear: true }) HoldOnHills(car);
+        IsCaught = wantsOn && brakeInput > pressed;
         Steer(car);
     }
 

@@ -62,7 +62,7 @@ public sealed class Quorv_Lights : Component
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
         ref QuorvLightsFlags flags = ref car.LightsFlags;
-        flags.brakeLights = car.brakeInput_V >= 0.1f;
+        flags.brakeLights = car.brakeInput_V >= 0.1f && car.Inputs is not { IsCaught: true };
         flags.reverseLights = car.reversingNow;
         bool blinks = flags.indicatorsLeft || flags.indicatorsRight || flags.indicatorsAll;
         car.indicatorTimer = blinks ? car.indicatorTimer + seconds : 0;
