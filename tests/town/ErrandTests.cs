@@ -40,8 +40,9 @@ public class ErrandTests
         test.Run(10);
         Assert.Equal(0, place.Children[^1].Transform.LocalPosition.Y, 0.01f);
 
-        // Under the lid above higher ones nothing fits any more.
+        // Under the lid above higher ones nothing fits any more, and neither does it in a gap beside them.
         loudspeakers.Transform.Position = Vector3.Zero;
+        loudspeakers.Get<BoxCollider>()!.Size = new Vector3(0.86f, 0.2f, 0.55f);
         SceneObject seat = test.Add("seat");
         seat.Transform.Position = new Vector3(0, 0.2f, 1);
         trunk.seats = [seat.Transform];

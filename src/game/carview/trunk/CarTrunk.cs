@@ -110,7 +110,7 @@ public sealed class CarTrunk : Entity
         for (int z = 0; z < along; z++)
             for (int x = 0; x < across; x++)
             {
-                Vector3 place = OnFloor(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, 0, ((z + 0.5f) / along - 0.5f) * room.Size.Z), out float above);
+                Vector3 place = OnFloor(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, 0, ((z + 0.5f) / along - 0.5f) * room.Size.Z), size, out float above);
                 float distance = (place - near).XZDistance2();
                 if (distance < least) (any, least) = (place, distance);
                 if (distance < leastFree && (above <= Carpet || above + size.Y <= room.Size.Y) && IsFree(place, size)) (free, leastFree) = (place, distance);
@@ -129,12 +129,17 @@ public sealed class CarTrunk : Entity
         return true;
     }
 
-    /// <summary>Onto the loudspeakers, if some stand there: what lies inside them is never found again. Tells how high that is.</summary>
-    Vector3 OnFloor(Vector3 place, out float above)
+    /// <summary>Onto the loudspeakers, if some stand below any part of it: what lies inside them is never found again. Tells how high that is.</summary>
+    Vector3 OnFloor(Vector3 place, Vector3 size, out float above)
     {
         place.Y = room.Center.Y - room.Size.Y / 2;
-        Vector3 lid = Transform.PointToWorld(place + room.Size.Y * Vector3.UnitY);
-        above = Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top) ? Transform.PointToLocal(top.Point).Y - place.Y : 0;
+        above = 0;
+        for (int corner = 0; corner < 9; corner++)
+        {
+            Vector3 aside = new Vector3(corner % 3 - 1, 0, corner / 3 - 1) * size * (Squeeze / 2);
+            Vector3 lid = Transform.PointToWorld(place + aside + room.Size.Y * Vector3.UnitY);
+            if (Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top)) above = MathF.Max(above, Transform.PointToLocal(top.Point).Y - place.Y);
+        }
         return place + above * Vector3.UnitY;
     }
 
