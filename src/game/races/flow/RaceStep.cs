@@ -89,6 +89,7 @@ public sealed class RaceStep : RoadStep
     async Task BeginHere(RaceMeta race)
     {
         LoadingPanel.Instance?.ShowLoadingPanel();
+        WorldState.Block(this, EBlocked.Buttons);
         (Stage.Drawing.IsHidden, Stage.Scenes.MillisecondsAFrame) = (true, ScenesService.MillisecondsWhenCovered);
         world.sceneService.SaveGame();
         try
@@ -107,6 +108,7 @@ public sealed class RaceStep : RoadStep
             return;
         }
         if (closed.IsCancellationRequested) return;
+        WorldState.LetGo(this);
         (Stage.Drawing.IsHidden, Stage.Scenes.MillisecondsAFrame) = (false, ScenesService.MillisecondsInPlay);
         LoadingPanel.Instance?.FadeOut(null);
         world.sm!.EnterOnNewLayer<StateRaceInit>();
