@@ -193,9 +193,10 @@ public sealed class WorkshopDayTests : IDisposable
         wait 1
         drop it
         wait 1
-        expect marker "Pick up the battery"
+        expect marker "Pick up the right headlight"
         take "suppressor"
         expect marker "Raise the lift"
+        """, static () => Assert.Equal(new Need("step_raise_lift"), GameWorld.Self.player!.Building.NeededToFit()), """
         raise the lift
         expect marker "Fit the muffler"
         fit it
@@ -205,6 +206,16 @@ public sealed class WorkshopDayTests : IDisposable
         lower the lift
         expect marker "Fit the rear bumper"
         """, () => Assert.True(GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.amount01 > 0.8f));
+
+    [Fact]
+    public void WhoeverFitsWhatHeLikesIsLedToWhatLiesNearHim() => Play("""
+        wait 1
+        expect marker "Pick up the battery"
+        take "bumper back"
+        fit it
+        tighten "bumper back"
+        expect marker "Pick up the right tail light"
+        """, static () => Assert.Equal("lights back r", GameWorld.Self.mainCarView!.Assembler!.Container.nextPartToAssemble!.PlaceID));
 
     [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()

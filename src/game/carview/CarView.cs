@@ -58,6 +58,9 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     /// <summary>Its wheels hang in the air.</summary>
     public bool IsLifted => State.isInsideGarage && world.workplace is { HoldsCarUp: true };
 
+    /// <summary>That belongs below the car, and the lift has to go up first.</summary>
+    public bool IsTooLowFor(string place) => State.isInsideGarage && world.workplace is { IsLiftTooLow: true } && Assembler?.Container.partsConfig.belowFloor.Contains(place) == true;
+
     /// <summary>From now on what one sees follows the car instead of hanging on it, so that parts need no share in its weight.</summary>
     public void ManageVisibleParent()
     {

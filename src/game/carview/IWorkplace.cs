@@ -9,6 +9,9 @@ public interface IWorkplace
     /// <summary>The lift holds the car above the floor.</summary>
     bool HoldsCarUp { get; }
 
+    /// <summary>There is a lift, and nobody reaches below the car yet.</summary>
+    bool IsLiftTooLow { get; }
+
     /// <summary>From where one works the big door; none without one.</summary>
     Vector3? DoorPlace { get; }
     void MoveDoor(bool open);

@@ -89,6 +89,7 @@ public sealed class PlayerBuilding(PlayerController player)
     {
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
         LastFitted = part;
+        player.assembler.Sequence.GoOnFrom(part);
         player.Eyes.StayOn(part);
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();
@@ -135,7 +136,7 @@ public sealed class PlayerBuilding(PlayerController player)
         if (flags is { isWheel: true, isBalanced: false }) return new Need("prompt_wheel_not_balanced");
         if (part == player.car?.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot()) return new Need("msg_empty_fuel_slot");
         if (player.car?.Doors.ShutLidOver(part.PlaceID) is { } lid) return new Need(lid.doorType == EDoorType.Hood ? "promt_remove_hood" : "prompt_open_trunk");
-        return assembler.NeededToInstall(part);
+        return assembler.NeededToInstall(part) ?? (player.car?.IsTooLowFor(part.PlaceID) == true ? new Need("step_raise_lift") : null);
     }
 
     /// <summary>Wherever he looks: without it he carries a part about and does not know what for.</summary>

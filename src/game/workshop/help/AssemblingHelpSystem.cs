@@ -137,9 +137,9 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     bool PointAtLift(MainCarPart held, CarAssembler assembler)
     {
         if (world.assemblingScene?.liftView is not { } lift || assembler.CarView is not { State.isInsideGarage: true }) return false;
-        bool isBelow = assembler.Container.partsConfig.belowFloor.Contains(held.PlaceID);
-        if (isBelow ? lift.IsAtHighPos() : lift.isLoweredAllTheWay || focusAtPoint.Position.Y < player.Transform.Position.Y + Overhead) return false;
-        nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, isBelow ? "step_raise_lift" : "step_lower_lift");
+        bool isTooLow = assembler.CarView.IsTooLowFor(held.PlaceID);
+        if (!isTooLow && (lift.isLoweredAllTheWay || focusAtPoint.Position.Y < player.Transform.Position.Y + Overhead || assembler.Container.partsConfig.belowFloor.Contains(held.PlaceID))) return false;
+        nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, isTooLow ? "step_raise_lift" : "step_lower_lift");
         return true;
     }
 

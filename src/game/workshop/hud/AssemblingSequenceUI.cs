@@ -12,6 +12,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     readonly List<MarkerUI> markers = [];
     readonly List<Vector2> taken = new(32);
     CarAssemblingContainer? _container;
+    MainCarPart? numbered;
     EchoingPlace? room;
     PlayerState? _playerState;
 
@@ -39,13 +40,14 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
 
     public void RecountSequence()
     {
-        int next = 0;
         if (_container == null) return;
+        numbered = _container.nextPartToAssemble;
+        int next = numbered is { Flags.IsInstalled: false } && _cells.ContainsKey(numbered.PlaceID) ? 1 : 0;
         foreach (string place in _container.partsConfig.sequence)
         {
             if (!_cells.TryGetValue(place, out PartsSequenceCell? cell)) continue;
             cell.active = _container.partsData.states.GetValueOrDefault(place) is not { installed: true };
-            if (cell.active) cell.SetNum(next++);
+            if (cell.active) cell.SetNum(cell.target == numbered ? 0 : next++);
         }
     }
 
@@ -64,6 +66,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     public void LateFrame(float seconds)
     {
         if (Stage.Drawing.Camera is not { } camera) return;
+        if (numbered != _container?.nextPartToAssemble) RecountSequence();
         taken.Clear();
         // From the yard they would shine through the walls.
         bool isInside = room is not { IsHeard: false };

@@ -3,7 +3,12 @@ namespace Kestrum;
 /// <summary>The order of building: what comes next, and what is needed before.</summary>
 public sealed class BuildSequence(CarAssembler assembler)
 {
+    /// <summary>In meters: going round the car, and how much farther he walks for a part than for the one after it in the order.</summary>
+    const float RoundCar = 3, ForOrder = 0.2f;
+
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
+
+    MainCarPart? busyAt, near;
 
     /// <summary>The car's own order, then its kits, then the music.</summary>
     public static void ConstructFullSequence(CarAssemblingContainer container)
@@ -26,14 +31,22 @@ public sealed class BuildSequence(CarAssembler assembler)
     {
         bool canInstallMusic = assembler.Rules.CheckProgressRequirementForMusicPart() && assembler.CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
         int index = FindNext(0, canInstallMusic, assembler.Container.PlayerHeldHeldPart);
-        MainCarPart? next = index < 0 ? null : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[index]);
+        MainCarPart? first = index < 0 ? null : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[index]), next = first;
+        if (busyAt.IsAlive() && first != null) next = near = near.IsAlive() && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear(busyAt) ?? first;
 
         int remaining = assembler.Container.WholeSequenceOfParts.Count - 1 - Math.Max(index, 0);
         int step = remaining > 10 ? 9 : remaining > 5 ? 4 : remaining > 1 ? 1 : 0;
         int further = step == 0 ? -1 : FindNext(Math.Max(index, 0) + step, canInstallMusic, null);
         assembler.Container.nextPartToAssemble = next;
-        assembler.Container.nextPartToAssembleAssistant = further < 0 ? next : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[further]);
+        MainCarPart? assistants = further < 0 ? first : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[further]);
+        assembler.Container.nextPartToAssembleAssistant = assistants == next ? first : assistants;
         return next;
+    }
+
+    /// <summary>Whoever fits another part than the next one is busy there, and not sent away: from now on what is near comes first.</summary>
+    public void GoOnFrom(MainCarPart fitted)
+    {
+        if (busyAt != null || fitted != assembler.Container.nextPartToAssemble) (busyAt, near) = (fitted, null);
     }
 
     /// <summary>What must be on before the place can be filled, in order, and the place itself last.</summary>
@@ -54,14 +67,41 @@ public sealed class BuildSequence(CarAssembler assembler)
     {
         List<string> sequence = assembler.Container.WholeSequenceOfParts;
         for (int i = from; i < sequence.Count; i++)
-        {
-            // A place that the car lacks counts as done from now on.
-            CarPartData state = assembler.Container.partsData.GetOrAddPartData(sequence[i]);
-            if (string.IsNullOrEmpty(state.uid) || assembler.Rules.IsPossibleToAssemble(state) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
-            if (assembler.GetCurrentPart(sequence[i]) is not { } part || part.Flags.IsMusic && !canInstallMusic) continue;
-            if (!part.Flags.IsHeld || part == inPlayersHands) return i;
-        }
+            if (PartFor(sequence[i], canInstallMusic, inPlayersHands) != null)
+                return i;
         return -1;
+    }
+
+    /// <summary>The part that can go there now or wants its bolts; null when there is none.</summary>
+    MainCarPart? PartFor(string place, bool canInstallMusic, MainCarPart? inPlayersHands)
+    {
+        // A place that the car lacks counts as done from now on.
+        CarPartData state = assembler.Container.partsData.GetOrAddPartData(place);
+        if (string.IsNullOrEmpty(state.uid) || assembler.Rules.IsPossibleToAssemble(state) != CarAssembler.POSSIBLE_TO_INSTALL) return null;
+        if (assembler.GetCurrentPart(place) is not { } part || part.Flags.IsMusic && !canInstallMusic) return null;
+        return !part.Flags.IsHeld || part == inPlayersHands ? part : null;
+    }
+
+    /// <summary>From the car to the part and back; what is far down the order may wait a little.</summary>
+    MainCarPart? FindNear(MainCarPart fitted)
+    {
+        (MainCarPart? nearest, float least, float order) = (null, float.MaxValue, 0);
+        foreach (string place in assembler.Container.partsConfig.sequence)
+        {
+            if (PartFor(place, canInstallMusic: false, null) is not { } part) continue;
+            if (part.Flags.IsInstalled) return part;
+            Vector3 goal = part.heldPart.GetWorldInstalledAimPosition(), lies = part.Transform.Position;
+            float way = Walk(fitted.heldPart.GetWorldInstalledAimPosition(), lies) + Walk(lies, goal) + order;
+            if (way < least) (nearest, least) = (part, way);
+            order += ForOrder;
+        }
+        return nearest;
+    }
+
+    float Walk(Vector3 from, Vector3 to)
+    {
+        Transform car = assembler.CarView!.Transform;
+        return Vector3.Distance(from, to) + (car.PointToLocal(from).X * car.PointToLocal(to).X < -0.1f ? RoundCar : 0);
     }
 
     /// <summary>The place, behind everything that has to be done before it.</summary>
