@@ -50,6 +50,19 @@ public sealed class TalkTests
     }
 
     [Fact]
+    public void AnswersKeepTheirKeysWhateverALineLeavesOutOrAdds()
+    {
+        var talk = new Conversation(new DialogueTree { npcNodes = [Line(1, to: [11, 12, 14]), Line(2, to: [12, 14]), Line(3, to: [13, 14])], playerNodes = [Answer(11, to: [2]), Answer(12, to: [3]), Answer(13), Answer(14)] }, static _ => true);
+        talk.Begin(0);
+        talk.Answer(talk.Answers[0]);
+        Assert.Equal([(11, true), (12, false), (14, false)], Shown());
+        talk.Answer(talk.Answers[1]);
+        Assert.Equal([(13, false), (12, true), (14, false)], Shown());
+
+        IEnumerable<(int, bool)> Shown() => talk.Answers.Select(answer => (answer.id, talk.WasGiven(answer)));
+    }
+
+    [Fact]
     public void ThanksComeBeforeAnythingElse()
     {
         var talk = new Conversation(new DialogueTree { npcNodes = [Line(1, to: [11])], playerNodes = [Answer(11)] }, static _ => true);

@@ -11,6 +11,7 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
     public readonly List<PlayerTalkNode> Answers = new(4);
 
     readonly HashSet<PlayerTalkNode> given = [];
+    readonly List<PlayerTalkNode> places = new(4);
     NpcTalkNode? opening;
     int turn;
 
@@ -78,7 +79,24 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         foreach (TConnection connection in line.connections)
             if (tree.AnswerAt(connection) is { } answer)
                 Answers.Add(answer);
+        KeepPlaces();
         if (Answers.TrueForAll(given.Contains)) given.ExceptWith(Answers);
+    }
+
+    /// <summary>As long as it is about the same, each answer keeps its key, and a new one takes that of a question he has asked.</summary>
+    void KeepPlaces()
+    {
+        if (Answers.Count == 0) return;
+        if (!Answers.Exists(places.Contains)) places.Clear();
+        foreach (PlayerTalkNode answer in Answers)
+        {
+            if (places.Contains(answer) || places.Count > 0 && given.Contains(answer)) continue;
+            int free = places.FindIndex(old => given.Contains(old) && !Answers.Contains(old));
+            if (free < 0) places.Add(answer);
+            else places[free] = answer;
+        }
+        Answers.Clear();
+        Answers.AddRange(places);
     }
 
     /// <summary>The last one whose conditions hold, else the one that has none.</summary>
