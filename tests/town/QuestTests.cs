@@ -211,24 +211,30 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsCalledBackByWhomHeHasJustLeft()
+    public void WhoWasPutOffAsksLastAndNobodyElsePushesIn()
     {
-        Transform rosa = Person("rosa", away: 10);
+        Transform rosa = Person("rosa", away: 10), ilka = Person("ilka", away: 300);
         Person("pell", away: 200);
-        QuestSystem quests = Open(isChain: false, Quest("crates", For("rosa")), Quest("bell", For("pell")));
-        quests.UpdateQuestTargets(1);
-        Assert.Equal("crates", quests.NearestOffer?.questId);
+        QuestNode[] all = [Quest("crates", For("rosa")), Quest("bell", For("pell")), Quest("mail", For("ilka"))];
+        QuestSystem quests = Open(isChain: false, all);
+        Assert.Equal("crates", Offer());
         quests.NoteHeard("rosa");
-        quests.UpdateQuestTargets(1);
-        Assert.Equal("bell", quests.NearestOffer?.questId);
-        rosa.Position = new(70, 0, 0); // he went on
-        quests.UpdateQuestTargets(1);
-        Assert.Equal("crates", quests.NearestOffer?.questId);
-        rosa.Position = new(10, 0, 0);
-        quests.NoteHeard("rosa");
-        quests.TakeQuestWithLogic(quests.GetQuestConfig("bell")!); // and nobody else is left
-        quests.UpdateQuestTargets(1);
-        Assert.Equal("crates", quests.NearestOffer?.questId);
+        Assert.Equal("bell", Offer());
+        (rosa.Position, ilka.Position) = (new(70, 0, 0), new(20, 0, 0)); // he went on
+        Assert.Equal("bell", Offer());
+        saves = RecordText.Copy(saves);
+        quests = Open(isChain: false, all); // and came back the next day
+        Assert.Equal("bell", Offer());
+        quests.TakeQuestWithLogic(quests.GetQuestConfig("bell")!);
+        Assert.Equal("mail", Offer());
+        quests.NoteHeard("ilka"); // now he has put off everybody
+        Assert.Equal("crates", Offer());
+
+        string? Offer()
+        {
+            quests.UpdateQuestTargets(1);
+            return quests.NearestOffer?.questId;
+        }
 
         static QuestObjective For(string person) => new() { objective = EObjective.SubmitToNpc, targetId = person };
 

@@ -4,12 +4,9 @@ public sealed partial class QuestSystem
 {
     /// <summary>Things are carried about all the time.</summary>
     const float SecondsBetweenLooks = 0.25f;
-    const float GoneFrom = 60; // metres
 
     readonly QuestTargets targets;
     readonly List<(QuestNode, Transform)> callers = new(12);
-    readonly HashSet<QuestNode> heardOf = [];
-    string? spokenWith;
     float untilLook;
 
     /// <summary>The one that the screen and the map lead through.</summary>
@@ -49,18 +46,21 @@ public sealed partial class QuestSystem
     /// <summary>Who waits for the player, with a job to give or one to take back.</summary>
     public IReadOnlyList<(QuestNode Quest, Transform Person)> Callers => callers;
 
-    /// <summary>The nearest job to be had.</summary>
+    /// <summary>The job that he is led to while he has none: the nearest, until it is taken or put off.</summary>
     public QuestNode? NearestOffer { get; private set; }
 
     /// <summary>He has been asked already, and has not taken it.</summary>
-    public bool HasHeardOf(QuestNode quest) => heardOf.Contains(quest);
+    public bool HasHeardOf(QuestNode quest) => saves.putOff.Contains(quest.questId);
 
     /// <summary>Whatever this person wants of him, he knows it now.</summary>
     public void NoteHeard(string person)
     {
-        spokenWith = person;
         foreach (QuestNode quest in quests.Values)
-            if (quest.Giver == person && IsQuestAvailable(quest.questId)) heardOf.Add(quest);
+        {
+            if (quest.Giver != person || !IsQuestAvailable(quest.questId)) continue;
+            saves.putOff.Remove(quest.questId);
+            saves.putOff.Add(quest.questId);
+        }
         Version++;
     }
 
@@ -105,21 +105,20 @@ public sealed partial class QuestSystem
     {
         callers.Clear();
         QuestNode? nearest = null;
-        (bool IsJustLeft, int Times, float Distance) least = (true, int.MaxValue, 0);
+        (int PutOff, bool IsAnother, int Times, float Distance) least = (int.MaxValue, true, 0, 0);
         foreach (QuestNode quest in quests.Values)
         {
             if (GetQuestSave(quest.questId) is not { status: EQuestStatus.PossibleToStart or EQuestStatus.ReadyToSubmit } save || targets.Person(quest.Giver) is not { } person) continue;
             callers.Add((quest, person));
-            // Nobody is called back by whom he has just left, as long as somebody else needs him.
-            bool isJustLeft = quest.Giver == spokenWith && heardOf.Contains(quest);
-            if (isJustLeft && targets.DistanceTo(person) >= GoneFrom) (isJustLeft, spokenWith) = (false, null);
             // When jobs come round, those next door would always be first.
-            (bool, int, float) here = (isJustLeft, save.timesCompleted, targets.DistanceTo(person) * (quest == NearestOffer ? QuestTargets.StaysNearest : 1));
+            (int, bool, int, float) here = (saves.putOff.IndexOf(quest.questId), quest.questId != saves.offeredQuestId, save.timesCompleted, targets.DistanceTo(person));
             if (save.IsRunning || here.CompareTo(least) >= 0) continue;
             (nearest, least) = (quest, here);
         }
         if (nearest == NearestOffer) return;
         NearestOffer = nearest;
+        // Who is not at this place may still wait at home.
+        if (nearest != null && (saves.offeredQuestId is not { } last || !IsQuestAvailable(last) || saves.putOff.Contains(last))) saves.offeredQuestId = nearest.questId;
         Version++;
     }
 

@@ -98,7 +98,7 @@ public sealed partial class QuestSystem : IErrands, IDisposable
         if (save.IsRunning) return true;
 
         save.status = EQuestStatus.Started;
-        heardOf.Remove(quest);
+        saves.putOff.Remove(quest.questId);
         activeQuests.Add(quest);
         IsThereAlready(quest, save); // Agnes asks for the chapel in front of it
         // Nor hitch up what hangs behind his car.

@@ -11,6 +11,12 @@ public sealed class QuestsSaves
     public readonly Dictionary<string, CollectedLootSave> collectedItemsSaves = new(64);
     public string? trackedQuestId;
 
+    /// <summary>Whose job he was last led to.</summary>
+    public string? offeredQuestId;
+
+    /// <summary>What he was asked for and did not take, the latest last.</summary>
+    public readonly List<string> putOff = [];
+
     /// <summary>All quests were done once, and begin again.</summary>
     public bool looping;
 
