@@ -22,4 +22,31 @@ public sealed class RoadMapTests
         if (byEast == 0) Assert.Empty(way);
         else Assert.Contains(way, place => (place - new Vector3(byEast, 0, byNorth)).XZDistance() < 25);
     }
+
+    /// <summary>In the world itself, where shores are lower than cliffs.</summary>
+    [Fact]
+    public void OverOpenLandTheWayIsStraightForWhoeverLeftTheRoad()
+    {
+        var folder = new SaveFolder(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+        try
+        {
+            using var game = new PlayedGame(folder);
+            game.Do("wait 0.1");
+            Vector3 pump = new(897, 1.8f, 498);
+            Assert.Empty(Drive(new(830, -7, 740), new(850, -7, 690), pump));
+            Assert.NotEmpty(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866))); // below the lighthouse
+            Assert.NotEmpty(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264))); // on a road to the hill
+        }
+        finally
+        {
+            Directory.Delete(folder.Path, recursive: true);
+        }
+
+        static List<Vector3> Drive(Vector3 from, Vector3 to, Vector3 goal)
+        {
+            var way = new WayThere();
+            for (float share = 0; share <= 1; share += 0.125f) way.Look(Vector3.Lerp(from, to, share), goal);
+            return way.Places;
+        }
+    }
 }

@@ -11,6 +11,8 @@ public sealed class RoadMap : Asset
     /// <summary>Who has to get up or down further than a bank is high needs the road.</summary>
     const float Bank = 6, Cliff = 100;
 
+    public const float OffRoad = 2;
+
     [Authored] List<Road> roads = [];
 
     readonly List<Vector3> places = [];
@@ -23,7 +25,8 @@ public sealed class RoadMap : Asset
 
     /// <summary>From there to the goal. Nothing when the shortest way is straight ahead.</summary>
     /// <param name="offRoad">A meter beside the road is as bad as so many on it.</param>
-    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float offRoad = 2)
+    /// <param name="openLand">The same for the straight way, where nothing lies between.</param>
+    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float offRoad = OffRoad, float? openLand = null)
     {
         way.Clear();
         if (places.Count == 0) Join();
@@ -32,7 +35,7 @@ public sealed class RoadMap : Asset
             this.offRoad = offRoad;
             LeadTo(to);
         }
-        (int first, float least) = (-1, Across(from, to));
+        (int first, float least) = (-1, openLand * (from - to).XZDistance() ?? Across(from, to));
         for (int i = 0; i < places.Count; i++)
             if (Across(from, places[i]) + left[i] is var length && length < least)
                 (first, least) = (i, length);
@@ -40,6 +43,15 @@ public sealed class RoadMap : Asset
         way.Add(from);
         for (int i = first; i >= 0; i = on[i]) way.Add(places[i]);
         way.Add(to);
+    }
+
+    public bool IsOn(Vector3 place)
+    {
+        if (places.Count == 0) Join();
+        foreach (Vector3 one in places)
+            if ((one - place).XZDistance2() < Meets * Meets)
+                return true;
+        return false;
     }
 
     /// <summary>From every place at once: the goal stays while he drives.</summary>

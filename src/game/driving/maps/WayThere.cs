@@ -5,8 +5,24 @@ public sealed class WayThere
 {
     const float Moved = 6; // meters
 
+    /// <summary>In meters: so much higher within so few is a cliff or a quay, and not a bank or a house that one drives round.</summary>
+    const float Climb = 5.5f;
+    const int Within = 9, Step = 3;
+
+    /// <summary>To whoever drives there anyway a meter of it is as long as so many on a road.</summary>
+    const float OpenLand = 1.25f;
+
+    const float OverHills = 100, BelowLake = 30;
+
+    /// <summary>In looks: whoever only crosses a road does not want to follow it.</summary>
+    const int Settled = 5;
+
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
+
     readonly List<Vector3> places = new(256);
     Vector3 from, to;
+    int onRoad = Settled;
+    bool followsRoads = true;
 
     static RoadMap Roads => Stage.Current.Content.Asset<RoadMap>(RoadMap.File);
 
@@ -18,7 +34,25 @@ public sealed class WayThere
     {
         if ((goal - to).XZDistance2() < Moved * Moved && (now - from).XZDistance2() < Moved * Moved) return false;
         (from, to) = (now, goal);
-        Roads.Find(from, to, places);
+        onRoad = Math.Clamp(onRoad + (Roads.IsOn(now) ? 1 : -1), 0, Settled);
+        followsRoads = onRoad == Settled || onRoad > 0 && followsRoads;
+        Roads.Find(from, to, places, openLand: !IsOpen(from, to) ? null : followsRoads ? RoadMap.OffRoad : OpenLand);
+        return true;
+    }
+
+    /// <summary>Whether a car gets there straight over the land.</summary>
+    static bool IsOpen(Vector3 from, Vector3 to)
+    {
+        Span<float> heights = stackalloc float[Within / Step];
+        float length = (to - from).XZDistance();
+        for (int i = 0; i * Step < length; i++)
+        {
+            Vector3 above = Vector3.Lerp(from, to, i * Step / length) with { Y = OverHills };
+            if (!Stage.Current.Physics.Ray(above, -Vector3.UnitY, OverHills + BelowLake, ground, out Hit hit)) return false;
+            ref float before = ref heights[i % heights.Length];
+            if (i >= heights.Length && MathF.Abs(hit.Point.Y - before) > Climb) return false;
+            before = hit.Point.Y;
+        }
         return true;
     }
 
