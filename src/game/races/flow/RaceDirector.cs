@@ -44,6 +44,9 @@ public sealed class RaceDirector : Component, IPhysicsStep
         race.challenges.Init(race.raceMeta);
         voices.Listen(race);
         await crowd.Gather(race, token);
+        // What one sees at the wheel is made here, and not while the lights change.
+        ShowDrive(true);
+        ShowDrive(false);
     }
 
     /// <summary>Displays, and the player's own view of the road.</summary>

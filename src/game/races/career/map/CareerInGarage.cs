@@ -5,7 +5,7 @@ public sealed class CareerInGarage : SceneStep
 {
     [Authored] Template map = null!;
 
-    public override Task Run(GameWorld world, CancellationToken token)
+    public override async Task Run(GameWorld world, CancellationToken token)
     {
         CareerData career = world.ds.GetData<CareerData>()!;
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
@@ -17,6 +17,7 @@ public sealed class CareerInGarage : SceneStep
         MapDataDB maps = Stage.Content.Asset<MapDataDB>(MapDataDB.File);
         foreach (ERaceSceneType place in races.Prepend(first).Select(static race => race.scene).Distinct()) Stage.Interface.ShowAhead(maps[place].sprite);
         world.sm!.RegisterState(new StateCareerMenu(world, world.sm, screen));
-        return Task.CompletedTask;
+        await Stage.Tasks.NextFrame(token);
+        screen.GetReady(world, career);
     }
 }

@@ -30,6 +30,15 @@ public sealed class CareerUI : Component
     List<LevelMeta> Levels => world.careerDb.chapters[data.chapterIndex].levels;
     List<LevelData> Saved => data.chapters[data.chapterIndex].levels;
 
+    /// <summary>Makes all that it shows of the hosts, and hides again: whoever opens it would wait for that.</summary>
+    public void GetReady(GameWorld world, CareerData careerData)
+    {
+        (this.world, data) = (world, careerData);
+        Object.Active = true;
+        for (int level = levelCells.Count; level < Levels.Count; level++) AddLevel(level);
+        Object.Active = false;
+    }
+
     public void Show(GameWorld world, CareerData careerData)
     {
         (this.world, data) = (world, careerData);
