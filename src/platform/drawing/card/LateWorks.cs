@@ -10,10 +10,10 @@ namespace Kestrum.Platform;
 sealed class LateWorks(Gpu gpu)
 {
     // On a busy machine the long one may be done too soon.
-    const int Rounds = 2, Steps = 40, MoreThanAtOnce = 70;
+    const int Rounds = 2, Steps = 24, MoreThanAtOnce = 70;
 
     // In bytes of pictures that are gone. While a place is read, only a whole one is worth the time.
-    const long Little = 4_000_000, WholePlace = 30_000_000;
+    const long Little = 8_000_000, WholePlace = 30_000_000;
 
     long freed;
     int rounds;
@@ -28,7 +28,6 @@ sealed class LateWorks(Gpu gpu)
         if (rounds == 0) (rounds, freed) = (Rounds, gpu.FreedBytes);
         rounds--;
         GL gl = gpu.Gl;
-        gl.Finish(); // what is still at work would not give up its place
         spare.Begin();
         gl.Enable(EnableCap.ScissorTest);
         // To clear all of it would take no time.
