@@ -601,6 +601,20 @@ public sealed class WorkshopDayTests : IDisposable
         Look(car.Doors.TrunkDoor!.GetLookAtTransform().Position);
         Assert.Equal(ECommand.OpenClose, player.state.mainCommand);
 
+        // Out in the yard, from the corner of a car that runs: its roof's post is no trunk lid.
+        (Vector3 home, Quaternion turn) = (car.Transform.Position, car.Transform.Rotation);
+        car.WarpNow(home + 20 * car.Transform.Forward, turn);
+        car.Doors.ShutAtOnce();
+        car.State.engineRunning = true;
+        game.Do("wait 0.5");
+        player.SetPoint((trunk.Position - 1.6f * car.Transform.Right + 0.2f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, turn);
+        Look(trunk.PointToWorld(new Vector3(-0.5f, 0.75f, 0.6f)));
+        Assert.Equal(ECommand.SitIntoCar, player.state.mainCommand);
+        Look(car.Doors.TrunkDoor!.GetLookAtTransform().Position);
+        Assert.Equal(ECommand.OpenClose, player.state.mainCommand);
+        car.State.engineRunning = false;
+        car.WarpNow(home, turn);
+
         player.SetPoint((trunk.Position - 4 * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
         ottoline.Transform.Position = player.Transform.Position - player.Transform.Right * 1.2f;

@@ -18,6 +18,9 @@ public sealed class CarTrunk : Entity
 
     static readonly Vector3 belowAndBehind = new(0.35f, 0.4f, 0.6f), aboveAndBefore = new(0.35f, 1, 0.2f);
 
+    // In meters, above what lies below it.
+    const float Lid = 0.15f;
+
     // Onto the cushion below whoever sits there.
     const float Cushion = 0.1f;
 
@@ -41,6 +44,13 @@ public sealed class CarTrunk : Entity
         (Vector3 enters, Vector3 leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
         distance = MathF.Max(0, MathF.Max(enters.X, MathF.Max(enters.Y, enters.Z)));
         return distance <= MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z));
+    }
+
+    /// <summary>On its lid, its lights or its bumper.</summary>
+    public bool IsAt(Vector3 place)
+    {
+        Vector3 from = Transform.PointToLocal(place) - room.Center, half = room.Size / 2;
+        return MathF.Abs(from.X) < half.X + belowAndBehind.X && from.Y > -half.Y - belowAndBehind.Y && from.Y < half.Y + Lid && from.Z > -half.Z - belowAndBehind.Z && from.Z < half.Z;
     }
 
     /// <summary>How many of them lie in it.</summary>
@@ -107,13 +117,15 @@ public sealed class CarTrunk : Entity
 
         (Vector3? free, Vector3 any, float leastFree, float least) = (null, room.Center, float.MaxValue, float.MaxValue);
         int across = Math.Max(1, (int)(room.Size.X / size.X)), along = Math.Max(1, (int)(room.Size.Z / size.Z));
+        // From the lid on: loudspeakers stand behind.
+        float deep = MathF.Min(size.Z, room.Size.Z);
         for (int z = 0; z < along; z++)
             for (int x = 0; x < across; x++)
             {
-                Vector3 place = OnFloor(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, 0, ((z + 0.5f) / along - 0.5f) * room.Size.Z), size, out float above);
+                Vector3 place = OnFloor(room.Center + new Vector3(((x + 0.5f) / across - 0.5f) * room.Size.X, 0, (z + 0.5f) * deep - room.Size.Z / 2), size, out float above, out bool isSteady);
                 float distance = (place - near).XZDistance2();
                 if (distance < least) (any, least) = (place, distance);
-                if (distance < leastFree && (above <= Carpet || above + size.Y <= room.Size.Y) && IsFree(place, size)) (free, leastFree) = (place, distance);
+                if (distance < leastFree && isSteady && (above <= Carpet || above + size.Y <= room.Size.Y) && IsFree(place, size)) (free, leastFree) = (place, distance);
             }
         if (free == null && FindOnSeats(size.Y) is { } seat) return seat;
         TrunkSlot slot = AddPoint(free ?? any, size);
@@ -129,17 +141,21 @@ public sealed class CarTrunk : Entity
         return true;
     }
 
-    /// <summary>Onto the loudspeakers, if some stand below any part of it: what lies inside them is never found again. Tells how high that is.</summary>
-    Vector3 OnFloor(Vector3 place, Vector3 size, out float above)
+    /// <summary>Onto the loudspeakers, if some stand below any part of it: what lies inside them is never found again. Tells how high that is, and whether it would stay there.</summary>
+    Vector3 OnFloor(Vector3 place, Vector3 size, out float above, out bool isSteady)
     {
         place.Y = room.Center.Y - room.Size.Y / 2;
-        above = 0;
+        (above, float middle) = (0, 0);
         for (int corner = 0; corner < 9; corner++)
         {
             Vector3 aside = new Vector3(corner % 3 - 1, 0, corner / 3 - 1) * size * (Squeeze / 2);
             Vector3 lid = Transform.PointToWorld(place + aside + room.Size.Y * Vector3.UnitY);
-            if (Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top)) above = MathF.Max(above, Transform.PointToLocal(top.Point).Y - place.Y);
+            if (!Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top)) continue;
+            float height = Transform.PointToLocal(top.Point).Y - place.Y;
+            above = MathF.Max(above, height);
+            if (aside == default) middle = height;
         }
+        isSteady = above - middle <= Carpet;
         return place + above * Vector3.UnitY;
     }
 

@@ -175,8 +175,8 @@ sealed class Intent(PlayerController player)
             var hit = new Hit(trunk.room, touched?.Hit.Point ?? from + way * distance, -way, distance);
             // Whoever brings luggage to an open trunk means that, whether he looks at the lid, the lights or what lies in it.
             if (trunk.room.Enabled && player.Hands.HoldsLuggage) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
-            // The parts of a running car are all one to the eye, but its trunk can be opened.
-            if (car is { State.engineRunning: true, Doors.TrunkDoor: { Flags.IsInstalled: true } lid }) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
+            // The parts of a running car are all one to the eye, but its trunk can be opened. Whoever may get in must look at that itself, and not at the roof above.
+            if (car is { State.engineRunning: true, Doors.TrunkDoor: { Flags.IsInstalled: true } lid } && (!player.state.flags.CanEnterCar || touched is { Hit.Point: var point } && trunk.IsAt(point))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
         }
         if (player.state.HoldsSomething()) return;
         AddLuggage(car, from, way);

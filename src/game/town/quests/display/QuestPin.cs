@@ -10,9 +10,6 @@ public sealed class QuestPin : CanvasComponent
     [Authored] Image icon = null!;
     [Authored] Label text = null!, distance = null!;
 
-    /// <summary>How much lower it waits at the border, so that two that wait there do not hide each other.</summary>
-    [Authored] float lower;
-
     /// <summary>At the left and the right end, for what is out of sight there.</summary>
     [Authored] SceneObject toLeft = null!, toRight = null!;
 
@@ -31,7 +28,7 @@ public sealed class QuestPin : CanvasComponent
         bool isAimedAt = place.Depth is > 0 and < Reach && (Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || place.Thing.Y > Rect.Area.Size.Y && MathF.Abs(place.Thing.X - Rect.Area.Size.X / 2) < Aimed);
         SetShown(plate, !isAimedAt && (waitsAtBorder || place is { Depth: > 0, Side: 0 }));
         if (!plate.Active) return;
-        area.Position = place.Position - new Vector2(0, place.Side != 0 ? lower : 0);
+        area.Position = place.Position;
         SetShown(toLeft, place.Side < 0);
         SetShown(toRight, place.Side > 0);
         icon.Sprite = how;

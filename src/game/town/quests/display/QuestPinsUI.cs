@@ -77,5 +77,10 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
 
     void Meet(Transform? target) => (named, thing) = (target, target?.Object.Get<Entity>());
 
-    protected override void OnStarted() => Stage.Scenes.FindAll(panels, includeInactive: true);
+    protected override void OnStarted()
+    {
+        Stage.Scenes.FindAll(panels, includeInactive: true);
+        // The other marks keep clear of the next one, which goes first.
+        panels.RemoveAll(panel => panel.Object.GetUpwards<QuestPin>(includeInactive: true) == next);
+    }
 }
