@@ -22,6 +22,9 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     /// <summary>The one that was switched on last; null where no screen has one.</summary>
     public static PlayerMessages? Self { get; private set; }
 
+    /// <summary>In pixels from the lower border; 0 while it says nothing.</summary>
+    public float Top => bg.ActiveInTree ? bg.Get<Rect>()!.OnScreen.Max.Y : 0;
+
     /// <summary>A text that is typed in a second, wherever there is a screen for it.</summary>
     public static void Say(string key, float showDuration = 2) => Self?.PrintLocalized(new PrintMsgArgs(key, showDuration, 1));
 

@@ -5,7 +5,7 @@ public sealed class LookAtTip : Component
 {
     /// <summary>How much lower all of it goes, so as not to lie on what he looks at or works on.</summary>
     const float Lowest = 196;
-    const float BelowThing = 16, SecondsToFollow = 0.12f;
+    const float BelowThing = 16, AboveWords = 12, SecondsToFollow = 0.12f;
 
     [Authored] Graphic centerDotImg = null!;
 
@@ -47,6 +47,8 @@ public sealed class LookAtTip : Component
         Vector2 top = usual ??= whole.Position;
         float wanted = state.entHeldMain is PaintInstrument ? Lowest
             : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(whole.Canvas!.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / whole.Canvas.Scale, 0, Lowest) : 0;
+        // What is said meanwhile must not cover the keys.
+        if (PlayerMessages.Self is { Top: > 0 and var words }) wanted = MathF.Min(wanted, whole.Canvas!.Rect.Area.Size.Y + top.Y - whole.Area.Size.Y - AboveWords - words / whole.Canvas.Scale);
         // Where nothing stood yet, nothing has to glide.
         lower = plate.Active ? float.Lerp(lower, wanted, MathF.Min(Stage.Clock.RealFrameSeconds / SecondsToFollow, 1)) : wanted;
         Vector2 place = top with { Y = MathF.Round(top.Y - lower) };

@@ -9,6 +9,8 @@ public sealed class SimpleAssemblePart : Tool
 
     [NotAuthored] public SimpleAssembleView? decorated;
 
+    public override bool IsForFun => true;
+
     public override bool CanUseOn(Entity? seen) => seen is SimpleInstallPlace place && decorated?.CanInstall(this, place) == true;
 
     public override void TakenBy(HeroEntity player) => decorated?.TakeOff(this);

@@ -25,6 +25,8 @@ public sealed class CarRewardPopup : Component
     public void ShowSoon(ECarID car)
     {
         text.Text = RLM.TranslateInsert("car_won", world.carsDb.meta[car].viewName);
+        // Whoever has been there knows the way.
+        if (!world.Data.gpd.tutorialData.afterRaceTutorDialogueFinished) text.Text += $" {RLM.Translate("car_won_way")}";
         Sprite? look = null;
         photo.Object.Active = world.unlockableCarsDb.TryGetIcon(car, ref look) && look != null;
         photo.Sprite = look;
