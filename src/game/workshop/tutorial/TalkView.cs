@@ -13,7 +13,13 @@ public sealed class TalkView : Component
     static readonly float[] lifts = [0.05f, 0.4f, 0.75f];
     static readonly float[] asides = [0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f, 1.4f, -1.4f, 1.75f, -1.75f];
 
+    /// <summary>Of the sun's light, for which the lamp of this view needs so much less.</summary>
+    const float SparedBySun = 1.5f, FarthestShade = 60;
+
     readonly List<Collider> colliders = [];
+    float? wholeLight;
+
+    Lamp? Lamp => field ??= Object.GetInTree<Lamp>(includeInactive: true);
 
     /// <summary>Stays with the player's own eyes when there is nothing to show, or something in the way.</summary>
     public void ShowAt(SceneObject? thing, Vector3 eyes)
@@ -30,10 +36,20 @@ public sealed class TalkView : Component
         if (person.FindBelow("head") is not { } head) return;
         Vector3 face = head.Transform.Position + FaceAboveNeck * Vector3.UnitY, place = FindFreeView(person, face, eyes) ?? eyes;
         Transform.SetPose(place, (face - FaceAboveMiddle * Vector3.Distance(place, face) * Vector3.UnitY - place).LookRotation());
+        if (Lamp is { } lamp) lamp.Brightness = MathF.Max((wholeLight ??= lamp.Brightness) - SparedBySun * SunOn(person, face, place), 0);
         Object.Active = true;
     }
 
     public void Hide() => Object.Active = false;
+
+    /// <summary>On the side of the face that one sees from there.</summary>
+    float SunOn(SceneObject person, Vector3 face, Vector3 from)
+    {
+        if (Stage.Scenes.FindFirst<SunLight>() is not { } sun) return 0;
+        float share = Vector3.Dot(-sun.Transform.Forward, Vector3.Normalize(from - face));
+        bool isInShade = share <= 0 || Stage.Physics.Ray(face, -sun.Transform.Forward, FarthestShade, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false, Except: person), out _);
+        return isInShade ? 0 : share * sun.Brightness;
+    }
 
     /// <summary>Rather from the side than from near, and rather from near than over what lies on a counter.</summary>
     Vector3? FindFreeView(SceneObject person, Vector3 face, Vector3 eyes)
