@@ -47,8 +47,9 @@ public sealed class LookAtTip : Component
         Vector2 top = usual ??= whole.Position;
         float wanted = state.entHeldMain is PaintInstrument ? Lowest
             : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(whole.Canvas!.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / whole.Canvas.Scale, 0, Lowest) : 0;
-        // What is said meanwhile must not cover the keys.
-        if (PlayerMessages.Self is { Top: > 0 and var words }) wanted = MathF.Min(wanted, whole.Canvas!.Rect.Area.Size.Y + top.Y - whole.Area.Size.Y - AboveWords - words / whole.Canvas.Scale);
+        // What is said below it meanwhile must not cover the keys.
+        float usualTop = whole.Canvas!.Rect.Area.Size.Y + top.Y, words = (PlayerMessages.Self?.Top ?? 0) / whole.Canvas.Scale;
+        if (words > 0 && words < usualTop) wanted = MathF.Min(wanted, usualTop - whole.Area.Size.Y - AboveWords - words);
         // Where nothing stood yet, nothing has to glide.
         lower = plate.Active ? float.Lerp(lower, wanted, MathF.Min(Stage.Clock.RealFrameSeconds / SecondsToFollow, 1)) : wanted;
         Vector2 place = top with { Y = MathF.Round(top.Y - lower) };
