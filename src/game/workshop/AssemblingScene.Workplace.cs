@@ -4,7 +4,9 @@ public sealed partial class AssemblingScene : IWorkplace
 {
     Vector3? IWorkplace.CarPlace => liftView?.Transform.Position;
     bool IWorkplace.HoldsCarUp => liftView is { isLoweredAllTheWay: false };
-    bool IWorkplace.IsLiftTooLow => liftView?.IsAtHighPos() == false;
+
+    // At a customer's car nobody has its buttons.
+    bool IWorkplace.IsLiftTooLow => !WorldState.WorksForCustomer && liftView?.IsAtHighPos() == false;
     Vector3? IWorkplace.DoorPlace => garageDoors?.approachPoint.Position;
     Transform? IWorkplace.Next => isLedElsewhere ? null : nextMarker?.worldTransform;
     bool IWorkplace.LeadsToSeat => nextMarker is { hint: EStepHint.GetIn } && !isLedElsewhere;
