@@ -116,7 +116,7 @@ public sealed class AssemblingTutorManager : Component
         world.sceneService.SaveGame();
 
         // One thing at a time: first the road, and then whoever waits for him.
-        while (FirstDrive.IsToCome(world) || !world.player!.IsInWorkshop) yield return Wait.Frame;
+        while (FirstDrive.IsToCome(world) || world.player is not { IsInWorkshop: true, state.flags.IsInCar: false }) yield return Wait.Frame;
         yield return Wait.For(Talk(config.dialogue_home, Stage.Scenes.FindFirst<BackDoor>()?.Object));
     }
 
