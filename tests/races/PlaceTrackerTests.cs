@@ -70,6 +70,37 @@ public class PlaceTrackerTests
         Assert.InRange(player.RaceData.Way, 1.27f, 1.33f);
     }
 
+    /// <summary>He slips off, drives beside a straight, perhaps with a turn to and fro, and comes back where he then is.</summary>
+    [Theory]
+    [InlineData(100, 112)]
+    [InlineData(100, 300)]
+    [InlineData(100, 60)]
+    public void WhoeverGainsNothingBesideTheRoadGoesOnWhereHeComesBack(float leaves, float comesBack)
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        (player.headPoint, rival.headPoint) = (new Vector3(0, 0, 1), new Vector3(-1, 0, 3));
+        tracker.BeginSprintRace([player, rival]);
+        Walk(player, leaves, 5);
+        Cross(30, leaves + 10);
+        Walk(player, comesBack, 10);
+        Assert.False(player.RaceData.HasCutAcross);
+        Cross(0, comesBack + 10);
+        Walk(player, 320, 10);
+        Assert.Equal((false, false), (player.RaceData.IsOffCourse, player.RaceData.HasCutAcross));
+        Assert.Equal(0.8f, player.RaceData.Way, 0.01f);
+
+        void Cross(float aside, float to)
+        {
+            Vector3 from = player.headPoint;
+            for (int i = 1; i <= 100; i++)
+            {
+                player.headPoint = Vector3.Lerp(from, new Vector3(aside, 0, to), i / 100f);
+                tracker.Step(Step);
+                Assert.False(player.RaceData.HasCutAcross);
+            }
+        }
+    }
+
     [Fact]
     public void WhoeverCutsAcrossIsNoFurtherThanHeIs()
     {

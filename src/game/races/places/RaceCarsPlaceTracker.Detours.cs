@@ -69,15 +69,13 @@ public sealed partial class RaceCarsPlaceTracker
     {
         const float near = FurthestAside * FurthestAside;
         int last = Spline.points.Length - 1, from = data.highestWaypointIndex, to = isLap ? from + last / 2 : last, nearest = -1;
-        float least = FurthestSeen * FurthestSeen, left = Spline.points[Near(Math.Max(from - 1, 0))].percent, leftOut = 0;
+        float least = FurthestSeen * FurthestSeen;
         data.HasCutAcross = false;
         for (int index = from; index <= to && !data.HasCutAcross; index++)
         {
-            RaceSplineData.Point point = Spline.points[Near(index)];
-            float skipped = point.percent - left, away = (point.position - head).XZDistance2();
+            float away = (Spline.points[Near(index)].position - head).XZDistance2();
             if (away >= least) continue;
-            skipped = (skipped < 0 ? skipped + 1 : skipped) * TrackLength * AsFar;
-            if (index == from || skipped <= data.Driven) (nearest, least, leftOut) = (index, away, skipped);
+            if (index == from || LeastBetween(from, index + 1) <= data.Driven) (nearest, least) = (index, away);
             else data.HasCutAcross = away < near && least >= near;
         }
         if (nearest < 0) return false;
@@ -85,12 +83,19 @@ public sealed partial class RaceCarsPlaceTracker
         if (!isBack && (nearest == from || hasCrossed)) return false; // nobody crosses the line from that far
         (data.highestWaypointIndex, data.IsOffCourse) = (nearest, !isBack);
         if (isBack) return hasCrossed;
-        data.Driven -= leftOut;
+        data.Driven -= LeastBetween(from, nearest);
         RaceSplineData.Point beside = Spline.points[Near(nearest)];
         data.Projection = new SplineProjection
         {
             wpIndex = Near(nearest), position = beside.position, forward = beside.forward, right = beside.right, vecToPoint = beside.position - head, percent = beside.percent,
         };
         return false;
+    }
+
+    /// <summary>Metres that one has to drive from where one point is next to where the other is.</summary>
+    float LeastBetween(int next, int later)
+    {
+        float share = Before(later).percent - Before(next).percent;
+        return (share < 0 ? share + 1 : share) * TrackLength * AsFar;
     }
 }
