@@ -39,6 +39,9 @@ public sealed class GroundMaterialFrictions
     /// <summary>How much it slows a rolling wheel, in newton metres for each radian per second.</summary>
     public float damp = 1;
 
+    /// <summary>Wheels sink in.</summary>
+    public bool isDeep;
+
     /// <summary>Of the skidding sound.</summary>
     public float volume = 1;
 

@@ -71,7 +71,7 @@ public sealed class RaceDataContainer : IRace
     /// <summary>Seconds for which his car has looked back to where it came from, and not slid on either.</summary>
     public float LooksBackFor { get; private set; }
 
-    /// <summary>He is beside the road, where the ground slows him down.</summary>
+    /// <summary>He is beside the road, in sand that slows him down.</summary>
     public bool Ploughs { get; set; }
 
     /// <summary>Where the player wants to when he has read how it went.</summary>

@@ -8,7 +8,7 @@ public static class RaceUtils
     const float Apart = 4, Furthest = 60, Enough = 30, Street = 35, Bend = 12, Roof = 6; // metres
     const float ComesBy = 2; // seconds
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
-    const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, metres
+    const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, m/s²
 
     /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
@@ -42,8 +42,9 @@ public static class RaceUtils
         if (race.raceMeta.raceType == ERaceType.DragRace || race.playerRaceCar.quorv is not { FrontAxle.leftWheelCollider: { isGrounded: true, Ground.sidewaysStiffness: < Firm } } car) return;
         float beside = race.tracker.BesideRoad(race.playerRaceCar.RaceData), speed = car.RB.Velocity.Length();
         if (beside <= 0 || speed <= Ploughs) return;
-        race.Ploughs = beside > Notices;
-        car.RB.AddForce(car.RB.Velocity / speed * -MathF.Min((speed - Ploughs) * Clogs * MathF.Min(beside / Deep, 1), MostSlowed), ForceKind.Acceleration);
+        float slowed = MathF.Min((speed - Ploughs) * Clogs * MathF.Min(beside / Deep, 1), MostSlowed);
+        race.Ploughs = slowed > Notices && car.FrontAxle.leftWheelCollider.Ground.isDeep;
+        car.RB.AddForce(car.RB.Velocity / speed * -slowed, ForceKind.Acceleration);
         // What slows a car so does not let it spin either.
         Vector3 turning = car.RB.TurningVelocity;
         car.RB.TurningVelocity = turning with { Y = turning.Y * (1 - Steadies * seconds) };

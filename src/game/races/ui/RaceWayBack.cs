@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Tells whoever left the road, stands or drives the wrong way, and takes him back to where he was last on it.</summary>
 public sealed class RaceWayBack : Component, IEveryFrame
 {
-    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4; // seconds
+    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
@@ -22,7 +22,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     /// <summary>Over all of the picture, while the car is carried.</summary>
     public CanvasGroup darkness = null!;
 
-    float farOffFor, stoodFor, explainsFor, aloneFor, blinks;
+    float farOffFor, stoodFor, explainsFor, ploughsFor, aloneFor, blinks;
     string said = "", explained = "";
     bool isPut = true; // on the road, and has not driven on yet
 
@@ -39,7 +39,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         {
             Show(offer, false);
             Show(note, false);
-            farOffFor = stoodFor = aloneFor = blinks = 0;
+            farOffFor = stoodFor = ploughsFor = aloneFor = blinks = 0;
             ShowDarkness(0);
             isPut = true;
             return;
@@ -65,8 +65,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
             else Explain("way_back_for");
         }
         if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
-        if (race.Ploughs && explainsFor <= 0) Explain("race_soft_ground");
-        Say(isTurned ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+        ploughsFor = race.Ploughs ? Bumps : race.tracker.BesideRoad(data) > 0 ? ploughsFor - seconds : 0;
+        Say(isTurned ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : ploughsFor > 0 ? "race_soft_ground" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
     }
 
     void Offer(RaceDataContainer race, bool on)
