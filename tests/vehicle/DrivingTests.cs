@@ -5,6 +5,19 @@ namespace Kestrum.Tests;
 
 public class DrivingTests
 {
+    /// <summary>As before the lights go out, with whatever the car did until then.</summary>
+    [Fact]
+    public void NothingPushesACarWhoseClutchIsHeldDown()
+    {
+        using var drive = new TestDrive();
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.Run(4);
+        float speed = drive.Car.speed;
+        drive.Car.Clutch!.Enabled = false;
+        drive.Run(2);
+        Assert.InRange(drive.Car.speed, speed / 2, speed);
+    }
+
     [Fact]
     public void AParkedCarStaysOnASteepSlopeForAMinute()
     {

@@ -43,6 +43,13 @@ public sealed class Quorv_Clutch : Component
         outputEvent.Send(output);
     }
 
+    /// <summary>The pedal stays down. What it let through last would go on turning the wheels.</summary>
+    protected override void OnDisabled()
+    {
+        (clutchInput, clutchInputRaw, producedTorqueAsNM, output.NM) = (1, 1, 0, 0);
+        outputEvent.Send(output);
+    }
+
     void Engage(Quorv_CarController car, float seconds)
     {
         if (!automaticClutch) clutchInputRaw = car.clutchInput_P;

@@ -91,12 +91,14 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         if (car.Seats.seats is [var first, ..])
         {
             PlayerSeated = world.seatedPlayer.Spawn(car.visibleRoot);
-            PlayerSeated.Transform.LocalPosition += car.Transform.PointToLocal(first.seat.Position);
+            PlayerSeated.Transform.LocalPosition += car.visibleRoot.Transform.PointToLocal(first.seat.Position); // what one sees of a moving car is a frame behind it
             made.Add(PlayerSeated);
         }
         Transform place = race.raceView!.playerSpawnPoint;
         player.WarpTo(place.Position + Vector3.UnitY * Drop, place.Rotation);
-        quorv.Gearbox?.ShiftToGear(0); // he may come straight from another race
+        // He may come straight from another race.
+        quorv.Engine?.Init(quorv, active: true);
+        quorv.Gearbox?.ShiftToGear(0);
         Quorv_SceneManager.Instance.RegisterPlayer(quorv);
     }
 
