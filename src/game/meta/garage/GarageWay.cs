@@ -16,6 +16,9 @@ public sealed class GarageWay : Component
     /// <summary>It is about the car on show, which may still be on its way.</summary>
     public bool needsCar;
 
+    /// <summary>Whoever knows more about where it leads says so before the way is taken.</summary>
+    [NotAuthored] public Action? Leaving { get; set; }
+
     GameStateMachine? Machine => world.sm;
 
     /// <summary>For the owner of a screen, before that is seen.</summary>
@@ -32,6 +35,7 @@ public sealed class GarageWay : Component
     {
         // Two quick clicks must not lead to two places.
         if (Machine is not { } machine || !machine.HasState(state) || !WorldState.TryLeave()) return;
+        Leaving?.Invoke();
         if (needsCar) Stage.Tasks.Forget(GoWithCar(machine));
         else if (state == HeroUtils.Shop) HeroUtils.EnterShopState(machine, shopPage);
         else machine.EnterOnNewLayer(state, exitPreviousLayer: true, delay: 0);

@@ -25,6 +25,7 @@ public sealed class HostInvitation : Component
         string line = waiting == 0 ? "race_first_invitation" : "race_invitation";
         words.TranslatePrintNow(line);
         card.Active = true;
+        card.Get<GarageWay>()!.Leaving = () => (career.levelIndex, career.raceIndex) = (waiting, levels[waiting].NextRace());
         // Once: he also stands there whenever another page closes.
         if (!isHeard) voice.Say(host.hostName, line);
         isHeard = true;
