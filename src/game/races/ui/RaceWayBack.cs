@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Tells whoever left the road, stands or drives the wrong way, and takes him back to where he was last on it.</summary>
 public sealed class RaceWayBack : Component, IEveryFrame
 {
-    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1; // seconds
+    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Reckons = 1; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
@@ -22,7 +22,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     /// <summary>Over all of the picture, while the car is carried.</summary>
     public CanvasGroup darkness = null!;
 
-    float farOffFor, stoodFor, explainsFor, ploughsFor, aloneFor, blinks;
+    float farOffFor, stoodFor, explainsFor, ploughsFor, aloneFor, reckonedFor, blinks;
     string said = "", explained = "";
     bool isPut = true; // on the road, and has not driven on yet
 
@@ -54,7 +54,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
         bool isTipped = car.Transform.Up.Y < 0.6f;
         bool isTurned = race.LooksBackFor > UntilTurned;
-        Offer(race, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid);
+        Offer(race, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid, seconds);
         explainsFor -= seconds;
         if (AreOthersIn(race)) aloneFor += seconds;
         if (Quorv_InputManager.Instance.WantsBackToRoad)
@@ -69,9 +69,15 @@ public sealed class RaceWayBack : Component, IEveryFrame
         Say(isTurned ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : ploughsFor > 0 ? "race_soft_ground" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
     }
 
-    void Offer(RaceDataContainer race, bool on)
+    void Offer(RaceDataContainer race, bool on, float seconds)
     {
-        if (on && !offer.Active) cost.Text = RLM.TranslateInsert("race_way_back_costs", $"{MathF.Ceiling(Closes + Opens + RaceUtils.SecondsLost(race, race.playerRaceCar, race.line!)):0}");
+        reckonedFor += seconds;
+        // Whoever drives on beside the road has more and more to lose.
+        if (on && (!offer.Active || reckonedFor > Reckons))
+        {
+            cost.Text = RLM.TranslateInsert("race_way_back_costs", $"{MathF.Ceiling(Closes + Opens + RaceUtils.SecondsLost(race, race.playerRaceCar, race.line!)):0}");
+            reckonedFor = 0;
+        }
         Show(offer, on);
     }
 
