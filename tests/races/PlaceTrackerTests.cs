@@ -43,7 +43,7 @@ public class PlaceTrackerTests
 
         player.headPoint = Lines.On(0.3f); // straight across
         Run(1);
-        Assert.True(player.RaceData.IsOffCourse);
+        Assert.Equal((true, true), (player.RaceData.IsOffCourse, player.RaceData.HasCutAcross));
         Assert.InRange(player.RaceData.Projection.percent, 0, 0.1f);
         Drive(0.3f, 1.05f, 30);
         Assert.Equal((0, 0), (player.RaceData.Lap, overs));
