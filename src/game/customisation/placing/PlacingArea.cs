@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The picture, as something to drag in. Arrow keys stay here until the key that confirms leads on.</summary>
+/// <summary>The picture, as something to drag in. Arrow keys stay here until the second key leads to the buttons.</summary>
 public sealed class PlacingArea : Control, IPointerDrag, IPointerWheel
 {
     [Authored] Button done = null!;
@@ -17,7 +17,8 @@ public sealed class PlacingArea : Control, IPointerDrag, IPointerWheel
 
     protected override bool OnKey(InterfaceKey key, KeyModifiers modifiers)
     {
-        if (key == InterfaceKey.Confirm) Stage.Interface.Focus.Take(done);
-        return key is InterfaceKey.Confirm or InterfaceKey.Left or InterfaceKey.Right or InterfaceKey.Up or InterfaceKey.Down;
+        if (key == InterfaceKey.Confirm) done.Click();
+        if (key == InterfaceKey.Second) Stage.Interface.Focus.Take(done);
+        return key is InterfaceKey.Confirm or InterfaceKey.Second or InterfaceKey.Left or InterfaceKey.Right or InterfaceKey.Up or InterfaceKey.Down;
     }
 }

@@ -8,7 +8,6 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
     /// <summary>Writes for those who have no keys.</summary>
     [Authored] InputField typed = null!;
 
-    /// <summary>Where the key that confirms leads, so that nobody presses a plate by a slip.</summary>
     [Authored] Button done = null!;
 
     bool isDragging;
@@ -79,7 +78,7 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
             case InterfaceKey.Down: Roll(1); return true;
             case InterfaceKey.Erase: Do(writing!.Erase); return true;
             case InterfaceKey.Delete: Do(writing!.RemoveSection); return true;
-            case InterfaceKey.Confirm: Stage.Interface.Focus.Take(done); return true;
+            case InterfaceKey.Confirm: done.Click(); return true;
             // On a keyboard they are letters.
             case InterfaceKey.PreviousTab or InterfaceKey.NextTab: return Stage.Input.Device == InputDevice.Keyboard;
             default: return false;

@@ -56,7 +56,7 @@ public sealed class PlatesUI : HandsOnScreen, IEveryFrame
         removeBtn.AddMainCallback(() => Do(writing.RemoveSection));
         addBtn.AddMainCallback(() => Do(writing.AddSection));
         typeBtn.AddMainCallback(letters.Lend);
-        colorBtn.AddMainCallback(() => colorRegion.Active = !colorRegion.Active);
+        colorBtn.AddMainCallback(ToggleColors);
         colorPicker.ColorUpdated += OnColorUpdated;
         pressBtn.AddMainCallback(() => Leave(pressed));
         exitBtn.AddMainCallback(() => Leave(refunded));
@@ -76,6 +76,13 @@ public sealed class PlatesUI : HandsOnScreen, IEveryFrame
         change();
         ShowText();
         Stage.Interface.Focus.Take(letters);
+    }
+
+    /// <summary>The plate keeps the arrows to itself: from here they lead to the colors and to all other buttons.</summary>
+    void ToggleColors()
+    {
+        colorRegion.Active = !colorRegion.Active;
+        Stage.Interface.Focus.Take(colorRegion.Active ? colorBtn.Object.Get<Button>() : letters);
     }
 
     void ShowText()
