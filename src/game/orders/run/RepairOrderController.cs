@@ -101,7 +101,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         world.attention!.Take(this, Holds.Everything);
         world.player.animator?.ShowHands(false);
         finished.Show(work.Car.CarView!, Order.steps.SelectMany(static step => step.targetParts));
-        for (float seen = 0; seen < SecondsToSeeIt && (seen < AtLeast || !Stage.Input.WasPressed(Key.E) && !Stage.Input.WasPressed(Key.Escape)); seen += Stage.Clock.FrameSeconds)
+        for (float seen = 0; seen < SecondsToSeeIt && (seen < AtLeast || !CinematicBordersUI.IsSkipped(Stage.Input)); seen += Stage.Clock.FrameSeconds)
         {
             // The view of the bolts is only now left, and opens it again.
             world.assemblingScene!.assemblingUI!.Close();
