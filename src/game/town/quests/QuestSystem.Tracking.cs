@@ -70,6 +70,9 @@ public sealed partial class QuestSystem
     /// <summary>At home, with a car that is not done yet.</summary>
     public bool IsPlayerBuilding => world.mainCarView is { State.isInsideGarage: true, Assembler.IsCarAssembled: false };
 
+    /// <summary>One that gets new parts is finished more than once.</summary>
+    bool HasFinishedCar => world.GetPlayerCar()?.Assembler?.IsCarAssembled == true;
+
     /// <summary>Out in a car that is not done yet, while nobody wants anything: then what is missing is what waits for him.</summary>
     public bool IsCarWaitedFor { get; private set; }
 
@@ -77,7 +80,7 @@ public sealed partial class QuestSystem
     {
         if ((untilLook -= seconds) > 0) return;
         untilLook = SecondsBetweenLooks;
-        if (world.Data.gpd.playerLevel != knownLevel) UpdateNpcAndQuests();
+        if (world.Data.gpd.playerLevel != knownLevel || HasFinishedCar != knownFinished) UpdateNpcAndQuests();
         FindCallers();
         bool isWaitedFor = trackedQuest == null && NearestOffer == null && world.mainCarView is { State.isInsideGarage: false, Assembler.IsCarAssembled: false };
         if (isWaitedFor != IsCarWaitedFor)

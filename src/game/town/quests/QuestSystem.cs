@@ -12,6 +12,7 @@ public sealed partial class QuestSystem : IErrands, IDisposable
     readonly Dictionary<string, QuestNode> quests = [];
 
     int knownLevel;
+    bool knownFinished;
 
     /// <summary>In the order in which they were taken.</summary>
     readonly List<QuestNode> activeQuests = new(4);
@@ -159,7 +160,7 @@ public sealed partial class QuestSystem : IErrands, IDisposable
     {
         OpenQuests();
         FollowSomething();
-        knownLevel = world.Data.gpd.playerLevel;
+        (knownLevel, knownFinished) = (world.Data.gpd.playerLevel, HasFinishedCar);
         foreach (NpcController npc in world.npcs)
             if (npc.IsAlive() && npc.IsRunning)
                 npc.ChooseDialogue();
