@@ -160,6 +160,35 @@ public class VinylTests
         Assert.Single(vinyls.ActiveVinyls);
     }
 
+    [Fact]
+    public void EachVinylOnTheCarIsCountedOnce()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        (DecalsManager vinyls, GameWorld world) = (car.View.decalsManager, car.World);
+        Show(car, new CarVinylSave());
+        Assert.True(vinyls.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, new Vector3(-6, 0.7f, 1)), Vector3.UnitX));
+        Assert.True(new VinylInHand(world, vinyls, isNew: true).TryCopy());
+        new VinylInHand(world, vinyls, isNew: true).TryKeep();
+
+        vinyls.Edit(vinyls.ActiveVinyls[0]);
+        Assert.True(new VinylInHand(world, vinyls, isNew: false).TryCopy());
+        new VinylInHand(world, vinyls, isNew: true).TryKeep();
+
+        Assert.Equal((3, 3), (vinyls.ActiveVinyls.Count, world.Data.statsData.vinylsInstalledTotal));
+    }
+
+    /// <summary>Seconds that a picture takes, and pictures for which the key is down.</summary>
+    [Theory]
+    [InlineData(0.016f, 6)]
+    [InlineData(0.3f, 1)]
+    [InlineData(0.3f, 2)]
+    public void AShortTapIsOneStep(float picture, int pictures)
+    {
+        var nudge = new Nudge();
+        Assert.Null(nudge.Follow(isPressed: true, picture));
+        for (int i = 1; i < pictures; i++) Assert.Equal(0, nudge.Follow(isPressed: false, picture));
+    }
+
     [Theory]
     [InlineData("vinyls/bwsimple/arrow", 2500, CouponType.None, EPurchaseResult.Success, 0, 1)]
     [InlineData("vinyls/bwsimple/arrow", 2499, CouponType.None, EPurchaseResult.NotEnoughMoney, 2499, 0)]

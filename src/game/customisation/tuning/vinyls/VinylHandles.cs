@@ -8,7 +8,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
 {
     enum Grip { None, Camera, Middle, Corner, Right, Top }
 
-    const float Near = 34, StickSpeed = 700, WheelFactor = 1.08f, TurnSpeed = 90, GrowSpeed = 1.9f;
+    const float Near = 34, StickSpeed = 700, WheelFactor = 1.08f, TurnSpeed = 90, TurnStep = 1, GrowSpeed = 1.9f, GrowStep = 0.03f;
 
     [Authored] Polyline frame = null!;
 
@@ -16,6 +16,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     [Authored] List<Rect> knobs = [];
 
     readonly Vector2[] places = new Vector2[6];
+    readonly Nudge nudge = new();
     Grip grip;
     Vector2 middle;
 
@@ -98,24 +99,38 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     void FollowKeys(float seconds)
     {
         Input input = Stage.Input;
-        Vector2 way = input.LeftStick;
+        Vector2 way = default;
+        bool isPressed = false;
         float turn = Held(Key.LeftBumper) - Held(Key.RightBumper), grow = Held(Key.North) - Held(Key.West);
         bool isWidth = input.IsHeld(Key.RightStick);
         if (Stage.Interface.Focus.Control is not InputField)
         {
-            way += new Vector2(Held(Key.D) - Held(Key.A), Held(Key.W) - Held(Key.S));
+            way = new Vector2(Held(Key.D) - Held(Key.A), Held(Key.W) - Held(Key.S));
             turn += Held(Key.R) - Held(Key.T);
             grow += Held(Key.G) - Held(Key.F);
             isWidth |= input.IsHeld(Key.LeftShift);
         }
-        if (way != Vector2.Zero) Move(middle + way * (StickSpeed * seconds));
-        if (turn == 0 && grow == 0) return;
-        float factor = MathF.Pow(GrowSpeed, grow * seconds);
+        float? run = nudge.Follow(isPressed, seconds);
+        way = way * (run * StickSpeed ?? Centimeter()) + input.LeftStick * (StickSpeed * seconds);
+        if (way != Vector2.Zero) Move(middle + way);
+        if (turn == 0 && grow == 0 || run == 0) return;
+        float factor = MathF.Pow(GrowSpeed, grow * (run ?? GrowStep));
         if (isWidth) Vinyls.Stretch(factor, isAcross: true);
-        Vinyls.Turn(turn * TurnSpeed * seconds, isWidth ? 1 : factor);
+        Vinyls.Turn(turn * (run * TurnSpeed ?? TurnStep), isWidth ? 1 : factor);
         HasChanged();
 
-        float Held(Key key) => input.IsHeld(key) ? 1 : 0;
+        float Held(Key key)
+        {
+            isPressed |= input.WasPressed(key);
+            return input.IsHeld(key) ? 1 : 0;
+        }
+    }
+
+    /// <summary>Of the car, in pixels.</summary>
+    float Centimeter()
+    {
+        Vector3 place = Vinyls.car.visibleRoot.Transform.PointToWorld(Vinyls.Edited!.Place);
+        return Vector3.Distance(Eye.ToScreen(place) with { Z = 0 }, Eye.ToScreen(place + Eye.Transform.Right * 0.01f) with { Z = 0 });
     }
 
     void Move(Vector2 screen)

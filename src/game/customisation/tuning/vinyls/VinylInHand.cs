@@ -38,6 +38,14 @@ public sealed class VinylInHand
         return EPurchaseResult.Success;
     }
 
+    /// <summary>It stays on the car, and another one like it is in his hand.</summary>
+    public bool TryCopy()
+    {
+        if (Price > 0 || !vinyls.DuplicateCurrentDecal()) return false;
+        if (IsNew) world.happenings.Tell(What.VinylPlaced, Held.Save.imageId ?? "");
+        return true;
+    }
+
     /// <summary>A new one is gone; one that stuck there before is as it was.</summary>
     public void Drop()
     {

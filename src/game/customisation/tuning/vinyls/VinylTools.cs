@@ -218,9 +218,7 @@ public sealed class VinylTools : Component
 
     void Duplicate()
     {
-        if (InHand.Price > 0 || !vinyls.DuplicateCurrentDecal()) return;
-        world.happenings.Tell(What.VinylPlaced, vinyls.Edited!.Save.imageId ?? "");
-        Show(vinyls, isNew: true);
+        if (InHand.TryCopy()) Show(vinyls, isNew: true);
     }
 
     [Handed] readonly GameWorld world = null!;
