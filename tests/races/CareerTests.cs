@@ -71,6 +71,17 @@ public class CareerTests
         Assert.Equal(0.85f * 0.6f, RivalsForm.Before(player, Host.raceMetas[0]), 3);
     }
 
+    /// <summary>Everybody reads their times there, and whoever is much slower after a better run seems to have waited.</summary>
+    [Fact]
+    public void NobodyIsMuchSlowerInTheNextDragRace()
+    {
+        RaceMeta drag = Host.raceMetas[1];
+        player.raceIndex = 1;
+        RivalsForm.Learn(player, drag, lead: -1.3f, time: 19.4f, ECarID.Clerk);
+
+        Assert.InRange(RivalsForm.TimeOf(player.GetCurrentRaceData(), drag, drag.rivals.Count - 1, ECarID.Clerk), 18.1f, 18.1f * 1.021f);
+    }
+
     [Fact]
     public void WhoComesBackToARaceThatHeHasWonMeetsTheOthersAsTheyWere()
     {

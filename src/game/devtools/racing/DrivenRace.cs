@@ -35,7 +35,7 @@ public sealed class DrivenRace : IDisposable
         var service = new CarStatsService(content.Asset<CarStatsDB>(CarStatsDB.File), content.Asset<CarsDB>(CarsDB.File), new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses()));
         CarStats own = service.GetCarStats(model);
         service.ApplyModPacks(model, own.stats, isTuned ? tuning.Select(pack => content.Asset<CarStatsDB>(CarStatsDB.File).modPacks[pack]) : []);
-        Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own, RivalsForm.LuckAfter(record));
+        Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own, RivalsForm.LuckAfter(record, Meta));
         foreach ((int i, RivalData rival) in Meta.rivals.Index())
             Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own)).Latest = RivalsForm.TimeOf(record, Meta, i, model);
         stage.RunFrames(25, Frame);

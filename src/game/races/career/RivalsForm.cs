@@ -13,8 +13,9 @@ public static class RivalsForm
     const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
     const int MostLosses = 7;
     const float LuckOfLosers = 0.03f; // for each race lost here: nobody can tell it from his own progress
-    const int MostLuck = 3;
-    const float ComesNearer = 0.9f, OnceWon = 0.5f, SlowerAtOnce = 1.1f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
+    const float LuckOfShifting = 0.065f; // the same where one only shifts, and the others may hardly ease
+    const int MostLuck = 4;
+    const float ComesNearer = 0.9f, OnceWon = 0.5f, SlowerAtOnce = 1.015f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
     const float Tells = 100; // seconds; who is behind after ten of them may still win
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -42,7 +43,8 @@ public static class RivalsForm
     }
 
     /// <summary>How much better the player's own car is for it.</summary>
-    public static float LuckAfter(RaceData record) => 1 + LuckOfLosers * Math.Min(record.attemptedCount - record.completedCount, MostLuck);
+    public static float LuckAfter(RaceData record, RaceMeta race) =>
+        1 + (race.raceType == ERaceType.DragRace ? LuckOfShifting : LuckOfLosers) * Math.Min(record.attemptedCount - record.completedCount, MostLuck);
 
     /// <summary>Whoever comes back to a race that he has won meets them as they were, so that he feels how much better he and his car have become.</summary>
     public static void Keep(RaceData won, float form, CarStats cars)

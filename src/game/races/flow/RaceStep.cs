@@ -46,7 +46,7 @@ public sealed class RaceStep : RoadStep
         career.CorrectLevelsAndRaces(levels.Count, levels[career.levelIndex].raceMetas.Count);
         var race = new RaceDataContainer { careerData = career, careerMeta = races, levelMeta = levels[career.levelIndex], raceMeta = races.GetCurrentRaceMeta(career) };
         RaceData record = career.GetCurrentRaceData();
-        (race.calm, race.luck, race.tuning) = (RivalsForm.Before(career, race.raceMeta), RivalsForm.LuckAfter(record), record.rivalsTuning);
+        (race.calm, race.luck, race.tuning) = (RivalsForm.Before(career, race.raceMeta), RivalsForm.LuckAfter(record, race.raceMeta), record.rivalsTuning);
         race.day = record.attemptedCount++;
         race.isKnown = race.day > 0;
         director.Ended = _ => GoOn(race);
