@@ -69,6 +69,20 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void RosaCallsWhoeverHasFinishedHisCarAgain()
+    {
+        using TestStage test = Open();
+        CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
+        QuestSystem quests = GameWorld.Self.questSystem!;
+        car.Container.carData.assembledFirstTime = true;
+        test.Run(90, 1f / 60);
+        Assert.False(quests.IsQuestStarted("quest_bread"));
+        car.WholeCar.MakeReady();
+        test.Run(90, 1f / 60);
+        Assert.True(quests.IsQuestStarted("quest_bread"));
+    }
+
+    [Fact]
     public void BennoStaysInTheRoomAndOffTheCarWhereverAPartLies()
     {
         using TestStage test = Open();
