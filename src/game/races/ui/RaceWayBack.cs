@@ -65,7 +65,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
             else Explain("way_back_for");
         }
         if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
-        ploughsFor = race.Ploughs ? Bumps : race.tracker.BesideRoad(data) > 0 ? ploughsFor - seconds : 0;
+        ploughsFor = race.Ploughs ? Bumps : ploughsFor > 0 && race.tracker.BesideRoad(data) > 0 ? ploughsFor - seconds : 0;
         Say(isTurned ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : ploughsFor > 0 ? "race_soft_ground" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
     }
 
