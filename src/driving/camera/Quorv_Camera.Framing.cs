@@ -21,11 +21,26 @@ public sealed partial class Quorv_Camera
 
     Routine? focusing;
 
+    /// <summary>Told with how far away the player wants it, for the next time.</summary>
+    public event Action<float>? OnZoomed;
+
     /// <summary>Above 0 comes closer.</summary>
-    public void Zoom(float delta) => zoom = Math.Clamp(zoom - ZoomStep * delta, Closest, Furthest);
+    public void Zoom(float delta)
+    {
+        if (delta != 0) Choose(zoom - ZoomStep * delta);
+    }
 
     /// <summary>A step closer; from the closest place back to the furthest.</summary>
-    public void ZoomOn() => zoom = zoom > Closest + 0.01f ? MathF.Max(zoom - LargeStep, Closest) : Furthest;
+    public void ZoomOn() => Choose(zoom > Closest + 0.01f ? zoom - LargeStep : Furthest);
+
+    /// <summary>As far away as he wanted it before.</summary>
+    public void TakeUpZoom(float chosen) => zoom = shownZoom = Math.Clamp(chosen, Closest, Furthest);
+
+    void Choose(float far)
+    {
+        zoom = Math.Clamp(far, Closest, Furthest);
+        OnZoomed?.Invoke(zoom);
+    }
 
     void ReadZoom(float seconds)
     {

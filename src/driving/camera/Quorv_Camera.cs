@@ -64,6 +64,16 @@ public sealed partial class Quorv_Camera : Component, IEveryFrame, ILateFrame, I
     }
 
     public void ChangeCamera(CameraMode mode) => cameraMode = mode;
+
+    /// <summary>The view that somebody has chosen before. A car that does not have it is seen from behind.</summary>
+    public void Begin(Quorv_CarController car, CameraMode chosen)
+    {
+        cameraTarget = new CameraTarget { playerVehicle = car };
+        cameraMode = Offers(chosen) ? chosen : CameraMode.TPS;
+        cameraSwitchCount = (int)cameraMode;
+        SetTarget(car);
+    }
+
     public void ToggleCamera(bool state) => isRendering = state;
 
     protected override void OnCreated()

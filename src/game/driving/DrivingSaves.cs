@@ -14,6 +14,12 @@ public sealed class DrivingSaves
     public bool isSeenFromOutside;
     public Quorv_Camera.CameraMode view;
 
+    /// <summary>The same in races, where all begin behind their car.</summary>
+    public Quorv_Camera.CameraMode viewInRaces;
+
+    /// <summary>How far away from his car he is then; 1 is as far as it is large.</summary>
+    public float zoom = 1;
+
     /// <summary>Cars that were improved on the test ground.</summary>
     public readonly Dictionary<string, Quorv_CustomizationLoadout> loadouts = [];
 

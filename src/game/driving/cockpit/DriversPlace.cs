@@ -35,8 +35,10 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnChangedCamera += ChangeView;
         Quorv_InputManager.OnLookBackCamera += LookBack;
         view.OnCameraModeUpdated += ReturnToSeat;
+        view.OnZoomed += KeepZoom;
         // Indoors there is little room for a view from outside, and much to see from the seat.
         DrivingSaves chosen = Chosen;
+        view.TakeUpZoom(chosen.zoom);
         waitsForRoom = chosen.isSeenFromOutside && !wasInSettings && world.player?.car is { State.isInsideGarage: true };
         SetView(fromOutside: chosen.isSeenFromOutside && !waitsForRoom, chosen.view);
         records.gpd.OnGearboxUseStateChanged += GiveLever;
@@ -49,6 +51,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         Quorv_InputManager.OnChangedCamera -= ChangeView;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
         view.OnCameraModeUpdated -= ReturnToSeat;
+        view.OnZoomed -= KeepZoom;
         records.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
         wasInSettings = world.player is { state.flags.IsInCar: true };
@@ -82,6 +85,8 @@ public sealed class DriversPlace : Component, IEveryFrame
         Lean(looksBack ? LeansAside : 0);
         player.rotatable.LocalRotation = Angles.ToRotation(looksBack ? new Vector3(0, OverShoulder, 0) : new Vector3(look.Y + LooksDown, look.X, 0));
     }
+
+    void KeepZoom(float far) => Chosen.zoom = far;
 
     void GiveLever(bool isWanted)
     {

@@ -47,6 +47,7 @@ public static class DrivingVerbs
         DemoVerb.Do("tell frames TEXT", step => TellFrames(step.Text)),
         DemoVerb.Do("tell memory TEXT", step => Console.WriteLine($"{step.Text}: {GC.GetTotalMemory(forceFullCollection: true) / 1_000_000} MB")),
         DemoVerb.Expect("car near TEXT", step => GameWorld.Self.mainCarView is { } car && PlaceOn(step.Text) is var place && (car.Transform.Position - place).XZDistance2() < Near * Near),
+        DemoVerb.Expect("seen from the seat", _ => SeatDisplay.IsFromSeat(GameWorld.Self)),
         DemoVerb.Expect("speed over NUMBER", step => MathF.Abs(DemoDriver.Car.speed) > step.Number),
         DemoVerb.Expect("speed under NUMBER", step => MathF.Abs(DemoDriver.Car.speed) < step.Number),
     ];

@@ -11,6 +11,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
     readonly HashSet<RivalData> met = [];
     bool isBroken;
 
+    DrivingSaves Chosen => DrivingSaves.Of(world.ds);
+
     public Quorv_Camera view = null!;
     public DragRaceCamera dragView = null!;
     public SceneObject display = null!;
@@ -59,7 +61,9 @@ public sealed class RaceDirector : Component, IPhysicsStep
         dragView.Object.Active = on && isDrag;
         // The view from behind the car brings its own.
         if (Setup?.PlayerSeated is { } seated && seated.IsAlive()) seated.Active = !view.Object.Active;
-        if (view.Object.Active) view.SetTarget(Race!.playerRaceCar.quorv);
+        if (!view.Object.Active) return;
+        view.TakeUpZoom(Chosen.zoom);
+        view.Begin(Race!.playerRaceCar.quorv, Chosen.viewInRaces);
     }
 
     /// <summary>Where one only shifts, the start is made with the revs: the dial is there as long as the lights are.</summary>
@@ -116,6 +120,18 @@ public sealed class RaceDirector : Component, IPhysicsStep
         }
     }
 
+    protected override void OnEnabled()
+    {
+        view.OnCameraModeUpdated += KeepView;
+        view.OnZoomed += KeepZoom;
+    }
+
+    protected override void OnDisabled()
+    {
+        view.OnCameraModeUpdated -= KeepView;
+        view.OnZoomed -= KeepZoom;
+    }
+
     protected override void OnDestroyed()
     {
         if (world.race == Race) world.race = null;
@@ -126,6 +142,9 @@ public sealed class RaceDirector : Component, IPhysicsStep
             rival.driver?.Forget();
         }
     }
+
+    void KeepView(Quorv_Camera.CameraMode chosen) => Chosen.viewInRaces = chosen;
+    void KeepZoom(float chosen) => Chosen.zoom = chosen;
 
     /// <summary>What a display has to say comes with the next frame; until then it would be seen empty.</summary>
     static void Show(SceneObject display, bool on)
