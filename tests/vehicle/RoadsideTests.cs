@@ -162,6 +162,32 @@ public class RoadsideTests
         Assert.Equal(lamp is { comesBack: false }, IsBroken());
     }
 
+    /// <summary>The next race begins on a tidy road, whoever looks.</summary>
+    [Theory]
+    [InlineData("vehicle/cone")]
+    [InlineData("world/things/street_lamp")]
+    [InlineData("world/things/hydrant")]
+    public void WhatFellCanBePutUpAtOnceAndFallsAgain(string thing)
+    {
+        using TestDrive drive = OnTheMove(50);
+        SceneObject made = drive.Stage.Content.Template(thing).Spawn();
+        made.Transform.Position = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 15);
+        IPutUpAgain fallen = made.Get<IPutUpAgain>() ?? made.Add(new Quorv_Prop());
+        drive.Run(0.1f);
+        Vector3 place = made.Transform.Position;
+        bool Stands() => made.Active && Vector3.Distance(place, made.Transform.Position) < 0.05f && made.Get<IFragile>() is null or { IsBroken: false };
+
+        for (int race = 0; race < 2; race++)
+        {
+            drive.Run(race == 0 ? 3 : 20); // whoever was to put it up after the first time has nothing to do now
+            Assert.False(Stands());
+            drive.Car.RB.Warp(place - Vector3.UnitZ * 15 + Vector3.UnitY * 0.6f, Quaternion.Identity);
+            drive.Car.RB.Velocity = new Vector3(0, 0, 14);
+            fallen.PutUpAgain();
+            Assert.True(Stands());
+        }
+    }
+
     [Fact]
     public void ALampThatIsRunOverIsFelt()
     {

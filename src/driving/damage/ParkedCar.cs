@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>Stands with its brakes on: whoever runs into it shoves it aside. Once he is gone, its owner parks it again.</summary>
 [Needs<Body>]
-public sealed class ParkedCar : Component, IContactBegin, IContactStay, IEveryFrame, IPhysicsStep
+public sealed class ParkedCar : Component, IContactBegin, IContactStay, IEveryFrame, IPhysicsStep, IPutUpAgain
 {
     const float Kilograms = 450, OwnerComesEvery = 8, FarAway = 60, Near = 14, SlipsAside = 12, Pushes = 5; // km/h
 
@@ -71,7 +71,12 @@ public sealed class ParkedCar : Component, IContactBegin, IContactStay, IEveryFr
     /// <summary>At once, out of the way of whoever is brought back to the road.</summary>
     public void MakeWay()
     {
-        if (!isShoved || IsTaken()) return;
+        if (!IsTaken()) PutUpAgain();
+    }
+
+    public void PutUpAgain()
+    {
+        if (!isShoved) return;
         owner?.Stop();
         ParkAgain();
     }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Something at the roadside that is cleared away a while after it was run over.</summary>
-public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFrame
+public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFrame, IPutUpAgain
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
     const float FillsView = 3; // metres
@@ -10,6 +10,8 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     bool isBroken;
     float timer;
     MeshView? look;
+    Vector3 place;
+    Quaternion turn;
 
     /// <summary>Of its first blow: what is light is hardly heard by the car.</summary>
     public SoundID? sound;
@@ -17,7 +19,11 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     /// <summary>The car that has it before its bumper.</summary>
     [NotAuthored] public Quorv_CarController? PushedBy { get; private set; }
 
-    protected override void OnStarted() => Object.Get<Body>()?.Sleep();
+    protected override void OnStarted()
+    {
+        (place, turn) = (Transform.Position, Transform.Rotation);
+        Object.Get<Body>()?.Sleep();
+    }
 
     /// <summary>The ground it stands on has no body.</summary>
     public void ContactBegin(Contact contact)
@@ -47,6 +53,17 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     public void EveryFrame(float seconds)
     {
         if (isBroken && ((timer += seconds) >= LastsSeconds || IsBeforeEyes())) Object.Active = false;
+    }
+
+    public void PutUpAgain()
+    {
+        if (!isBroken) return;
+        (isBroken, timer, PushedBy) = (false, 0, null);
+        Object.Active = true;
+        if (Object.Get<Body>() is not { } body) return;
+        body.Warp(place, turn);
+        (body.Velocity, body.TurningVelocity) = (Vector3.Zero, Vector3.Zero);
+        body.Sleep();
     }
 
     /// <summary>Whoever backs out of what he ran into would see nothing but the board that lies there, and a signpost is long: its foot may be far away.</summary>

@@ -1,12 +1,13 @@
 namespace Kestrum;
 
 /// <summary>Stands there as the sum of its pieces until somebody comes.</summary>
-public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter
+public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter, IPutUpAgain
 {
     const float LooksAgainAfter = 1.5f;
 
     readonly List<Collider> colliders = [];
     bool _isBroken;
+    Routine? comingBack;
 
     protected Action? _afterBreakCallback;
 
@@ -55,7 +56,7 @@ public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter
     protected override void Vanish()
     {
         foreach (PhysPart part in parts) part.rb.Object.Active = false;
-        StartRoutine(ComeBack());
+        comingBack = StartRoutine(ComeBack());
     }
 
     IEnumerator<Wait> ComeBack()
@@ -66,6 +67,8 @@ public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter
 
     public virtual void PutUpAgain()
     {
+        if (!_isBroken) return;
+        comingBack?.Stop();
         ResetPieces();
         foreach (PhysPart part in parts)
         {

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>A lamp or a traffic light beside the road, or a snowman: stands there in one piece until a car comes, then there are several.</summary>
-public sealed class StreetLight : Component, IFragile, IContactBegin
+public sealed class StreetLight : Component, IFragile, IContactBegin, IPutUpAgain
 {
     const float MinSpeed = 2, Pushes = 0.5f, Upwards = 0.25f, ComesBackAfter = 21, LooksAgainAfter = 1.5f;
 
@@ -9,6 +9,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
     Lamp? lamp;
     LensFlare? flare;
     bool _isBroken;
+    Routine? comingBack;
 
     public event Action<StreetLight>? BrokenCallback;
 
@@ -48,7 +49,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
         SetLight(false);
         SoundManager.Inst?.PlayAt(sound, Transform.Position);
         burst?.Play();
-        if (comesBack) StartRoutine(ComeBack());
+        if (comesBack) comingBack = StartRoutine(ComeBack());
         BrokenCallback?.Invoke(this);
     }
 
@@ -82,6 +83,8 @@ public sealed class StreetLight : Component, IFragile, IContactBegin
 
     public void PutUpAgain()
     {
+        if (!_isBroken) return;
+        comingBack?.Stop();
         _isBroken = false;
         if (broken.IsAlive()) broken.Object.Active = false;
         fullModel.Active = true;

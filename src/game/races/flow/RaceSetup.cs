@@ -22,6 +22,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
     public async Task Prepare(CarView car, CancellationToken token)
     {
         RaceMeta meta = race.raceMeta;
+        PutUpWhatFell();
         SceneObject course = (await stage.Scenes.TemplateAsync($"scenes/{meta.racePathSceneName}")).Spawn();
         made.Add(course);
         race.raceView = course.GetInTree<RaceView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no grid");
@@ -61,6 +62,14 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         player.Object.Get<Quorv_AI>()?.Destroy();
         player.dragRaceCarController?.Destroy();
         player.Destroy();
+    }
+
+    /// <summary>Whoever was here before has left his marks.</summary>
+    void PutUpWhatFell()
+    {
+        List<IPutUpAgain> things = [];
+        stage.Scenes.FindAll(things, includeInactive: true);
+        foreach (IPutUpAgain thing in things) thing.PutUpAgain();
     }
 
     /// <summary>Whoever learns to drive runs wide, and a row of parked cars would end his race.</summary>
