@@ -269,6 +269,35 @@ public class DrivingTests
         Assert.InRange(drive.Car.speed, 70, 90);
     }
 
+    /// <summary>The arrow before a bend turns red for whoever is faster than that.</summary>
+    [Theory]
+    [InlineData(ECarID.Clerk, 0, 55)]
+    [InlineData(ECarID.Clerk, 0.11f, 110)] // on the best wheels there are
+    [InlineData(ECarID.Shrike, 0, 130)]
+    [InlineData(ECarID.Shrike, 0.2f, 80)]
+    public void WhatABendAllowsIsKnownForEachCar(ECarID id, float control, float kmh)
+    {
+        using TestDrive drive = new();
+        var service = new CarStatsService(drive.Stage.Content.Asset<CarStatsDB>(CarStatsDB.File), drive.Stage.Content.Asset<CarsDB>(CarsDB.File), new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses()));
+        CarStats stats = service.GetCarStats(id);
+        stats.stats[EStatType.Control].cachedValue += control;
+        service.SetupCarControllerWithStats(drive.Car, stats, id, 1);
+        drive.Car.Inputs!.DisableOverrideInputs();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        drive.Run(0.5f);
+        drive.Car.RB.Velocity = new Vector3(0, 0, kmh / 3.6f);
+        Input keys = drive.Stage.Input;
+        keys.Hold(Key.D, true);
+        drive.Run(1);
+
+        Vector3 before = drive.Car.RB.Velocity;
+        const float seconds = 0.2f;
+        drive.Run(seconds);
+        Vector3 now = drive.Car.RB.Velocity;
+        float turned = MathF.Acos(Vector3.Dot(Vector3.Normalize(before), Vector3.Normalize(now))), speed = (before.Length() + now.Length()) / 2;
+        Assert.InRange(drive.Car.Inputs.FastestIn(drive.Car, speed * seconds / turned) / speed, 0.9f, 1.1f);
+    }
+
     /// <summary>To the right, from 60 km/h; the keys are still held.</summary>
     static Input BeginDrift(TestDrive drive)
     {

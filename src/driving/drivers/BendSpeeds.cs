@@ -12,14 +12,17 @@ public sealed class BendSpeeds
     readonly float[] allowed;
     readonly float step;
 
-    public BendSpeeds(DrivingLine line, float grip, float daring)
+    /// <summary>For computer drivers, who steer with their tyres alone.</summary>
+    public BendSpeeds(DrivingLine line, float grip, float daring) : this(line, FastestWith(grip, daring)) { }
+
+    /// <param name="fastest">By the radius, in metres.</param>
+    public BendSpeeds(DrivingLine line, Func<float, float> fastest)
     {
-        Cornering cornering = Stage.Current.Content.Asset<Cornering>(Cornering.File);
         (this.line, step, allowed) = (line, line.Length / (line.IsClosed ? line.Count : line.Count - 1), new float[line.Count]);
         for (int i = 0; i < allowed.Length; i++)
         {
             float bend = MathF.Abs(line.Bend(i * step));
-            allowed[i] = bend < Straight ? float.MaxValue : cornering.FastestIn(1 / bend, grip) / 3.6f * daring;
+            allowed[i] = bend < Straight ? float.MaxValue : fastest(1 / bend);
         }
     }
 
@@ -37,10 +40,11 @@ public sealed class BendSpeeds
 
     /// <param name="aside">Who passes on the inside has the tighter bend.</param>
     /// <param name="braking">Of what the brakes can do.</param>
-    public float At(float along, float aside, float speed, float braking, float share = 1)
+    /// <param name="reaction">Seconds until he brakes.</param>
+    public float At(float along, float aside, float speed, float braking, float share = 1, float reaction = Reaction)
     {
         float brakes = BestBrakes * braking, least = float.MaxValue;
-        int here = (int)MathF.Floor(along / step), far = (int)((speed * speed / (2 * brakes) + Reserve) / step);
+        int here = (int)MathF.Floor(along / step), far = (int)((speed * speed / (2 * brakes) + MathF.Max(speed * reaction, Reserve)) / step);
         for (int i = 1; i <= far; i++)
         {
             int at = Wrap(here + i);
@@ -48,9 +52,15 @@ public sealed class BendSpeeds
             if (at >= allowed.Length) break;
             if (allowed[at] == float.MaxValue) continue;
             float most = allowed[at] * MathF.Sqrt(Math.Clamp(1 - line.Bend(at * step) * aside, 0.6f, 1.3f)) * share;
-            least = MathF.Min(least, MathF.Sqrt(most * most + 2 * brakes * MathF.Max(i * step - speed * Reaction, 0)));
+            least = MathF.Min(least, MathF.Sqrt(most * most + 2 * brakes * MathF.Max(i * step - speed * reaction, 0)));
         }
         return least;
+    }
+
+    static Func<float, float> FastestWith(float grip, float daring)
+    {
+        Cornering cornering = Stage.Current.Content.Asset<Cornering>(Cornering.File);
+        return radius => cornering.FastestIn(radius, grip) / 3.6f * daring;
     }
 
     int Wrap(int i) => line.IsClosed ? (i + allowed.Length) % allowed.Length : i;

@@ -30,6 +30,10 @@ public sealed partial class Quorv_Input
         return Math.Clamp(counterSteering ? float.Lerp(byAngle, byFeel, ShareOfFeel(car.speed)) : byAngle, -1, 1);
     }
 
+    /// <summary>How fast it gets round a bend of this radius with the player at the wheel, in m/s.</summary>
+    public float FastestIn(Quorv_CarController car, float radius) =>
+        car.FrontAxle is { leftWheelCollider: { } wheel } ? MathF.Sqrt(HoldOf(wheel) * (counterSteering ? Clings : 1) * radius) : 0;
+
     void SteerByFeel(Quorv_CarController car)
     {
         float wish = steerInput, share = ShareOfFeel(car.speed);
