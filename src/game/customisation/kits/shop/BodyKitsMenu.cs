@@ -85,13 +85,14 @@ public sealed class BodyKitsMenu : Component
     void ShowSponsor(string? kit)
     {
         bool isDiscounted = world.Data.bonusData.CurrentBodykitsDiscount > 0;
-        SponsorHalves = kit != null && !isDiscounted && world.purse.Money >= shop.PriceOf(kit) * (1 - world.economy.bodykitsAdsDiscount);
+        float withSponsor = kit == null ? 0 : shop.PriceOf(kit) * (1 - world.economy.bodykitsAdsDiscount);
+        SponsorHalves = kit != null && !isDiscounted && world.purse.Money >= withSponsor;
         bool canPay = kit != null && world.purse.Money >= shop.PriceOf(kit);
         halved.Active = kit != null && isDiscounted;
         sponsorBtn.Object.Active = kit != null && (SponsorHalves || !canPay);
         if (kit == null) return;
         (int heard, int wanted) = shop.CardsFor(kit);
-        sponsor.Text = SponsorHalves ? RLM.Translate("kits_half") : RLM.TranslateInsert2("cars_for_cards", $"{heard}", $"{wanted}");
+        sponsor.Text = SponsorHalves ? RLM.TranslateInsert("kits_half", withSponsor.ToString("N0", RLM.Culture)) : RLM.TranslateInsert2("cars_for_cards", $"{heard}", $"{wanted}");
     }
 
     string DescriptionOf(BodyKitsItemData item)
