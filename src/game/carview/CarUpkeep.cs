@@ -15,6 +15,9 @@ public sealed class CarUpkeep(CarAssembler assembler)
     /// <summary>Of the battery: whoever forgot his lights or his music still has a minute or two.</summary>
     const float HardlyStarts = 0.2f;
 
+    /// <summary>Whoever only tries his lights has them off by then, in seconds.</summary>
+    const float Forgotten = 30;
+
     /// <summary>In liters; the other two tanks count as one.</summary>
     public float FuelVolume => assembler.Container.partsConfig.fuelTankVolume;
     public float OilVolume => assembler.Container.partsConfig.oilVolume;
@@ -61,9 +64,11 @@ public sealed class CarUpkeep(CarAssembler assembler)
         if (state.boosterConnected || carView.carData is not { } data) return;
         UpkeepConfig rates = carView.world.upkeep;
         float gain = state.engineRunning ? 1 / rates.batteryTimerSpeedCarOn : state.lightsOn || carView.Stereo.IsMusicOn ? -1 / rates.batteryTimerSpeedCarOff : 0;
-        float before = data.batteryCharge;
+        float before = data.batteryCharge, drained = state.drainsFor;
+        state.drainsFor = gain < 0 ? drained + carView.Stage.Clock.FrameSeconds : 0;
         data.batteryCharge = Math.Clamp(before + gain * carView.Stage.Clock.FrameSeconds, 0, 1);
-        if (before >= HardlyStarts && data.batteryCharge < HardlyStarts) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_battery_drains", 4, 1));
+        bool isForgotten = carView.IsDriving && drained < Forgotten && state.drainsFor >= Forgotten;
+        if (isForgotten || before >= HardlyStarts && data.batteryCharge < HardlyStarts) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_battery_drains", 4, 1));
     }
 
     /// <summary>Returns how full the tank is now.</summary>

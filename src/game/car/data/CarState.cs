@@ -10,6 +10,9 @@ public sealed class CarState
     /// <summary>In degrees Celsius.</summary>
     public float engineTemperature = 40;
 
+    /// <summary>How long lights or music have used up the battery now, in seconds.</summary>
+    public float drainsFor;
+
     /// <summary>0 without nitro.</summary>
     public int nitroLevel;
 
