@@ -195,14 +195,14 @@ public sealed class WorkshopDayTests : IDisposable
         wait 1
         expect marker "Pick up the right headlight"
         take "suppressor"
-        expect marker "Raise the lift"
+        expect marker "Raise the lift at its column"
         """, static () => Assert.Equal(new Need("step_raise_lift"), GameWorld.Self.player!.Building.NeededToFit()), """
         raise the lift
         expect marker "Fit the muffler"
         fit it
         tighten "suppressor"
         take "bumper back"
-        expect marker "Lower the lift"
+        expect marker "Lower the lift at its column"
         lower the lift
         expect marker "Fit the rear bumper"
         """, () => Assert.True(GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.amount01 > 0.8f));

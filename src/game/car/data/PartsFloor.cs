@@ -4,6 +4,9 @@ namespace Kestrum;
 public sealed class PartsFloor : Asset
 {
     [Authored("areas")] public List<FloorArea> areas = [];
+
+    /// <summary>For the few that are new on a customer's car: whoever comes in sees them at once.</summary>
+    [Authored("inSight")] public List<FloorArea> inSight = [];
 }
 
 /// <summary>A rectangle of the floor: right and forward from the car's place, in meters.</summary>

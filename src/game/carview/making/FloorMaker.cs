@@ -47,7 +47,7 @@ static class FloorMaker
     {
         var taken = new List<Spot>();
         foreach (Item item in few.Select(part => Lay(part, car.Transform)).OrderByDescending(static item => item.Size.X * item.Size.Z))
-            if (car.Assembler!.Container.GetDetachedPlace(item.Part.ID) is { } place && FindRoom(item, car.world.partsFloor.areas, taken) is { } room)
+            if (car.Assembler!.Container.GetDetachedPlace(item.Part.ID) is { } place && FindRoom(item, car.world.partsFloor.inSight, taken) is { } room)
                 place.Transform.SetLocalPose(room.Place, room.Turn);
     }
 

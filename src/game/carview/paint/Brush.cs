@@ -13,6 +13,9 @@ public sealed class Brush
     /// <summary>How far one stroke is seen, in cells, and how much of it covers at once. Each cell takes four.</summary>
     public float size = 1, opacity = 0.5f;
 
+    /// <summary>One stroke does the work of so many.</summary>
+    [Limits(1, 4)] public int strength = 1;
+
     /// <summary>White where it covers, as seen from the tool, which holds it turned by so many degrees. None is round.</summary>
     public Texture? brushTexture;
     public float rotateAngle;

@@ -74,7 +74,7 @@ public sealed class PaintCanvas : Entity
         foreach (PaintSurface surface in paintSurfaces)
         {
             if (!surface.Enabled) continue;
-            surface.TryRecordHit(position, isCorrect);
+            surface.TryRecordHit(position, isCorrect, brush.strength);
             if (isCorrect) surface.HelpToTheEnd(position);
             Cloud cloud = brush.CloudAt(position, brush.size * surface.cellSize, way);
             Spray(cloud, left with { A = brush.opacity * (brush.brushColor?.A ?? 1) });
@@ -153,6 +153,7 @@ public sealed class PaintCanvas : Entity
 
     void Spray(in Cloud cloud, Color left)
     {
+        if (left.A == 0) return;
         foreach (MeshPainter.Data painted in painter.data) Stage.Drawing.Painter.Spray(picture.Colors, painted.renderer, MeshPainter.Outside, cloud, left);
     }
 

@@ -55,7 +55,7 @@ public sealed class PaintSurface : Component
     public void CalculateTotal() => totalCells = cells.Count(cell => !cell.ignored);
 
     /// <summary>One stroke of a tool at this place in the world.</summary>
-    public void TryRecordHit(Vector3 position, bool add)
+    public void TryRecordHit(Vector3 position, bool add, int strength = 1)
     {
         Vector3 spot = Transform.PointToLocal(position);
         float reach = Reach * cellSize;
@@ -63,7 +63,7 @@ public sealed class PaintSurface : Component
         foreach (Cell cell in cells)
         {
             if (cell.ignored) continue;
-            if (Vector3.DistanceSquared(cell.center, spot) < reach * reach) cell.time = !add ? 0 : cell.isDone ? cell.time : cell.time + HitTime;
+            if (Vector3.DistanceSquared(cell.center, spot) < reach * reach) cell.time = !add ? 0 : cell.isDone ? cell.time : cell.time + strength * HitTime;
             if (cell.isDone) filledCells++;
         }
     }

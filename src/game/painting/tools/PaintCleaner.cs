@@ -11,7 +11,17 @@ public sealed class PaintCleaner : PaintInstrument
     public Particles waterFx = null!, waterHit = null!;
 
     /// <summary>In meters: how far the jet spreads on what no customer has ordered.</summary>
-    const float SpotSize = 0.14f;
+    const float SpotSize = 0.2f;
+
+    /// <summary>In meters: the jet fans out so far round the spot that it is aimed at, and hits in so many places there.</summary>
+    const float Fan = 0.42f;
+    const int FanHits = 24;
+
+    /// <summary>Turned on by this each time, they lie evenly spread.</summary>
+    const float GoldenAngle = 2.4f;
+
+    /// <summary>What its edge leaves: spots that are done, and nothing that one would have to draw each time.</summary>
+    Brush Edge => field ??= new Brush { opacity = 0, strength = brush.strength };
 
     /// <summary>The nozzle.</summary>
     public Transform rayOrigin = null!;
@@ -51,8 +61,18 @@ public sealed class PaintCleaner : PaintInstrument
     protected override void Stroke(Vector3 from, Vector3 way)
     {
         base.Stroke(from, way);
-        if (Stage.Physics.Ray(from, way, Reach, PaintSurface.InTheWay, out Hit hit) && hit.Object.Get<PaintableSurface>() is { } other)
+        if (!Stage.Physics.Ray(from, way, Reach, PaintSurface.InTheWay, out Hit hit)) return;
+        if (hit.Object.Get<PaintableSurface>() is { } other)
+        {
             other.Paint(brush.CloudAt(hit.Point, brush.size * SpotSize, way), brush.opacity);
+            return;
+        }
+        Quaternion aim = way.LookRotation();
+        for (int i = 1; i <= FanHits; i++)
+        {
+            (float up, float right) = MathF.SinCos(i * GoldenAngle);
+            Stroke(from, hit.Point - from + Fan * MathF.Sqrt((float)i / FanHits) * Vector3.Transform(new Vector3(right, up, 0), aim), Edge);
+        }
     }
 
     protected override void Aim(Hit? hit, Vector3 far, float seconds)
