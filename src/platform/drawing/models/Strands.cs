@@ -7,6 +7,9 @@ namespace Kestrum.Platform;
 static class Strands
 {
     public const string Name = "wires ";
+
+    /// <summary>The same for whatever wears this material, such as the wires on a heated window.</summary>
+    public const string Material = "thread";
     const float GreatestRadius = 0.03f;
 
     /// <summary>How thick the wires among these triangles are, or 0 for what carries them.</summary>
@@ -26,7 +29,7 @@ static class Strands
     }
 
     /// <summary>One direction for each place: what grows along it must not burst open at its edges.</summary>
-    public static void Round(MeshVertex[] vertices)
+    public static void Round(Span<MeshVertex> vertices)
     {
         Dictionary<Vector3, Vector3> outwards = [];
         foreach (MeshVertex vertex in vertices) CollectionsMarshal.GetValueRefOrAddDefault(outwards, vertex.Position, out _) += vertex.Normal;

@@ -28,7 +28,7 @@
 #include "look.glsl"
 
 PASS vec2 at;         // on its pictures
-PASS vec2 lightAt;    // on the picture of baked light
+PASS vec2 lightAt;    // on the picture of baked light; without one, how much is there of a wire that was made thicker
 #ifdef EVEN
 PASS vec4 lit, sunlit; // what a white picture shows in the shade, and what the sun adds; w: how much a black one would, as a share of that
 #else
@@ -100,8 +100,12 @@ void main()
     side = packedNormal.xyz;
 #endif
     at = texturePlace * form.xy;
-    lightAt = lightPlace;
     float meaning = abs(own.x);
+#if defined(LIGHTMAP) || defined(REFLECTED)
+    lightAt = lightPlace;
+#else
+    lightAt = vec2(form.w > 0.0 ? form.w / (form.w + missing) : 1.0);
+#endif
 #ifdef REAR
     glassAt = vec3(dot(toX, glass), dot(toY, glass), dot(toZ, glass)) - eye.xyz;
 #endif
@@ -269,6 +273,9 @@ void main()
 #endif
 #if defined(CUTOUT) || defined(VEIL)
     opacity *= color.a;
+#endif
+#if defined(VEIL) && !defined(LIGHTMAP)
+    opacity *= lightAt.x;
 #endif
 #ifdef CUTOUT
     if (opacity < glow.w) discard;
@@ -477,6 +484,9 @@ void main()
     float opacity = 1.0;
 #if defined(GLASS) || defined(VEIL)
     opacity = base.a;
+#if defined(VEIL) && !defined(LIGHTMAP)
+    opacity *= lightAt.x;
+#endif
     light = FADED(light);
 #endif
 #ifdef VEIL
