@@ -72,6 +72,27 @@ public class RestTests
         Assert.InRange(box.Transform.Position.Y, 0, 2.9f);
     }
 
+    [Fact]
+    public void NeighborsPutToSleepAsTheyStartDoNotWakeEachOtherAlsoWhereTheyStartBitByBit()
+    {
+        using var test = new TestStage();
+        test.AddFloor();
+        test.Stage.Drawing.IsHidden = true;
+        Body[] rails = [.. Enumerable.Range(0, 3).Select(i => test.AddBox(new Vector3(i * 0.99f, 0.5f, 0), Vector3.One))];
+        foreach (Body rail in rails) rail.Object.Add(new SlowSleeper());
+        test.Run(10, Yard.Step);
+        Assert.All(rails, static rail => Assert.Equal((false, 0.5f), (rail.IsAwake, rail.Transform.Position.Y)));
+    }
+
+    sealed class SlowSleeper : Component
+    {
+        protected override void OnStarted()
+        {
+            Thread.Sleep(12); // longer than a frame has for this
+            Object.Get<Body>()!.Sleep();
+        }
+    }
+
     sealed class Ear : Component, ITriggerEnter
     {
         public bool Heard;
