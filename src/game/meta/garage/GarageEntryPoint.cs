@@ -49,7 +49,7 @@ public sealed class GarageEntryPoint : EntryPoint
     async Task LoadUI(CancellationToken token)
     {
         await Stage.Tasks.NextFrame(token);
-        SceneObject ui = uiAssetRef.Spawn();
+        if (await Stage.Scenes.SpawnAsync(uiAssetRef) is not { } ui) return;
         ParentCanvas = ui.Get<Canvas>();
         ui.GetInTree<CameraUIInput>(includeInactive: true)?.camera = menuCamera;
         MenuUI = ui.GetInTree<MainMenuUI>(includeInactive: true) ?? throw new InvalidOperationException($"'{uiAssetRef.Path}' has no MainMenuUI");

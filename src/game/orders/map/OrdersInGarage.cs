@@ -5,12 +5,11 @@ public sealed class OrdersInGarage : SceneStep
 {
     [Authored] Template map = null!;
 
-    public override Task Run(GameWorld world, CancellationToken token)
+    public override async Task Run(GameWorld world, CancellationToken token)
     {
         OrderPay.GiveBack(world);
-        RepairOrdersSelectUI screen = map.Spawn<RepairOrdersSelectUI>()!;
+        if ((await Stage.Scenes.SpawnAsync(map))?.Get<RepairOrdersSelectUI>() is not { } screen) return;
         screen.Object.Active = false;
         world.sm!.RegisterState(new StateOrderSelect(world, world.sm, screen));
-        return Task.CompletedTask;
     }
 }

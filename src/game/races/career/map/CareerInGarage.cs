@@ -9,7 +9,7 @@ public sealed class CareerInGarage : SceneStep
     {
         CareerData career = world.ds.GetData<CareerData>()!;
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
-        CareerUI screen = map.Spawn<CareerUI>()!;
+        if ((await Stage.Scenes.SpawnAsync(map))?.Get<CareerUI>() is not { } screen) return;
         screen.Object.Active = false;
         // New memory for so large a picture would hold up whoever opens the races, or leave the way of another one on an empty field at first.
         List<RaceMeta> races = world.careerDb.chapters[career.chapterIndex].levels[career.levelIndex].raceMetas;

@@ -11,8 +11,7 @@ public sealed class PlayerStep : SceneStep
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         await Stage.Scenes.TemplateAsync(playerTemplate.Path);
-        if (token.IsCancellationRequested) return;
-        PlayerController player = playerTemplate.Spawn<PlayerController>()!;
+        if ((await Stage.Scenes.SpawnAsync(playerTemplate))?.Get<PlayerController>() is not { } player || token.IsCancellationRequested) return;
         Transform place = world.assemblingScene!.playerSpawnPoint;
         player.SetPoint(place.Position, place.Rotation);
         world.playerCamera = player.Object.Get<CombinedPlayerCamera>()!;

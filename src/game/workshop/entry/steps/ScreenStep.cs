@@ -7,8 +7,7 @@ public sealed class ScreenStep : SceneStep
     {
         AssemblingScene scene = world.assemblingScene!;
         await Stage.Scenes.TemplateAsync(scene.uiAssetRef.Path);
-        if (token.IsCancellationRequested) return;
-        SceneObject screen = scene.uiAssetRef.Spawn();
+        if (await Stage.Scenes.SpawnAsync(scene.uiAssetRef) is not { } screen || token.IsCancellationRequested) return;
         world.uis.ParentCanvas = scene.parentCanvas = screen.Get<Canvas>();
         scene.assemblingUI = screen.GetInTree<AssemblingUI>(includeInactive: true);
         scene.settingsUI = screen.GetInTree<SettingsUI>(includeInactive: true);
