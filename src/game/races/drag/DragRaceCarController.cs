@@ -7,10 +7,13 @@ namespace Kestrum;
 public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsStep
 {
     public const float PerfectProgressMin = 0.9f, PerfectProgressMax = 1.1f;
+
+    /// <summary>Whoever needs longer has lost so many seconds at the start.</summary>
+    public const float GoodStart = 0.2f;
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
     const float SteeringGain = 0.22f;
     const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
-    const float QuickestStart = 0.05f, SlowestStart = 0.45f, GoodStart = 0.2f, UsualSlip = 0.15f; // seconds; a share
+    const float QuickestStart = 0.05f, SlowestStart = 0.45f, UsualSlip = 0.15f; // seconds; a share
     const float FromRest = 0.59f, UntilSeen = 0.05f, GearMissed = 0.8f, Pushes = 3, MostPushed = 0.6f; // how time grows with the way; seconds; of the engine
     const float Unskilled = 0.5f, Surest = 0.8f, UnsureByMistake = 0.08f, LongestLook = 1.2f; // seconds
 

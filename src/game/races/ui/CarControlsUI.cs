@@ -4,13 +4,21 @@ namespace Kestrum;
 public sealed class CarControlsUI : Component, IEveryFrame
 {
     const float CameraOffsetWhenShifting = 1.1f, CameraOffsetDuration = 4, CameraOffsetAtStart = 1.3f;
-    const float SecondsShown = 0.9f;
-    static readonly string[] results = ["Early", "Perfect", "Late"];
+    const float SecondsShown = 0.9f, SecondsToRead = 1.8f;
+    const int KnowsHow = 2; // gears in a row
+    static readonly string[] results = ["Early", "Perfect", "Late"], reasons = ["race_early_why", "race_perfect_why", "race_late_why"];
     static readonly string[] streaks = ["", "", "×2", "×3", "×4", "×5", "×6", "×7", "×8"];
 
     public Label gearText = null!, speedText = null!;
     public LocalizedTextPrinter switchResultText = null!;
     public SceneObject resultPlate = null!;
+
+    /// <summary>What it brought or cost, for who does not hit every gear yet.</summary>
+    public Label reasonText = null!;
+
+    /// <summary>Over the dial, with the key, from the right moment on until he shifts.</summary>
+    public SceneObject shiftNow = null!;
+    public Image shiftNowPlate = null!;
 
     /// <summary>How many gears in a row came in the right moment.</summary>
     public Label streakText = null!;
@@ -45,13 +53,13 @@ public sealed class CarControlsUI : Component, IEveryFrame
     DragRaceCamera? camera;
     int currentGear = -1, speed = -1, moment = -1, streak;
     bool mayShift;
-    float shownFor;
+    float shownFor, showsFor, lateFor;
 
     /// <summary>On the grid the dial lives already: whoever revs sees where the needle stands.</summary>
     public void Wait(IDragRaceCar target, DragRaceCamera camera)
     {
         SetReceiver(target, camera);
-        resultPlate.Active = explained.Active = mayShift = false;
+        resultPlate.Active = explained.Active = shiftNow.Active = mayShift = false;
         Enabled = true;
         ready.Active = !Stage.Input.HasTouchScreen; // fingers have no gas here
         ShowGear(target.GetGearIndex());
@@ -68,12 +76,13 @@ public sealed class CarControlsUI : Component, IEveryFrame
         gearShiftUpBtn.RemoveMainCallback(ShiftUp);
         if (active) gearShiftUpBtn.AddMainCallback(ShiftUp);
         Enabled = mayShift = active;
-        resultPlate.Active = explained.Active = ready.Active = false;
+        resultPlate.Active = explained.Active = ready.Active = shiftNow.Active = false;
         streak = 0;
         if (target != null) ShowGear(target.GetGearIndex());
         if (!active) return;
         camera?.AddOffsetMultiplier(CameraOffsetAtStart, CameraOffsetDuration);
         if (target is { HasStartedWell: true }) Praise();
+        else if (target != null && !Stage.Input.HasTouchScreen) Say("race_slow_start", RLM.TranslateInsert("race_slow_start_why", Tenths(DragRaceCarController.GoodStart)));
     }
 
     public void ShiftUp()
@@ -83,8 +92,9 @@ public sealed class CarControlsUI : Component, IEveryFrame
         int state = 0;
         target.GetNextGearProgress(ref progress, ref state);
         if (state > 0 && !target.ShiftGearUp()) return;
+        bool isLearning = streak < KnowsHow;
         streak = state == 1 ? streak + 1 : 0;
-        Say(results[state]);
+        Say(results[state], isLearning || state != 1 ? RLM.TranslateInsert(reasons[state], Tenths(lateFor)) : "");
         SoundManager.Inst?.Play(shiftSounds[state], loop: false);
         if (state == 0) return;
         if (state == 1) target.AddBonusPower();
@@ -105,9 +115,10 @@ public sealed class CarControlsUI : Component, IEveryFrame
         nitro.Show(target.Car);
         target.NitroByFinger = nitroPedal.input;
         LightLamp();
+        lateFor = moment == 2 ? lateFor + seconds : 0;
         ShowSpeed((int)MathF.Round(MathF.Abs(target.GetSpeed())));
         shownFor += seconds;
-        if (shownFor > SecondsShown && resultPlate.Active) resultPlate.Active = false;
+        if (shownFor > showsFor && resultPlate.Active) resultPlate.Active = false;
         if (target.GetGearIndex() > currentGear) ShowGear(target.GetGearIndex()); // where the car drives itself
         bool isNew = mayShift && currentGear == 0 && !resultPlate.Active;
         if (explained.Active != isNew) explained.Active = isNew;
@@ -116,7 +127,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     void Praise()
     {
         streak = 1;
-        Say(results[1]);
+        Say(results[1], "");
         SoundManager.Inst?.Play(shiftSounds[1], loop: false);
     }
 
@@ -127,9 +138,11 @@ public sealed class CarControlsUI : Component, IEveryFrame
         if (currentGear < target!.GetGearsCount() - 1) target.GetNextGearProgress(ref progress, ref now);
         if (now == moment) return;
         moment = now;
-        lamp.Color = lampColors[now];
+        lamp.Color = shiftNowPlate.Color = lampColors[now];
+        shiftNow.Active = mayShift && now > 0 && streak < KnowsHow;
         if (now != 1) return;
         lamp.Transform.PunchScale(new Vector3(0.12f), 0.25f);
+        shiftNow.Transform.PunchScale(new Vector3(0.2f), 0.35f);
         SoundManager.Inst?.Play(momentSound, loop: false);
     }
 
@@ -158,9 +171,13 @@ public sealed class CarControlsUI : Component, IEveryFrame
         redZoneImage.Fill = Math.Clamp(1 - perfect * DragRaceCarController.PerfectProgressMax, 0, 1) / 2;
     }
 
-    void Say(string key)
+    static string Tenths(float seconds) => MathF.Max(seconds, 0.1f).ToString("0.0", RLM.Culture);
+
+    void Say(string key, string reason)
     {
-        (resultPlate.Active, shownFor) = (true, 0);
+        (resultPlate.Active, shownFor, showsFor) = (true, 0, reason == "" ? SecondsShown : SecondsToRead);
+        reasonText.Text = reason;
+        reasonText.Object.Active = reason != "";
         switchResultText.TranslatePrintNow(key);
         streakText.Text = streaks[Math.Min(streak, streaks.Length - 1)];
         resultPlate.Transform.PunchScale(new Vector3(0.15f), 0.3f);
