@@ -6,7 +6,7 @@ sealed class DemoTrip
     const float Smooth = 8, Stuck = 4, LeastProgress = 1.5f, Backs = 1.8f, Longest = 400;
     const float Passes = 25, Tightness = 0.2f;
     const float Slow = 8, Aside = 0.12f, LongestBackwards = 25, LongestRound = 400, ShortWalk = 50;
-    const int TriesBeforeWalking = 5;
+    const int TriesBeforeWalking = 5, TriesBeforeRoad = 3;
 
     /// <summary>Cake does not like fields.</summary>
     const float OffRoad = 10;
@@ -21,10 +21,10 @@ sealed class DemoTrip
     static Vector3 Here => Car.Transform.Position with { Y = 0 };
 
     /// <summary>Until it is so near, or he has arrived for some other reason.</summary>
-    public IEnumerator<Wait> Drive(Vector3 goal, float near, Func<bool> hasArrived) => Drive(FindWay(goal), near, hasArrived);
+    public IEnumerator<Wait> Drive(Vector3 goal, float near, Func<bool> hasArrived) => Drive(() => FindWay(goal), near, hasArrived);
 
     /// <summary>Across open ground.</summary>
-    public IEnumerator<Wait> Drive(params Vector3[] places) => Drive([Here, .. places], 2, static () => false);
+    public IEnumerator<Wait> Drive(params Vector3[] places) => Drive(() => [Here, .. places], 2, static () => false);
 
     /// <summary>Backwards until it is done, with the car's end towards something.</summary>
     public IEnumerator<Wait> BackUpTo(Func<Vector3> goal, Func<bool> isDone)
@@ -40,9 +40,9 @@ sealed class DemoTrip
         yield return Wait.For(Stop());
     }
 
-    IEnumerator<Wait> Drive(List<Vector3> places, float near, Func<bool> hasArrived)
+    IEnumerator<Wait> Drive(Func<List<Vector3>> find, float near, Func<bool> hasArrived)
     {
-        List<Vector3> way = Smoothed(places);
+        List<Vector3> way = Smoothed(find());
         yield return Wait.For(TurnTo(way[Math.Min(2, way.Count - 1)]));
         int at = 0, inVain = 0;
         double latest = Stage.Clock.Seconds + Longest, since = Stage.Clock.Seconds;
@@ -59,6 +59,8 @@ sealed class DemoTrip
             {
                 if (++inVain > TriesBeforeWalking && near > 1 && Vector3.Distance(Here, way[^1]) < ShortWalk) break;
                 yield return Wait.For(GetFree());
+                // Where he was put back onto the road, the way he was on may lie behind a rock.
+                if (timesStuck % TriesBeforeRoad == 0) (way, at) = (Smoothed(find()), 0);
             }
             (from, since) = (Here, Stage.Clock.Seconds);
         }
@@ -145,7 +147,7 @@ sealed class DemoTrip
     IEnumerator<Wait> GetFree()
     {
         driver.LetGo();
-        if (++timesStuck % 3 == 0)
+        if (++timesStuck % TriesBeforeRoad == 0)
         {
             DemoDriver.Hold(Key.T);
             yield return Wait.Seconds(0.2f);

@@ -143,6 +143,8 @@ static class QuestVerbs
         bool isCar = target == Car.trunk?.Object;
         yield return Wait.For(GoTo(target));
         if (isCar) yield return Wait.For(OpenTrunk());
+        // A tool from the car's repair is still in his hand.
+        if (Held != null && !isCar && target.Get<NpcController>() == null && target.Get<GenericItemSlot>() == null) yield return Wait.For(PlayerVerbs.DropIt());
         // Whoever comes with empty hands is sent on to his trunk, unless somebody takes it out for him.
         if (Held == null && target.Get<NpcController>() != null) yield return Wait.For(Talk(target));
         if (Held == null && (target.Get<NpcController>() != null || target.Get<GenericItemSlot>() != null)) yield break;
