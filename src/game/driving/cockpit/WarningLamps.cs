@@ -5,6 +5,9 @@ public sealed class WarningLamps : Component, IEveryFrame
 {
     const float LittleLeft = 0.2f, Warm = 90;
 
+    /// <summary>Whoever steps on it and hardly moves, in km/h, for so many seconds has forgotten why, or never read it.</summary>
+    const float HardlyMoves = 4, InVain = 2.5f;
+
     internal enum Level { Fine, Soon, Now }
 
     /// <summary>For one thing that no engine runs without.</summary>
@@ -23,6 +26,7 @@ public sealed class WarningLamps : Component, IEveryFrame
     public Warning fuel = new(), oil = new(), heat = new(), battery = new();
     public Color soon, now;
     bool isNitroTold;
+    float inVain;
 
     public void EveryFrame(float seconds)
     {
@@ -30,6 +34,13 @@ public sealed class WarningLamps : Component, IEveryFrame
         CarView? view = car.Object.Get<CarView>();
         CarData? data = WorldState.IgnoreCarLiquidsForStats ? null : view?.carData;
         bool runs = car.engineRunning;
+        inVain = runs && MathF.Abs(car.speed) < HardlyMoves && MathF.Abs(car.throttleInput_P) > 0.5f ? inVain + seconds : 0;
+        if (inVain > InVain)
+        {
+            // Once for each time that he tries.
+            inVain = float.NegativeInfinity;
+            fuel.isTold = oil.isTold = heat.isTold = battery.isTold = false;
+        }
         Show(fuel, LevelOf(data?.liquidFuel.amount01, CarUpkeep.Low), runs);
         Show(oil, LevelOf(data?.liquidOil.amount01, CarUpkeep.Low), runs);
         Show(battery, LevelOf(data?.batteryCharge, CarUpkeep.Critical), runs);
