@@ -218,6 +218,22 @@ public sealed class WorkshopDayTests : IDisposable
         """, static () => Assert.Equal("lights back r", GameWorld.Self.mainCarView!.Assembler!.Container.nextPartToAssemble!.PlaceID));
 
     [Fact]
+    public void TheSecondHeadlightIsTightAfterOnePress() => Play("""
+        take "light fl"
+        fit it
+        tighten "light fl"
+        take "light fr"
+        fit it
+        look at "light fr"
+        press main
+        wait 1
+        """, static () =>
+    {
+        Assert.True(GameWorld.Self.mainCarView!.Assembler!.IsFullInstalledPlaceID("light fr"));
+        Assert.True(GameWorld.Self.player!.DoMove); // he never looked closer
+    });
+
+    [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()
     {
         List<Happening> heard = [];

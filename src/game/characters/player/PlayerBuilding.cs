@@ -11,6 +11,22 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>After so many bolts he needs half the time for one, and never less.</summary>
     const float BoltsToLearn = 50, Quickest = 0.5f;
 
+    /// <summary>In seconds: between the bolts of a part whose like he has done before, and what one takes of a beginner's time.</summary>
+    const float NextByHeart = 0.13f, ShareByHeart = 0.4f;
+
+    /// <summary>From here on he hears how many parts are left.</summary>
+    const int LastStretch = 15;
+
+    /// <summary>Each of the last parts rings so much higher than the one before.</summary>
+    const float HigherEach = 0.045f;
+
+    static readonly string[] sides = [" fl", " fr", " rl", " rr", " l", " r", " front", " back", " rear"];
+
+    /// <summary>What he has tightened here with his eyes on it: the next wheel is done like the first one.</summary>
+    readonly HashSet<string> knownByHeart = [];
+
+    CarPartWithScrews? tightening;
+
     internal FitHelp? fitHelp;
 
     /// <summary>What he put on last, by his own hands.</summary>
@@ -53,8 +69,21 @@ public sealed class PlayerBuilding(PlayerController player)
         player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
         wrench?.Turn(screw, part);
         player.world.asmSounds?.PlayScrewInstalled();
-        return player.assembler.IsAssembledPlaceID(part.PlaceID);
+        if (!player.assembler.IsAssembledPlaceID(part.PlaceID)) return false;
+        knownByHeart.Add(KindOf(part));
+        return true;
     }
+
+    /// <summary>One word for a part that is done. Near the end it is how many are left.</summary>
+    public void Praise()
+    {
+        int left = player.assembler is { Container: { carData.assembledFirstTime: false } car } && !WorldState.WorksForCustomer ? car.totalCount - car.installedCount : 0;
+        if (left is > 0 and <= LastStretch) SmallPraise.Say("praise_left", left, 1 + (LastStretch - left) * HigherEach);
+        else SmallPraise.Say("praise_tight");
+    }
+
+    /// <summary>Whatever side of the car it belongs to.</summary>
+    static string KindOf(MainCarPart part) => Array.Find(sides, part.PlaceID.EndsWith) is { } side ? part.PlaceID[..^side.Length] : part.PlaceID;
 
     internal static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
 
@@ -104,6 +133,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.world.asmSounds?.PlayCarPartInstalled();
         player.car?.springs.Push(part.Transform.Position, part.weight);
         if (!part.Flags.IsInstalled) yield break;
+        if (part is not CarPartWithScrews { ScrewsCount: > 0 } && !part.Flags.IsMusic) Praise();
         part.ForceOutlineFitted();
         yield return Wait.Seconds(SecondsOfPride);
         part.ForceOutlineOff();
@@ -127,7 +157,27 @@ public sealed class PlayerBuilding(PlayerController player)
 
     void CommandEnterScrewing()
     {
-        if (player.state.entLookAt is CarPartWithScrews && player.assembler != null && (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt())) player.sm?.EnterOnNewLayer<StateAtBolts>();
+        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || part == tightening) return;
+        if (knownByHeart.Contains(KindOf(part)) && (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt)) player.StartRoutine(TightenByHeart(part, player.assembler));
+        else if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
+    }
+
+    /// <summary>He has already turned to what comes next.</summary>
+    IEnumerator<Wait> TightenByHeart(CarPartWithScrews part, CarAssembler assembler)
+    {
+        tightening = part;
+        for (int i = 0; i < part.Screws.Length && part.Flags.IsInstalled; i++)
+        {
+            ScrewView screw = part.Screws[i];
+            if (screw.isInstalled) continue;
+            screw.ShareOfTime = ShareByHeart;
+            assembler.Bolts.ScrewBolt(part, screw, true);
+            player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
+            player.world.asmSounds?.PlayScrewInstalled();
+            yield return Wait.Seconds(NextByHeart);
+        }
+        tightening = null;
+        if (assembler.IsFullInstalledPlaceID(part.PlaceID)) Praise();
     }
 
     internal Need? NeededToFit()

@@ -103,7 +103,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     {
         yield return Wait.Seconds(AfterLastBolt);
         if (!_active) yield break;
-        SmallPraise.Say("praise_tight");
+        player.Building.Praise();
         yield return Wait.Seconds(Enjoys * player.Building.ShareOfTime);
         ReturnFromState();
     }

@@ -16,7 +16,13 @@ public sealed class SmallPraise : Component
     /// <summary>Where nobody praises, nothing happens.</summary>
     public static void Say(string wordId)
     {
-        if (shown.IsAlive()) shown.Show(wordId);
+        if (shown.IsAlive()) shown.Show(wordId, "", 1);
+    }
+
+    /// <param name="number">Stands in the word.</param>
+    public static void Say(string wordId, int number, float pitch)
+    {
+        if (shown.IsAlive()) shown.Show(wordId, number.ToString(RLM.Culture), pitch);
     }
 
     protected override void OnEnabled() => shown = this;
@@ -27,15 +33,14 @@ public sealed class SmallPraise : Component
         if (shown == this) shown = null;
     }
 
-    void Show(string wordId)
+    void Show(string wordId, string inserted, float pitch)
     {
         note.FadeIn();
-        word.textIdOnAwake = wordId;
-        word.TranslatePrintNow(wordId);
+        word.TranslatePrintWithReplace(wordId, inserted);
         Stage.Tweens.Kill(note.Object);
         note.Transform.LocalScale = Vector3.One;
         note.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
-        SoundManager.Inst?.Play(sound, loop: false);
+        SoundManager.Inst?.Play(sound, loop: false, 1, pitch);
         leaving?.Stop();
         leaving = StartRoutine(Leave());
     }
