@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
@@ -15,6 +16,28 @@ public class PropsTests
         test.Stage.Scenes.FindFirst<Winter>()!.things.Active = true;
         test.Run(120, 1 / 60f);
         Assert.Equal(0, Allocated.By(() => test.Run(120, 1 / 60f)));
+    }
+
+    /// <summary>Wherever it comes down on the ring, behind it or on the board.</summary>
+    [Fact]
+    public void NoBallStaysInTheHoop()
+    {
+        using var test = new TestStage(GameContent.Shared);
+        GameWorld.GetOrMake().player = null;
+        test.Add("yard").Add(new BoxCollider { Size = new Vector3(60, 1, 60), Center = new Vector3(630, 5.65f, 430) });
+        test.Stage.Content.Template("world/home").Spawn();
+        Ball ball = test.Stage.Scenes.FindFirst<Ball>()!;
+        Transform ring = test.Stage.Scenes.FindFirst<Basketball>()!.Transform;
+        test.Run(10, 1 / 60f);
+        foreach (float aside in (float[])[-0.25f, -0.12f, 0, 0.12f, 0.25f])
+            foreach (float ahead in (float[])[-0.33f, -0.25f, -0.16f, 0, 0.2f])
+            {
+                ball.prop.SetDynamic();
+                (ball.prop.rb!.Velocity, ball.prop.rb.TurningVelocity) = (default, default);
+                ball.prop.WarpTo(ring.PointToWorld(new Vector3(aside, 0.3f, ahead)));
+                test.Run(480, 1 / 60f);
+                Assert.True(ball.Transform.Position.Y < ring.Position.Y - 1, $"it lies at {ring.PointToLocal(ball.Transform.Position)} of the ring");
+            }
     }
 
     /// <summary>All drive from the same line to the same gate, and the player may dawdle before it.</summary>

@@ -15,8 +15,16 @@ public abstract class PickArea : Control, IPointerDrag
 
     protected override void OnPressed(Pointer pointer) => Follow(pointer);
 
+    /// <summary>By the key for it: he is content with what he has picked.</summary>
+    [NotAuthored] public Action? Confirmed;
+
     protected override bool OnKey(InterfaceKey key, KeyModifiers modifiers)
     {
+        if (key == InterfaceKey.Confirm && Confirmed != null)
+        {
+            Confirmed();
+            return true;
+        }
         Vector2 step = key switch
         {
             InterfaceKey.Left => -Vector2.UnitX,

@@ -77,8 +77,22 @@ public sealed class NumberPlateView : Fitting
         prop.LetGo();
         Install(place, place.positionType == ENumberPlatePosition.Rear);
         car.carData!.SavePlateData(data);
+        PutTwinOn(car);
         return true;
     }
+
+    /// <summary>The press makes one for each end. Where another one hangs, or its like lies about since it came off, he sees to it himself.</summary>
+    void PutTwinOn(CarView car)
+    {
+        if (car.Accessories.GetNumberPlateSocket(!data!.isRear) is not { numberPlate: null } place || Loose.Exists(IsTwin)) return;
+        var like = new CarNumberPlateData { type = data.type, chosenCharacters = [.. data.chosenCharacters], charColor = data.charColor, hasBeenPainted = data.hasBeenPainted };
+        if (Plates.SpawnNumberPlate(like.type, place.Transform.Position, place.Transform.Rotation) is not { } twin) return;
+        twin.Init(like);
+        twin.Install(place, !data.isRear);
+        car.carData!.SavePlateData(like);
+    }
+
+    bool IsTwin(CarNumberPlateData other) => other.type == data!.type && other.chosenCharacters.SequenceEqual(data.chosenCharacters);
 
     public void PaintChars(Color color)
     {

@@ -186,8 +186,12 @@ public sealed class PlayerBuilding(PlayerController player)
         if (flags is { isWheel: true, isBalanced: false }) return new Need("prompt_wheel_not_balanced");
         if (part == player.car?.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot()) return new Need("msg_empty_fuel_slot");
         if (player.car?.Doors.ShutLidOver(part.PlaceID) is { } lid) return new Need(lid.doorType == EDoorType.Hood ? "promt_remove_hood" : "prompt_open_trunk");
-        return assembler.NeededToInstall(part) ?? (player.car?.IsTooLowFor(part.PlaceID) == true ? new Need("step_raise_lift") : null);
+        return assembler.NeededToInstall(part) ?? (player.car?.IsTooLowFor(part.PlaceID) == true ? new Need("step_raise_lift") : IsBelowHim(part, assembler) ? new Need("step_crouch") : null);
     }
+
+    /// <summary>Out in the yard there is no lift, and nobody reaches through a car.</summary>
+    bool IsBelowHim(MainCarPart part, CarAssembler assembler) =>
+        player is { car.State.isInsideGarage: false, state.flags.IsCrouching: false } && !WorldState.WorksForCustomer && assembler.Container.partsConfig.belowFloor.Contains(part.PlaceID);
 
     /// <summary>Wherever he looks: without it he carries a part about and does not know what for.</summary>
     internal Need? NeededBeforeHeld() => player.state.HeldPart is { Flags: { IsMultiSocket: false, broken: false } } part ? player.assembler?.NeededToInstall(part) : null;

@@ -58,6 +58,7 @@ public sealed class PlatesUI : HandsOnScreen, IEveryFrame
         typeBtn.AddMainCallback(letters.Lend);
         colorBtn.AddMainCallback(ToggleColors);
         colorPicker.ColorUpdated += OnColorUpdated;
+        colorPicker.hue.Confirmed = colorPicker.sv.Confirmed = ToggleColors;
         pressBtn.AddMainCallback(() => Leave(pressed));
         exitBtn.AddMainCallback(() => Leave(refunded));
         above.Object.Get<MyButton>()!.AddMainCallback(() => letters.Turn(-1));

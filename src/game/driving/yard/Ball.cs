@@ -6,9 +6,13 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
     const float Strays = 15, ComesBackAfter = 2.5f;
     const float SlowsDownBy = 0.6f; // by the sand, in meters a second each second
 
+    /// <summary>Above its home, in meters, it lies on a hoop or a roof; there it rests no longer than that, and hops off towards home.</summary>
+    const float AboveReach = 1.2f, RestsUpThere = 0.6f, Still = 0.3f;
+    static readonly Vector2 hop = new(1.1f, 2.2f);
+
     [Handed] readonly IWithPlayer world = null!;
     Vector3 home;
-    float astray;
+    float astray, stuck;
     bool isOnTheGround, flies;
 
     public TrajectoryPredictor? trajectoryPredictor;
@@ -36,7 +40,9 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
         trajectoryPredictor?.SetVisible(false);
     }
 
-    public void ContactStay(Contact contact) => isOnTheGround = true;
+    public void ContactStay(Contact contact) => isOnTheGround = !IsAboveReach;
+
+    bool IsAboveReach => Transform.Position.Y > home.Y + AboveReach;
 
     /// <summary>Or it would leave the hoop by itself: the yard is nowhere quite level.</summary>
     public void PhysicsStep(float seconds)
@@ -51,9 +57,19 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
     public void LateFrame(float seconds)
     {
         ComeHome(seconds);
+        ComeDown(seconds);
         if (trajectoryPredictor is not { IsVisible: true } arc) return;
         if (prop.isHeld && world.player is { } player) arc.UpdateTrajectory(Transform.Position, player.rotatable, prop.throwForce / prop.rb!.Mass, prop.throwAngle);
         else arc.SetVisible(false);
+    }
+
+    void ComeDown(float seconds)
+    {
+        bool isStuck = prop.rb is { Motion: Motion.Dynamic } body && IsAboveReach && body.Velocity.LengthSquared() < Still * Still;
+        stuck = isStuck ? stuck + seconds : 0;
+        if (stuck < RestsUpThere) return;
+        stuck = 0;
+        prop.rb!.Velocity = Vector3.Normalize((home - Transform.Position).XZPlane()) * hop.X + Vector3.UnitY * hop.Y;
     }
 
     /// <summary>The yard slopes down to the lake, and nobody wants to look for it there.</summary>

@@ -15,8 +15,11 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>Then it is time for tea.</summary>
     public int assistantHelpPartsCount = 5, partsInPassing = 2;
 
-    /// <summary>In metres, and seconds: so near somebody with a load comes up to him, so far he steps aside, and so long he stays there.</summary>
-    const float ComesUp = 1.2f, StepsAside = 0.9f, StaysAside = 5;
+    /// <summary>In metres, and seconds: so near somebody comes up to him with a load or without, so far he steps aside, and so long he stays there.</summary>
+    const float ComesUp = 1.2f, ComesCloser = 0.85f, StepsAside = 1.1f, StaysAside = 5;
+
+    /// <summary>The ways that he can step, round him.</summary>
+    const int WaysAside = 8;
 
     readonly HashSet<MainCarPart> givenUp = [];
     AssistantHome? home;
@@ -127,7 +130,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         if (isHome) DrinkTea(true);
     }
 
-    /// <summary>Nobody has to carry a door round him.</summary>
+    /// <summary>Nobody has to carry a door round him, or to look past him at his own car.</summary>
     bool MakesWay()
     {
         if (aside is { } place)
@@ -136,17 +139,33 @@ public sealed class AssistantAI : Component, IEveryFrame
             return true;
         }
         if (Stage.Clock.Seconds < asideUntil) return true;
-        if (world.player is not { state: var state } player || !state.HoldsSomething() || state.flags is { IsWalking: false, isMoving: false }) return false;
-        Vector3 way = (Transform.Position - player.Transform.Position) with { Y = 0 }, ahead = player.Transform.Forward;
-        if (way.LengthSquared() > ComesUp * ComesUp || Vector3.Dot(Vector3.Normalize(way), ahead) < 0.5f) return false;
-        Vector3 across = Vector3.Cross(Vector3.UnitY, ahead);
-        foreach (float side in (ReadOnlySpan<float>)[1, -1])
-            if (home!.floor.FindNearest(Transform.Position + across * (StepsAside * (Vector3.Dot(across, way) < 0 ? -side : side)), 0.3f, out Vector3 free))
-            {
-                (aside, asideUntil) = (free, Stage.Clock.Seconds + StaysAside);
-                return true;
-            }
-        return false;
+        if (world.player is not { state: var state } player || state.flags is { IsWalking: false, isMoving: false }) return false;
+        Vector3 way = (Transform.Position - player.Transform.Position) with { Y = 0 };
+        float near = state.HoldsSomething() ? ComesUp : ComesCloser;
+        if (way.LengthSquared() > near * near || Vector3.Dot(Vector3.Normalize(way), player.Transform.Forward) < 0.5f || FindAside(player.Transform) is not { } free) return false;
+        (aside, asideUntil) = (free, Stage.Clock.Seconds + StaysAside);
+        return true;
+    }
+
+    /// <summary>The farthest from where the player goes and from his way to the car; none where he is wedged in.</summary>
+    Vector3? FindAside(Transform player)
+    {
+        (Vector3? best, float farthest) = (null, 0);
+        Vector3 ahead = player.Position + 2 * player.Forward, car = world.mainCarView?.Transform.Position ?? ahead;
+        for (int i = 0; i < WaysAside; i++)
+        {
+            (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysAside);
+            if (!home!.floor.FindNearest(Transform.Position + new Vector3(x, 0, z) * StepsAside, 0.3f, out Vector3 free)) continue;
+            float far = MathF.Min(ToLine(free, player.Position, ahead), ToLine(free, player.Position, car));
+            if (far > farthest) (best, farthest) = (free, far);
+        }
+        return best;
+    }
+
+    static float ToLine(Vector3 place, Vector3 from, Vector3 to)
+    {
+        Vector3 line = (to - from) with { Y = 0 }, way = (place - from) with { Y = 0 };
+        return Vector3.Distance(way, line * Math.Clamp(Vector3.Dot(way, line) / line.LengthSquared(), 0, 1));
     }
 
     protected override void OnDisabled()

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PopupWidget>]
 public sealed class CarRewardPopup : Component
 {
-    const float SecondsBefore = 2;
+    const float SecondsBefore = 2, Pop = 0.15f, PopSeconds = 0.5f;
 
     [Authored] Label text = null!;
     [Authored] MyButton fine = null!;
@@ -27,6 +27,7 @@ public sealed class CarRewardPopup : Component
         text.Text = RLM.TranslateInsert("car_won", world.carsDb.meta[car].viewName);
         // Whoever has been there knows the way.
         if (!world.Data.gpd.tutorialData.afterRaceTutorDialogueFinished) text.Text += $" {RLM.Translate("car_won_way")}";
+        if (world.mainCarView?.carId == GameConfig.ID_Tutor_Car_Assemble) text.Text += $" {RLM.TranslateInsert("car_won_tarp", world.carsDb.meta[GameConstants.DefaultCar].viewName)}";
         Sprite? look = null;
         photo.Object.Active = world.unlockableCarsDb.TryGetIcon(car, ref look) && look != null;
         photo.Sprite = look;
@@ -39,6 +40,8 @@ public sealed class CarRewardPopup : Component
             Heard.Add(NoteOf(car));
             Popup.Show(picture);
             Popup.page.Show();
+            SoundManager.Inst?.Play(world.audioClipsDb.unveiled, loop: false);
+            photo.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
         }
     }
 

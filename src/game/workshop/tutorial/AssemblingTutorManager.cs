@@ -43,14 +43,20 @@ public sealed class AssemblingTutorManager : Component
     public void Activate(CarAssembler assembler, AssemblingUI ui, CareerDialogueUI dialogue)
     {
         (_assembler, this.ui, this.dialogue) = (assembler, ui, dialogue);
+        if (!Heard.Contains(config.dialogue_hello.Path)) WaitAtCar();
+        // While the loading screen covers it, since forty numbers take their time.
+        if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state);
+        StartRoutine(Working());
+    }
+
+    /// <summary>To say hello. Afterwards he would only stand in the way there.</summary>
+    void WaitAtCar()
+    {
         Transform car = world.assemblingScene!.carSpawnPoint;
         Vector3 place = car.PointToWorld(bennosPlace), toPlayer = world.assemblingScene.playerSpawnPoint.Position - place;
         benno.Transform.SetPose(place, (toPlayer with { Y = 0 }).LookRotation());
         Help.StaysHere = true;
         Person.SettleHere();
-        // While the loading screen covers it, since forty numbers take their time.
-        if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state);
-        StartRoutine(Working());
     }
 
     protected override void OnDisabled()
@@ -71,6 +77,7 @@ public sealed class AssemblingTutorManager : Component
             SceneObject? first = _assembler.Container.nextPartToAssemble?.Object;
             yield return Wait.For(Talk(config.dialogue_hello, benno, benno, benno, benno, first));
         }
+        Help.StaysHere = false;
         StartRoutine(HandManaging());
 
         bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom, lentAHand = Progress > config.lendsAHandFrom;
@@ -112,7 +119,6 @@ public sealed class AssemblingTutorManager : Component
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
         world.assemblingScene!.garageDoors?.Open();
-        Help.StaysHere = false;
         world.sceneService.SaveGame();
 
         // One thing at a time: first the road, and then whoever waits for him.

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<FadeElement>]
 public sealed class QuestCompleteWidget : Component
 {
-    const float SecondsToRead = 4;
+    const float SecondsToRead = 4, SecondsForLevel = 3.5f, Pop = 0.2f, PopSeconds = 0.4f;
 
     [Handed] readonly IWithSounds world = null!;
     [Handed] readonly IWithPrices prices = null!;
@@ -27,17 +27,23 @@ public sealed class QuestCompleteWidget : Component
     void Show(string what, float money, int? level = null)
     {
         (text.Text, textReward.Text) = (RLM.Translate(what), $"+{money.ToString("N0", RLM.Culture)}");
-        if (level != null) textReward.Text += $"  ·  {RLM.TranslateInsert("player_level", $"{level}")}";
         Fade.FadeIn();
-        StartRoutine(Leave());
+        StartRoutine(Leave(level));
         SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
     }
 
     protected override void OnDisabled() => Object.Active = false;
 
-    IEnumerator<Wait> Leave()
+    IEnumerator<Wait> Leave(int? level)
     {
         yield return Wait.RealSeconds(SecondsToRead);
+        if (level != null)
+        {
+            (text.Text, textReward.Text) = (RLM.TranslateInsert("player_level", $"{level}"), RLM.Translate("level_about"));
+            Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
+            SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
+            yield return Wait.RealSeconds(SecondsForLevel);
+        }
         Fade.FadeOutAndHide();
     }
 }
