@@ -31,6 +31,25 @@ public class PaidPlateTests
         Assert.Equal(quitsWhileItIs == "pressed", car.World.Data.gpd.numberPlateInProgress.isInProgress);
     }
 
+    [Fact]
+    public void ANewPlateHangsAtBothEndsAndNeverBecomesThree()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        AccessorySockets ends = car.View.Accessories;
+        NumberPlateView plate = Plates.SpawnNumberPlate(ENumberPlateType.EU, default, default)!;
+        plate.Init(new CarNumberPlateData { type = ENumberPlateType.EU, chosenCharacters = [.. "PELL-05".Select(sign => new CharData(true, sign))] });
+        var player = new PlayerState { entLookAt = ends.frontNumberPlateSocket };
+
+        Assert.True(plate.Fit(car.View, player));
+        Assert.Equal(plate.data!.chosenCharacters, ends.rearNumberPlateSocket!.numberPlate!.data!.chosenCharacters);
+        Assert.Equal((true, true), (car.View.carData!.numberPlate.isInstalled, car.View.carData.numberPlateRear.isInstalled));
+
+        ends.rearNumberPlateSocket.numberPlate.UnInstall();
+        plate.UnInstall();
+        Assert.True(plate.Fit(car.View, player));
+        Assert.Null(ends.rearNumberPlateSocket.numberPlate);
+    }
+
     static NumberPlateMaker Press()
     {
         NumberPlateMaker press = GameContent.Shared.Template("workshop/props/plate_press").Spawn<NumberPlateMaker>()!;

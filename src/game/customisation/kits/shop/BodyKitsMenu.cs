@@ -61,7 +61,7 @@ public sealed class BodyKitsMenu : Component
         bool isOff = shop.IsOff(category);
         fitBtn.Object.Active = !isForSale && isOff;
         whereItIs.Object.Active = isForSale || isOff || shop.ChosenOf(category) != null || shop.HasStock(category);
-        string words = whereItIs.TranslatePrintNow(isForSale ? "kits_to_fit" : isOff ? "kits_waiting" : "kits_worn");
+        string words = whereItIs.TranslatePrintNow(isForSale ? shop.IsNeededToDrive(kit!) ? "kits_to_drive" : "kits_to_fit" : isOff ? "kits_waiting" : "kits_worn");
         // While he looks at what the car came with, something else is paid for and waits.
         if (kit == null && shop.IsWaiting(category)) whereItIs.textView.Text = $"{RLM.Translate(shop.Items[shop.ChosenOf(category)!].name)}: {words}";
         kitsUI.PleaseUpdate();

@@ -82,6 +82,9 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         return true;
     }
 
+    /// <summary>Whoever buys it cannot go and race at once.</summary>
+    public bool IsNeededToDrive(string kit) => Items[kit].itemsIds.Exists(uid => car.Container.partsConfig.partsToDrive.Contains(car.GetPlaceId(uid)));
+
     /// <summary>Paid for, but not yet fitted.</summary>
     public bool IsWaiting(EKitCategory category) => ChosenOf(category) is { } kit && !Items[kit].itemsIds.TrueForAll(uid => car.IsInstalledPlaceId(car.GetPlaceId(uid)));
 
