@@ -353,8 +353,8 @@ public sealed class WorkshopDayTests : IDisposable
 
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // whoever has free hands can go round him
-    public void BennoMakesWayForWhoeverCarriesSomething(bool carries)
+    [InlineData(false)]
+    public void BennoMakesWayForWhoeverWalksOn(bool carries)
     {
         Vector3 start = default, stood = default;
         Play(carries ? "take \"battery\"" : "wait 0.1", () =>
@@ -367,8 +367,8 @@ public sealed class WorkshopDayTests : IDisposable
             hold key W for 2.5
             """, () =>
         {
-            Assert.Equal(carries, Vector3.Distance(GameWorld.Self.player!.Transform.Position, start) > 2.5f);
-            Assert.Equal(carries, Vector3.Distance(GameWorld.Self.assistantAI!.Transform.Position, stood) > 0.5f);
+            Assert.True(Vector3.Distance(GameWorld.Self.player!.Transform.Position, start) > 2.5f);
+            Assert.True(Vector3.Distance(GameWorld.Self.assistantAI!.Transform.Position, stood) > 0.5f);
         });
     }
 

@@ -18,6 +18,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In metres, and seconds: so near somebody comes up to him with a load or without, so far he steps aside, and so long he stays there.</summary>
     const float ComesUp = 1.2f, ComesCloser = 0.85f, StepsAside = 1.1f, StaysAside = 5;
 
+    /// <summary>In seconds: whoever only comes to talk stops by then.</summary>
+    const float GoesOn = 0.4f;
+
     /// <summary>The ways that he can step, round him.</summary>
     const int WaysAside = 8;
 
@@ -27,6 +30,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     MainCarPart? held;
     bool isHome;
     double teaUntil, asideUntil;
+    float pressed;
     Vector3? aside;
 
     /// <summary>He has something to tell there, so he does not go home yet.</summary>
@@ -123,7 +127,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
-        if (MakesWay() || StaysHere) return;
+        if (MakesWay(seconds) || StaysHere) return;
         if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
         if (isHome) DrinkTea(false);
         isHome = !agent.TryMoveToMatchPoint(home.Transform);
@@ -131,7 +135,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     }
 
     /// <summary>Nobody has to carry a door round him, or to look past him at his own car.</summary>
-    bool MakesWay()
+    bool MakesWay(float seconds)
     {
         if (aside is { } place)
         {
@@ -139,12 +143,17 @@ public sealed class AssistantAI : Component, IEveryFrame
             return true;
         }
         if (Stage.Clock.Seconds < asideUntil) return true;
-        if (world.player is not { state: var state } player || state.flags is { IsWalking: false, isMoving: false }) return false;
-        Vector3 way = (Transform.Position - player.Transform.Position) with { Y = 0 };
-        float near = state.HoldsSomething() ? ComesUp : ComesCloser;
-        if (way.LengthSquared() > near * near || Vector3.Dot(Vector3.Normalize(way), player.Transform.Forward) < 0.5f || FindAside(player.Transform) is not { } free) return false;
+        bool isWanted = world.player is { state: var state } player && state.flags is not { IsWalking: false, isMoving: false } && IsBefore(player.Transform, state.HoldsSomething() ? ComesUp : ComesCloser);
+        pressed = isWanted ? pressed + seconds : 0;
+        if (!isWanted || !world.player!.state.HoldsSomething() && pressed < GoesOn || FindAside(world.player.Transform) is not { } free) return false;
         (aside, asideUntil) = (free, Stage.Clock.Seconds + StaysAside);
         return true;
+    }
+
+    bool IsBefore(Transform player, float near)
+    {
+        Vector3 way = (Transform.Position - player.Position) with { Y = 0 };
+        return way.LengthSquared() < near * near && Vector3.Dot(Vector3.Normalize(way), player.Forward) > 0.5f;
     }
 
     /// <summary>The farthest from where the player goes and from his way to the car; none where he is wedged in.</summary>
