@@ -9,6 +9,9 @@ public sealed partial class NpcController : ILateFrame
 
     Transform? seatPoint;
 
+    /// <summary>After what one sees of the car has moved, with its seats: at full speed he would sit on the bumper.</summary>
+    public override int FrameOrder => 15;
+
     /// <summary>Moves along without hanging on the car: it would take his head for the driver's.</summary>
     public void LateFrame(float seconds)
     {
