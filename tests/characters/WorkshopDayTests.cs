@@ -480,6 +480,26 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void WhoRidesAlongKeepsHisSeatHoweverLongAPictureTakes() => Play("""
+        wait 0.1
+        cheat "finish car"
+        cheat "get in or out npc_ilka"
+        wait 0.5
+        """, () =>
+    {
+        CarView car = GameWorld.Self.mainCarView!;
+        NpcController ilka = GameWorld.Self.npcs.Find(static one => one.nameId == "npc_ilka")!;
+        Vector3 sits = car.visibleRoot.Transform.PointToLocal(ilka.Transform.Position);
+        Assert.InRange(sits.Length(), 0, 1.5f);
+        for (int i = 0; i < 3; i++)
+        {
+            car.WarpNow(car.Transform.Position + 4 * car.Transform.Forward, car.Transform.Rotation);
+            Stage.Current.RunFrames(1, 0.2f);
+            Assert.Equal(0, Vector3.Distance(sits, car.visibleRoot.Transform.PointToLocal(ilka.Transform.Position)), 0.05f);
+        }
+    });
+
+    [Fact]
     public void BennoFetchesWhatTheCarLostAndTakesItsDentsOut() => Play("""
         wait 0.1
         cheat "finish car"

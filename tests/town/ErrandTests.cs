@@ -53,15 +53,32 @@ public class ErrandTests
         Assert.True(trunk.IsOnSeat(last.Transform) && !trunk.IsOnSeat(bell.Transform));
         Assert.Equal(5, trunk.CountItems("crate"));
 
-        TrunkItem Make(string kind)
-        {
-            SceneObject made = test.Add(kind);
-            made.Add<Body>().Motion = Motion.Kinematic;
-            made.Add(new BoxCollider { Size = new Vector3(0.3f) });
-            made.Add<PlaceableProp>();
-            made.Add(new GenericHeldProp { nameId = kind });
-            return made.Add(new TrunkItem { scaleInTrunk = 0.5f });
-        }
+        TrunkItem Make(string kind) => Luggage(test, kind);
+    }
+
+    [Fact]
+    public void NothingIsPutIntoLoudspeakersThatReachUpToTheLid()
+    {
+        using var test = new TestStage();
+        SceneObject place = test.Add("trunk"), loudspeakers = test.Add("loudspeakers");
+        CarTrunk trunk = place.Add(new CarTrunk { room = place.Add(new BoxCollider { Size = new Vector3(1.1f, 0.45f, 0.55f), IsTrigger = true }) });
+        loudspeakers.Layer = Layer.CarPart;
+        loudspeakers.Add(new BoxCollider { Center = new Vector3(0, 0, 0.14f), Size = new Vector3(1.1f, 0.6f, 0.28f) });
+        TrunkItem crate = Luggage(test, "crate");
+        test.Run(1);
+        trunk.Put(crate.Object.Get<PlaceableProp>()!, new Vector3(0, 0, 0.2f));
+        test.Run(10);
+        Assert.True(crate.Transform.LocalPosition.Z < -0.1f, $"{crate.Transform.LocalPosition}");
+    }
+
+    static TrunkItem Luggage(TestStage test, string kind)
+    {
+        SceneObject made = test.Add(kind);
+        made.Add<Body>().Motion = Motion.Kinematic;
+        made.Add(new BoxCollider { Size = new Vector3(0.3f) });
+        made.Add<PlaceableProp>();
+        made.Add(new GenericHeldProp { nameId = kind });
+        return made.Add(new TrunkItem { scaleInTrunk = 0.5f });
     }
 
     [Theory]

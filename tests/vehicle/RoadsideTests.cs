@@ -394,6 +394,7 @@ public class RoadsideTests
     [InlineData(0, null, 100)]
     [InlineData(0, -500f, 101)]
     [InlineData(-50, null, -60)] // beside the track
+    [InlineData(140, null, 100)] // at the foot of the hill
     public void TheWayBackLeadsToARealRoadAndTowardsTheGoal(float from, float? goal, float expected)
     {
         using var drive = new TestDrive();
@@ -402,6 +403,7 @@ public class RoadsideTests
         track.Transform.Position = new Vector3(-60, 0, 0);
         track.Add(new FieldTrack());
         roads.AddChild("road").Transform.Position = new Vector3(100, 0, 0);
+        roads.AddChild("hilltop").Transform.Position = new Vector3(150, 18, 0);
         roads.AddChild("other lane").Transform.SetPose(new Vector3(101, 0, 0), Angles.ToRotation(new Vector3(0, 180, 0)));
 
         Transform? place = roads.Add<DesertWarpController>().NearestTo(new Vector3(from, 0, 0), drive.Car, goal is { } north ? new Vector3(0, 0, north) : null);

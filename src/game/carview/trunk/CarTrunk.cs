@@ -27,6 +27,8 @@ public sealed class CarTrunk : Entity
     // What lies lower fills no trunk.
     const float Carpet = 0.08f;
 
+    static readonly Collider[] found = new Collider[8];
+
     readonly List<TrunkSlot> itemPoints = [], seatPoints = [];
 
     public BoxCollider room = null!;
@@ -150,13 +152,27 @@ public sealed class CarTrunk : Entity
         {
             Vector3 aside = new Vector3(corner % 3 - 1, 0, corner / 3 - 1) * size * (Squeeze / 2);
             Vector3 lid = Transform.PointToWorld(place + aside + room.Size.Y * Vector3.UnitY);
-            if (!Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top)) continue;
-            float height = Transform.PointToLocal(top.Point).Y - place.Y;
+            float height = room.Size.Y;
+            if (!IsInLoudspeaker(lid))
+            {
+                if (!Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top)) continue;
+                height = Transform.PointToLocal(top.Point).Y - place.Y;
+            }
             above = MathF.Max(above, height);
             if (aside == default) middle = height;
         }
         isSteady = above - middle <= Carpet;
         return place + above * Vector3.UnitY;
+    }
+
+    /// <summary>Some reach up to the lid. Whoever looks down from within such a one sees nothing below him.</summary>
+    bool IsInLoudspeaker(Vector3 place)
+    {
+        int count = Stage.Physics.OverlapSphere(place, Touching, parts, found);
+        foreach (Collider one in found.AsSpan(0, count))
+            if (one.Object.GetUpwards<MainCarPart>() is not { Door: not null })
+                return true;
+        return false;
     }
 
     /// <summary>One on each, then a second one on top.</summary>

@@ -51,19 +51,18 @@ public sealed partial class PlayerController
     void CommandTalkWithNpc()
     {
         Stage.Interface.Focus.Expect();
-        if (state.entLookAt is NpcController npc && StartTalk(npc)) world.happenings.Tell(What.TalkedTo, npc.nameId);
+        if (state.entLookAt is NpcController npc) StartTalk(npc);
     }
 
-    bool StartTalk(NpcController npc)
+    void StartTalk(NpcController npc)
     {
-        if (!npc.CanTalk || sm?.GetCurrentState is not (StateOnFoot or StateAtWheel)) return false;
+        if (!npc.CanTalk || sm?.GetCurrentState is not (StateOnFoot or StateAtWheel)) return;
         // A driver looks at the road.
-        if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return false;
-        if (UnloadFor(npc) is { } brought && ThanksFor(brought, npc)) return false;
+        if (state.flags.IsInCar && car is { State.highSpeedToExit: true }) return;
+        if (UnloadFor(npc) is { } brought && ThanksFor(brought, npc)) return;
         // Whoever is busy answers all the same, and nobody has to stop for it.
-        if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return false;
+        if (npc.npcState.Flags.IsWorking && npc.Remark(EOccasion.Busy)) return;
         npc.BeginTalk();
-        return true;
     }
 
     void CommandGiveToNpc()
@@ -90,6 +89,7 @@ public sealed partial class PlayerController
     bool ThanksFor(string kind, NpcController npc)
     {
         if (world.errands?.IsWaitingFor(kind, npc.entityUID) != true) return false;
+        PlayerMessages.Self?.ClearQueueAndView(); // he may still be busy with how the car looks
         npc.Remark(RLM.TranslateInsert("quest_thanks", $"{npc.CountItems(kind)}"));
         return true;
     }

@@ -8,6 +8,7 @@ public sealed class DesertWarpController : Component
     const float ComesBy = 3; // seconds that a driver behind him needs to see him and stop
     const float TurningRound = 20; // metres that one would rather be put down farther away
     const float ByTrack = 3; // times as near a track has to be as a road, which people know and get away from
+    const float Bank = 9, Climbs = 20; // metres that one may have slid down, and how much farther each further one up makes a place: nobody is lifted onto a hill
 
     [Handed] readonly IWithTraffic world = null!;
 
@@ -47,6 +48,7 @@ public sealed class DesertWarpController : Component
             if (car != null)
             {
                 if (place.Get<FieldTrack>() != null) away *= ByTrack;
+                away += MathF.Max(place.Transform.Position.Y - from.Y - Bank, 0) * Climbs;
                 if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? place.Transform.Position - comesFrom ?? car.Transform.Forward) < 0) away += TurningRound;
             }
             if (away > least || car != null && !IsFree(place.Transform.Position, car)) continue;

@@ -37,8 +37,8 @@ public static class OrderPay
     {
         RepairOrdersConfig orders = world.repairOrdersCfg;
         bool isFirstTime = world.repairOrdersData.Complete(order, rank, orders);
-        // Of all that its owner thinks of it, this says least about the clock.
-        if (isFirstTime && orders.GetOrderByAbsoluteIndex(order) is { } job) world.ds.GetOrLoad<KindWords>().waiting[job.OwnersName] = $"{job.id}_b";
+        // Of all that its owner thinks of it, this says least about the clock. Nobody says it twice.
+        if (isFirstTime && rank != OrderRank.B && orders.GetOrderByAbsoluteIndex(order) is { } job) world.ds.GetOrLoad<KindWords>().waiting[job.OwnersName] = $"{job.id}_b";
         float money = isFirstTime ? For(world, order, rank) : 0;
         new Reward { money = money }.Give(world);
         world.happenings.Tell(What.OrderDone);

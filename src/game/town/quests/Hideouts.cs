@@ -18,7 +18,8 @@ public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
     /// <summary>He stands before it, or has searched for long enough.</summary>
     public bool IsFound { get; private set; }
 
-    public void LookRound(Vector3 eyes, float seconds)
+    /// <returns>True when he knows by now that it is not at this place.</returns>
+    public bool LookRound(Vector3 eyes, float seconds)
     {
         Transform? here = Nearest(eyes);
         if (here == null || Vector3.Distance(here.Position, eyes) > Around) here = null;
@@ -26,7 +27,7 @@ public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
         searched = here;
         bool isHere = here != null && here == Nearest(thing.Position);
         IsFound |= Vector3.Distance(thing.Position, eyes) < BeforeHim || isHere && searches > SecondsToSearch;
-        if (here != null && !isHere && searches > SecondsToLook) left.Remove(here);
+        return here != null && !isHere && searches > SecondsToLook && left.Remove(here);
     }
 
     Transform? Nearest(Vector3 to)

@@ -88,8 +88,8 @@ public sealed partial class QuestSystem
             IsCarWaitedFor = isWaitedFor;
             Version++;
         }
+        targets.LookRound(SecondsBetweenLooks, trackedObjective?.targetId);
         (trackedObjective, pathTargetPoint1) = (null, null);
-        targets.LookRound(SecondsBetweenLooks);
         if (trackedQuest == null)
         {
             pathTargetPoint1 = NearestOffer != null ? targets.Person(NearestOffer.Giver) : IsCarWaitedFor ? world.assemblingScene?.garageDoors?.approachPoint : null;

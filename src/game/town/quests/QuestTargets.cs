@@ -12,6 +12,8 @@ public sealed class QuestTargets
     /// <summary>Halfway between two nobody turns round.</summary>
     public const float StaysNearest = 0.4f;
 
+    const float SecondsToRead = 4;
+
     readonly GameWorld world;
     readonly List<NpcController> people = [];
     readonly List<PullLever> levers = [];
@@ -54,10 +56,12 @@ public sealed class QuestTargets
         else hideouts[thing] = places;
     }
 
-    public void LookRound(float seconds)
+    /// <param name="wanted">What he is after. Who passes by in his car, or has come for something else, searches no place.</param>
+    public void LookRound(float seconds, string? wanted)
     {
         all.Clear();
-        foreach (Hideouts places in hideouts.Values) places.LookRound(Here, seconds);
+        foreach ((string thing, Hideouts places) in hideouts)
+            if (places.LookRound(Here, thing == wanted && world.player is { state.flags.IsInCar: false } ? seconds : 0)) PlayerMessages.Say("quest_not_here", SecondsToRead);
     }
 
     public Transform? Person(string id) => Find(people, static (person, id) => person.nameId == id, id);

@@ -83,12 +83,19 @@ public sealed class ActionsSystem(GameWorld world)
                 QuestNode? before = system.trackedQuest;
                 if (!system.TakeQuestWithLogic(quest)) break;
                 system.TrackQuest(quest);
-                if (before != null && before != quest) PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("quest_still_listed", RLM.Translate(before.questId)), SecondsToRead, 1));
+                if (before != null && before != quest) world.player?.StartRoutine(SayAfterTalk(RLM.TranslateInsert("quest_still_listed", RLM.Translate(before.questId))));
                 break;
             case ACT_SubmitQuest: system.SubmitQuest(quest); break;
             case ACT_CompleteObjective: system.SetObjectiveCompleted(quest, action.targetNum); break;
         }
         return true;
+    }
+
+    /// <summary>The talk lies over what is said in passing.</summary>
+    static IEnumerator<Wait> SayAfterTalk(string words)
+    {
+        while (WorldState.IsDialogue) yield return Wait.Frame;
+        PlayerMessages.Self?.Print(new PrintMsgArgs(words, SecondsToRead, 1));
     }
 
     NpcController? GetNpc(string id) => world.npcs.Find(npc => npc.IsAlive() && npc.entityUID == id);

@@ -34,6 +34,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
             ui.Show(BeginTalk(words), npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
             if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
             else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
+            world.happenings.Tell(What.TalkedTo, npc.nameId); // not before: what he says may depend on whether he was asked already
             return true;
         }
         catch (Exception exception)

@@ -115,6 +115,16 @@ public sealed class AssistantAI : Component, IEveryFrame
         DrinkTea(false);
     }
 
+    /// <summary>Goes there, and home again afterwards. Whoever calls him meanwhile comes first.</summary>
+    public IEnumerator<Wait> SeeTo(Vector3 thing)
+    {
+        LeaveTea();
+        home?.floor.Build();
+        IEnumerator<Wait> way = WalkTo(thing);
+        while (!IsWorking && way.MoveNext()) yield return Wait.Frame;
+        StaysHere = false;
+    }
+
     /// <summary>Between his walls.</summary>
     public bool IsAtHome(Vector3 place) => home?.floor.Covers(place) == true;
 

@@ -8,10 +8,13 @@ public sealed class Homecoming : Component, IEveryFrame
     /// <summary>In meters. Nothing vanishes before his eyes.</summary>
     const float AtHome = 45, OnTheRoad = 20, InSight = 40;
 
+    /// <summary>In meters, from the middle of a car.</summary>
+    const float ArmsLength = 2.8f;
+
     [Handed] readonly GameWorld world = null!;
     readonly HashSet<string> fetched = [];
     float atHome;
-    bool isJustBack = true;
+    bool isJustBack = true, isAtDents;
 
     AssistantAI Benno => field ??= Object.Get<AssistantAI>()!;
 
@@ -29,11 +32,23 @@ public sealed class Homecoming : Component, IEveryFrame
         List<string> loose = [.. assembler.Bolts.FindLoose()];
         if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", MissingParts.Name(loose, most: 3)));
         isJustBack = false;
-        if (loose.Count > 0 || car.Quorv.Damage is not { IsDented: true } dents) return;
+        if (loose.Count == 0 && !isAtDents && car.Quorv.Damage is { IsDented: true } dents) StartRoutine(TakeOut(dents, car));
+    }
+
+    /// <summary>With his own hands: if he is just on his way with a part, then as soon as he gets there.</summary>
+    IEnumerator<Wait> TakeOut(Quorv_Damage dents, CarView car)
+    {
+        isAtDents = true;
+        if (!Benno.IsWorking) yield return Wait.For(Benno.SeeTo(car.Transform.Position));
+        while (Benno.IsWorking && car.IsAlive() && !IsBeside(car)) yield return Wait.Frame;
+        isAtDents = false;
+        if (!car.IsAlive() || car is not { State.isInsideGarage: true, Seats.HasDriver: false } || !dents.IsDented) yield break;
         dents.Repair();
         world.asmSounds?.PlaySurfaceDone(car.Transform.Position);
         Say(RLM.Translate("dents_out"));
     }
+
+    bool IsBeside(CarView car) => (car.Transform.Position - Transform.Position).XZDistance2() < ArmsLength * ArmsLength;
 
     /// <summary>As soon as the car stands before its home: whoever gets out there finds them inside already, and nobody drives over them.</summary>
     void FetchParts()
