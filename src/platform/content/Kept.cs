@@ -21,9 +21,10 @@ sealed class Kept<TKey, TValue>(Func<TValue, IDisposable?> dataOf, IEqualityComp
     }
 
     /// <summary>Call what it returns when garbage has been collected.</summary>
-    public Action LetGo()
+    /// <param name="some">Nothing for all of them.</param>
+    public Action LetGo(ICollection<TKey>? some = null)
     {
-        (TKey Key, Entry Entry, IDisposable? Data)[] released = [.. entries.Select(entry => (entry.Key, entry.Value, entry.Value.Release(dataOf)))];
+        (TKey Key, Entry Entry, IDisposable? Data)[] released = [.. entries.Where(entry => some?.Contains(entry.Key) != false).Select(entry => (entry.Key, entry.Value, entry.Value.Release(dataOf)))];
         return () =>
         {
             foreach ((TKey key, Entry entry, IDisposable? data) in released)

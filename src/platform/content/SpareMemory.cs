@@ -70,6 +70,23 @@ public static partial class SpareMemory
     });
 
     /// <summary>
+    /// The same in a single halt, shorter than the whole takes beside the game, and no holes stay: in a race they would be 80 MB. Only
+    /// while a loading screen stands still anyway.
+    /// </summary>
+    internal static Task CollectAtOnce()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
+        return Task.Run(GC.WaitForPendingFinalizers);
+    }
+
+    /// <summary>What was read and thrown away between things that stay has left them. Few are not worth the halt.</summary>
+    public static Task CloseHoles()
+    {
+        const long Few = 12_000_000;
+        return GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes < Few ? Task.CompletedTask : CollectAtOnce();
+    }
+
+    /// <summary>
     /// While something is read, most of what is new stays, and moving it takes as long as there is much of it. Little at a time is as much
     /// work, but no picture waits for it. Call it after each frame.
     /// </summary>

@@ -14,6 +14,9 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
     readonly Dictionary<ECarID, bool> isOwn = [];
     readonly HashSet<ECarID> missing = [];
 
+    /// <summary>What those he has looked at were read from.</summary>
+    readonly HashSet<string> looked = [];
+
     ECarID wanted = ECarID.None, inWork = ECarID.None;
     ECarID[] next = [];
     CancellationTokenSource? work;
@@ -63,8 +66,20 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
             }
         }
         (work, inWork) = (null, ECarID.None);
+        if (next.Length == 0 && !closing.IsCancellationRequested) ForgetLooked();
         if (!WorldState.IsSceneLoading) scenes.MillisecondsAFrame = ScenesService.MillisecondsInPlay;
     }
+
+    /// <summary>He no longer compares them, and each takes 20 MB.</summary>
+    void ForgetLooked()
+    {
+        looked.ExceptWith(PatternsOf(spawner.CurrentCarID));
+        if (looked.Count == 0) return;
+        Stage.Current.Tasks.Forget(Stage.Current.Content.FreeBeside([.. looked]));
+        looked.Clear();
+    }
+
+    static IEnumerable<string> PatternsOf(ECarID carId) => Stage.Current.Scenes.Find(carId.ToString())?.Patterns ?? [];
 
     async Task SetUp(ECarID carId, CancellationToken token)
     {
@@ -89,6 +104,7 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
             else car.Assembler!.WholeCar.PretendFinished();
             await car.Assembler.InitForAssembling(token, updateStateProgress: true, hideDetached: true);
             if (!token.IsCancellationRequested) car.EnterState(ECarViewState.Menu);
+            looked.UnionWith(PatternsOf(carId));
         }
     }
 

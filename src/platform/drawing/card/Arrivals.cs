@@ -116,7 +116,11 @@ sealed class Arrivals
     /// <summary>Whether a picture can go to the card at once. Until then it is decoded beside the game.</summary>
     public bool IsReady(Texture picture, uint unit)
     {
-        if (picture is { OnCard: not null } or RenderTexture) return true;
+        if (picture is { OnCard: not null } or RenderTexture)
+        {
+            if (wanted == picture) wanted = null; // or it would stay when its place is gone
+            return true;
+        }
         if (wanted != picture) (wanted, decoding) = (picture, Task.Run(() => Decode(picture, unit)));
         return decoding.IsCompleted;
     }
