@@ -28,6 +28,8 @@ public sealed class CarOnShowTests
         Look(car, onShow, ECarID.Turnip);
         car.Run(0.5f);
         Assert.Equal(["Turnip"], car.Stage.Scenes.All.Select(scene => scene.Name).Where(name => Enum.TryParse<ECarID>(name, out _)));
+        // Nor does what the others were read from.
+        car.Await(Until(car, () => !car.Stage.Content.IsRead("models/car_coupe")));
     }
 
     [Fact]

@@ -66,17 +66,19 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
             }
         }
         (work, inWork) = (null, ECarID.None);
-        if (next.Length == 0 && !closing.IsCancellationRequested) ForgetLooked();
+        if (!closing.IsCancellationRequested) ForgetLooked();
         if (!WorldState.IsSceneLoading) scenes.MillisecondsAFrame = ScenesService.MillisecondsInPlay;
     }
 
-    /// <summary>He no longer compares them, and each takes 20 MB.</summary>
+    /// <summary>Each takes 20 MB. Who compares some goes back and forth between them, until he has seen too many or does something else.</summary>
     void ForgetLooked()
     {
-        looked.ExceptWith(PatternsOf(spawner.CurrentCarID));
-        if (looked.Count == 0) return;
-        Stage.Current.Tasks.Forget(Stage.Current.Content.FreeBeside([.. looked]));
-        looked.Clear();
+        const int Most = 5;
+        if (next.Length > 0 && looked.Count <= Most) return;
+        string[] gone = [.. looked.Except(next.Prepend(spawner.CurrentCarID).SelectMany(PatternsOf))];
+        if (gone.Length == 0) return;
+        looked.ExceptWith(gone);
+        Stage.Current.Tasks.Forget(Stage.Current.Content.FreeBeside(gone));
     }
 
     static IEnumerable<string> PatternsOf(ECarID carId) => Stage.Current.Scenes.Find(carId.ToString())?.Patterns ?? [];
