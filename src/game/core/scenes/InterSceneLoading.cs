@@ -89,6 +89,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     {
         if (Current.IsAlive())
         {
+            Current.Hide(); // or it would be drawn once more, and its picture come back to stay
             if (Current._picture?.Sprite is { } seen) Current.Stage.Interface.Forget(seen);
             Current.Object.Destroy();
         }
