@@ -166,6 +166,25 @@ public class CarCameraTests
         Assert.InRange(drive.Car.Transform.PointToLocal(camera.Transform.Position).Z, -8, -5);
     }
 
+    /// <summary>One sees the crash, and not the own trunk lid.</summary>
+    [Fact]
+    public void WhoeverRunsIntoSomethingKeepsHisView()
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        drive.Run(0.5f);
+        float away = Vector3.Distance(camera.Transform.Position, drive.Car.Transform.Position), nearest = away;
+        AddWall(drive, ahead: 16);
+        drive.Driver.handbrakeInput = 0;
+        drive.Car.RB.Velocity = new Vector3(0, 0, 14);
+        drive.RunUntil(() =>
+        {
+            nearest = MathF.Min(nearest, Vector3.Distance(camera.Transform.Position, drive.Car.Transform.Position));
+            return false;
+        }, longest: 2);
+        Assert.InRange(nearest, away * 0.8f, away);
+    }
+
     [Fact]
     public void ABoardThatFliesPastIsNoWall()
     {

@@ -166,7 +166,9 @@ public sealed partial class Quorv_Camera
         for (int look = 1; look <= LooksAhead; look++)
         {
             float time = look * SecondsAhead / LooksAhead;
-            Vector3 then = Vector3.Transform(way, Turned(time)), there = from + Vector3.Transform(car.RB.Velocity, Turned(time / 2)) * MathF.Min(time, farthest);
+            Vector3 then = Vector3.Transform(way, Turned(time)), moves = Vector3.Transform(car.RB.Velocity, Turned(time / 2)) * MathF.Min(time, farthest), there = from + moves;
+            // What stands in the car's own way stops it, and the view stays behind.
+            if (Stage.Physics.Ray(from, moves, moves.Length() + cameraCollisionRadius, Obstacles(car), out _)) break;
             soon = MathF.Min(soon, RoomOnWay(car, there, then, length) + ComesCloserBy * (time - SecondsAhead / LooksAhead));
         }
         closing = soon < currentOcclusionDistance ? MathF.Min(closing + HurriesBy * seconds, ClosesBy) : 0;
