@@ -6,6 +6,7 @@ public enum ETurn { Left, Right, Ahead, Round }
 public sealed class RaceTurn : Component
 {
     const float Bends = 1 / 200f, Near = 30, Longest = 300; // one over metres, metres
+    const float TurnsIn = 0.3f; // of its sharpest piece: a fast line swings out long before the corner
 
     [MainField] public ETurn turn;
 
@@ -21,7 +22,10 @@ public sealed class RaceTurn : Component
         if (!IsBend(from)) return;
         while (IsBend(from - DrivingLine.Spacing) && from > begins - Longest) from -= DrivingLine.Spacing;
         while (IsBend(to + DrivingLine.Spacing) && to < begins + Longest) to += DrivingLine.Spacing;
+        float sharpest = 0;
+        for (float at = from; at <= to; at += DrivingLine.Spacing) sharpest = MathF.Max(sharpest, MathF.Abs(line.Bend(at)));
         (begins, along) = (from, (from + to) / 2);
+        while (MathF.Abs(line.Bend(begins)) < sharpest * TurnsIn) begins += DrivingLine.Spacing;
 
         bool IsBend(float at) => line.Bend(at) * (turn == ETurn.Right ? 1 : -1) > Bends;
     }
