@@ -6,7 +6,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
     const float SecondsBefore = 7, Earliest = 100, Furthest = 450; // metres
     const float UntilTurned = 0.4f; // seconds
     const float Holds = 0.9f; // of what the car can do; nobody hits the best line
-    const float Brakes = 0.7f, Reacts = 0.6f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
+    const float Brakes = 0.65f, Reacts = 0.7f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
 
