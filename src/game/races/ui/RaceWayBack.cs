@@ -89,6 +89,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (before < Closes && blinks >= Closes)
         {
             RaceUtils.ReturnToTrack(race, race.playerRaceCar, race.line!);
+            // The eye opens behind the car, and not where it was stuck.
+            if (Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive()) view.SetTarget(race.playerRaceCar.quorv);
             farOffFor = stoodFor = explainsFor = 0;
             isPut = true;
         }
