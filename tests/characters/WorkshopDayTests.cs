@@ -268,13 +268,17 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
-    public void ACarOnTheRoadHasLeftTheWorkshop() => Play("wait 0.1", () =>
+    public void ACarOnTheRoadHasLeftTheWorkshopAndItsLift() => Play("take \"suppressor\"", () =>
     {
         CarView car = GameWorld.Self.mainCarView!;
         Assert.True(car.State.isInsideGarage);
         car.Transform.Position += Vector3.UnitZ * 20;
-        for (int i = 0; i < 2; i++) GameWorld.Self.player!.LateFrame(0);
+        PlayerController player = GameWorld.Self.player!;
+        for (int i = 0; i < 2; i++) player.LateFrame(0);
         Assert.False(car.State.isInsideGarage);
+        Assert.Equal(new Need("step_crouch"), player.Building.NeededToFit()); // nobody reaches through a car
+        player.state.flags.IsCrouching = true;
+        Assert.Null(player.Building.NeededToFit());
     });
 
     [Fact]

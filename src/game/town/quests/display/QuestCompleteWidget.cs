@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<FadeElement>]
 public sealed class QuestCompleteWidget : Component
 {
-    const float SecondsToRead = 4, SecondsForLevel = 3.5f, Pop = 0.2f, PopSeconds = 0.4f;
+    const float SecondsToRead = 4, SecondsForLevel = 3.5f, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
 
     [Handed] readonly IWithSounds world = null!;
     [Handed] readonly IWithPrices prices = null!;
@@ -27,6 +27,7 @@ public sealed class QuestCompleteWidget : Component
     void Show(string what, float money, int? level = null)
     {
         (text.Text, textReward.Text) = (RLM.Translate(what), $"+{money.ToString("N0", RLM.Culture)}");
+        Transform.LocalScale = Vector3.One;
         Fade.FadeIn();
         StartRoutine(Leave(level));
         SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
@@ -40,6 +41,7 @@ public sealed class QuestCompleteWidget : Component
         if (level != null)
         {
             (text.Text, textReward.Text) = (RLM.TranslateInsert("player_level", $"{level}"), RLM.Translate("level_about"));
+            Transform.LocalScale = new Vector3(LargerForLevel);
             Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
             SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
             yield return Wait.RealSeconds(SecondsForLevel);
