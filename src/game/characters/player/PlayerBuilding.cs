@@ -25,7 +25,7 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>What he has tightened here with his eyes on it: the next wheel is done like the first one.</summary>
     readonly HashSet<string> knownByHeart = [];
 
-    CarPartWithScrews? tightening;
+    double tightensUntil;
 
     internal FitHelp? fitHelp;
 
@@ -157,7 +157,7 @@ public sealed class PlayerBuilding(PlayerController player)
 
     void CommandEnterScrewing()
     {
-        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || part == tightening) return;
+        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || player.Stage.Clock.Seconds < tightensUntil) return;
         if (knownByHeart.Contains(KindOf(part)) && (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt)) player.StartRoutine(TightenByHeart(part, player.assembler));
         else if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
     }
@@ -165,7 +165,7 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>He has already turned to what comes next.</summary>
     IEnumerator<Wait> TightenByHeart(CarPartWithScrews part, CarAssembler assembler)
     {
-        tightening = part;
+        tightensUntil = player.Stage.Clock.Seconds + part.ScrewsCount * NextByHeart;
         for (int i = 0; i < part.Screws.Length && part.Flags.IsInstalled; i++)
         {
             ScrewView screw = part.Screws[i];
@@ -176,7 +176,6 @@ public sealed class PlayerBuilding(PlayerController player)
             player.world.asmSounds?.PlayScrewInstalled();
             yield return Wait.Seconds(NextByHeart);
         }
-        tightening = null;
         if (assembler.IsFullInstalledPlaceID(part.PlaceID)) Praise();
     }
 
