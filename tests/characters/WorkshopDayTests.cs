@@ -267,6 +267,33 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.False(GameWorld.Self.player!.DoMove); // he still sits
     });
 
+    /// <summary>With all its wheels it rolls off, and without one of them it stays on the arms.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("""take "wheel rl" """)]
+    public void WhoeverGetsIntoALiftedCarIsLetDownWithIt(string before)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            """);
+        float floor = HeightOfCar;
+        game.Do($"{before}\nraise the lift");
+        PlayerController player = GameWorld.Self.player!;
+        player.Hands.ForceDropEverythingInHands(null);
+        Assert.InRange(HeightOfCar - floor, 1.4f, 1.6f);
+        player.Seat.CommandSitIntoCar();
+        game.Do("wait 3");
+        Assert.True(player.state.flags.IsInCar);
+        Assert.InRange(HeightOfCar - floor, -0.1f, 0.1f);
+        player.Seat.CommandExitCar();
+        game.Do("wait 1");
+        Assert.InRange(HeightOfCar - floor, -0.1f, 0.1f);
+        Assert.True(GameWorld.Self.assemblingScene!.liftView!.isLoweredAllTheWay);
+    }
+
     [Fact]
     public void ACarOnTheRoadHasLeftTheWorkshopAndItsLift() => Play("take \"suppressor\"", () =>
     {
@@ -872,6 +899,7 @@ public sealed class WorkshopDayTests : IDisposable
 
     static MainCarPart Wheel(string place) => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart(place)!;
 
+    static float HeightOfCar => GameWorld.Self.mainCarView!.visibleRoot.Transform.Position.Y;
     static MainCarPart Battery() => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
 
     static MainCarPart LostOnTheRoad => GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("hood")!;

@@ -68,7 +68,9 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
         isVisibleApart = true;
     }
 
-    public void LateFrame(float seconds)
+    public void LateFrame(float seconds) => ShowWhereItStands();
+
+    internal void ShowWhereItStands()
     {
         if (!isVisibleApart) return;
         (Vector3 place, Quaternion turn) = springs.Offset;

@@ -100,6 +100,7 @@ public sealed class CarWheels(CarView car)
     /// <summary>Before a drive: the body begins where it is seen.</summary>
     internal void LetWheelsCarry()
     {
+        car.ShowWhereItStands();
         (Vector3 position, Quaternion rotation) = (car.visibleRoot.Transform.Position, car.visibleRoot.Transform.Rotation);
         car.springs.Rest();
         car.Rb.Warp(position, rotation);

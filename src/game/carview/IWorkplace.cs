@@ -25,6 +25,9 @@ public interface IWorkplace
     /// <summary>A machine stands over its engine.</summary>
     bool BlocksHood(CarView car);
 
+    /// <summary>It stands on the floor afterwards, unless somebody is below it.</summary>
+    IEnumerator<Wait> BringCarDown();
+
     /// <summary>Somebody got in, and may want to drive off.</summary>
     void MakeWayFor(CarView car);
 

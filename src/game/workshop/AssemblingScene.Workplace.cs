@@ -18,6 +18,8 @@ public sealed partial class AssemblingScene : IWorkplace
         else garageDoors?.Close();
     }
 
+    IEnumerator<Wait> IWorkplace.BringCarDown() => liftController!.BringDown();
+
     void IWorkplace.MakeWayFor(CarView car)
     {
         standSystem?.SetHoistNonKinematic();

@@ -9,12 +9,12 @@ public sealed class CarMaker : Component, IChecked, IBringsCar
     /// <summary>In this order; later ones find what earlier ones made.</summary>
     static readonly Action<CarModel>[] makers =
     [
-        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, BelowCar.Hang, DoorMaker.Make, SocketMaker.Make,
+        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, BelowCar.Hang, CarStands.Hang, DoorMaker.Make, SocketMaker.Make,
         EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, MusicMaker.Make, DriveMaker.Make, DriveMaker.Connect, MakeFeatures,
     ];
 
     /// <summary>They come with every car, besides its model.</summary>
-    public static IEnumerable<string> Templates => [EngineMaker.Steam, SteeringWheelMaker.Hands, Quorv_Settings.Instance.drive.Path];
+    public static IEnumerable<string> Templates => [EngineMaker.Steam, CarStands.Stand, SteeringWheelMaker.Hands, Quorv_Settings.Instance.drive.Path];
 
     [MainField] public ECarID carId;
     ECarID IBringsCar.Car => carId;

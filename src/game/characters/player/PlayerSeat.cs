@@ -9,7 +9,7 @@ public sealed class PlayerSeat(PlayerController player)
     const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, RoomToStand = 0.4f, SitsUp = 0.5f;
     const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h
 
-    Routine? sitting, stopping;
+    Routine? sitting, stopping, lowering;
 
     internal void AddDrivingCommands()
     {
@@ -22,6 +22,12 @@ public sealed class PlayerSeat(PlayerController player)
     public void CommandSitIntoCar()
     {
         if (player.state.flags.IsInCar || player.car is not { } view || FindSeat(view) is not { } seat) return;
+        if (view.IsLifted)
+        {
+            lowering?.Stop();
+            lowering = player.StartRoutine(LowerFirst(view));
+            return;
+        }
         player.Legs.TransformStandingUp();
         player.Eyes.LookAway();
         player.attention.Take(player, Holds.Legs | Holds.Eyes);
@@ -39,6 +45,15 @@ public sealed class PlayerSeat(PlayerController player)
         sitting?.Stop();
         sitting = player.StartRoutine(SlideIntoSeat(view, seat));
         player.sm!.EnterOnNewLayer<StateAtWheel>();
+    }
+
+    /// <summary>Nobody climbs into a car above his head.</summary>
+    IEnumerator<Wait> LowerFirst(CarView view)
+    {
+        player.attention.Take(this, Holds.Legs | Holds.Eyes);
+        yield return Wait.For(player.world.workplace!.BringCarDown());
+        player.attention.GiveBack(this);
+        if (!view.IsLifted) CommandSitIntoCar();
     }
 
     /// <summary>Whoever leaves the engine running finds the car as he left it.</summary>

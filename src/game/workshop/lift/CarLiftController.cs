@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Raises and lowers a car with the platform below it.</summary>
 public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoistView? engineHoist)
 {
-    const float BetweenWarnings = 5;
+    const float BetweenWarnings = 5, Hurry = 4;
 
     readonly Collider[] inTheWay = new Collider[16];
     double lastWarning = double.NegativeInfinity;
@@ -30,7 +30,17 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     }
 
     /// <summary>False once it can go no lower, or somebody stands below.</summary>
-    public bool Lower()
+    public bool Lower() => Lower(view.moveSpeed);
+
+    /// <summary>By itself, for who waits to get in.</summary>
+    public IEnumerator<Wait> BringDown()
+    {
+        LockCarToLiftToMove(goingUp: false);
+        while (Lower(view.moveSpeed * Hurry)) yield return Wait.Frame;
+        Release();
+    }
+
+    bool Lower(float speed)
     {
         if (CheckOverlap())
         {
@@ -38,7 +48,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
             SyncTr();
             return false;
         }
-        Move(-view.moveSpeed);
+        Move(-speed);
         return view.CurrentHeight > view.moveLimits.X;
     }
 
@@ -57,8 +67,10 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     /// <summary>Fits the lift to where this car stands on the ground.</summary>
     public void SetLowestPoint(Transform point)
     {
+        view.CarryAlong = null;
         view.SetY(view.moveLimits.X);
         carOffsetY = point.Position.Y - view.carCenter.Position.Y;
+        view.CarryAlong = SyncTr;
     }
 
     /// <summary>Whether the player stands below the car.</summary>
@@ -81,7 +93,6 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     void Move(float speed)
     {
         view.SetY(Math.Clamp(view.CurrentHeight + speed * view.Stage.Clock.RealFrameSeconds, view.moveLimits.X, view.moveLimits.Y));
-        SyncTr();
         // It stands at the car, which leaves.
         if (engineHoist.IsAlive() && engineHoist.Object.Parent != null) engineHoist.prop.LetGo();
         view.TellHeight();

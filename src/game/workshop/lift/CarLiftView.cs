@@ -29,6 +29,9 @@ public sealed class CarLiftView : Component
     public LayerMask playerMask;
     public List<Collider> colliders = [];
 
+    /// <summary>Puts the car back on its arms, whoever moved them.</summary>
+    internal Action? CarryAlong;
+
     /// <summary>After every step that a button moved it.</summary>
     public event Action<ECommand, float>? OnChangeHeight;
 
@@ -39,8 +42,10 @@ public sealed class CarLiftView : Component
 
     public void SetY(float height)
     {
+        bool heldCar = !isLoweredAllTheWay;
         movable.LocalPosition = movable.LocalPosition with { Y = height };
         isLoweredAllTheWay = height <= moveLimits.X + TooSmallDistance;
+        if (heldCar || !isLoweredAllTheWay) CarryAlong?.Invoke();
     }
 
     public void SetLowestPointAndOn() => Lower(solid: true);
