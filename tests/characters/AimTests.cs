@@ -148,6 +148,80 @@ public sealed class AimTests : IDisposable
         Assert.False(GameWorld.Self.player.IsOfUse(car.GetCurrentPart("mirror l")!, 0.7f));
     }
 
+    [Fact]
+    public void WhoeverPointsAHairBesideAWheelMeansNoDoor()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        int looks = 0;
+        foreach (string place in GameConstants.WheelsRootIds)
+        {
+            Vector3 middle = car.Assembler!.GetCurrentPart(place)!.Object.GetInTree<Collider>()!.Bounds.Center;
+            Vector3 outward = car.Transform.Right * MathF.Sign(car.Transform.PointToLocal(middle).X), eyes = middle + 2 * outward + 1.3f * Vector3.UnitY, ahead = Vector3.Normalize(middle - eyes);
+            Vector3 right = Vector3.Normalize(Vector3.Cross(ahead, Vector3.UnitY));
+            for (int turn = 0; turn < 16; turn++)
+            {
+                Vector3 aside = right * MathF.Cos(turn * MathF.Tau / 16) + Vector3.Cross(right, ahead) * MathF.Sin(turn * MathF.Tau / 16);
+                float edge = 0;
+                while (player.Eyes.WhatIsAt(eyes, ahead + aside * edge)?.Entity is MainCarPart { Flags.isWheel: true }) edge += 0.01f;
+                Vector3 way = ahead + aside * (edge + 0.01f);
+                if (edge == 0 || player.Eyes.WhatIsAt(eyes, way) is { Entity: MainCarPart }) continue;
+                Assert.False(player.Eyes.WhatIsMeantAt(eyes, way)?.Entity is DoorCarPart, $"{place} towards {turn}");
+                looks++;
+            }
+        }
+        Assert.True(looks > 20, $"only {looks} looks went past");
+    }
+
+    [Fact]
+    public void ThroughTheCabinNobodyMeansTheDoorOnTheFarSide()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        foreach (string place in (string[])["door fl", "door rl"]) car.Assembler!.GetCurrentPart(place)!.Object.Active = false;
+        Vector3 eyes = car.Transform.PointToWorld(new Vector3(-2.2f, 1.6f, 1.4f));
+        for (int look = 0; look < 100; look++)
+        {
+            Vector3 at = car.Transform.PointToWorld(new Vector3(0.75f, 0.8f + look / 10 * 0.05f, -1 + look % 10 * 0.15f));
+            if (player.Eyes.WhatIsAt(eyes, at - eyes)?.Entity is not DoorCarPart) Assert.False(player.Eyes.WhatIsMeantAt(eyes, at - eyes)?.Entity is DoorCarPart { doorType: EDoorType.Door } door && car.Transform.PointToLocal(door.Transform.Position).X > 0, $"{look}");
+        }
+    }
+
+    /// <summary>Nor anything else than what is marked for him.</summary>
+    [Fact]
+    public void BesideHisOpenCarNobodyGetsInWhoLooksAtAPartThatLiesFartherOff()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            take "light fr"
+            drop it
+            wait 0.5
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        MainCarPart lamp = car.Assembler!.GetCurrentPart("light fr")!;
+        car.WarpNow(car.Transform.Position + 20 * car.Transform.Forward, car.Transform.Rotation);
+        car.Doors.OpenDriverDoor();
+        Vector3 stands = car.Transform.PointToWorld(new Vector3(1.8f, 0, -0.6f));
+        lamp.WarpTo(car.Transform.PointToWorld(new Vector3(1.2f, 0.2f, 3)), Quaternion.Identity);
+        player.SetPoint(stands, car.Transform.Rotation);
+        player.StartRoutine(new DemoPerson().Face(lamp.Object.GetInTree<Collider>()!.Bounds.Center));
+        game.Do("wait 1");
+        Assert.True(player.state.flags.CanEnterCar);
+        Assert.Equal((lamp, true, ECommand.None), (player.state.entLookAt, player.state.isTooFar, player.state.mainCommand));
+    }
+
     /// <summary>However far off its other end lies.</summary>
     [Fact]
     public void WhoeverStandsBeforeALargePartNeedNotStepCloser()

@@ -234,6 +234,31 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void WhatIsSaidToBeMissingComesNext()
+    {
+        using var game = new PlayedGame(folder);
+        PlayerController player = GameWorld.Self.player!;
+        game.Do("""
+            take "canister antifreeze"
+            wait 0.5
+            """);
+        Assert.Equal(new Need("must install", "coolant tank"), player.state.mainNeed);
+        game.Do("""
+            drop it
+            expect marker "Pick up the coolant tank"
+            given 6 parts on the car
+            expect marker "Pick up the dashboard"
+            """);
+        player.Seat.CommandSitIntoCar();
+        game.Do("wait 1");
+        string missing = player.state.mainNeed!.Value.Part;
+        Assert.NotEqual("dashboard", missing);
+        player.Seat.CommandExitCar();
+        game.Do("wait 0.5");
+        Assert.Equal(missing, GameWorld.Self.mainCarView!.Assembler!.Container.nextPartToAssemble!.PlaceID);
+    }
+
+    [Fact]
     public void WhatThePlayerDoesIsHeardAndCounted()
     {
         List<Happening> heard = [];

@@ -118,7 +118,7 @@ sealed class Intent(PlayerController player)
             Entity thing = sight.MeantBy(found);
             if (thing is CarBase or HeroEntity or CarPartGhost) continue;
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
-            else if (isOpenToAll && IsWorthwhile(thing)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } ? Unmarked : Unasked);
+            else if (isOpenToAll && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } ? Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
@@ -128,7 +128,8 @@ sealed class Intent(PlayerController player)
     /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it.</summary>
     bool IsOpenTo(Entity thing) => thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
 
-    bool IsWorthwhile(Entity thing) => IsOpenTo(thing) && player.IsOfUse(thing, 0, mainOnly: true);
+    /// <summary>A part that only comes off counts as well, or beside a wheel one would get the door behind it.</summary>
+    bool IsWorthwhile(Entity thing, Vector3 way) => IsOpenTo(thing) && !IsSeenFromInside(thing, way) && player.IsOfUse(thing, 0, mainOnly: thing is not MainCarPart { Flags.IsInstalled: true });
 
     void Add(Entity thing, Collider collider, Vector3 from, Vector3 way, float width, float reluctance, bool isSure = false, MainCarPart? brought = null, float reach = float.MaxValue)
     {
@@ -143,6 +144,8 @@ sealed class Intent(PlayerController player)
         // Of what lies behind a thing that he could have nobody means the edge.
         if (ahead > inTheWay) aside = MathF.Max(aside, Vector3.Cross(collider.Bounds.Center - from, way).Length() / ahead);
         float away = LineOfSight.HowFar(thing, collider, from, ahead);
+        // Who may get in is not asked to step closer to what he does not point at.
+        if (away > Reach && aside > AsNear && player.state.flags.CanEnterCar) return;
         if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width) return;
         // Whoever aims from afar or over the car at the place of what he holds reads that he has to step closer, or go round.
         bool isOutOfReach = isSure && (away > Reach || sight.IsAcrossCar(brought, from, spot));
@@ -160,7 +163,7 @@ sealed class Intent(PlayerController player)
         // At its very edge one looks past it. A part with cables fills little of the room that it takes, and is found in the middle of that.
         Vector3 middle = one.Hit.Collider.Bounds.Center;
         for (float inward = 0.05f; inward < 0.5f; inward *= 3)
-            if (sight.Find(from, Vector3.Lerp(one.Hit.Point, middle, inward) - from) is { Entity: { } found } seen && (found == one.Thing || !IsAskedFor(one.Thing) && IsWorthwhile(found))) return seen;
+            if (sight.Find(from, Vector3.Lerp(one.Hit.Point, middle, inward) - from) is { Entity: { } found } seen && (found == one.Thing || !IsAskedFor(one.Thing) && IsWorthwhile(found, one.Hit.Point - from))) return seen;
         // The empty middle of a bumper or of a wheel arch is as good as its edge.
         return one.Thing is not MainCarPart { Flags.IsInstalled: false } || player.Stage.Physics.Ray(from, one.Hit.Point - from, Vector3.Distance(from, one.Hit.Point) * 0.95f, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _)
             ? null : (one.Hit, one.Thing);
@@ -203,9 +206,13 @@ sealed class Intent(PlayerController player)
         float behind = touched?.Hit.Distance ?? float.MaxValue;
         if (touched is { Entity: { } seen } && (seen is not (CarBase or MainCarPart { Flags.IsInstalled: true }) || IsAskedFor(seen) || seen is not MainCarPart { Door: not null } && player.IsOfUse(seen, behind, mainOnly: true))) return;
         foreach (MainCarPart part in car.carParts)
-            if (part is DoorCarPart { doorType: EDoorType.Door, Flags.IsInstalled: true } door && sight.IsSeen(door, from, way, out float before) && before < behind && player.IsOfUse(door, 0, mainOnly: true))
+            if (part is DoorCarPart { doorType: EDoorType.Door, Flags.IsInstalled: true } door && !IsSeenFromInside(door, way) && sight.IsSeen(door, from, way, out float before) && before < behind && player.IsOfUse(door, 0, mainOnly: true))
                 candidates.Add(new Candidate(door, new Hit(door._colliders[0], from + way * before, -way, before), MathF.Min(least, before > Reach ? TooFar : OfNoUse) - AsNear + before * NearerFirst, IsSure: true));
     }
+
+    /// <summary>Through the cabin one sees the doors on the far side, and means none of them.</summary>
+    bool IsSeenFromInside(Entity thing, Vector3 way) =>
+        thing is DoorCarPart { doorType: EDoorType.Door, Flags: { IsInstalled: true, isOpen: false } } door && player.car is { } car && Vector3.Dot(way, car.Transform.Right) * car.Transform.PointToLocal(door._colliders[0].Bounds.Center).X > 0;
 
     /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
     void AddPeople(Vector3 from, Vector3 way)

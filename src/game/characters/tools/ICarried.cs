@@ -11,6 +11,9 @@ public interface ICarried
     /// <summary>Why it cannot be left where it is; null where it can.</summary>
     Need? NeededToPutDown(PlayerController player) => null;
 
+    /// <summary>What is missing before it is good for anything here; null when nothing is.</summary>
+    Need? NeededFirst(PlayerController player) => null;
+
     /// <summary>What counts for the buttons when he looks at that with this in his hands.</summary>
     Fact FactsWith(Entity seen, PlayerController player) => Fact.None;
 

@@ -17,6 +17,9 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
         else if (player.car?.Tanks.GetTank(liquidType) is { IsFull: false }) Pouring.StartPouringSequence(liquidType);
     }
 
+    public Need? NeededFirst(PlayerController player) =>
+        player.car?.Tanks.GetTank(liquidType)?.carPart is { Flags.IsInstalled: false } tank && player.assembler is { } assembler ? assembler.NeededToInstall(tank) ?? assembler.Rules.NeededFor(tank.PlaceID) : null;
+
     public bool PutDown(PlayerController player)
     {
         CheckWeightAndThrow();

@@ -9,6 +9,8 @@ public sealed class BuildSequence(CarAssembler assembler)
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
     MainCarPart? busyAt, near;
+    readonly List<string> wayToMissing = [];
+    string? missing;
 
     /// <summary>The car's own order, then its kits, then the music.</summary>
     public static void ConstructFullSequence(CarAssemblingContainer container)
@@ -34,6 +36,8 @@ public sealed class BuildSequence(CarAssembler assembler)
         MainCarPart? first = index < 0 ? null : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[index]), next = first;
         if (busyAt.IsAlive() && first != null) next = near = near.IsAlive() && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear(busyAt) ?? first;
 
+        next = FindMissing() ?? next;
+
         int remaining = assembler.Container.WholeSequenceOfParts.Count - 1 - Math.Max(index, 0);
         int step = remaining > 10 ? 9 : remaining > 5 ? 4 : remaining > 1 ? 1 : 0;
         int further = step == 0 ? -1 : FindNext(Math.Max(index, 0) + step, canInstallMusic, null);
@@ -46,7 +50,15 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>Whoever fits another part than the next one is busy there, and not sent away: from now on what is near comes first.</summary>
     public void GoOnFrom(MainCarPart fitted)
     {
+        if (fitted != assembler.Container.nextPartToAssemble) missing = null;
         if (busyAt != null || fitted != assembler.Container.nextPartToAssemble) (busyAt, near) = (fitted, null);
+    }
+
+    /// <summary>He was told that it is missing, and looks for it now.</summary>
+    public void GoFor(string placeId)
+    {
+        if (placeId == missing || !assembler.Container.ConfigsMap.ContainsKey(placeId) || assembler.IsInstalledPlaceId(placeId)) return;
+        BuildSequenceToInstallPart(missing = placeId, wayToMissing);
     }
 
     /// <summary>What must be on before the place can be filled, in order, and the place itself last.</summary>
@@ -61,6 +73,16 @@ public sealed class BuildSequence(CarAssembler assembler)
     {
         sequence.Clear();
         AddAfter(placeId, sequence, static config => config.childIds);
+    }
+
+    MainCarPart? FindMissing()
+    {
+        if (missing == null) return null;
+        foreach (string place in wayToMissing)
+            if (PartFor(place, canInstallMusic: false, assembler.Container.PlayerHeldHeldPart) is { } part)
+                return part;
+        missing = null;
+        return null;
     }
 
     int FindNext(int from, bool canInstallMusic, MainCarPart? inPlayersHands)

@@ -10,6 +10,7 @@ public sealed class Snowball : Tool, IContactBegin
     public float explosionForce = 1, explosionRadius = 1;
 
     public override bool CanPutDown => false;
+    public override bool IsForFun => true;
 
     public void SetPool(SnowballPool pool) => _pool = pool;
 
