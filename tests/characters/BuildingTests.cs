@@ -204,6 +204,20 @@ public sealed class BuildingTests : IDisposable
             Assert.InRange(Vector3.Distance(hand, new Vector3(MathF.Sign(hand.X) * 0.18f, -0.29f, 0.02f)), 0.2f, LengthOfArm);
     }
 
+    [Theory]
+    [InlineData("coolant tank")]
+    [InlineData("washer tank")]
+    public void ATankIsHeldByItsBodyAndNotByItsHose(string place)
+    {
+        MainCarPart part = assembler.GetCurrentPart(place)!;
+        HeldCarPart held = part.heldPart;
+        (HandGrip left, HandGrip right) = HandGrip.On(part.Object, held.heldPosition, held.heldAngles, held.heldScale, held.grip)!.Value;
+        Vector3 neck = part.Transform.PointToLocal(part.Object.GetInTree<CarLiquidTank>()!.Transform.Position);
+        float middle = (held.heldPosition + Vector3.Transform(neck * held.heldScale, Angles.ToRotation(held.heldAngles))).X;
+        Assert.InRange(middle, left.Place.X, right.Place.X);
+        Assert.InRange(right.Place.X - left.Place.X, 0.05f, 0.35f);
+    }
+
     [Fact]
     public void WhoeverLooksRoundAndWalksLeavesNoGarbage()
     {

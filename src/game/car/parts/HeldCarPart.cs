@@ -38,6 +38,9 @@ public sealed class HeldCarPart
     }
 
     public float heldScale = 1;
+
+    /// <summary>In its own space: a tank is held by its body, and its hose hangs down. Null where hands may lie anywhere.</summary>
+    public Bounds? grip;
     public EHeldPartAnimType animType;
 
     [NotAuthored] public float normalScale = 1;

@@ -20,6 +20,9 @@ static class GripMaker
     const float Aside = 0.24f, HandBreadth = 0.05f, EdgeInHands = -0.27f, MostLean = 60, LeanStep = 6;
     const int EnoughPoints = 500;
 
+    // Of a tank, round what is in it. How high that stands is all the same.
+    const float Wall = 0.015f, High = 1;
+
     // From the car's middle: the dashboard is seen from the seats.
     const float InCabin = 1;
 
@@ -28,6 +31,9 @@ static class GripMaker
 
     public static void Make(CarModel car)
     {
+        foreach (Extras tank in car.OfKind("tank"))
+            if (tank.Object.GetUpwards<MainCarPart>() is { } part && car.Find(tank.Text("liquid")) is { } liquid && liquid.Get<MeshView>()?.Mesh is { } inside)
+                part.heldPart.grip = WallsRound(inside.Bounds.Placed(liquid.Transform.ToWorld * part.Transform.ToLocal));
         foreach (MainCarPart part in car.Parts.Values) Find(part);
     }
 
@@ -35,7 +41,14 @@ static class GripMaker
     {
         if (part.Object.GetInTree<MeshView>(includeInactive: true) is not { Mesh: { } mesh } view) return;
         Matrix4x4 inPart = view.Transform.ToWorld * part.Transform.ToLocal;
-        Find(part, mesh, inPart, mesh.Bounds.Placed(inPart));
+        Bounds all = mesh.Bounds.Placed(inPart);
+        Find(part, mesh, inPart, part.heldPart.grip is { } grip ? new Bounds(Vector3.Max(all.Min, grip.Min), Vector3.Min(all.Max, grip.Max)) : all);
+    }
+
+    static Bounds WallsRound(Bounds inside)
+    {
+        var wall = new Vector3(Wall, High, Wall);
+        return new Bounds(inside.Min - wall, inside.Max + wall);
     }
 
     static void Find(MainCarPart part, Mesh mesh, Matrix4x4 inPart, Bounds bounds)
@@ -48,7 +61,7 @@ static class GripMaker
             held.heldPosition = onTheRim - Turned(bounds.Center, held.heldAngles);
             return;
         }
-        Quaternion turn = LaidFlat(size, part.Transform.Position);
+        Quaternion turn = held.grip == null ? LaidFlat(size, part.Transform.Position) : Quaternion.Identity;
         Vector3 flat = Vector3.Abs(Vector3.Transform(size, turn));
         if (flat.Z > flat.X)
         {

@@ -17,9 +17,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     static readonly float[] besides = [0, -0.05f, 0.05f, -0.1f, 0.1f, -0.15f];
 
     /// <summary>Null when there is nothing to take hold of.</summary>
-    public static (HandGrip Left, HandGrip Right)? On(SceneObject thing, Vector3 heldPosition, Vector3 heldAngles, float scale)
+    public static (HandGrip Left, HandGrip Right)? On(SceneObject thing, Vector3 heldPosition, Vector3 heldAngles, float scale, Bounds? within = null)
     {
-        Surface.Read(thing, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(heldAngles)) * Matrix4x4.CreateTranslation(heldPosition));
+        Surface.Read(thing, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(heldAngles)) * Matrix4x4.CreateTranslation(heldPosition), within);
         var all = new Vector3(Deep);
         if (Surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || Surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
         Func<int, HandGrip?> take = MathF.Max(-leftmost, rightmost) <= WidestBetweenHands ? AtSide : BelowEdge;

@@ -14,9 +14,10 @@ sealed class PartSurface
     readonly List<Vector3> points = new(Points + 100);
     readonly List<float> found = new(Points);
 
-    /// <summary>Held like that.</summary>
-    public void Read(SceneObject part, Matrix4x4 held)
+    /// <summary>Held like that. Perhaps only a piece of it counts.</summary>
+    public void Read(SceneObject part, Matrix4x4 held, Bounds? within)
     {
+        int number = 0;
         points.Clear();
         views.Clear();
         part.GetInTree(views);
@@ -26,10 +27,13 @@ sealed class PartSurface
         if (area <= 0) return;
         foreach (MeshView view in views)
         {
-            Matrix4x4 place = view.Transform.ToWorld * part.Transform.ToLocal * held;
+            Matrix4x4 inPart = view.Transform.ToWorld * part.Transform.ToLocal;
             for (int i = 0; i < view.Mesh?.Triangles.Length; i += 3)
                 for (due += AreaOf(view.Mesh, i) / area * Points; due >= 1; due--)
-                    points.Add(Vector3.Transform(PointIn(view.Mesh, i, points.Count), place));
+                {
+                    Vector3 point = Vector3.Transform(PointIn(view.Mesh, i, number++), inPart);
+                    if (within?.Contains(point) != false) points.Add(Vector3.Transform(point, held));
+                }
         }
     }
 

@@ -160,12 +160,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     public void PlayHoldCarPart(MainCarPart part, Transform place)
     {
         PlayHoldCarPart(part.heldPart.holdAnimation);
-        CloseRound(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, part.heldPart.heldScale, place);
+        CloseRound(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, part.heldPart.heldScale, place, part.heldPart.grip);
     }
 
-    void CloseRound(SceneObject thing, Vector3 position, Vector3 angles, float scale, Transform place)
+    void CloseRound(SceneObject thing, Vector3 position, Vector3 angles, float scale, Transform place, Bounds? within = null)
     {
-        if (HandGrip.On(thing, position, angles, scale) is not { } grips) return;
+        if (HandGrip.On(thing, position, angles, scale, within) is not { } grips) return;
         Lay(handIkLeft, chainIkLeft, gripLeft, place, grips.Left);
         Lay(handIkRight, chainIkRight, gripRight, place, grips.Right);
         (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);

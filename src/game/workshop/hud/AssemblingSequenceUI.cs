@@ -1,9 +1,12 @@
 namespace Kestrum;
 
-/// <summary>Numbers over the parts that are still to come, in the order in which they go on the car.</summary>
+/// <summary>Numbers over the parts that come next, in the order in which they go on the car.</summary>
 [Needs<CanvasGroup>]
 public sealed class AssemblingSequenceUI : Component, ILateFrame
 {
+    /// <summary>Of two dozen numbers in the room nobody reads one.</summary>
+    const int AtOnce = 4;
+
     public Pool pool = null!;
     public float fadeTime = 0.25f;
 
@@ -46,7 +49,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
         foreach (string place in _container.partsConfig.sequence)
         {
             if (!_cells.TryGetValue(place, out PartsSequenceCell? cell)) continue;
-            cell.active = _container.partsData.states.GetValueOrDefault(place) is not { installed: true };
+            cell.active = _container.partsData.states.GetValueOrDefault(place) is not { installed: true } && (cell.target == numbered || next < AtOnce);
             if (cell.active) cell.SetNum(cell.target == numbered ? 0 : next++);
         }
     }
