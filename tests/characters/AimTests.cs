@@ -216,6 +216,7 @@ public sealed class AimTests : IDisposable
         Vector3 stands = car.Transform.PointToWorld(new Vector3(1.8f, 0, -0.6f));
         lamp.WarpTo(car.Transform.PointToWorld(new Vector3(1.2f, 0.2f, 3)), Quaternion.Identity);
         player.SetPoint(stands, car.Transform.Rotation);
+        game.Do("wait 1");
         player.StartRoutine(new DemoPerson().Face(lamp.Object.GetInTree<Collider>()!.Bounds.Center));
         game.Do("wait 1");
         Assert.True(player.state.flags.CanEnterCar);

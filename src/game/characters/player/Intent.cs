@@ -128,8 +128,8 @@ sealed class Intent(PlayerController player)
     /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it.</summary>
     bool IsOpenTo(Entity thing) => thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
 
-    /// <summary>A part that only comes off counts as well, or beside a wheel one would get the door behind it.</summary>
-    bool IsWorthwhile(Entity thing, Vector3 way) => IsOpenTo(thing) && !IsSeenFromInside(thing, way) && player.IsOfUse(thing, 0, mainOnly: thing is not MainCarPart { Flags.IsInstalled: true });
+    /// <summary>A wheel only comes off, but beside it one would get the door behind.</summary>
+    bool IsWorthwhile(Entity thing, Vector3 way) => IsOpenTo(thing) && !IsSeenFromInside(thing, way) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
 
     void Add(Entity thing, Collider collider, Vector3 from, Vector3 way, float width, float reluctance, bool isSure = false, MainCarPart? brought = null, float reach = float.MaxValue)
     {
