@@ -17,7 +17,9 @@ public static partial class SpareMemory
     /// <summary>A place is being read. Later on, what is given back is needed again by the next picture.</summary>
     internal static bool IsSeparate { get; private set; }
 
+    static readonly AutoResetEvent due = new(false);
     static long allocated, built;
+    static Thread? collector;
 
     /// <summary>
     /// What one thread has freed is there for all others, which saves 25 MB. Call it before there are others; hardly any of them asks for
@@ -92,15 +94,35 @@ public static partial class SpareMemory
     /// </summary>
     internal static void CollectNew(bool isReading)
     {
+        if (IsDue(isReading)) CollectNew();
+    }
+
+    /// <summary>The same in play, just before the game waits for its picture: what is done by then has held up nobody.</summary>
+    internal static void CollectNewMeanwhile()
+    {
+        if (!IsDue(isReading: false)) return;
+        if (collector == null) (collector = new Thread(CollectWhenDue) { IsBackground = true }).Start();
+        due.Set();
+    }
+
+    static void CollectWhenDue()
+    {
+        while (due.WaitOne()) CollectNew();
+    }
+
+    static bool IsDue(bool isReading)
+    {
         // In play, frames that make less have built nothing, and leave only garbage.
         const long Bytes = 4_000_000, BytesInPlay = 1_500_000, Built = 200_000;
         long now = GC.GetTotalAllocatedBytes(), made = now - allocated;
         allocated = now;
         if (isReading || !IsSeparate && made > Built) built += made;
-        if (built < (isReading ? Bytes : BytesInPlay)) return;
+        if (built < (isReading ? Bytes : BytesInPlay)) return false;
         built = 0;
-        GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
+        return true;
     }
+
+    static void CollectNew() => GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
 
     static long LastWholeCollection() => Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 
