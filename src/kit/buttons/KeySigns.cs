@@ -19,7 +19,14 @@ public static class KeySigns
         if (KeyOf(sign) is not { } key) return RLM.Translate(sign);
         KeyLayout layout = Stage.Current.Input.Layout;
         Key place = layout.PlaceOf(key);
-        if (layout.Letters.TryGetValue(place, out char letter)) return letter.ToString();
-        return RLM.Translate(named.FirstOrDefault(known => known.Value == place).Key ?? place.ToString());
+        return layout.LetterOn(place)?.ToString() ?? RLM.Translate(NameOf(place));
+    }
+
+    static string NameOf(Key place)
+    {
+        foreach ((string name, Key key) in named)
+            if (key == place)
+                return name;
+        return place.ToString();
     }
 }

@@ -15,6 +15,8 @@ public sealed class KeyLayout
     /// <summary>What was learned, to be kept for the next start.</summary>
     public IReadOnlyDictionary<Key, char> Letters => letters;
 
+    public char? LetterOn(Key place) => letters.TryGetValue(place, out char letter) ? letter : null;
+
     public Key PlaceOf(Key meaning) => places[(int)meaning];
     public Key MeaningOf(Key place) => meanings[(int)place];
 
