@@ -72,6 +72,22 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void WhatHeCarriesShowsBeforeAllElseAndThrowsAShadowOnlyWhereItLies()
+    {
+        MainCarPart wheel = assembler.GetCurrentPart("wheel fl")!;
+        List<MeshView> views = [];
+        wheel.Object.GetInTree(views);
+        views.RemoveAll(static view => !view.CastsShadow);
+        StandBefore(wheel.Transform);
+        Press(ECommand.Uninstall);
+        Run(60);
+        Assert.All(views, static view => Assert.Equal((true, false), (view.IsBeforeAll, view.CastsShadow)));
+        Press(ECommand.Drop);
+        Run(10);
+        Assert.All(views, static view => Assert.Equal((false, true), (view.IsBeforeAll, view.CastsShadow)));
+    }
+
+    [Fact]
     public void AMirrorComesOffBeforeItsDoorAndGoesOnThereInsteadOfOpeningIt()
     {
         (MainCarPart door, MainCarPart mirror) = (assembler.GetCurrentPart("door fl")!, assembler.GetCurrentPart("mirror l")!);

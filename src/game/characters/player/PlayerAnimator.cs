@@ -7,7 +7,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
     const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
-    const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14;
+    const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f;
     const string Skin = "skin";
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
@@ -183,6 +183,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     /// looks the same, and yet it lies where it should. Called in each frame as long as that lasts; tells how many times.
     /// </summary>
     public float ReachFor(Vector3 place) => growTo = MathF.Max(Vector3.Distance(eyes.Position, place) / ArmReach, 1);
+
+    public bool IsReachingOut => grown > 1 + BarelyGrown;
 
     /// <summary>The right hand stays on it as it lies there now.</summary>
     public void HoldOnTo(Transform thing)

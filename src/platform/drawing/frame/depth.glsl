@@ -1,10 +1,13 @@
 // Depth runs from 1 at the eye's nearest point to 0 at the farthest: so it is finest where it is needed, far away.
+// What the player holds has the upper half for itself, so that it lies before all else.
+float withoutHands(float depth) { return depth > 0.5 ? depth * 2.0 - 1.0 : depth; }
+
 // Old cards keep it in half of the room.
 #ifdef HALF_DEPTH
-float clipDepth(float depth) { return depth * 2.0 - 1.0; }
+float clipDepth(float depth) { return withoutHands(depth) * 2.0 - 1.0; }
 const float Farthest = -1.0;
 #else
-float clipDepth(float depth) { return depth; }
+float clipDepth(float depth) { return withoutHands(depth); }
 const float Farthest = 0.0;
 #endif
 

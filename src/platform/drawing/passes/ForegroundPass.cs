@@ -80,7 +80,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
             (int left, int right) = Covered(column, Foreground.Columns, width);
             float farthest = lowest[left];
             for (int x = left + 1; x < right; x++) farthest = lowest[x] < farthest ? lowest[x] : farthest;
-            foreground.Depths[row * Foreground.Columns + column] = farthest;
+            foreground.Depths[row * Foreground.Columns + column] = farthest > FaceState.BeforeAll ? (farthest - FaceState.BeforeAll) / (1 - FaceState.BeforeAll) : farthest;
         }
     }
 

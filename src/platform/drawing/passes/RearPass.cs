@@ -43,6 +43,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             scene.Draw(drawing, sight with
             {
                 View = behind,
+                IsPlayers = false,
                 Walls = Walls.Of(drawing, behind),
                 Skyline = null,
                 Foreground = null,
@@ -67,7 +68,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             values.See(along, picture.Width, picture.Height);
             block.Write(values);
             picture.Begin();
-            scene.Draw(drawing, sight with { View = along, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
+            scene.Draw(drawing, sight with { View = along, IsPlayers = false, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
         }
         return new OwnSide(along.AroundToClip, along.Forward, picture);
     }

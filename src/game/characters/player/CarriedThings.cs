@@ -1,0 +1,42 @@
+namespace Kestrum;
+
+/// <summary>
+/// What the player carries reaches farther ahead than he comes near to cars and walls. So he sees it before them, with the arms
+/// that hold it; and it throws no shadow, since he has none.
+/// </summary>
+public sealed class CarriedThings : Component, ILateFrame
+{
+    readonly List<MeshView> views = [], withShadow = [];
+    PlayerController? player;
+    Entity? shown;
+
+    /// <summary>After whatever puts things into his hands or takes them out.</summary>
+    public override int FrameOrder => -35;
+
+    public void LateFrame(float seconds)
+    {
+        player ??= Object.GetUpwards<PlayerController>()!;
+        Entity? held = player.state.entHeldMain;
+        // Who works with it, holds it where it belongs: a canister pours behind the fender.
+        if (!held.IsAlive() || !held.Object.IsWithin(Object) || player.state.flags.IsInCar || player.animator is { IsReachingOut: true }) held = null;
+        if (held == shown) return;
+
+        Show(beforeAll: false);
+        views.Clear();
+        shown = held;
+        if (held == null) return;
+        held.Object.GetInTree(views, includeInactive: true);
+        Show(beforeAll: true);
+    }
+
+    void Show(bool beforeAll)
+    {
+        foreach (MeshView view in views) view.IsBeforeAll = beforeAll;
+        player!.animator?.handsMesh.IsBeforeAll = beforeAll;
+        if (beforeAll)
+            foreach (MeshView view in views)
+                if (view.CastsShadow) withShadow.Add(view);
+        foreach (MeshView view in withShadow) view.CastsShadow = !beforeAll;
+        if (!beforeAll) withShadow.Clear();
+    }
+}
