@@ -82,7 +82,7 @@ public sealed class BuildingTests : IDisposable
         Press(ECommand.Uninstall);
         Run(60);
         Assert.All(views, static view => Assert.Equal((true, false), (view.IsBeforeAll, view.CastsShadow)));
-        Press(ECommand.Drop);
+        player.Hands.CommandDrop();
         Run(10);
         Assert.All(views, static view => Assert.Equal((false, true), (view.IsBeforeAll, view.CastsShadow)));
     }
