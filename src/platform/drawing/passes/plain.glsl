@@ -213,6 +213,13 @@ vec3 groundDetail(vec2 at)
 #include "around.glsl"
 #endif
 
+// Of the quality that it is for.
+#ifdef FINE
+const float ShadowSize = 2048.0;
+#else
+const float ShadowSize = 1024.0;
+#endif
+
 bool isWithinLevel(vec3 place) { return abs(place.x - 0.5) < 0.494 && abs(place.y - 0.5) < 0.494; }
 
 float sunlight()
@@ -224,7 +231,23 @@ float sunlight()
     const vec3 rest = vec3(2, 0, 0);
 #endif
     vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
-    return texture(shadowMap, place);
+
+    // One look is enough but for edges, which would show each point of that picture as a tooth. The driver ends a loop when none of
+    // eight pixels goes on, and always does what is written after an `if`: so all looks are one step of it.
+    vec2 aside = vec2(0), next = vec2(0.5333333, 0.28) / ShadowSize;
+    float first = 0.0, sum = 0.0, looks = 0.0, wanted = 1.0;
+    do
+    {
+        float lit = texture(shadowMap, vec3(place.xy + aside, place.z));
+        sum += lit;
+        looks += 1.0;
+        first = looks < 1.5 ? lit : first;
+        wanted = abs(first - 0.5) < 0.499 ? 5.0 : 1.0;
+        aside = next;
+        next = vec2(next.y * -0.6666667, next.x * 1.5);
+    } while (looks < wanted);
+    // As sharp as one look, but straight. What is so thin that it lies between two of them stays as it is.
+    return mix(first, clamp(sum * 0.4 - 0.5, 0.0, 1.0), min(6.0 * first * (1.0 - first), 1.0));
 }
 
 #ifdef RELIEF
