@@ -6,7 +6,7 @@ public enum ETurn { Left, Right, Ahead, Round }
 public sealed class RaceTurn : Component
 {
     const float Bends = 1 / 200f, Near = 30, Longest = 300; // one over metres, metres
-    const float TurnsIn = 0.3f; // of its sharpest piece: a fast line swings out long before the corner
+    const float Swings = 0.966f, TurnsIn = 0.6f; // the cosine of what a fast line turns long before the corner; of its sharpest piece
 
     [MainField] public ETurn turn;
 
@@ -25,7 +25,7 @@ public sealed class RaceTurn : Component
         float sharpest = 0;
         for (float at = from; at <= to; at += DrivingLine.Spacing) sharpest = MathF.Max(sharpest, MathF.Abs(line.Bend(at)));
         (begins, along) = (from, (from + to) / 2);
-        while (MathF.Abs(line.Bend(begins)) < sharpest * TurnsIn) begins += DrivingLine.Spacing;
+        while (MathF.Abs(line.Bend(begins)) < sharpest * TurnsIn && Vector3.Dot(line.Forward(from), line.Forward(begins)) > Swings) begins += DrivingLine.Spacing;
 
         bool IsBend(float at) => line.Bend(at) * (turn == ETurn.Right ? 1 : -1) > Bends;
     }
