@@ -94,11 +94,20 @@ sealed class Arrivals
     public async Task GetRoomReady()
     {
         // It asks for such pieces, and gets what lies free between others. One large piece would stay untouched at the end.
-        const int Piece = 65_552, Pieces = 380;
+        const int Piece = 65_552, Pieces = 750, AtOnce = 75;
         if (card is not { IsSoftware: true }) return;
         SpareMemory.Share(); // or what is freed would go back at once
-        TouchedRoom[] rooms = [.. Enumerable.Range(0, Pieces).Select(static _ => new TouchedRoom(Piece))];
-        await Task.Run(() => Array.ForEach(rooms, static room => room.Touch()));
+        // To ask for all at once would hold up a frame.
+        List<TouchedRoom> rooms = [];
+        List<Task> touched = [];
+        while (rooms.Count < Pieces)
+        {
+            TouchedRoom[] some = [.. Enumerable.Range(0, AtOnce).Select(static _ => new TouchedRoom(Piece))];
+            rooms.AddRange(some);
+            touched.Add(Task.Run(() => Array.ForEach(some, static room => room.Touch())));
+            await Task.Yield();
+        }
+        await Task.WhenAll(touched);
         foreach (TouchedRoom room in rooms) room.Free();
     }
 
