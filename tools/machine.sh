@@ -41,7 +41,7 @@ build() { # project, the program it makes, how: publish or compile
 
 is_built() {
   # Asking the compiler costs more than starting the game. Folders count: their time tells that a file went.
-  [ -f "$1" ] && [ -z "$(find src online *.props -newer "$1" -not -path '*/obj*' -not -path '*/bin*' -print -quit)" ]
+  [ -f "$1" ] && [ -z "$(find src online *.props \( -name obj -o -name bin \) -prune -o -newer "$1" -print -quit)" ]
 }
 
 is_being_written() { [ -n "$(git status --porcelain -- src online 2>/dev/null)" ]; }

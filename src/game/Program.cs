@@ -1,3 +1,4 @@
+using System.Runtime;
 using Kestrum;
 
 LaunchOptions options = LaunchOptions.Read(args);
@@ -21,6 +22,12 @@ if (options.PlaysItself)
 
 try
 {
+    // What .NET translates while the game starts it notes beside the program, and does it on another processor the next time.
+    if (!options.ChecksContent)
+    {
+        ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
+        ProfileOptimization.StartProfile("start.profile");
+    }
     SpareMemory.ShareBetweenThreads();
     SpareMemory.Separate();
     var content = new Content(ContentFolder.Find(), ContentFolder.Code);
@@ -45,6 +52,8 @@ try
     }
     if (options.Assembles != ECarID.None) return new AssemblingRun(content, options.Assembles).Run() ? 0 : 1;
 
+    // While the window opens.
+    content.ReadAhead("start/game");
     Rehearsals.Add(FallRehearsal.Run);
     Rehearsals.Add(HandGrip.Rehearse);
     Rehearsals.Translate(typeof(HeldCarPart), typeof(PlayerAnimator), typeof(ScrewCamera), typeof(CarDoorPlayerDetector), typeof(PlayerSeat), typeof(CarWheels), typeof(CarTrunk), typeof(TutorialHand), typeof(WholeCar), typeof(FreeShot), typeof(Wrench), typeof(TrafficBody), typeof(Quorv_Damage), typeof(Quorv_WheelCollider), typeof(Physics));
@@ -53,11 +62,10 @@ try
     Rehearsals.Add(() => RecordText.RehearseFreezing(typeof(WorkshopSaves), typeof(PlayerCarsData), typeof(GlobalPlayerData), typeof(QuestsSaves)));
     if (options.Scene == null)
     {
-        // While the window opens.
         _ = content.Asset<Sprite>("ui/backdrops/boathouse").GetReady();
         Rehearsals.TranslateAtOnce(typeof(PlayerEyes), typeof(PlaceableProp), typeof(ClampWireRenderer), typeof(PaintInstrument), typeof(DrivingLine));
         RecordText.GetReady(typeof(GlobalPlayerData), typeof(PlayerCarsData), typeof(CareerData), typeof(KitsSaves));
-        foreach (string first in new[] { "scenes/main_menu", "ui/garage/menu" }) content.ReadAhead(first);
+        foreach (string first in new[] { "scenes/boot", "scenes/main_menu", "ui/garage/menu" }) content.ReadAhead(first);
     }
 
     int restartsAfter;
