@@ -60,13 +60,13 @@ public sealed class Polisher : PaintInstrument
         Transform.LocalScale = Vector3.Lerp(Transform.LocalScale, new Vector3(size), Math.Clamp(seconds * polishMoveSpeed, 0, 1));
     }
 
-    /// <summary>On its pad, the handle towards the player.</summary>
+    /// <summary>On its pad, and never turned against the hands that hold it: ahead on a hood, upwards on a door.</summary>
     Quaternion LyingOn(Vector3 normal)
     {
-        Vector3 view = world.player!.Eyes.GetRay().Way, ahead = view - normal * Vector3.Dot(view, normal);
-        if (ahead.LengthSquared() < 0.01f) ahead = Vector3.UnitY - normal * normal.Y;
-        ahead = Vector3.Normalize(ahead);
-        Vector3 right = Vector3.Cross(normal, ahead);
+        Vector3 aside = world.player!.Transform.Right, right = aside - normal * Vector3.Dot(aside, normal);
+        if (right.LengthSquared() < 0.01f) right = Vector3.Cross(normal, Vector3.UnitY);
+        right = Vector3.Normalize(right);
+        Vector3 ahead = Vector3.Cross(right, normal);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(right.X, right.Y, right.Z, 0, normal.X, normal.Y, normal.Z, 0, ahead.X, ahead.Y, ahead.Z, 0, 0, 0, 0, 1));
     }
 
