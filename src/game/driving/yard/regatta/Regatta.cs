@@ -307,11 +307,10 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         results.SetResults(times);
         confetti.Play();
         SoundManager.Inst?.PlayAt(endSound, net.Transform.Position);
-        Keep();
+        string best = Keep();
         bool isPaid = elapsed <= parSeconds && !hasPaid;
         hasPaid |= isPaid;
-        int place = field.PlaceAt(gates.Count, elapsed);
-        finalPlace.ShowPlace(place, $"{(int)elapsed / 60}:{elapsed % 60:00.00}  {RLM.TranslateInsert2("regatta_place", $"{place}", $"{field.Count}")}");
+        finalPlace.ShowPlace(field.PlaceAt(gates.Count, elapsed), best);
         finalWin.Object.Active = isPaid;
         if (isPaid)
         {
@@ -322,14 +321,18 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         running = StartRoutine(Rest());
     }
 
-    /// <summary>His best round drives along from now on, and can be sent to friends.</summary>
-    void Keep()
+    /// <summary>His best round drives along from now on, and can be sent to friends. Returns what he drove, beside that.</summary>
+    string Keep()
     {
         RegattaSaves saves = RegattaSaves.Of(world.ds);
-        if (saves.own is { } before && RoundCode.Read(before) is { } best && best.seconds <= elapsed) return;
+        string own = RLM.Translate("race_your_best");
+        if (saves.own is { } before && RoundCode.Read(before) is { } best && best.seconds <= elapsed) return $"{Written(elapsed)}   {own} {Written(best.seconds)}";
         round.seconds = elapsed;
         round.name = world.Data.gpd.playerName is { Length: > 0 } name ? name : RLM.Translate("race_you");
         saves.own = RoundCode.Write(round);
+        return $"{own} {Written(elapsed)}";
+
+        static string Written(float seconds) => $"{(int)seconds / 60}:{seconds % 60:00.00}";
     }
 
     IEnumerator<Wait> Rest()

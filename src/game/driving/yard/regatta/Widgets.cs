@@ -229,7 +229,7 @@ public sealed class WidgetWaitingPlayers : Component, IEveryFrame
         if (_src == null) return;
         int left = (int)MathF.Ceiling(_src.TimeLeft());
         (int Present, int Needed) count = _src.GetPlayers();
-        panel.Active = count.Needed > 1;
+        panel.Active = count.Present < count.Needed;
         if (left != _sec) textTime.Text = left > 0 ? $"{left} s" : "";
         _sec = left;
         if (count == _count) return;
