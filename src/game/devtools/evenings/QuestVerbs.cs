@@ -47,6 +47,8 @@ static class QuestVerbs
 
     internal static IEnumerator<Wait> DoUntil(Func<bool> isDone)
     {
+        // A tool from the car's repair is still in his hand.
+        if (Held is { } tool && tool.Object.Get<TrunkItem>() == null) yield return Wait.For(PlayerVerbs.DropIt());
         (string last, int tries) = ("", 0);
         while (!isDone())
         {
@@ -143,8 +145,6 @@ static class QuestVerbs
         bool isCar = target == Car.trunk?.Object;
         yield return Wait.For(GoTo(target));
         if (isCar) yield return Wait.For(OpenTrunk());
-        // A tool from the car's repair is still in his hand.
-        if (Held != null && !isCar && target.Get<NpcController>() == null && target.Get<GenericItemSlot>() == null) yield return Wait.For(PlayerVerbs.DropIt());
         // Whoever comes with empty hands is sent on to his trunk, unless somebody takes it out for him.
         if (Held == null && target.Get<NpcController>() != null) yield return Wait.For(Talk(target));
         if (Held == null && (target.Get<NpcController>() != null || target.Get<GenericItemSlot>() != null)) yield break;
