@@ -30,6 +30,7 @@ public sealed class PlayerSeat(PlayerController player)
         }
         player.Legs.TransformStandingUp();
         player.Eyes.LookAway();
+        player.Building.fitHelp?.Clear();
         player.attention.Take(player, Holds.Legs | Holds.Eyes);
         player.characterController.Enabled = false;
         (player.state.flags.IsInCar, player.state.flags.CarFPSMode, player.state.flags.movementBlocked, player.state.flags.IsWalking, player.state.flags.isMoving) = (true, true, true, false, false);
