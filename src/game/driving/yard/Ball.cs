@@ -69,7 +69,7 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
         stuck = isStuck ? stuck + seconds : 0;
         if (stuck < RestsUpThere) return;
         stuck = 0;
-        prop.rb!.Velocity = Vector3.Normalize((home - Transform.Position).XZPlane()) * hop.X + Vector3.UnitY * hop.Y;
+        prop.rb!.Velocity = (home - Transform.Position).XZPlaneNormalized() * hop.X + Vector3.UnitY * hop.Y;
     }
 
     /// <summary>The yard slopes down to the lake, and nobody wants to look for it there.</summary>
