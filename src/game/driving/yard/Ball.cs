@@ -10,9 +10,13 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
     const float AboveReach = 1.2f, RestsUpThere = 0.6f, Still = 0.3f;
     static readonly Vector2 hop = new(1.1f, 2.2f);
 
+    /// <summary>Whatever holds it still then, does not let go.</summary>
+    const int MostHops = 4;
+
     [Handed] readonly IWithPlayer world = null!;
     Vector3 home;
     float astray, stuck;
+    int hops;
     bool isOnTheGround, flies;
 
     public TrajectoryPredictor? trajectoryPredictor;
@@ -67,9 +71,11 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
     {
         bool isStuck = prop.rb is { Motion: Motion.Dynamic } body && IsAboveReach && body.Velocity.LengthSquared() < Still * Still;
         stuck = isStuck ? stuck + seconds : 0;
+        if (!IsAboveReach) hops = 0;
         if (stuck < RestsUpThere) return;
         stuck = 0;
-        prop.rb!.Velocity = (home - Transform.Position).XZPlaneNormalized() * hop.X + Vector3.UnitY * hop.Y;
+        if (++hops > MostHops) GoHome();
+        else prop.rb!.Velocity = (home - Transform.Position).XZPlaneNormalized() * hop.X + Vector3.UnitY * hop.Y;
     }
 
     /// <summary>The yard slopes down to the lake, and nobody wants to look for it there.</summary>
@@ -77,7 +83,11 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
     {
         bool isAstray = prop.rb is { Motion: Motion.Dynamic } && (Transform.Position - home).XZDistance2() > Strays * Strays;
         astray = isAstray ? astray + seconds : 0;
-        if (astray < ComesBackAfter) return;
+        if (astray >= ComesBackAfter) GoHome();
+    }
+
+    void GoHome()
+    {
         prop.rb!.Velocity = prop.rb.TurningVelocity = Vector3.Zero;
         prop.WarpTo(home);
     }
