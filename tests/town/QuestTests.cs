@@ -364,6 +364,8 @@ public sealed class QuestTests : IDisposable
     {
         Transform thing = At(320), near = At(100), far = At(300);
         var places = new Hideouts(thing, [near, far]);
+        LookRound(70, seconds: 20);
+        Assert.Equal([near, far], places.Left);
         LookRound(95, seconds: 20);
         Assert.Equal([far], places.Left);
         LookRound(290, seconds: 20);

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
 {
     /// <summary>In meters.</summary>
-    const float Around = 45, BeforeHim = 9;
+    const float Around = 45, AtPlace = 20, BeforeHim = 9;
 
     const float SecondsToLook = 8, SecondsToSearch = 45;
 
@@ -22,10 +22,11 @@ public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
     public bool LookRound(Vector3 eyes, float seconds)
     {
         Transform? here = Nearest(eyes);
-        if (here == null || Vector3.Distance(here.Position, eyes) > Around) here = null;
+        bool isHere = here != null && here == Nearest(thing.Position);
+        // Where there is nothing he has to go right up to it, or he would be told so from the road.
+        if (here == null || Vector3.Distance(here.Position, eyes) > (isHere ? Around : AtPlace)) (here, isHere) = (null, false);
         searches = here == searched ? searches + seconds : 0;
         searched = here;
-        bool isHere = here != null && here == Nearest(thing.Position);
         IsFound |= Vector3.Distance(thing.Position, eyes) < BeforeHim || isHere && searches > SecondsToSearch;
         return here != null && !isHere && searches > SecondsToLook && left.Remove(here);
     }
