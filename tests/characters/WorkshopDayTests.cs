@@ -536,24 +536,30 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
-    public void WhoRidesAlongKeepsHisSeatHoweverLongAPictureTakes() => Play("""
-        wait 0.1
-        cheat "finish car"
-        cheat "get in or out npc_ilka"
-        wait 0.5
-        """, () =>
+    public void WhoRidesAlongKeepsHisSeatHoweverLongAPictureTakesAndKeepsNobodyOut()
     {
-        CarView car = GameWorld.Self.mainCarView!;
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.1
+            cheat "finish car"
+            cheat "get in or out npc_ilka"
+            wait 0.5
+            """);
+        (CarView car, PlayerController player) = (GameWorld.Self.mainCarView!, GameWorld.Self.player!);
         NpcController ilka = GameWorld.Self.npcs.Find(static one => one.nameId == "npc_ilka")!;
         Vector3 sits = car.visibleRoot.Transform.PointToLocal(ilka.Transform.Position);
         Assert.InRange(sits.Length(), 0, 1.5f);
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 5; i++)
         {
             car.WarpNow(car.Transform.Position + 4 * car.Transform.Forward, car.Transform.Rotation);
             Stage.Current.RunFrames(1, 0.2f);
             Assert.Equal(0, Vector3.Distance(sits, car.visibleRoot.Transform.PointToLocal(ilka.Transform.Position)), 0.05f);
         }
-    });
+        player.SetPoint((car.Seats.seats[0].seat.Position - 1.3f * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        player.StartRoutine(new DemoPerson().Face(ilka.Transform.Position + 1.1f * Vector3.UnitY));
+        game.Do("wait 1");
+        Assert.Equal((ilka, ECommand.SitIntoCar, ECommand.TalkWithNpc), (player.state.entLookAt, player.state.mainCommand, player.state.otherCommand));
+    }
 
     [Fact]
     public void BennoFetchesWhatTheCarLostAndTakesItsDentsOut() => Play("""

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
 {
     /// <summary>In meters.</summary>
-    const float Around = 45, AtPlace = 20, BeforeHim = 9;
+    const float Around = 45, AtPlace = 12, BeforeHim = 9;
 
     const float SecondsToLook = 8, SecondsToSearch = 45;
 
