@@ -10,13 +10,12 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
     const float AboveReach = 1.2f, RestsUpThere = 0.6f, Still = 0.3f;
     static readonly Vector2 hop = new(1.1f, 2.2f);
 
-    /// <summary>Whatever holds it still then, does not let go.</summary>
-    const int MostHops = 4;
+    /// <summary>In seconds, of all that: whatever holds it then does not let go.</summary>
+    const float LongestUpThere = 5;
 
     [Handed] readonly IWithPlayer world = null!;
     Vector3 home;
-    float astray, stuck;
-    int hops;
+    float astray, stuck, upThere;
     bool isOnTheGround, flies;
 
     public TrajectoryPredictor? trajectoryPredictor;
@@ -69,13 +68,13 @@ public sealed class Ball : Tool, ILateFrame, IPhysicsStep, IContactStay
 
     void ComeDown(float seconds)
     {
-        bool isStuck = prop.rb is { Motion: Motion.Dynamic } body && IsAboveReach && body.Velocity.LengthSquared() < Still * Still;
-        stuck = isStuck ? stuck + seconds : 0;
-        if (!IsAboveReach) hops = 0;
+        bool isUpThere = prop.rb is { Motion: Motion.Dynamic } && IsAboveReach;
+        upThere = isUpThere ? upThere + seconds : 0;
+        stuck = isUpThere && prop.rb!.Velocity.LengthSquared() < Still * Still ? stuck + seconds : 0;
+        if (upThere > LongestUpThere) GoHome();
         if (stuck < RestsUpThere) return;
         stuck = 0;
-        if (++hops > MostHops) GoHome();
-        else prop.rb!.Velocity = (home - Transform.Position).XZPlaneNormalized() * hop.X + Vector3.UnitY * hop.Y;
+        prop.rb!.Velocity = (home - Transform.Position).XZPlaneNormalized() * hop.X + Vector3.UnitY * hop.Y;
     }
 
     /// <summary>The yard slopes down to the lake, and nobody wants to look for it there.</summary>
