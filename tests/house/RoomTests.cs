@@ -34,7 +34,7 @@ public class RoomTests
     }
 
     /// <summary>So many places still reach for the whole game instead of being handed it, most of them demos. The number only falls.</summary>
-    const int StillReach = 63;
+    const int StillReach = 61;
 
     [Fact]
     public void WhoNeedsTheWorldIsHandedIt()

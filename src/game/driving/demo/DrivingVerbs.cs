@@ -19,6 +19,8 @@ public static class DrivingVerbs
     static double clockStart, workedBefore;
     static Vector3 clockPlace;
 
+    static GameWorld World => GameWorld.Self;
+
     public static IEnumerable<DemoVerb> All =>
     [
         new("accelerate to NUMBER", step => Straight(step.Number, isFaster: true)),
@@ -30,7 +32,7 @@ public static class DrivingVerbs
         new("pull the right trigger for NUMBER", PullTrigger),
         DemoVerb.Do("hold key WORD", step => Stage.Current.Input.Hold(KeyOf(step.Text), true)),
         DemoVerb.Do("let go key WORD", step => Stage.Current.Input.Hold(KeyOf(step.Text), false)),
-        DemoVerb.Do("given a car that is ready", _ => (GameWorld.Self.mainCarView?.Assembler ?? throw new DemoFailure("there is no car here")).WholeCar.MakeReady()),
+        DemoVerb.Do("given a car that is ready", _ => (World.mainCarView?.Assembler ?? throw new DemoFailure("there is no car here")).WholeCar.MakeReady()),
         DemoVerb.Do("given a flat tyre", _ => DemoDriver.Car.RearAxle!.leftWheelCollider!.Deflate()),
         DemoVerb.Do("given it is WORD", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
         DemoVerb.Do("given it is TEXT", step => Stage.Current.Scenes.FindFirst<DayTimes>()!.Become(step.Text)),
@@ -46,8 +48,8 @@ public static class DrivingVerbs
         DemoVerb.Do("watch frames", _ => WatchFrames()),
         DemoVerb.Do("tell frames TEXT", step => TellFrames(step.Text)),
         DemoVerb.Do("tell memory TEXT", step => Console.WriteLine($"{step.Text}: {GC.GetTotalMemory(forceFullCollection: true) / 1_000_000} MB")),
-        DemoVerb.Expect("car near TEXT", step => GameWorld.Self.mainCarView is { } car && PlaceOn(step.Text) is var place && (car.Transform.Position - place).XZDistance2() < Near * Near),
-        DemoVerb.Expect("seen from the seat", _ => SeatDisplay.IsFromSeat(GameWorld.Self)),
+        DemoVerb.Expect("car near TEXT", step => World.mainCarView is { } car && PlaceOn(step.Text) is var place && (car.Transform.Position - place).XZDistance2() < Near * Near),
+        DemoVerb.Expect("seen from the seat", _ => SeatDisplay.IsFromSeat(World)),
         DemoVerb.Expect("speed over NUMBER", step => MathF.Abs(DemoDriver.Car.speed) > step.Number),
         DemoVerb.Expect("speed under NUMBER", step => MathF.Abs(DemoDriver.Car.speed) < step.Number),
     ];
@@ -83,7 +85,7 @@ public static class DrivingVerbs
     /// <summary>Outside races nobody runs into the car ahead.</summary>
     static float Careful(float speed)
     {
-        if (GameWorld.Self?.raceNow != null) return speed;
+        if (World?.raceNow != null) return speed;
         Quorv_CarController own = DemoDriver.Car;
         foreach (Quorv_CarController other in Quorv_SceneManager.Instance.allVehicles)
         {
