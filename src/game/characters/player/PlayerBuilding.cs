@@ -133,6 +133,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.world.asmSounds?.PlayCarPartInstalled();
         player.car?.springs.Push(part.Transform.Position, part.weight);
         if (!part.Flags.IsInstalled) yield break;
+        player.ExpectTap();
         if (part is not CarPartWithScrews { ScrewsCount: > 0 } && !part.Flags.IsMusic) Praise();
         part.ForceOutlineFitted();
         yield return Wait.Seconds(SecondsOfPride);
@@ -176,6 +177,7 @@ public sealed class PlayerBuilding(PlayerController player)
             player.world.asmSounds?.PlayScrewInstalled();
             yield return Wait.Seconds(NextByHeart);
         }
+        player.ExpectTap();
         if (assembler.IsFullInstalledPlaceID(part.PlaceID)) Praise();
     }
 

@@ -13,6 +13,9 @@ public sealed partial class PlayerController
     /// <summary>Seconds. Whoever taps away at bolts taps once too often, and until he pauses that opens no door.</summary>
     const float TapsAway = 0.4f;
 
+    /// <summary>Seconds after a part was done: whoever always tightens next presses once more, though nothing is left to tighten.</summary>
+    const float FromHabit = 1.6f;
+
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
     double? pressedOnWay;
@@ -26,6 +29,9 @@ public sealed partial class PlayerController
     /// <summary>Until the picture has arrived, a press is meant for what he will see then.</summary>
     public void ComeBackFromBolts() => (IsComingBack, pressedOnWay) = (true, null);
 
+    /// <summary>His next press belongs to the part that he has just put on, and not to the seat behind it.</summary>
+    internal void ExpectTap() => tapsUntil = Stage.Clock.RealSeconds + FromHabit;
+
     public void OnMainCommandInput()
     {
         if (IsComingBack)
@@ -33,7 +39,7 @@ public sealed partial class PlayerController
             pressedOnWay = Stage.Clock.RealSeconds;
             return;
         }
-        if (TapsOn) tapsUntil = Stage.Clock.RealSeconds + TapsAway;
+        if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
         state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
         QueueCommand(state.mainCommand);
     }

@@ -56,8 +56,17 @@ public sealed class Polisher : PaintInstrument
         }
         if (Vector3.Distance(Transform.Position, polisherTargetPos) > SameSpot) Transform.Position = Vector3.Lerp(Transform.Position, polisherTargetPos, Math.Clamp(seconds * polishMoveSpeed, 0, 1));
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, polisherTargetRot, Math.Clamp(seconds * polishRotateSpeed, 0, 1));
-        float size = world.player!.animator?.ReachFor(Transform.Position) ?? 1;
+        float size = world.player!.animator?.ReachFor(Farthest(world.player.Eyes.GetRay().From)) ?? 1;
         Transform.LocalScale = Vector3.Lerp(Transform.LocalScale, new Vector3(size), Math.Clamp(seconds * polishMoveSpeed, 0, 1));
+    }
+
+    /// <summary>On a door its handles hang below the pad, where his hands have to get to as well.</summary>
+    Vector3 Farthest(Vector3 eyes)
+    {
+        Vector3 farthest = Transform.Position;
+        foreach (Transform? handle in (ReadOnlySpan<Transform?>)[prop.rightHandle, prop.leftHandle])
+            if (handle != null && Vector3.Distance(eyes, handle.Position) > Vector3.Distance(eyes, farthest)) farthest = handle.Position;
+        return farthest;
     }
 
     /// <summary>On its pad, and never turned against the hands that hold it: ahead on a hood, upwards on a door.</summary>
@@ -76,6 +85,6 @@ public sealed class Polisher : PaintInstrument
         isOnSurface = false;
         Transform.LocalScale = Vector3.One;
         cleaningParticles?.Stop();
-        if (prop.holdingPoint is { } hands && prop.isHeld) prop.PickUpAnimated(hands);
+        if (prop.holdingPoint is { } hands && prop.isHeld && Object.ActiveInTree) prop.PickUpAnimated(hands);
     }
 }
