@@ -54,6 +54,8 @@ public sealed class Homecoming : Component, IEveryFrame
     void FetchParts()
     {
         if (WorldState.WorksForCustomer || world is not { player: { } player, mainCarView: { Assembler: { } assembler, Seats.HasDriver: false } car, assemblingScene.carSpawnPoint: { } home } || (car.Transform.Position - home.Position).XZDistance2() > AtHome * AtHome) return;
+        // What boiled on the road comes before doors and bumpers.
+        if (car.State.engineTemperature >= CarUpkeep.TemperatureOfSteam && car.Tanks.GetTank(ECarLiquidType.AntiFreeze)?.carPart is { Flags.IsInstalled: false } tank) assembler.Sequence.GoFor(tank.PlaceID);
         foreach (UIDsContainer parts in assembler.Container.allCarParts.Values)
         {
             if (parts.current is not { Object: { ActiveInTree: true, Parent: null }, Flags: { IsInstalled: false, IsHeld: false } } part || !IsLost(part, home)) continue;
