@@ -21,13 +21,15 @@ public sealed class PlayerSeat(PlayerController player)
 
     public void CommandSitIntoCar()
     {
-        if (player.state.flags.IsInCar || player.car is not { } view || FindSeat(view) is not { } seat) return;
-        if (view.IsLifted)
-        {
-            lowering?.Stop();
-            lowering = player.StartRoutine(LowerFirst(view));
-            return;
-        }
+        if (player.state.flags.IsInCar || player.car is not { } view || FindSeat(view) == null) return;
+        lowering?.Stop();
+        if (view.IsLifted) lowering = player.StartRoutine(LowerFirst(view));
+        else GetIn(view);
+    }
+
+    void GetIn(CarView view)
+    {
+        if (player.state.flags.IsInCar || FindSeat(view) is not { } seat) return;
         player.Legs.TransformStandingUp();
         player.Eyes.LookAway();
         player.Building.fitHelp?.Clear();
@@ -48,13 +50,13 @@ public sealed class PlayerSeat(PlayerController player)
         player.sm!.EnterOnNewLayer<StateAtWheel>();
     }
 
-    /// <summary>Nobody climbs into a car above his head.</summary>
+    /// <summary>Nobody climbs into a car above his head. Whoever stands in its way is out of it once he sits, and it comes down with him.</summary>
     IEnumerator<Wait> LowerFirst(CarView view)
     {
         player.attention.Take(this, Holds.Legs | Holds.Eyes);
         yield return Wait.For(player.world.workplace!.BringCarDown());
         player.attention.GiveBack(this);
-        if (!view.IsLifted) CommandSitIntoCar();
+        GetIn(view);
     }
 
     /// <summary>Whoever leaves the engine running finds the car as he left it.</summary>

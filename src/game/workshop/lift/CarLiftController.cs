@@ -36,7 +36,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     public IEnumerator<Wait> BringDown()
     {
         LockCarToLiftToMove(goingUp: false);
-        while (Lower(view.moveSpeed * Hurry)) yield return Wait.Frame;
+        while (!CheckOverlap() && Lower(view.moveSpeed * Hurry)) yield return Wait.Frame;
         Release();
     }
 
