@@ -14,6 +14,17 @@ public sealed class AimTests : IDisposable
         if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
     }
 
+    PlayedGame BesideFinishedCar()
+    {
+        var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            """);
+        return game;
+    }
+
     [Theory]
     [InlineData("engine stand")]
     [InlineData("engine hoist")]
@@ -151,12 +162,7 @@ public sealed class AimTests : IDisposable
     [Fact]
     public void WhoeverPointsAHairBesideAWheelMeansNoDoor()
     {
-        using var game = new PlayedGame(folder);
-        game.Do("""
-            wait 0.5
-            cheat "finish car"
-            wait 1
-            """);
+        using PlayedGame game = BesideFinishedCar();
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
         int looks = 0;
         foreach (string place in GameConstants.WheelsRootIds)
@@ -181,12 +187,7 @@ public sealed class AimTests : IDisposable
     [Fact]
     public void ThroughTheCabinNobodyMeansTheDoorOnTheFarSide()
     {
-        using var game = new PlayedGame(folder);
-        game.Do("""
-            wait 0.5
-            cheat "finish car"
-            wait 1
-            """);
+        using PlayedGame game = BesideFinishedCar();
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
         foreach (string place in (string[])["door fl", "door rl"]) car.Assembler!.GetCurrentPart(place)!.Object.Active = false;
         Vector3 eyes = car.Transform.PointToWorld(new Vector3(-2.2f, 1.6f, 1.4f));
@@ -201,10 +202,8 @@ public sealed class AimTests : IDisposable
     [Fact]
     public void BesideHisOpenCarNobodyGetsInWhoLooksAtAPartThatLiesFartherOff()
     {
-        using var game = new PlayedGame(folder);
+        using PlayedGame game = BesideFinishedCar();
         game.Do("""
-            wait 0.5
-            cheat "finish car"
             take "light fr"
             drop it
             wait 0.5
@@ -387,11 +386,8 @@ public sealed class AimTests : IDisposable
     [Fact]
     public void WhoeverBringsABatteryToAClosedHoodOpensThatFirst()
     {
-        using var game = new PlayedGame(folder);
+        using PlayedGame game = BesideFinishedCar();
         game.Do("""
-            wait 0.5
-            cheat "finish car"
-            wait 1
             look at "hood"
             press main
             wait 1
@@ -422,11 +418,8 @@ public sealed class AimTests : IDisposable
     [Fact]
     public void WhatSitsOnADoorOpensIt()
     {
-        using var game = new PlayedGame(folder);
+        using PlayedGame game = BesideFinishedCar();
         game.Do("""
-            wait 0.5
-            cheat "finish car"
-            wait 1
             look at "mirror l"
             press main
             wait 1
@@ -437,11 +430,8 @@ public sealed class AimTests : IDisposable
     [Fact]
     public void WhoeverBringsAWindowToHisCarNeverOpensADoorWithIt()
     {
-        using var game = new PlayedGame(folder);
+        using PlayedGame game = BesideFinishedCar();
         game.Do("""
-            wait 0.5
-            cheat "finish car"
-            wait 1
             take "windshield"
             wait 0.5
             """);

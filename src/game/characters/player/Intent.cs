@@ -31,7 +31,7 @@ sealed class Intent(PlayerController player)
     readonly List<Collider> colliders = [];
     readonly Collider[] near = new Collider[192];
     Entity? next;
-    float inTheWay;
+    float? inTheWay;
 
     /// <param name="IsSure">He need not see it to mean it.</param>
     readonly record struct Candidate(Entity Thing, Hit Hit, float Measure, bool IsSure);
@@ -45,7 +45,7 @@ sealed class Intent(PlayerController player)
         if (player.state.flags.IsInCar) return best;
         next = player.world.workplace?.Next is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
-        inTheWay = least <= 0 ? best!.Value.Hit.Distance : float.MaxValue;
+        inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
         if (least > 0) AddAround(from, way, least > Unasked);
@@ -151,8 +151,9 @@ sealed class Intent(PlayerController player)
         bool isOutOfReach = isSure && (away > Reach || sight.IsAcrossCar(brought, from, spot));
         if (isOutOfReach && thing is not CarPartGhost) return;
         aside += ahead * NearerFirst;
-        // What was meant a moment ago keeps that, while a hand trembles.
-        if (thing == player.state.entLookAt || isAsked) aside -= AsNear;
+        // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.
+        bool isPassed = ahead <= inTheWay;
+        if (!isPassed && (thing == player.state.entLookAt || isAsked)) aside -= AsNear;
         if (isOutOfReach) (aside, away) = (aside + Unasked, away + Reach);
         else if (away > Reach) aside += TooFar;
         candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, away), aside + BulkOf(thing, collider) + reluctance, isSure));
