@@ -7,12 +7,14 @@ public sealed class LevelUI : Component
 
     [Authored] Image fillImage = null!;
     [Authored] Label lvlText = null!;
+    [Authored] Label explanation = null!;
 
     int shownLevel;
 
     public void SetLevelAndProgress(GlobalPlayerData playerData)
     {
         fillImage.Fill = playerData.playerExp % GameConfig.ExpToGainLevel / GameConfig.ExpToGainLevel;
+        explanation.Object.Active = playerData.playerExp == 0;
         shownLevel = playerData.playerLevel + 1; // saves count from 0
         ShowLevel(RLM.LanguageIndex);
     }
