@@ -22,8 +22,8 @@ public sealed class MarkerUI : CanvasComponent
     /// <summary>For what was lost on the road.</summary>
     [Authored] Label? distance;
 
-    /// <summary>At the left and the right end, for what is out of sight there.</summary>
-    [Authored] SceneObject? toLeft, toRight;
+    /// <summary>At its left or right end, for what is out of sight there.</summary>
+    [Authored] SceneObject? toLeft, toRight, toAbove, toBelow;
 
     AssemblingHelpMarker marker = null!;
     Dictionary<EStepHint, Sprite> icons = [];
@@ -60,6 +60,8 @@ public sealed class MarkerUI : CanvasComponent
         SetShown(plate, waitsAtBorder || place is { Depth: > 0, Side: 0 });
         if (toLeft != null) SetShown(toLeft, place.Side < 0);
         if (toRight != null) SetShown(toRight, place.Side > 0);
+        if (toAbove != null) SetShown(toAbove, place.Side == 0 && place.Thing.Y > Rect.Area.Size.Y);
+        if (toBelow != null) SetShown(toBelow, place.Side == 0 && place.Thing.Y < 0);
         if (!waitsAtBorder) SetShown(text.Object, place.Depth < TextUpTo);
         if (distance != null) ShowDistance(distance, camera, target.Position);
         area.Position = place.Position;
@@ -76,7 +78,7 @@ public sealed class MarkerUI : CanvasComponent
     /// <summary>That can be done right here, whatever comes after it.</summary>
     void ShowBelowHands(Rect area)
     {
-        foreach (SceneObject? way in (ReadOnlySpan<SceneObject?>)[toLeft, toRight, distance?.Object])
+        foreach (SceneObject? way in (ReadOnlySpan<SceneObject?>)[toLeft, toRight, toAbove, toBelow, distance?.Object])
             if (way != null) SetShown(way, false);
         SetShown(plate, true);
         SetShown(text.Object, true);
