@@ -6,6 +6,10 @@ namespace Kestrum.Platform;
 sealed class PictureScale
 {
     const double TooLong = 33, TimeToSpare = 19;
+
+    /// <summary>No picture takes that long: the computer slept, or a place was loaded.</summary>
+    const double Pause = 1000;
+
     const int FramesToJudge = 30;
     const float Step = 0.86f;
 
@@ -24,8 +28,10 @@ sealed class PictureScale
         if (wanted != quality) (wanted, adapted, frames, total, IsTooSlow) = (quality, quality, 0, 0, false);
 
         long now = Stopwatch.GetTimestamp();
-        total += Stopwatch.GetElapsedTime(last, now).TotalMilliseconds;
+        double taken = Stopwatch.GetElapsedTime(last, now).TotalMilliseconds;
         last = now;
+        if (taken > Pause) return adapted!;
+        total += taken;
         if (++frames < FramesToJudge) return adapted!;
 
         double average = total / frames;
