@@ -115,6 +115,9 @@ def tunnel():
         low = AXIS - INSIDE - THICK
         beams += box((7.4, 0.5, 0.5), (0, y, low - 0.22), 0.02, "plain:plank") + both(prism([(1.7, low), (4.1, low), (4.1, low + 1.62), (3.35, low + 0.98), (2.5, low + 0.5)], 0.42, "y", (0, y, 0), 0, "plain:plank"))
         beams += both(box((0.5, 0.5, 1.2), (2.9, y, low - 0.9), 0.02, "plain:plank"))
+    # Nobody wedges his car in below it.
+    for z, wide in ((0.28, 0.34), (0.78, 0.30), (1.25, 0.26)):
+        beams += both(box((0.12, 2 * HALF + 0.6, wide), (4.17, 0, z), 0.01, "plain:plank"))
     thing("tunnel beams", beams, fine=0)
 
     ways = ramp(57.2, 48, -0.35, FLOOR) + ramp(33, HALF, FLOOR, FLOOR, 0, 1) + ramp(-33, -HALF, FLOOR, FLOOR, 0, 1) + ramp(-42.2, -33, -0.35, FLOOR)

@@ -225,6 +225,20 @@ public class CarCameraTests
         Assert.InRange(nearest, 1, 3.5f);
     }
 
+    [Fact]
+    public void BelowALowRoofTheViewStaysBelowItToo()
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        drive.Run(3);
+        camera.TPSHeight = 2.6f; // as with a tall car
+        SceneObject roof = drive.Stage.Scenes.Active.Add("roof");
+        roof.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(0, 2, 0));
+        roof.Add(new BoxCollider { Size = new Vector3(30, 0.5f, 30) });
+        drive.Run(1);
+        Assert.InRange(camera.Transform.Position.Y - drive.Car.Transform.Position.Y, 0.5f, 1.75f);
+    }
+
     [Theory]
     [InlineData(5, null, 0)]
     [InlineData(1.5f, true, 0)] // makes room to turn

@@ -82,6 +82,7 @@ public sealed partial class Quorv_Camera
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
         from += up * (car.Parts?.CameraHeight ?? TPSHeight);
+        from = BelowRoof(car, cameraTarget.Middle, from);
         Transform.SetPose(KeepFree(car, from, wanted, seconds), turn);
         Stage.Drawing.ClearWay = (Transform.Position, from);
         Shake(car, seconds);
@@ -177,6 +178,14 @@ public sealed partial class Quorv_Camera
         return from + way * currentOcclusionDistance;
 
         Quaternion Turned(float time) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, turning * time);
+    }
+
+    /// <summary>Through what the car stands below nobody looks at it.</summary>
+    Vector3 BelowRoof(Quorv_CarController car, Vector3 middle, Vector3 above)
+    {
+        Vector3 way = above - middle;
+        float length = way.Length(), room = cameraCollisionRadius + occlusionBuffer;
+        return Stage.Physics.Ray(middle, way, length + room, Obstacles(car), out Hit roof) ? middle + way / length * MathF.Max(roof.Distance - room, 0) : above;
     }
 
     /// <summary>Over a rock the way may be free, and all that one sees is the rock.</summary>
