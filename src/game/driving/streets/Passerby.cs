@@ -6,7 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class Passerby : Component
 {
-    const float Walks = 1.25f, Runs = 3.2f, Turns = 7, Arrives = 0.15f; // m/s, shares a second, metres
+    internal const float Arrives = 0.15f; // metres
+    const float Walks = 1.25f, Runs = 3.2f, Turns = 7; // m/s, shares a second
     const float KneeHigh = 0.6f, DeepestStep = 1.5f;
     const float SeesAhead = 1.6f, TooClose = 2.1f, TooCloseToSeat = 1.25f; // seconds, metres
     const float HalfACar = 2.25f, HalfACarAcross = 0.95f, Knocks = 2.5f;
@@ -119,6 +120,7 @@ public sealed class Passerby : Component
         isAtCar = false;
         foreach (Quorv_CarController car in Quorv_SceneManager.Instance.allVehicles) WatchOutFor(car, at, ref goal, ref look);
         if (lies > 0) return;
+        if (!runs && !isSeated) goal = PastCars.Towards(goal, body);
         // He is no wall, and does not push cars about.
         if (skin.Enabled == isAtCar) skin.Enabled = !isAtCar;
         shaken -= seconds;
@@ -180,7 +182,7 @@ public sealed class Passerby : Component
         if (errand.Count > 0 && shaken <= 0) return GoalOfErrand(here);
         if (way.Count == 0 || shaken > 0) return shaken > 0 ? here : Transform.Position;
         Vector3 goal = next == 0 ? Transform.Position : way[next - 1];
-        if ((goal - here).XZDistance2() < Arrives * Arrives)
+        if ((goal - here).XZDistance2() < Arrives * Arrives || PastCars.IsTaken(goal))
         {
             if (next == 0 || next == way.Count)
             {

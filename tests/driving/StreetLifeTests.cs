@@ -1,0 +1,40 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public class StreetLifeTests
+{
+    [Theory]
+    [InlineData(0, 12, 12)]
+    [InlineData(1.2f, 12, 12)] // a wall stands beside its nearer side
+    [InlineData(0, 0, -12)] // it stands where he wants to
+    public void NobodyWalksThroughAParkedCar(float wallAt, float goal, float reaches)
+    {
+        using TestDrive drive = new();
+        GameWorld.GetOrMake();
+        if (wallAt != 0)
+        {
+            SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+            wall.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(wallAt, 0, 0));
+            wall.Add(new BoxCollider { Size = new Vector3(0.2f, 4, 9) });
+        }
+        SceneObject street = drive.Stage.Scenes.Active.Add("street"), corner = street.AddChild("corner");
+        corner.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(0.3f, -0.5f, -12));
+        corner.Add(new Passerby { person = drive.Stage.Content.Template("people/street/docker"), way = [drive.Car.Transform.PointToWorld(new Vector3(0.3f, -0.5f, goal))], pause = 1 });
+        street.Add(new StreetLife());
+        drive.Run(0.5f);
+        Transform walker = corner.GetInTree<Animator>()!.Transform;
+
+        float farthest = -12;
+        drive.RunUntil(() =>
+        {
+            Vector3 place = drive.Car.Transform.PointToLocal(walker.Position);
+            farthest = MathF.Max(farthest, place.Z);
+            Assert.False(MathF.Abs(place.X) < 1 && MathF.Abs(place.Z) < 2.3f, $"he is in the car: {place}");
+            return false;
+        }, longest: 32);
+        Assert.Equal(reaches, farthest, 0.3f);
+    }
+}
