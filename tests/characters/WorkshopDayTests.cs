@@ -695,9 +695,16 @@ public sealed class WorkshopDayTests : IDisposable
         player.SetPoint((car.Seats.seats[0].seat.Position - 1.7f * car.Transform.Right - 0.3f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         Look(car.Doors.TrunkDoor!.GetLookAtTransform().Position);
         Assert.Equal(ECommand.SitIntoCar, player.state.mainCommand);
+        Look(player.Transform.Position + 0.3f * car.Transform.Right);
+        Assert.Equal((true, ECommand.None), (player.state.flags.CanEnterCar, player.state.mainCommand));
         player.SetPoint((trunk.Position - 1.4f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         Look(car.Doors.TrunkDoor!.GetLookAtTransform().Position);
         Assert.Equal(ECommand.OpenClose, player.state.mainCommand);
+        // An open lid is shut, and taken off by nobody who presses the wrong key.
+        game.Do("press main\nwait 1.5");
+        Look(car.Doors.TrunkDoor!.GetLookAtTransform().Position);
+        game.Do("press alternative\nwait 0.5");
+        Assert.Equal((true, false), (car.State.trunkDoorOpen, player.state.HoldsSomething()));
 
         // Out in the yard, from the corner of a car that runs: its roof's post is no trunk lid.
         (Vector3 home, Quaternion turn) = (car.Transform.Position, car.Transform.Rotation);

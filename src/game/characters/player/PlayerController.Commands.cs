@@ -95,13 +95,13 @@ public sealed partial class PlayerController
         if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State.hasDriverSeat: true } && !state.HoldsSomething();
         bool seesOther = !state.flags.IsInCar && SeesSomethingElse(isLedIn);
-        if (rule.Main == ECommand.None && !seesOther && (state.flags.CanEnterCar || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
+        if (rule.Main == ECommand.None && !seesOther && (state.flags.CanEnterCar && LooksAt(car!) || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
         // He opened the door of a car that drives to get in, and it may still be what he looks at.
         if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && ((state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor || IsAtSeatNotTrunk(car))) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat.
-        if (reachesRunningKey && !seesOther) rule = rule.Main == ECommand.None ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
+        if (reachesRunningKey && !seesOther) rule = rule.Main == ECommand.None && !state.flags.CanEnterCar ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
         Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld() ?? (state.entHeldMain as ICarried)?.NeededFirst(this);
         state.isTooFar = rule.Main == ECommand.None && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null;
@@ -120,6 +120,10 @@ public sealed partial class PlayerController
         MainCarPart { Flags.IsInstalled: true } => !isLedIn && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
         _ => true,
     };
+
+    /// <summary>And not at a post before it, or at the floor beside it.</summary>
+    bool LooksAt(CarView view) =>
+        Stage.Physics.Ray(state.lastRay.From, state.lastRay.Way, config.raycastMaxDistance, new HitFilter(config.raycastBlockingMask, WithTriggers: false, Except: Object), out Hit hit) && (hit.Object.IsWithin(view.visibleRoot) || hit.Object.IsWithin(view.Object));
 
     /// <summary>From the open door his eyes easily meet the trunk lid.</summary>
     bool IsAtSeatNotTrunk(CarView car) =>
