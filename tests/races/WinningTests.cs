@@ -99,6 +99,18 @@ public class WinningTests
         Assert.InRange(slowest.Speed, 15, 40);
     }
 
+    /// <summary>However calm a day they have: what one sees from behind is a car on a straight.</summary>
+    [Fact]
+    public void NobodyDawdlesOnAStraight()
+    {
+        CareerData career = Newcomer();
+        career.rivalsForm = 0.6f;
+        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice with { Crashes = [(25, 15)] }, isTuned: false, career);
+        var fastest = race.Player.Object.Add(new FastestOf { race = race });
+        race.Run(longest: 250);
+        Assert.InRange(fastest.Speeds.Where(one => one.Key != race.Player).Min(static one => one.Value) / fastest.Speeds[race.Player], 0.88f, 1.1f);
+    }
+
     /// <summary>They need as long with him far behind as in a fight with him.</summary>
     [Fact]
     public void NobodyWaitsOnTheRoad()
@@ -125,6 +137,20 @@ public class WinningTests
             foreach (IRaceCar racer in race.Tracker.Participants)
                 if (racer != race.Player && !racer.RaceData.IsFinished)
                     Speed = MathF.Min(Speed, MathF.Abs(racer.quorv.speed));
+        }
+    }
+
+    /// <summary>In the last lap.</summary>
+    sealed class FastestOf : Component, IPhysicsStep
+    {
+        public DrivenRace race = null!;
+        public Dictionary<IRaceCar, float> Speeds { get; } = [];
+
+        public void PhysicsStep(float seconds)
+        {
+            foreach (IRaceCar racer in race.Tracker.Participants)
+                if (racer.RaceData.Way > race.Tracker.TotalLapsCount - 1)
+                    Speeds[racer] = MathF.Max(Speeds.GetValueOrDefault(racer), racer.quorv.speed);
         }
     }
 

@@ -8,7 +8,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
     const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
-    const float GentleFoot = 0.45f, Relaxed = 0.6f, RelaxedInBends = 0.4f, Launch = 11; // m/s
+    const float GentleFoot = 0.45f, Launch = 11; // m/s
+    const float Relaxed = 0.3f, RelaxedInBends = 0.6f; // of what he could do, for whoever has no skill at all
     const float Degrees = 180 / MathF.PI;
 
     readonly Quorv_Inputs wishes = new();
@@ -37,10 +38,10 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
         skill = MathF.Min(skill, 1);
-        // Who takes it easy brakes early and is in no hurry between the bends. He does not crawl round them, or all would queue there.
+        // Who takes it easy is careful before bends and in them, as people are. On a straight anybody can be fast: whoever dawdles there seems to wait.
         float inBends = 1 - RelaxedInBends * (1 - skill);
         speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * inBends);
-        (braking, foot, best) = (habits.braking * skill, MathF.Min(1 - Relaxed * (1 - skill), 1), MathF.Max(BestDay / (habits.daring * inBends), 1));
+        (braking, foot, best) = (habits.braking * inBends, MathF.Min(1 - Relaxed * (1 - skill), 1), MathF.Max(BestDay / (habits.daring * inBends), 1));
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }

@@ -12,7 +12,7 @@ public static class RivalsForm
     const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
     const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
     const int MostLosses = 7;
-    const float LuckOfLosers = 0.03f; // for each race lost here: nobody can tell it from his own progress
+    const float LuckOfLosers = 0.04f; // for each race lost here: nobody can tell it from his own progress
     const float LuckOfShifting = 0.065f; // the same where one only shifts, and the others may hardly ease
     const int MostLuck = 4;
     const float ComesNearer = 0.9f, OnceWon = 0.5f, SlowerAtOnce = 1.015f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
