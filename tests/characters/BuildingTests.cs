@@ -216,8 +216,9 @@ public sealed class BuildingTests : IDisposable
         MainCarPart part = assembler.GetCurrentPart(place)!;
         (HandGrip left, HandGrip right) = HandGrip.On(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, part.heldPart.heldScale)!.Value;
         Assert.True(left.Place.X < right.Place.X);
+        // His shoulders come along.
         foreach (Vector3 hand in new[] { left.Place, right.Place })
-            Assert.InRange(Vector3.Distance(hand, new Vector3(MathF.Sign(hand.X) * 0.18f, -0.29f, 0.02f)), 0.2f, LengthOfArm);
+            Assert.InRange(Vector3.Distance(hand, new Vector3(MathF.Sign(hand.X) * 0.18f, -0.29f, 0.14f)), 0.2f, LengthOfArm);
     }
 
     [Theory]

@@ -7,17 +7,17 @@ namespace Kestrum;
 static class GripMaker
 {
     // Seen from the eyes, where the hands expect the middle of a thing.
-    static readonly Vector3 inBothHands = new(0, -0.3f, 0.54f), onTheRim = new(0, -0.45f, 0.62f);
+    static readonly Vector3 inBothHands = new(0, -0.3f, 0.54f), onTheRim = new(0, -0.42f, 0.72f);
 
     // Degrees: small things are tipped towards the eyes, wide ones away from them.
-    const float TowardsEyes = -8, AwayFromEyes = 5, Wide = 0.7f;
+    const float TowardsEyes = -8, AwayFromEyes = 6, Wide = 0.7f;
 
     /// <summary>Wider things would only be a bar across the picture: smaller in the hands, one sees what they are.</summary>
-    const float WidestSeen = 1.05f;
-    const float NearestEdge = 0.5f, HighestTop = -0.2f, HighestWideTop = -0.22f;
+    const float WidestSeen = 0.95f;
+    const float NearestEdge = 0.5f, NearestWideEdge = 0.64f, HighestTop = -0.2f, HighestWideTop = -0.16f;
 
     // Hands on a wide thing: how far from its middle, and how high from the eyes. Farther down they could not be seen.
-    const float Aside = 0.24f, HandBreadth = 0.05f, EdgeInHands = -0.27f, MostLean = 60, LeanStep = 6;
+    const float Aside = 0.24f, HandBreadth = 0.05f, EdgeInHands = -0.22f, MostLean = 60, LeanStep = 6;
     const int EnoughPoints = 500;
 
     // Of a tank, round what is in it. How high that stands is all the same.
@@ -87,7 +87,7 @@ static class GripMaker
         if (otherEdge.Y - otherEdge.X > edge.Y - edge.X) (one, edge) = (other, otherEdge);
         float highest = HeightsOf(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(one)).Highest;
         held.heldAngles = Angles.Of(one);
-        held.heldPosition = new Vector3(0, MathF.Min(EdgeInHands - edge.Y, HighestWideTop - highest), NearestEdge - edge.X) - Turned(middle, held.heldAngles);
+        held.heldPosition = new Vector3(0, MathF.Min(EdgeInHands - edge.Y, HighestWideTop - highest), NearestWideEdge - edge.X) - Turned(middle, held.heldAngles);
     }
 
     /// <summary>Panes lean on the car; in the hands they lie.</summary>

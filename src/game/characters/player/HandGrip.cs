@@ -1,15 +1,18 @@
 namespace Kestrum;
 
 /// <summary>
-/// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Narrow things are held at
-/// their sides; wide ones lie on both hands, with the thumbs on top.
+/// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Narrow and thick things are
+/// held at their sides; wide ones lie on both hands, with the thumbs before them.
 /// </summary>
 readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 {
     const float WidestBetweenHands = 0.33f, HandBreadth = 0.045f, Deep = 5, Few = 0.04f;
 
     // Where hands are seen and still reach.
-    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, ThinnerThanThumb = 0.035f, PalmLength = 0.05f, HandLength = 0.18f, CurledFingers = 0.035f;
+    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f, CurledFingers = 0.028f;
+
+    /// <summary>Below that nobody would see his hands.</summary>
+    const float Thick = 0.1f;
 
     [ThreadStatic] static PartSurface? surface;
     static PartSurface Surface => surface ??= new PartSurface();
@@ -22,7 +25,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         Surface.Read(thing, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(heldAngles)) * Matrix4x4.CreateTranslation(heldPosition), within);
         var all = new Vector3(Deep);
         if (Surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || Surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
-        Func<int, HandGrip?> take = MathF.Max(-leftmost, rightmost) <= WidestBetweenHands ? AtSide : BelowEdge;
+        Func<int, HandGrip?> take = MathF.Max(-leftmost, rightmost) <= WidestBetweenHands || IsThick() ? AtSide : BelowEdge;
         return take(-1) is { } left && take(1) is { } right ? (left, right) : null;
     }
 
@@ -36,12 +39,20 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         foreach (float scale in (float[])[1, 0.1f]) On(sheet, Vector3.Zero, Vector3.Zero, scale);
     }
 
+    static bool IsThick()
+    {
+        Vector3 least = new(-AtEdge - HandBreadth, -Deep, -Deep), most = new(AtEdge + HandBreadth, Deep, Deep);
+        if (Surface.Edge(least, most, 2, Few) is not { } near) return false;
+        most.Z = near + HandLength / 2;
+        return Surface.Edge(least, most, 1, 1 - Few) - Surface.Edge(least, most, 1, Few) > Thick;
+    }
+
     static HandGrip? AtSide(int side)
     {
         var all = new Vector3(Deep);
         float low = Surface.Edge(-all, all, 1, Few)!.Value, high = Surface.Edge(-all, all, 1, 1 - Few)!.Value;
         float near = Surface.Edge(-all, all, 2, Few)!.Value, far = Surface.Edge(-all, all, 2, 1 - Few)!.Value;
-        float y = Math.Clamp(Height, float.Lerp(low, high, 0.3f), float.Lerp(low, high, 0.75f)), z = Math.Clamp(Ahead, float.Lerp(near, far, 0.15f), float.Lerp(near, far, 0.7f));
+        float y = Math.Clamp(Height, float.Lerp(low, high, 0.3f), MathF.Max(float.Lerp(low, high, 0.75f), high - BelowTop)), z = Math.Clamp(Ahead, float.Lerp(near, far, 0.15f), float.Lerp(near, far, 0.7f));
         if (SideAt(side, y, z) is not { } x) return null;
         // Round things are held square to their curve.
         float lean = (SideAt(side, y + 0.03f, z) ?? x) - (SideAt(side, y - 0.03f, z) ?? x);
@@ -61,8 +72,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             // Curved panels: the whole hand must fit below.
             if (Underside(least, most, near) is not { } low) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            bool isThin = Surface.Edge(least, most with { Z = near + HandLength / 2 }, 1, 1 - Few) - low < ThinnerThanThumb;
-            return Make(side, new Vector3(x, MathF.Min(low, far) - CurledFingers, near + (isThin ? PalmLength : 0)), palm: new Vector3(-side * 0.35f, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
+            return Make(side, new Vector3(x, MathF.Min(low, far) - CurledFingers, near), palm: new Vector3(-side * 0.35f, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
         }
         return null;
     }
