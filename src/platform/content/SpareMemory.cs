@@ -116,7 +116,8 @@ public static partial class SpareMemory
         const long Bytes = 4_000_000, BytesInPlay = 1_500_000, Built = 200_000;
         long now = GC.GetTotalAllocatedBytes(), made = now - allocated;
         allocated = now;
-        if (isReading || !IsSeparate && made > Built) built += made;
+        isReading |= IsSeparate; // the first place, too, which is read while a new player finds a name
+        if (isReading || made > Built) built += made;
         if (built < (isReading ? Bytes : BytesInPlay)) return false;
         built = 0;
         return true;

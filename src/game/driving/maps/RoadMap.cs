@@ -23,13 +23,19 @@ public sealed class RoadMap : Asset
     Vector3? goal;
     float offRoad;
 
+    /// <summary>It takes too long for the moment in which somebody sits down at the wheel.</summary>
+    public void GetReady()
+    {
+        if (places.Count == 0) Join();
+    }
+
     /// <summary>From there to the goal. Nothing when the shortest way is straight ahead.</summary>
     /// <param name="offRoad">A meter beside the road is as bad as so many on it.</param>
     /// <param name="openLand">The same for the straight way, where nothing lies between.</param>
     public void Find(Vector3 from, Vector3 to, List<Vector3> way, float offRoad = OffRoad, float? openLand = null)
     {
         way.Clear();
-        if (places.Count == 0) Join();
+        GetReady();
         if (goal != to || this.offRoad != offRoad)
         {
             this.offRoad = offRoad;
@@ -47,7 +53,7 @@ public sealed class RoadMap : Asset
 
     public bool IsOn(Vector3 place)
     {
-        if (places.Count == 0) Join();
+        GetReady();
         foreach (Vector3 one in places)
             if ((one - place).XZDistance2() < Meets * Meets)
                 return true;

@@ -79,6 +79,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
 
     protected override void OnStarted()
     {
+        Stage.Content.Asset<RoadMap>(RoadMap.File).GetReady();
         Stage.Scenes.FindAll(panels, includeInactive: true);
         // The other marks keep clear of the next one, which goes first.
         panels.RemoveAll(panel => panel.Object.GetUpwards<QuestPin>(includeInactive: true) == next);
