@@ -198,6 +198,29 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ThroughTheWindowsNobodyMeansTheTrunkLid()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finished car Pip"
+            wait 1
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        int looks = 0;
+        foreach (bool mayGetIn in (bool[])[true, false])
+            for (int look = 0; look < 100; look++)
+            {
+                player.state.flags.CanEnterCar = mayGetIn;
+                Vector3 eyes = car.Transform.PointToWorld(new Vector3(1.3f, 1.65f, 0.7f)), at = car.Transform.PointToWorld(new Vector3(-0.5f + look % 10 * 0.1f, 0.8f + look / 10 * 0.06f, -2));
+                if (player.Eyes.WhatIsAt(eyes, at - eyes)?.Entity is not DoorCarPart { doorType: EDoorType.Trunk }) continue;
+                looks++;
+                Assert.False(player.Eyes.WhatIsMeantAt(eyes, at - eyes)?.Entity is DoorCarPart { doorType: EDoorType.Trunk }, $"{mayGetIn} {look}");
+            }
+        Assert.InRange(looks, 10, 200);
+    }
+
     /// <summary>Nor anything else than what is marked for him.</summary>
     [Fact]
     public void BesideHisOpenCarNobodyGetsInWhoLooksAtAPartThatLiesFartherOff()

@@ -43,6 +43,7 @@ sealed class Intent(PlayerController player)
         way = Vector3.Normalize(way);
         (Hit Hit, Entity? Entity)? best = sight.Find(from, way);
         if (player.state.flags.IsInCar) return best;
+        if (best is { Entity: { } inner } && !player.state.HoldsSomething() && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
         next = player.world.workplace?.Next is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
@@ -211,9 +212,17 @@ sealed class Intent(PlayerController player)
                 candidates.Add(new Candidate(door, new Hit(door._colliders[0], from + way * before, -way, before), MathF.Min(least, before > Reach ? TooFar : OfNoUse) - AsNear + before * NearerFirst, IsSure: true));
     }
 
-    /// <summary>Through the cabin one sees the doors on the far side, and means none of them.</summary>
-    bool IsSeenFromInside(Entity thing, Vector3 way) =>
-        thing is DoorCarPart { doorType: EDoorType.Door, Flags: { IsInstalled: true, isOpen: false } } door && player.car is { } car && Vector3.Dot(way, car.Transform.Right) * car.Transform.PointToLocal(door._colliders[0].Bounds.Center).X > 0;
+    /// <summary>Through the cabin one sees the doors on the far side and the inside of a tailgate, and means none of them.</summary>
+    bool IsSeenFromInside(Entity thing, Vector3 way)
+    {
+        if (thing is not DoorCarPart { Flags: { IsInstalled: true, isOpen: false } } door || player.car is not { } car) return false;
+        return door.doorType switch
+        {
+            EDoorType.Door => Vector3.Dot(way, car.Transform.Right) * car.Transform.PointToLocal(door._colliders[0].Bounds.Center).X > 0,
+            EDoorType.Trunk => door.Object.Get<MeshView>()?.Mesh?.Bounds.Size is { } size && size.Y > size.Z && Vector3.Dot(way, car.Transform.Forward) < 0,
+            _ => false,
+        };
+    }
 
     /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
     void AddPeople(Vector3 from, Vector3 way)
