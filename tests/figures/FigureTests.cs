@@ -121,21 +121,24 @@ public class FigureTests
         }
     }
 
-    [Fact]
-    public void AnArmStaysAsLongAsItIsWhileTheGameRests()
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(2)] // he leans to what is out of reach
+    public void AnArmStaysAsLongAsItIsWhileTheGameRests(float away)
     {
         using var test = new TestStage();
         SceneObject body = test.Add("body"), upperArm = body.AddChild("upper arm"), forearm = upperArm.AddChild("forearm"), hand = forearm.AddChild("hand");
         body.Transform.LocalRotation = new Quaternion(0, 0.6f, 0, 0.8001f); // as exact as turns become that are made of many
         (forearm.Transform.LocalPosition, hand.Transform.LocalPosition) = (new Vector3(0.3f, 0, 0), new Vector3(0.25f, 0, 0));
         SceneObject target = test.Add("target");
-        target.Transform.Position = new Vector3(0.2f, 0.2f, 0.2f);
-        hand.Add(new Reach { Target = target.Transform });
+        target.Transform.Position = new Vector3(away, 0.2f, 0.2f);
+        hand.Add(new Reach { Target = target.Transform, BringsShoulder = true });
 
         test.Run(5000);
 
         Assert.Equal(0.3f, Vector3.Distance(upperArm.Transform.Position, forearm.Transform.Position), 0.001f);
         Assert.Equal(0.25f, Vector3.Distance(forearm.Transform.Position, hand.Transform.Position), 0.001f);
+        Assert.Equal(0, Vector3.Distance(target.Transform.Position, hand.Transform.Position), 0.001f);
     }
 
     [Fact]

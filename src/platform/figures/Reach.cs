@@ -8,10 +8,15 @@ namespace Kestrum.Platform;
 /// </summary>
 public sealed class Reach : Component, ILateFrame
 {
+    const float NearlyStraight = 0.96f;
+
     [MainField] public Transform? Target;
 
     /// <summary>Where the elbow points.</summary>
     public Transform? Elbow;
+
+    /// <summary>What is out of reach he leans to. The movements put the shoulder back.</summary>
+    public bool BringsShoulder;
 
     /// <summary>0 leaves the arm as it is moved anyway, 1 lays the hand on its target.</summary>
     public float Weight = 1;
@@ -27,6 +32,7 @@ public sealed class Reach : Component, ILateFrame
         Transform hand = Transform, forearm = Object.Parent.Transform, upperArm = Object.Parent.Parent.Transform;
         (Quaternion upperTurn, Quaternion lowerTurn, Quaternion handTurn) = (upperArm.LocalRotation, forearm.LocalRotation, hand.LocalRotation);
 
+        if (BringsShoulder) Lean(upperArm, Vector3.Distance(upperArm.Position, forearm.Position) + Vector3.Distance(forearm.Position, hand.Position), target.Position);
         Vector3 shoulder = upperArm.Position, elbow = forearm.Position, wrist = hand.Position;
         (Vector3 newElbow, Vector3 newWrist) = Bend(shoulder, Vector3.Distance(shoulder, elbow), Vector3.Distance(elbow, wrist), target.Position, Elbow?.Position ?? elbow);
         Turn(upperArm, elbow - shoulder, newElbow - shoulder);
@@ -40,6 +46,13 @@ public sealed class Reach : Component, ILateFrame
             hand.LocalRotation = Quaternion.Lerp(handTurn, hand.LocalRotation, Weight);
         }
         if (Twist != null) Twist.LocalRotation = Quaternion.Slerp(Quaternion.Identity, RollOf(hand.LocalRotation, Vector3.Normalize(hand.LocalPosition)), 0.5f);
+    }
+
+    void Lean(Transform shoulder, float arm, Vector3 target)
+    {
+        Vector3 way = target - shoulder.Position;
+        float missing = 1 - arm * NearlyStraight / way.Length();
+        if (missing > 0) shoulder.Position += way * missing * Weight;
     }
 
     /// <summary>Where elbow and wrist go. A target out of reach stretches the arm, but never quite: it would snap back.</summary>
