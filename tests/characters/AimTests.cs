@@ -439,6 +439,33 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverBringsACanisterOpensTheHoodAndThenPoursInsteadOfShuttingIt()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        car.Tanks.tankAntiFreeze!.SetAmount01(0);
+        game.Do("""
+            take "canister antifreeze"
+            wait 1
+            """);
+        DoorCarPart hood = car.Doors.hood!;
+        Entity tank = car.Tanks.tankAntiFreeze.carPart!;
+        Vector3 place = car.Tanks.tankAntiFreeze.Transform.Position, eyes = place + car.Transform.Forward * 1.3f + Vector3.UnitY * 0.7f;
+
+        hood.SetOpenAngle(open: false);
+        game.Do("wait 0.3");
+        Assert.Equal(hood, player.Eyes.WhatIsMeantAt(eyes, place - eyes)?.Entity);
+        Assert.False(player.IsOfUse(tank, 0, mainOnly: true));
+
+        hood.SetOpenAngle(open: true);
+        game.Do("wait 0.3");
+        Vector3 above = place + 0.15f * Vector3.UnitY - eyes;
+        Assert.Equal(hood, player.Eyes.WhatIsAt(eyes, above)?.Entity);
+        Assert.Equal(tank, player.Eyes.WhatIsMeantAt(eyes, above)?.Entity);
+        Assert.True(player.IsOfUse(tank, 0, mainOnly: true));
+    }
+
+    [Fact]
     public void WhatSitsOnADoorOpensIt()
     {
         using PlayedGame game = BesideFinishedCar();

@@ -34,12 +34,10 @@ public sealed class CarDoors(CarView car)
     public bool IsHoodOpen() => hood is not { Flags: { IsInstalled: true, isOpen: false } };
 
     /// <summary>What has to be opened before something goes onto that place. A raised car is reached from below.</summary>
-    public DoorCarPart? ShutLidOver(string place)
-    {
-        if (car.IsLifted || car.Assembler?.Container.partsConfig is not { } parts) return null;
-        DoorCarPart? lid = parts.belowHood.Contains(place) ? hood : parts.inTrunk.Contains(place) ? TrunkDoor : null;
-        return lid is { Flags: { IsInstalled: true, isOpen: false } } ? lid : null;
-    }
+    public DoorCarPart? ShutLidOver(string place) => !car.IsLifted && LidOver(place) is { Flags: { IsInstalled: true, isOpen: false } } lid ? lid : null;
+
+    public DoorCarPart? LidOver(string place) =>
+        car.Assembler?.Container.partsConfig is not { } parts ? null : parts.belowHood.Contains(place) ? hood : parts.inTrunk.Contains(place) ? TrunkDoor : null;
 
     public bool AnyDoorOpen() => allDoors.Exists(static door => door.Object.ActiveInTree && door.Flags.isOpen);
 

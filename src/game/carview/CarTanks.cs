@@ -19,6 +19,9 @@ public sealed class CarTanks(CarView car)
     public bool HasFuelFunnel() => fuelSlot?.connectedEntity is FuelFunnel;
     public bool HasAnythingInFuelSlot() => fuelSlot?.HasAnything() == true;
 
+    /// <summary>Nobody pours through a hood.</summary>
+    public DoorCarPart? ShutLidOver(CarLiquidTank tank) => tank.liquidType == ECarLiquidType.Fuel || car.Doors.IsHoodOpen() ? null : car.Doors.hood;
+
     /// <summary>Whoever else fits the flap has no eye for the funnel.</summary>
     public void DropFunnelFromShutFiller()
     {

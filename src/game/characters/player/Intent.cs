@@ -65,7 +65,7 @@ sealed class Intent(PlayerController player)
     float MeasureTouched(Entity thing, Hit hit) =>
         hit.Distance > Reach ? IsAskedFor(thing) ? Unasked : TooFar
         : IsAskedFor(thing) ? -AsNear
-        : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) ? OfNoUse
+        : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) || IsOpenOverNext(thing) ? OfNoUse
         // Nobody takes a thing right through somebody who stands before it.
         : thing is HeroEntity ? -AsNear
         : BulkOf(thing, hit.Collider);
@@ -78,6 +78,7 @@ sealed class Intent(PlayerController player)
     bool IsAskedFor(Entity thing) =>
         player.state.HeldPart is { } part ? thing is CarPartGhost ghost ? PlayerEyes.IsGhostOf(part, ghost) : sight.IsShutOver(part, thing) || thing == next && thing is Usable && player.IsOfUse(thing, 0, mainOnly: true)
         : player.state.entHeldMain is Wrench && PlayerBuilding.IsLoose(thing) ? true
+        : player.state.entHeldMain is ICarried ? thing == next && player.IsOfUse(thing, 0, mainOnly: true)
         : player.state.HoldsSomething() && player.state.entHeldMain is not Wrench ? false
         : (thing == next || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0);
 
@@ -130,7 +131,7 @@ sealed class Intent(PlayerController player)
     bool IsOpenTo(Entity thing) => thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
 
     /// <summary>A wheel only comes off, but beside it one would get the door behind.</summary>
-    bool IsWorthwhile(Entity thing, Vector3 way) => IsOpenTo(thing) && !IsSeenFromInside(thing, way) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
+    bool IsWorthwhile(Entity thing, Vector3 way) => IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
 
     void Add(Entity thing, Collider collider, Vector3 from, Vector3 way, float width, float reluctance, bool isSure = false, MainCarPart? brought = null, float reach = float.MaxValue)
     {
@@ -244,4 +245,8 @@ sealed class Intent(PlayerController player)
 
     /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place.</summary>
     bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen);
+
+    /// <summary>Nobody shuts a lid over what he is about to do below it.</summary>
+    bool IsOpenOverNext(Entity seen) =>
+        seen is MainCarPart { Flags.IsInstalled: true, Door: { Flags.isOpen: true } lid } && next is MainCarPart { Flags.IsInstalled: true } below && player.car?.Doors.LidOver(below.PlaceID) == lid && IsAskedFor(below);
 }

@@ -42,6 +42,7 @@ sealed class LineOfSight(PlayerController player)
         FuelFunnel { slot: { } filler } => filler,
         // What stands in the way is opened first.
         CarPartGhost ghost when player.state.HeldPart is { } held && PlayerEyes.IsGhostOf(held, ghost) && player.car?.Doors.ShutLidOver(held.PlaceID) is { } lid => lid,
+        CarLiquidTank tank when player.car?.Tanks.ShutLidOver(tank) is { } lid => lid,
         // A wheel that waits on the balancer is balanced first.
         WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } when !player.state.HoldsSomething() && thing.Object.Parent?.GetUpwards<Usable>() is { } shaft => shaft,
         _ => thing,

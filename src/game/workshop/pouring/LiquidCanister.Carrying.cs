@@ -31,7 +31,7 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
     /// <summary>It pours into the tank of its own liquid, wherever that is recognized.</summary>
     public Fact FactsWith(Entity seen, PlayerController player)
     {
-        if (LeftAmount01() <= 0 || Pouring.FindTank(this, seen) is not { } tank || tank.liquidType != liquidType || tank.IsFull) return Fact.None;
+        if (LeftAmount01() <= 0 || Pouring.FindTank(this, seen) is not { } tank || tank.liquidType != liquidType || tank.IsFull || player.car?.Tanks.ShutLidOver(tank) != null) return Fact.None;
         (Pouring.pouringContext.tank, Pouring.pouringContext.canister) = (tank, this);
         return Fact.TankFits;
     }
