@@ -42,6 +42,20 @@ public class IncompleteCarTests
         Assert.Equal(off.Contains("suppressor"), car.View.Quorv.OtherAddonsManager!.Exhausts!.IsOpen);
     }
 
+    [Theory]
+    [InlineData(1, true, null)]
+    [InlineData(0, true, "msg_no_battery_charge")]
+    [InlineData(0.9f, false, "must install screws")]
+    public void WhatKeepsTheHornSilent(float charge, bool isTight, string? why)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.View.State.isInsideGarage = true;
+        car.View.carData!.batteryCharge = charge;
+        if (!isTight) car.Rules.Bolts.RemoveScrew("battery", 0);
+        Assert.Equal(why, car.View.Lights.NeededForPower?.Text);
+    }
+
     [Fact]
     public void WhoeverDrivesComesHomeWithAFullerBattery()
     {

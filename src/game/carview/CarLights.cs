@@ -8,6 +8,12 @@ public sealed class CarLights(CarView car)
     internal bool HasPower => WorldState.IgnoreCarLiquidsForStats || car.carData == null || car.Assembler == null
         || car.carData.batteryCharge >= CarEngine.LeastCharge && car.Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
 
+    /// <summary>Why nothing comes on; null while there is power.</summary>
+    public Need? NeededForPower =>
+        HasPower ? null
+        : !car.Assembler!.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery) ? car.Assembler.Rules.NeededFor(CarAssembler.PlaceId_Battery)
+        : new Need(car.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away");
+
     public void SwitchLights(bool on) => car.State.lightsOn = car.Quorv.LightsFlags.lowBeamHeadlights = car.Quorv.LightsFlags.highBeamHeadlights = on;
     public void ForceTurnOnLights() => SwitchLights(true);
     public void ForceTurnOffLights() => SwitchLights(false);

@@ -30,10 +30,10 @@ public sealed partial class CarView : ICarParts
 
     public bool TryPower()
     {
-        if (Lights.HasPower) return true;
+        if (Lights.NeededForPower is not { } need) return true;
         // While the engine runs, the warning lamps speak of the battery; saying it in their place says it once.
-        if (Quorv.engineRunning && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_no_charge"));
-        else PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_no_battery_charge", 2.5f, 1));
+        if (Quorv.engineRunning && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(need.Part == "" ? RLM.Translate("drive_no_charge") : need.Words);
+        else PlayerMessages.Self?.Print(new PrintMsgArgs(need.Words, 2.5f, 1));
         return false;
     }
 

@@ -189,8 +189,8 @@ public sealed class MusicControlsUI : Component, IEveryFrame
         const float warnThreshold = 0.3f, dangerThreshold = 0.6f;
         bool spares = sound!.Data.damageDisabled;
         (gainAlarm.Color, volumeAlarm.Color) = (ColorOf(sound.gainPowerT), ColorOf(sound.volumeSetting));
-        string? id = !sound.car.Lights.HasPower ? sound.car.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away" : limit ?? (gainAlarm.Color == alarmColorDanger ? "music_breaks" : null);
-        advice.Text = id == null ? "" : RLM.Translate(id);
+        string? id = limit ?? (gainAlarm.Color == alarmColorDanger ? "music_breaks" : null);
+        advice.Text = sound.car.Lights.NeededForPower?.Words ?? (id == null ? "" : RLM.Translate(id));
 
         Color ColorOf(float value) => spares || value < warnThreshold ? Color.Clear : value < dangerThreshold ? alarmColorWarn : alarmColorDanger;
     }
