@@ -48,12 +48,13 @@ public sealed class WarningLamps : Component, IEveryFrame
         bool wantsNitro = car is { nosInput_P: >= 0.5f, OtherAddonsManager.Nos: { isInstalled: true, amount: <= 0 } };
         if (wantsNitro && !isNitroTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_no_nitro"));
         isNitroTold = wantsNitro;
-        Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs);
+        bool hasTank = view?.Tanks.tankAntiFreeze?.carPart is not { Flags.IsInstalled: false };
+        Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs, hasTank ? heat.message : "drive_no_coolant_tank");
     }
 
     static Level LevelOf(float? left, float weakAt) => left <= weakAt ? Level.Now : left < LittleLeft ? Level.Soon : Level.Fine;
 
-    void Show(Warning warning, Level level, bool runs)
+    void Show(Warning warning, Level level, bool runs, string? message = null)
     {
         if (warning.level != level)
         {
@@ -62,7 +63,7 @@ public sealed class WarningLamps : Component, IEveryFrame
             warning.icon.Color = level == Level.Now ? now : soon;
         }
         bool isWeak = runs && level == Level.Now;
-        if (isWeak && !warning.isTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(warning.message));
+        if (isWeak && !warning.isTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(message ?? warning.message));
         warning.isTold = isWeak;
     }
 }

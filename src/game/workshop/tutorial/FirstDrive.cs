@@ -20,7 +20,8 @@ public sealed class FirstDrive : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (world is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
-        if (!car.State.isInsideGarage && player.state.flags.IsInCar && assembler.Container.progress.Value < 1) CheerOnce(assembler);
+        // Whoever is about to boil has nothing to cheer.
+        if (car is { State.isInsideGarage: false, Tanks.tankAntiFreeze.carPart.Flags.IsInstalled: true } && player.state.flags.IsInCar && assembler.Container.progress.Value < 1) CheerOnce(assembler);
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
         // Whoever carries something or went out is about something else, and reads there what comes next. What the guide still wants done goes first.
         invitation.Active = isReady && world.assemblingScene?.help?.AsksToDrive == true && player.IsInWorkshop && !player.state.HoldsSomething();
