@@ -158,17 +158,21 @@ public sealed class MachineTests : IDisposable
         Assert.True(seen >= 5, $"{seen} pictures");
     }
 
-    [Fact]
-    public void TheLiftCarriesTheCarButDoesNotComeDownOnThePlayer()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(175)] // parked with its nose to the wall
+    public void TheLiftCarriesTheCarAsItStandsButDoesNotComeDownOnThePlayer(float turned)
     {
         var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
         lift.SetLowestPoint(car.Transform);
-        float ground = car.Transform.Position.Y;
+        car.Transform.Rotation *= Angles.ToRotation(new Vector3(0, turned, 0));
+        (float ground, Vector3 nose) = (car.Transform.Position.Y, car.Transform.Forward);
         lift.LockCarToLiftToMove(goingUp: true);
         for (int i = 0; i < 420; i++, Run(1)) lift.Raise();
         lift.Release();
 
         Assert.InRange(car.Transform.Position.Y - ground, 1.4f, 1.6f);
+        Assert.True(Vector3.Dot(nose, car.Transform.Forward) > 0.9f, "it was turned round");
         Assert.True(scene.liftView!.IsAtHighPos());
 
         SceneObject somebody = test.Add("somebody");

@@ -8,13 +8,15 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     readonly Collider[] inTheWay = new Collider[16];
     double lastWarning = double.NegativeInfinity;
     float carOffsetY;
+    Quaternion turn = Quaternion.Identity;
 
     public CarLiftView View => view;
     Transform carTr => car.Transform;
 
-    /// <summary>The player holds a button: the car stands on the platform and nowhere else.</summary>
+    /// <summary>The player holds a button: the car stands on the platform and nowhere else, with its nose where he parked it.</summary>
     public void LockCarToLiftToMove(bool goingUp)
     {
+        if (view.isLoweredAllTheWay) turn = Angles.ToRotation(new Vector3(0, Vector3.Dot(carTr.Forward, view.carCenter.Forward) < 0 ? 180 : 0, 0));
         car.world.happenings.Tell(What.LiftUsed);
         if (goingUp) car.world.asmSounds?.PlayLiftUp();
         else car.world.asmSounds?.PlayLiftDown();
@@ -62,7 +64,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     }
 
     /// <summary>The car goes where the platform is.</summary>
-    public void SyncTr() => carTr.SetPose(view.carCenter.Position + Vector3.UnitY * carOffsetY, view.carCenter.Rotation);
+    public void SyncTr() => carTr.SetPose(view.carCenter.Position + Vector3.UnitY * carOffsetY, view.carCenter.Rotation * turn);
 
     /// <summary>Fits the lift to where this car stands on the ground.</summary>
     public void SetLowestPoint(Transform point)
