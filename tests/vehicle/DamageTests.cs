@@ -143,7 +143,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void ACrashLoosensBoltsAndWhoeverTightensThemTakesTheDentsOut()
+    public void ACrashLoosensBoltsAndWhoeverTightensAPartTakesTheDentsOutOfThatAlone()
     {
         using var game = new CarInPieces(ECarID.Clerk);
         game.Rules.WholeCar.SetFullAssembledState();
@@ -169,7 +169,7 @@ public class DamageTests
         game.TurnBolts("bumper back", int.MaxValue);
         Assert.Equal((true, true, false), (IsBent("hood"), IsBent("bumper front"), IsBent("bumper back")));
         game.TurnBolts("bumper front", int.MaxValue);
-        Assert.Equal((false, false, 1), (IsBent("hood"), damage.IsDented, game.Rules.Container.progress.Value));
+        Assert.Equal((true, false, 1), (IsBent("hood"), IsBent("bumper front"), game.Rules.Container.progress.Value));
 
         void Hit(Vector3 place, float force) => damage.Hit(new Bounds(place, place), force);
         bool IsBent(string place) => game.Part(place).Object.GetInTree<MeshView>()!.Mesh is { } mesh && mesh != mesh.Whole;

@@ -69,11 +69,10 @@ public sealed class CarBolts(CarAssembler assembler)
         assembler.Progress.UpdateStateAndProgress();
     }
 
-    /// <summary>Whoever tightens a part takes its dents out, and with the last one those of the whole car.</summary>
+    /// <summary>Whoever tightens a part takes its dents out. The others wait for Benno.</summary>
     void Straighten(CarPart part)
     {
         if (assembler.CarView?.Quorv is not { Damage: { IsDented: true } damage }) return;
         if (damage.Straighten(part.Object)) assembler.world.asmSounds?.PlaySurfaceDone(part.Transform.Position);
-        if (!FindLoose().Any()) damage.Repair();
     }
 }
