@@ -23,6 +23,9 @@ public class GenericItemSlot : Entity
     /// <summary>Somebody stands behind it and takes what the player brings.</summary>
     [NotAuthored] public Action<PlayerController>? Keeper;
 
+    /// <summary>What he asks of whoever comes with nothing for him.</summary>
+    [NotAuthored] public Need? Asks;
+
     public EntityType PresentEntityType() => placedEntity.IsAlive() ? placedEntity.type : EntityType.None;
 
     public void SetInteractable(bool on)

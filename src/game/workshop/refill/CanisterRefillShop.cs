@@ -21,7 +21,7 @@ public sealed class CanisterRefillShop : Component
 
     protected override void OnStarted()
     {
-        foreach (GenericItemSlot slot in slotsForCanisters.Values) slot.Keeper = player => TakeFrom(player, slot);
+        foreach (GenericItemSlot slot in slotsForCanisters.Values) (slot.Keeper, slot.Asks) = (player => TakeFrom(player, slot), new Need("refill_bring"));
     }
 
     /// <summary>Chosen in a talk: takes the canister from wherever it is.</summary>
