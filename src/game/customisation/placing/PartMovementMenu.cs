@@ -39,6 +39,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     /// <summary>The key that fitted the thing also turns it: first he has to let go.</summary>
     bool isKeyStillDown;
 
+    /// <summary>He holds a tool's button.</summary>
+    bool works;
+
     public void ShowNumberplatePlacementUI(PlayerController player, NumberPlateView plate) =>
         Show(player, new ThingOnSurface(player.car!, plate, plate.data!.positionData, plate.socket!.Object, EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth));
 
@@ -60,9 +63,15 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         if (thing == null || !thing.Transform.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
         float real = Stage.Clock.RealFrameSeconds;
         (Vector3, Quaternion, Vector3) before = Pose;
+        bool worked = works;
+        works = false;
         foreach (PlacingTool tool in tools)
-            if (tool.IsHeld)
-                tool.Work(thing, real);
+        {
+            if (!tool.IsHeld) continue;
+            tool.Work(thing, real);
+            works = true;
+        }
+        if (worked && !works && !Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take(area);
         int turn = WantedTurn();
         isKeyStillDown &= turn != 0;
         if (area.HasFocus && (thing.Tools & EPlacingTools.Turn) != 0 && turn != 0 && !isKeyStillDown) thing.Turn(new Vector3(0, 0, turn * KeyTurn * real));
@@ -82,7 +91,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         area.Ended += () => grip = null;
         area.Wheel += steps => view.Zoom(steps);
         btnExit.AddMainCallback(Close);
-        btnReset.AddMainCallback(() => thing!.Reset());
+        btnReset.AddMainCallback(Reset);
         btnSnap.AddMainCallback(StrobeToBodySnap);
         btnDuplicate.AddMainCallback(Duplicate);
     }
@@ -111,6 +120,13 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         duplicationCost.Text = player.world.economy.strobeDuplicationCost.ToString("N0", RLM.Culture);
         about.TranslatePrintNow(placed.IsInCabin && placed.SeenFrom == null ? "placing_toy" : "placing_about");
         Watch(player);
+        Stage.Interface.Focus.Take(area);
+    }
+
+    /// <summary>The next press means the thing again, and not the same button.</summary>
+    void Reset()
+    {
+        thing!.Reset();
         Stage.Interface.Focus.Take(area);
     }
 
