@@ -33,16 +33,18 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool IsCovered { get; set; }
 
     /// <summary>The driver has had enough.</summary>
-    public bool WantsOut => !IsHeld(keys.more) && WasPressed(keys.leave);
-    public bool WantsBackToRoad => WasPressed(keys.backToRoad);
-    public bool WantsHitch => WasPressed(keys.hitch);
-    public bool WantsDrift => WasPressed(keys.drift);
-    public bool WantsOtherSeat => WasPressed(keys.seat);
-    public bool WantsDoors => WasPressed(keys.doors) || IsHeld(keys.more) && WasPressed(keys.moreDoors);
-    public bool WantsTrunk => WasPressed(keys.trunk) || IsHeld(keys.more) && WasPressed(keys.moreTrunk);
-    public bool WantsRoof => WasPressed(keys.roof) || IsHeld(keys.more) && WasPressed(keys.moreRoof);
-    public bool WantsGate => WasPressed(keys.gate) || IsHeld(keys.more) && WasPressed(keys.moreGate);
-    public bool WantsZoom => WasPressed(keys.zoom) || IsHeld(keys.more) && WasPressed(keys.moreZoom);
+    public bool WantsOut => !IsHeld(keys.more) && Wants(keys.leave);
+    public bool WantsBackToRoad => Wants(keys.backToRoad);
+    public bool WantsHitch => Wants(keys.hitch);
+    public bool WantsDrift => Wants(keys.drift);
+    public bool WantsOtherSeat => Wants(keys.seat);
+    public bool WantsDoors => Wants(keys.doors) || IsHeld(keys.more) && Wants(keys.moreDoors);
+    public bool WantsTrunk => Wants(keys.trunk) || IsHeld(keys.more) && Wants(keys.moreTrunk);
+    public bool WantsRoof => Wants(keys.roof) || IsHeld(keys.more) && Wants(keys.moreRoof);
+    public bool WantsGate => Wants(keys.gate) || IsHeld(keys.more) && Wants(keys.moreGate);
+    public bool WantsZoom => Wants(keys.zoom) || IsHeld(keys.more) && Wants(keys.moreZoom);
+
+    bool HearsDriver => !IsCovered && Stage.Clock.TimeScale > 0;
 
     public void GearShiftUp() => Hands?.ShiftUp();
     public void GearShiftDown() => Hands?.ShiftDown();
@@ -89,7 +91,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     {
         IsHonking = IsHeld(keys.horn) || HornIsPressed;
         if (WasReleased(keys.lookBack)) LookBackCamera(false);
-        if (IsCovered || Stage.Clock.TimeScale == 0) return;
+        if (!HearsDriver) return;
 
         if (WasPressed(keys.lookBack)) LookBackCamera(true);
         if (IsHeld(keys.more)) return;
@@ -149,6 +151,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
                 return true;
         return false;
     }
+
+    bool Wants(Key[] any) => HearsDriver && WasPressed(any);
 
     bool WasPressed(Key[] any)
     {

@@ -20,7 +20,6 @@ public sealed class CabinKeys : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (Stage.Clock.TimeScale == 0) return; // the keys belong to a menu
         Quorv_InputManager commands = Quorv_InputManager.Instance;
         if (commands.WantsDoors) Doors();
         if (commands.WantsTrunk) Trunk();

@@ -29,6 +29,6 @@ public sealed class GateFromSeat : Component, IEveryFrame
         if (!isNear) return;
         if (Gate!.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = Gate.State ? "command_closegaragedoors" : "command_opengaragedoors");
         shownOpen = Gate.State;
-        if (Quorv_InputManager.Instance.WantsGate && Stage.Clock.TimeScale > 0) Use();
+        if (Quorv_InputManager.Instance.WantsGate) Use();
     }
 }

@@ -34,7 +34,7 @@ public sealed class TowControls : Component, IEveryFrame
         Quorv_TrailerAttacher? now = Hitch is { IsTrailerAttached: true } attached ? attached : null;
         if (now != towing && Car is { } here) SoundManager.Inst?.PlayAt(coupling, here.Transform.PointToWorld(behind));
         towing = now;
-        if (!Quorv_InputManager.Instance.WantsHitch || Stage.Clock.TimeScale == 0) return;
+        if (!Quorv_InputManager.Instance.WantsHitch) return;
         if (tows) DetachTrailer();
         else if (pulls) StopAttachTrailer();
         else if (near) StartAttachTrailer();

@@ -14,6 +14,6 @@ public sealed class WayHome : Component, IEveryFrame
         bool stands = Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && MathF.Abs(car.speed) < Stands;
         if (offer.Active != stands) offer.Active = stands;
         // Here nobody walks, and the key that gets him out elsewhere must not cost him his place.
-        if (Quorv_InputManager.Instance.WantsOut && Stage.Clock.TimeScale > 0) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_stays_seated"));
+        if (Quorv_InputManager.Instance.WantsOut) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_stays_seated"));
     }
 }

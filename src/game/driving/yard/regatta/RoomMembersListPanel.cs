@@ -29,6 +29,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     {
         if (page.Active || world.player is not { } player) return;
         player.attention.Take(this, Holds.Mouse);
+        Stage.Clock.Pause(this); // nobody reads and steers
         page.Active = true;
         Fill();
     }
@@ -37,6 +38,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     {
         if (!page.Active) return;
         (page.Active, kick.Object.Active) = (false, false);
+        Stage.Clock.GoOn(this);
         world.player?.attention.GiveBack(this);
     }
 
@@ -44,7 +46,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     {
         bool isThere = !regatta.IsPlaying && !page.Active && world is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls && regatta.IsAtStart(car.Transform.Position);
         if (offer.Active != isThere) offer.Active = isThere;
-        if (isThere && Quorv_InputManager.Instance.WantsGate && Stage.Clock.TimeScale > 0) Open();
+        if (isThere && Quorv_InputManager.Instance.WantsGate) Open();
     }
 
     protected override void OnStarted()
