@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Readiness(CarAssembler assembler)
 {
     // What a plate is screwed to is there long before the last mirror.
-    const float ProgressForNumberPlate = 0.99f;
+    public const float ProgressForNumberPlate = 0.99f;
 
     public bool CheckCanPlayMusic()
     {

@@ -43,13 +43,15 @@ public sealed class ToyView : Fitting
     {
         Uninstall();
         if (data != null) car?.carData?.UpdateToySave(data);
-        if (car?.carData?.progress < Toys.MinProgressToAdd) PlayerMessages.Say("msg_assemble_car", 1);
+        if (car != null && NeededOn(car) is { } need) PlayerMessages.Self?.Print(new PrintMsgArgs(need.Words, 2, 1));
         else car?.Accessories.ShowToySockets(toyPosType);
     }
 
     public override bool FitsOn(Entity? seen) => seen is AccessorySocket;
 
-    public override Need? NeededFor(CarView car, PlayerState player) => car.carData?.progress < Toys.MinProgressToAdd ? new Need("msg_assemble_car") : null;
+    public override Need? NeededFor(CarView car, PlayerState player) => NeededOn(car);
+
+    static Need? NeededOn(CarView car) => car.carData?.progress < Toys.MinProgressToAdd ? new Need("msg_assemble_car", Progress: Toys.MinProgressToAdd) : null;
 
     public override bool Fit(CarView car, PlayerState player)
     {

@@ -68,7 +68,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     }
 
     public override Need? NeededFor(PlayerController player) =>
-        Job.isInProgress || IsReady || player.assembler?.Readiness.CanAddNumberPlate() == true ? null : new Need("msg_assemble_car");
+        Job.isInProgress || IsReady || player.assembler?.Readiness.CanAddNumberPlate() == true ? null : new Need("msg_assemble_car", Progress: Readiness.ProgressForNumberPlate);
 
     public override void Use(PlayerController player)
     {
