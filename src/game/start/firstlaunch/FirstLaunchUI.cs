@@ -80,6 +80,8 @@ public sealed class FirstLaunchUI : Component
     {
         if (name == "") return;
         world.Data.gpd.playerName = name;
+        // He sees whose face he gets, and may still take another one.
+        if (_pickingUI.currentSelected == null) _pickingUI.Select(_pickingUI.allOptions[0]);
         TryShowPlay();
     }
 
