@@ -5,6 +5,8 @@ public sealed partial class QuestSystem
     /// <summary>Things are carried about all the time.</summary>
     const float SecondsBetweenLooks = 0.25f;
 
+    static readonly List<string> nothing = [];
+
     readonly QuestTargets targets;
     readonly List<(QuestNode, Transform)> callers = new(12);
     float untilLook;
@@ -76,6 +78,9 @@ public sealed partial class QuestSystem
     /// <summary>Out in a car that is not done yet, while nobody wants anything: then what is missing is what waits for him.</summary>
     public bool IsCarWaitedFor { get; private set; }
 
+    /// <summary>The places that are empty on it then.</summary>
+    public IReadOnlyList<string> MissingOnCar { get; private set; } = nothing;
+
     public void UpdateQuestTargets(float seconds)
     {
         if ((untilLook -= seconds) > 0) return;
@@ -83,9 +88,10 @@ public sealed partial class QuestSystem
         if (world.Data.gpd.playerLevel != knownLevel || HasFinishedCar != knownFinished) UpdateNpcAndQuests();
         FindCallers();
         bool isWaitedFor = trackedQuest == null && NearestOffer == null && world.mainCarView is { State.isInsideGarage: false, Assembler.IsCarAssembled: false };
-        if (isWaitedFor != IsCarWaitedFor)
+        IReadOnlyList<string> missing = isWaitedFor ? MissingParts.Of(world.mainCarView!.Assembler!.Container.PartsDataMap) : nothing;
+        if (isWaitedFor != IsCarWaitedFor || missing.Count != MissingOnCar.Count)
         {
-            IsCarWaitedFor = isWaitedFor;
+            (IsCarWaitedFor, MissingOnCar) = (isWaitedFor, missing);
             Version++;
         }
         targets.LookRound(SecondsBetweenLooks, trackedObjective?.targetId);
