@@ -4,10 +4,12 @@ namespace Kestrum;
 public sealed class MapPlaceCard : Component
 {
     [Authored] Label title = null!, distance = null!, refusal = null!;
-    [Authored] MyButton go = null!;
+    [Authored] MyButton go = null!, way = null!;
+    [Authored] LocalizedTextPrinter wayText = null!;
 
-    /// <param name="whyNot">Null when nothing keeps him.</param>
-    public void Show(PlaceOnMap place, Vector3 from, string? whyNot, Action whenGoing)
+    /// <param name="whyNot">Null when nothing keeps him from being there at once.</param>
+    /// <param name="isLed">He follows the way there already.</param>
+    public void Show(PlaceOnMap place, Vector3 from, string? whyNot, Action whenGoing, bool isLed, Action whenLed)
     {
         // Keys and pad begin anew at its button, also when it only changes.
         Object.Active = false;
@@ -17,6 +19,8 @@ public sealed class MapPlaceCard : Component
         refusal.Text = whyNot == null ? "" : RLM.Translate(whyNot);
         go.Object.Active = whyNot == null;
         go.OverrideMainCallback(whenGoing);
+        wayText.TranslatePrintNow(wayText.textIdOnAwake = isLed ? "map_no_way" : "map_go_there");
+        way.OverrideMainCallback(whenLed);
         Object.Active = true;
     }
 }

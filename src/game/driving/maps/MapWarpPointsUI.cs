@@ -12,6 +12,9 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     /// <summary>Whoever comes for a car has a cable along, and a drop of fuel: it starts again, and gets as far as the pump.</summary>
     const float FromCable = 0.05f, FromCan = CarUpkeep.Low + 0.02f;
     const int UntilOnWheels = 350; // milliseconds
+    const float OverHills = 100;
+
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
     [Authored] MinimapUI map = null!;
     [Authored] Template pin = null!;
@@ -27,6 +30,13 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     [Handed] readonly GameWorld world = null!;
 
     public IReadOnlyList<MapPin> Pins => pins;
+
+    /// <summary>Where the player wants to be shown the way to, until he gets there.</summary>
+    public PlaceOnMap? Wished { get; private set; }
+    public Transform? Wish { get; private set; }
+
+    /// <summary>Told with where he is led from now on; with nothing when he is there, or no longer wants to.</summary>
+    public event Action<Transform?>? OnWished;
 
     /// <summary>Somebody is on his way, and the map can be put away.</summary>
     public event Action? OnTeleportRequested;
@@ -52,7 +62,9 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         untilLook = SecondsBetweenLooks;
         foreach (PlaceOnMap place in places)
         {
-            if ((place.Place - player.Transform.Position).XZDistance2() >= Arrives * Arrives || IsKnown(place)) continue;
+            if ((place.Place - player.Transform.Position).XZDistance2() >= Arrives * Arrives) continue;
+            if (place == Wished) LeadTo(null);
+            if (PlacesSeen.Of(data).places.Contains(place.name)) continue;
             PlacesSeen.Of(data).places.Add(place.name);
             ShowWhatIsKnown();
         }
@@ -76,7 +88,19 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     {
         OnTeleportRequested?.Invoke();
         Stage.Tasks.Forget(Go(place, world.mainCarView!, world.player!));
-    });
+    }, place == Wished, () => LeadTo(place == Wished ? null : place));
+
+    void LeadTo(PlaceOnMap? place)
+    {
+        Wish?.Object.Destroy();
+        (Wished, Wish) = (place, null);
+        if (place != null)
+        {
+            Wish = Stage.Scenes.Active.Add($"way to {place.name}").Transform;
+            Wish.Position = Stage.Physics.Ray(place.Place + OverHills * Vector3.UnitY, -Vector3.UnitY, 2 * OverHills, ground, out Hit hit) ? hit.Point : place.Place;
+        }
+        OnWished?.Invoke(Wish);
+    }
 
     /// <summary>Null when nothing keeps him.</summary>
     string? WhyNot(PlaceOnMap place)

@@ -47,6 +47,12 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     /// <summary>On a course the next gate goes before any job.</summary>
     [NotAuthored] public Transform? NextGate { get; set; }
 
+    /// <summary>Where he wants to go himself. That goes before any job.</summary>
+    [NotAuthored] public Transform? Wish { get; set; }
+
+    /// <summary>Of all these the one that he is led to.</summary>
+    public Transform? Goal => NextGate ?? Wish ?? Objective;
+
     /// <summary>The job is the way there.</summary>
     [NotAuthored] public bool IsObjectiveDriven { get; set; }
 
@@ -166,7 +172,7 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
 
     void ShowObjective(float yaw)
     {
-        Transform? goal = NextGate ?? Objective;
+        Transform? goal = Goal;
         bool isShown = goal.IsAlive();
         if (mapQuestObjective.Object.Active != isShown) mapQuestObjective.Object.Active = isShown;
         if (!isShown) return;

@@ -60,6 +60,11 @@ public sealed class MinimapsController : Component, IEveryFrame
     {
         closeFullBtn.AddMainCallback(CloseFullMap);
         places.OnTeleportRequested += CloseFullMap;
+        places.OnWished += wish =>
+        {
+            miniMap.Wish = fullMap.Wish = wish;
+            CloseFullMap();
+        };
         miniMap.SetDataForScene(ERaceSceneType.Desert);
         fullMap.SetDataForScene(ERaceSceneType.Desert);
     }

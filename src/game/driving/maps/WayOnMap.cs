@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Draws the road to where the job leads: straight ahead there may be a cliff.</summary>
+/// <summary>Draws the road to where the job, or his own wish, leads: straight ahead there may be a cliff.</summary>
 [Needs<MinimapUI>]
 public sealed class WayOnMap : Component, IEveryFrame
 {
@@ -10,7 +10,7 @@ public sealed class WayOnMap : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isNew = Map is { NextGate: null, Followed: { } player, Objective: { } goal } && player.IsAlive() && goal.IsAlive() ? way.Look(player.Position, goal.Position) : way.Forget();
+        bool isNew = Map is { NextGate: null, Followed: { } player, Goal: { } goal } && player.IsAlive() && goal.IsAlive() ? way.Look(player.Position, goal.Position) : way.Forget();
         if (isNew) Map.ShowWay(way.Places);
     }
 }

@@ -21,6 +21,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
 
     readonly List<ClearOfMarkers> panels = [];
     readonly WayThere way = new();
+    MapWarpPointsUI? map;
     Transform? named;
     Entity? thing;
 
@@ -36,9 +37,9 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     {
         if (world.questSystem is not { } quests || Stage.Drawing.Camera is not { } camera) return;
         int used = 0;
-        Transform? target = quests.pathTargetPoint1;
+        Transform? wish = map?.Wish, target = wish ?? quests.pathTargetPoint1;
         if (target != named) Meet(target);
-        bool leads = target != null && target.Object.IsAlive() && !quests.IsPlayerBuilding && !IsCarFirst(quests) && Regatta is not { IsPlaying: true };
+        bool leads = target != null && target.Object.IsAlive() && (wish != null || !quests.IsPlayerBuilding && !IsCarFirst(quests)) && Regatta is not { IsPlaying: true };
         if (world.assemblingScene is { } workshop) workshop.isLedElsewhere = leads;
         // Nobody is sent away from what there is to see.
         leads = leads && (!WorldState.HasSomethingToSee || Vector3.Distance(target!.Position, camera.Transform.Position) < Earshot);
@@ -47,7 +48,8 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         else
         {
             (Vector3 at, float? far) = OnTheWay(target!);
-            next.Show(camera, panels, at, quests.trackedObjective is { } objective ? Panel.IconOf(objective) : quests.IsCarWaitedFor ? Panel.home : offers, thing?.nameId ?? "", waitsAtBorder: true, far);
+            Sprite sign = wish != null ? map!.Wished!.icon : quests.trackedObjective is { } objective ? Panel.IconOf(objective) : quests.IsCarWaitedFor ? Panel.home : offers;
+            next.Show(camera, panels, at, sign, wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, far);
         }
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
@@ -81,6 +83,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     {
         Stage.Content.Asset<RoadMap>(RoadMap.File).GetReady();
         Stage.Scenes.FindAll(panels, includeInactive: true);
+        map = Stage.Scenes.FindFirst<MapWarpPointsUI>(includeInactive: true);
         // The other marks keep clear of the next one, which goes first.
         panels.RemoveAll(panel => panel.Object.GetUpwards<QuestPin>(includeInactive: true) == next);
     }
