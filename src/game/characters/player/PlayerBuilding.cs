@@ -195,7 +195,12 @@ public sealed class PlayerBuilding(PlayerController player)
         player is { car.State.isInsideGarage: false, state.flags.IsCrouching: false } && !WorldState.WorksForCustomer && assembler.Container.partsConfig.belowFloor.Contains(part.PlaceID);
 
     /// <summary>Wherever he looks: without it he carries a part about and does not know what for.</summary>
-    internal Need? NeededBeforeHeld() => player.state.HeldPart is { Flags: { IsMultiSocket: false, broken: false } } part ? player.assembler?.NeededToInstall(part) : null;
+    internal Need? NeededBeforeHeld() => player.state.HeldPart switch
+    {
+        { Flags.broken: true } => new Need("id_cant_install_broken_part"),
+        { Flags.IsMultiSocket: false } part => player.assembler?.NeededToInstall(part),
+        _ => null,
+    };
 
     internal Need? NeededToRemove()
     {

@@ -14,12 +14,7 @@ public sealed class FitHelp(CarAssembler assembler)
     {
         Clear();
         CarAssemblingContainer container = assembler.Container;
-        if (part.Flags.IsMultiSocket || assembler.IsFullInstalledPlaceID(part.PlaceID)) return;
-        if (part.Flags.broken)
-        {
-            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("id_cant_install_broken_part"));
-            return;
-        }
+        if (part.Flags.IsMultiSocket || part.Flags.broken || assembler.IsFullInstalledPlaceID(part.PlaceID)) return;
         Need? need = assembler.NeededToInstall(part);
         if (need == null && container.LastInstallAttemptResult == CarAssembler.POSSIBLE_TO_INSTALL)
         {
