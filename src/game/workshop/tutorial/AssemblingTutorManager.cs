@@ -72,11 +72,7 @@ public sealed class AssemblingTutorManager : Component
         ui.firstSteps.Active = Progress < 1 && !Passed.firstCarPartInstalled && !Stage.Input.HasTouchScreen;
         yield return Wait.Seconds(config.startDelay);
         ShowNumbers();
-        if (Progress < 1 && !Passed.firstCarPartInstalled)
-        {
-            SceneObject? first = _assembler.Container.nextPartToAssemble?.Object;
-            yield return Wait.For(Talk(config.dialogue_hello, benno, benno, benno, benno, first));
-        }
+        if (Progress < 1 && !Passed.firstCarPartInstalled) yield return Wait.For(Talk(config.dialogue_hello, benno, benno, benno, benno, null));
         Help.StaysHere = false;
         StartRoutine(HandManaging());
 
@@ -191,7 +187,7 @@ public sealed class AssemblingTutorManager : Component
 
     /// <summary>
     /// Once in a life, and never into a screen or a drive: it waits until the player stands there with nothing open. What is
-    /// about building is not said over a finished car. Each line shows its thing, and the last thing stays.
+    /// about building is not said over a finished car. Each line shows its thing, or else what comes next, and the last thing stays.
     /// </summary>
     IEnumerator<Wait> Talk(LevelDialogueData words, params SceneObject?[] shown)
     {
@@ -205,7 +201,7 @@ public sealed class AssemblingTutorManager : Component
         {
             if (line != dialogue.LineIndex)
             {
-                SceneObject? seen = shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)];
+                SceneObject? seen = shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)] ?? _assembler.Container.nextPartToAssemble?.Object;
                 view.ShowAt(seen, world.player!.rotatable.Position);
                 // Past the lift or the car there is always a place from where one sees his face.
                 if (seen == benno && !view.Object.Active) view.ShowFace(benno, world.player.rotatable.Position);
