@@ -6,7 +6,7 @@ public sealed partial class PlayerController
     const float GarageReach = 8;
     const float PressedThrottle = 0.5f;
 
-    // From where he gets out or from the other side, and not from the trunk.
+    // From where he gets out, and not from the trunk.
     const float ReachesKey = 2.4f;
 
     // The cosine of 40 degrees, and how far before and behind its middle a car is still looked at, in meters.
@@ -146,16 +146,14 @@ public sealed partial class PlayerController
         bool could = state.flags.CanEnterCar;
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
         bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || car.State is { driverDoorOpen: true } or { isInsideGarage: false };
-        bool isAtSeat = IsAtSeat(car, 0);
+        bool isAtSeat = car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
         // Behind an open trunk nobody means the seat, unless he looks at it.
         opens &= isAtSeat || !car.State.trunkDoorOpen || state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && part.PlaceID == assembler?.Container.partsConfig.driverSeatId;
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < (isLedIn ? DistanceToNewCar : DistanceToCar) && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
-        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && (isAtSeat || IsAtSeat(car, 1)) && !Hands.HoldsLuggage && Faces(car);
+        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
     }
-
-    bool IsAtSeat(CarView view, int seat) => seat < view.Seats.seats.Count && (view.Seats.seats[seat].seat.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
 
     /// <summary>Whoever turns his back to it wants something else, wherever he stands.</summary>
     bool Faces(CarView view)
