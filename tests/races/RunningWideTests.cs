@@ -67,4 +67,45 @@ public class RunningWideTests
             return !test.Stage.Physics.Ray(from + aside + up, way, way.Length(), filter, out _) && !test.Stage.Physics.Ray(from - aside + up, way, way.Length(), filter, out _);
         }
     }
+
+    /// <summary>Within sight of the course everything counts, so the way across has to be the slower one.</summary>
+    [Fact]
+    public void InsideABendTheSandHoldsACarBackMore()
+    {
+        const float fast = 25, aside = 12, seconds = 2; // m/s, metres from the asphalt
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+        Drawing.Register(content);
+        Interface.Register(content);
+        Mixer.Register(content);
+        using var test = new TestStage(content);
+        content.Template("world/pan").Spawn();
+        RaceSplineData spline = content.Asset<RaceSplineData>("races/path_back");
+        var line = new DrivingLine(spline);
+        var car = content.Template("races/cars/greta").Spawn().Get<RaceCarAiView>()!;
+        var race = new RaceDataContainer { playerRaceCar = car, participants = { car }, line = line, raceMeta = new RaceMeta { raceType = ERaceType.LapRace } };
+        race.tracker.SetData(spline, 1, isLap: true);
+        float at = line.Find(new Vector3(973, 0, 329)); // nothing stands there on either side
+        bool isRight = line.Bend(at) > 0;
+
+        float right = SpeedAfter(line.RightRoom(at) + aside), left = SpeedAfter(-line.LeftRoom(at) - aside);
+        (float inside, float wide) = isRight ? (right, left) : (left, right);
+
+        Assert.InRange(wide, 0.4f * fast, fast);
+        Assert.InRange(inside, 0, 0.85f * wide);
+
+        float SpeedAfter(float from)
+        {
+            car.WarpTo(line.Place(at, from) + Vector3.UnitY * 0.3f, line.Forward(at).LookRotation());
+            test.Run(20, Yard.Step);
+            car.quorv.RB.Velocity = line.Forward(at) * fast;
+            race.tracker.BeginLapRace(race.participants);
+            for (float passed = 0; passed < seconds; passed += Yard.Step)
+            {
+                race.Step(Yard.Step);
+                RaceUtils.SlowBesideRoad(race, Yard.Step);
+                test.Run(1, Yard.Step);
+            }
+            return car.quorv.RB.Velocity.Length();
+        }
+    }
 }

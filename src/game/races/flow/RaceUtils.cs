@@ -9,6 +9,7 @@ public static class RaceUtils
     const float ComesBy = 2; // seconds
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
     const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, m/s²
+    const float Bends = 0.002f, SlowerInside = 8, DeeperInside = 4, MostSlowedInside = 9; // one over metres, m/s, metres, m/s²
 
     /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
@@ -41,13 +42,22 @@ public static class RaceUtils
         race.Ploughs = false;
         if (race.raceMeta.raceType == ERaceType.DragRace || race.playerRaceCar.quorv is not { FrontAxle.leftWheelCollider: { isGrounded: true, Ground.sidewaysStiffness: < Firm } } car) return;
         float beside = race.tracker.BesideRoad(race.playerRaceCar.RaceData), speed = car.RB.Velocity.Length();
-        if (beside <= 0 || speed <= Ploughs) return;
-        float slowed = MathF.Min((speed - Ploughs) * Clogs * MathF.Min(beside / Deep, 1), MostSlowed);
+        // Wide is a mistake, and short a way to win: inside of bends it lies deeper.
+        (float slowest, float deep, float most) = IsInside(race) ? (SlowerInside, DeeperInside, MostSlowedInside) : (Ploughs, Deep, MostSlowed);
+        if (beside <= 0 || speed <= slowest) return;
+        float slowed = MathF.Min((speed - slowest) * Clogs * MathF.Min(beside / deep, 1), most);
         race.Ploughs = slowed > Notices && car.FrontAxle.leftWheelCollider.Ground.isDeep;
         car.RB.AddForce(car.RB.Velocity / speed * -slowed, ForceKind.Acceleration);
         // What slows a car so does not let it spin either.
         Vector3 turning = car.RB.TurningVelocity;
         car.RB.TurningVelocity = turning with { Y = turning.Y * (1 - Steadies * seconds) };
+    }
+
+    static bool IsInside(RaceDataContainer race)
+    {
+        SplineProjection way = race.tracker.FindOnWay(race.playerRaceCar.RaceData);
+        float bend = race.line!.Bend(way.percent * race.line.Length);
+        return MathF.Abs(bend) > Bends && Vector3.Dot(race.playerRaceCar.RaceData.Head - way.position, way.right) * bend > 0;
     }
 
     /// <summary>Whoever got stuck has often pushed a parked car to where he drives on.</summary>
