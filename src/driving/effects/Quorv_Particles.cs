@@ -20,7 +20,7 @@ public sealed class Quorv_Particles : Component
     /// <summary>Only what lies in these layers strikes sparks out of a car that slides along it.</summary>
     public LayerMask collisionFilter = LayerMask.All;
 
-    /// <summary>Of the smoke while wheels spin on the spot.</summary>
+    /// <summary>Of the smoke from the tyres, and of whatever they throw up while they spin on the spot.</summary>
     [NotAuthored] public Color burnoutColor = Color.White;
 
     readonly List<Trail> wheels = [];
@@ -79,7 +79,7 @@ public sealed class Quorv_Particles : Component
                 if (!isHere) continue;
                 cloud.Transform.Position = wheel.wheelHit?.Point ?? wheel.WheelCollider.Center;
                 cloud.Transform.LocalRotation = wheel.WheelCollider.Rpm < 0 ? thrownAhead : thrownBack;
-                cloud.Tint = spins ? burnoutColor : Color.White;
+                cloud.Tint = spins || wheel.Ground.burnsRubber ? burnoutColor : Color.White;
                 cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1) * thicker;
             }
 

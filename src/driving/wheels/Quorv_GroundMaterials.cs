@@ -48,6 +48,9 @@ public sealed class GroundMaterialFrictions
     /// <summary>What skidding wheels throw up, what it sounds like, and what they leave.</summary>
     public Template groundParticles = null!;
 
+    /// <summary>That is the tyre's own smoke, so it has the color that the player chose for it.</summary>
+    public bool burnsRubber;
+
     /// <summary>In km/h: from then on rolling wheels raise it, too. 0 where only sliding ones do.</summary>
     public float dustyFrom;
     public SoundID groundSound = null!;
