@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Kestrum.Tests;
 
 [Collection(TheWorld.Name)]
@@ -12,6 +14,7 @@ public class AccessoryChoiceTests
         AssertWhole("plates", ui.numberPlateIcons.Keys);
         AssertWhole("strobes", ui.strobeLightIcons.Keys);
         AssertWhole("toys", ui.toyIcons.Keys);
+        Assert.All(ui.toyIcons.Keys, static type => Assert.True(Toys.SpawnToyTemplate(type, default, Quaternion.Identity)!.Painter != null, $"{type} takes no color"));
     }
 
     static void AssertWhole<T>(string folder, IEnumerable<T> pictured) where T : struct, Enum

@@ -11,13 +11,17 @@ public sealed class ToyView : Fitting
     static readonly Vector3 overSeat = new(0, 0.35f, -0.15f);
 
     public EToySocket toyPosType;
-    public MeshPainter? meshPainter;
+
+    /// <summary>The material that takes the color that the player chooses.</summary>
+    public string colored = "";
 
     /// <summary>Loose toys are larger, so that they can be found. On a seat there is room for all of them.</summary>
     public float scaleDropped = 1;
 
     [NotAuthored] public CarToyData? data { get; private set; }
     [NotAuthored] public AccessorySocket? mySocket { get; private set; }
+
+    public MeshPainter? Painter => field ??= PlainPainter.Of(Object, [colored]);
 
     /// <summary>Some have a sign for a text of his own.</summary>
     ToySign? Sign => field ??= Object.GetInTree<ToySign>(includeInactive: true);
@@ -29,6 +33,7 @@ public sealed class ToyView : Fitting
     {
         this.data = data;
         if (!string.IsNullOrEmpty(data.customText)) Sign?.Show(data.customText);
+        if (data.hasBeenColored) Painter?.ApplyColor(data.color);
     }
 
     public bool CanEditText() => Sign != null;
@@ -49,7 +54,8 @@ public sealed class ToyView : Fitting
 
     public override bool FitsOn(Entity? seen) => seen is AccessorySocket;
 
-    public override Need? NeededFor(CarView car, PlayerState player) => NeededOn(car);
+    public override Need? NeededFor(CarView car, PlayerState player) =>
+        NeededOn(car) ?? (car.State is { allSideDoorsClosed: true, roofOpened: false } ? new Need("prompt_open_door") : null);
 
     static Need? NeededOn(CarView car) => car.carData?.progress < Toys.MinProgressToAdd ? new Need("msg_assemble_car", Progress: Toys.MinProgressToAdd) : null;
 

@@ -27,7 +27,6 @@ public sealed class Toys(CarAssembler car)
                 if (SpawnToyTemplate(data.type, socket.Transform.Position, socket.Transform.Rotation) is not { } toy) return;
                 toy.Init(data);
                 toy.Install(socket);
-                if (data.hasBeenColored) toy.meshPainter?.ApplyColor(data.color);
             });
     }
 }

@@ -79,6 +79,7 @@ sealed class Intent(PlayerController player)
         player.state.HeldPart is { } part ? thing is CarPartGhost ghost ? PlayerEyes.IsGhostOf(part, ghost) : sight.IsShutOver(part, thing) || thing == next && thing is Usable && player.IsOfUse(thing, 0, mainOnly: true)
         : player.state.entHeldMain is Wrench && PlayerBuilding.IsLoose(thing) ? true
         : player.state.entHeldMain is ICarried ? thing == next && player.IsOfUse(thing, 0, mainOnly: true)
+        : thing is AccessorySocket && player.state.IsHolding(out Fitting? fitting) ? fitting.FitsOn(thing)
         : player.state.HoldsSomething() && player.state.entHeldMain is not Wrench ? false
         : (thing == next || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0);
 
@@ -88,10 +89,24 @@ sealed class Intent(PlayerController player)
         MainCarPart? held = player.state.HeldPart;
         if (held != null && held.ghost.Object.ActiveInTree && PlayerEyes.IsGhostOf(held, held.ghost) && !sight.IsShutOver(held, touched))
             AddPlace(sight.MeantBy(held.ghost), held.ghost.colliders, held, from, way);
+        AddPlacesOfToy(from, way, touched);
         if (next == null || !IsAskedFor(next)) return;
         colliders.Clear();
         next.Object.GetInTree(colliders);
         AddPlace(next, colliders, held, from, way);
+    }
+
+    /// <summary>The roof hides the dashboard from whoever stands at an open door. At a shut one he means that.</summary>
+    void AddPlacesOfToy(Vector3 from, Vector3 way, Entity? touched)
+    {
+        if (player.state.entHeldMain is not ToyView || touched is DoorCarPart { Flags.isOpen: false } || player.car is not { } car) return;
+        foreach (AccessorySocket socket in car.Accessories.toySocketList)
+        {
+            if (socket.collider is not { Enabled: true } place) continue;
+            colliders.Clear();
+            colliders.Add(place);
+            AddPlace(socket, colliders, held: null, from, way);
+        }
     }
 
     /// <summary>The nearer he stands to it, the deeper below the dot that lies: there it is enough to face it.</summary>

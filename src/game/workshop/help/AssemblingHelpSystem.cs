@@ -43,14 +43,15 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         AsksToDrive = false;
-        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || player.state.entHeldMain is GenericHeldProp { IsForFun: true } || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode)
+        lineTarget = null;
+        bool holdsFun = player.IsAlive() && player.state.entHeldMain is GenericHeldProp { IsForFun: true };
+        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode || holdsFun && !PointAtPlaceOfToy(car))
         {
             Rest();
             return;
         }
-        lineTarget = null;
         assembler.Sequence.FindNextPartInSequenceToAssemble();
-        if (PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
+        if (holdsFun || PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
@@ -101,6 +102,14 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (!FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door) return false;
         if (player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(door), "marker_free_hands");
         else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(door), "marker_get_in");
+        return true;
+    }
+
+    /// <summary>Its ghost on the dashboard is small, and hidden from most sides.</summary>
+    bool PointAtPlaceOfToy(CarView car)
+    {
+        if (player.state.entHeldMain is not ToyView toy || car.Accessories.toySocketList.Find(static socket => socket.collider is { Enabled: true }) is not { } place) return false;
+        nextCarPartMarker.Set(EStepHint.Install, lineTarget = place.Transform, "marker_install", toy.nameId);
         return true;
     }
 

@@ -12,7 +12,7 @@ public sealed class ToyColorsPage : ColorPage
 
     public override string? ObstacleOf(CarView car) => ToysOf(car).Any() ? null : RLM.Translate("tuning_none_fitted");
 
-    static IEnumerable<ToyView> ToysOf(CarView car) => car.Accessories.toySocketList.SelectMany(static socket => socket.toys).Where(static toy => toy.IsAlive() && toy.meshPainter != null);
+    static IEnumerable<ToyView> ToysOf(CarView car) => car.Accessories.toySocketList.SelectMany(static socket => socket.toys).Where(static toy => toy.IsAlive() && toy.Painter != null);
 
     protected override void OnCreated()
     {
@@ -33,7 +33,7 @@ public sealed class ToyColorsPage : ColorPage
     protected override void ShowValues()
     {
         ToyView toy = toys[which.Value];
-        Tried.color = toy.data is { hasBeenColored: true } data ? data.color : toy.meshPainter!.GetMaterialColor();
+        Tried.color = toy.data is { hasBeenColored: true } data ? data.color : toy.Painter!.GetMaterialColor();
         icon.Sprite = World.uiDb.toyIcons.GetValueOrDefault(toy.data!.type);
         base.ShowValues();
     }
@@ -41,7 +41,7 @@ public sealed class ToyColorsPage : ColorPage
     protected override void Apply()
     {
         ToyView toy = toys[which.Value];
-        toy.meshPainter!.ApplyColor(Tried.color);
+        toy.Painter!.ApplyColor(Tried.color);
         (toy.data!.color, toy.data.hasBeenColored) = (Tried.color, true);
     }
 }
