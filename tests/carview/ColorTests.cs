@@ -48,6 +48,36 @@ public class ColorTests
         Assert.Equal(own, ownHood);
     }
 
+    // Whoever looks at the hood, or at the panes, has not decided anything by that.
+    [Fact]
+    public void ALookAtOtherPagesAndPartsChangesNothingOfWhatIsTried()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        float own = MetalOf("door fl");
+        DecalsUI screen = car.Stage.Content.Template("ui/tuning/tuning").Spawn<DecalsUI>()!;
+        screen.Show(car.View, camera: null);
+        Slider metal = screen.Object.FindBelow("metal")!.GetInTree<Slider>()!;
+
+        metal.Value = 0.7f;
+        Choose("hood");
+        Choose("whole");
+        metal.Value = 0.3f;
+        Choose("tint");
+        Assert.Equal((0.3f, 0.3f), (MetalOf("door fl"), MetalOf("hood")));
+        Choose("body");
+        Assert.Equal(0.3f, metal.Value);
+
+        screen.Hide();
+        Assert.Equal((own, own), (MetalOf("door fl"), MetalOf("hood")));
+
+        void Choose(string name) => screen.Object.FindBelow(name)!.Get<Toggle>()!.IsOn = true;
+        float MetalOf(string place)
+        {
+            car.Part(place)._painter!.GetColorAndProperties(out _, out _, out float metallic);
+            return metallic;
+        }
+    }
+
     [Fact]
     public void TheNextDayTheCarHasTheColorsOfThePlayerAndSoHaveItsLooseParts()
     {

@@ -21,6 +21,10 @@ public sealed class DecalsUI : CanvasUI
     /// <summary>They go on whatever page is open, so that one sees how all of it looks together.</summary>
     [Authored] Toggle lightsStay = null!, smokeStays = null!;
 
+    /// <summary>Asked before something is lost that was tried and not paid for.</summary>
+    [Authored] SceneObject question = null!;
+    [Authored] MyButton dropBtn = null!, goOnBtn = null!;
+
     /// <summary>In meters, so that all of the car is seen between list and page.</summary>
     const float Distance = 6f;
 
@@ -59,9 +63,11 @@ public sealed class DecalsUI : CanvasUI
     /// <summary>What was tried and not paid for is gone.</summary>
     public void Hide()
     {
+        question.Active = false;
         foreach (TuningTab tab in tabs) tab.Close();
         if (Car.IsAlive())
         {
+            foreach (TuningTab tab in tabs) tab.page.Forget();
             if (LightsStayOn) Car.Lights.ForceTurnOffLights();
             if (SmokeStaysOn) Car.Burnout.StopBurningOut();
         }
@@ -86,6 +92,8 @@ public sealed class DecalsUI : CanvasUI
     protected override void OnCreated()
     {
         returnBtn.AddMainCallback(OnReturn);
+        dropBtn.AddMainCallback(() => ReturnCallback?.Invoke());
+        goOnBtn.AddMainCallback(GoOn);
         aloneBtn.AddMainCallback(() =>
         {
             if (Camera is { } camera) CarAlone.Begin(Object, camera);
@@ -104,9 +112,28 @@ public sealed class DecalsUI : CanvasUI
 
     void OnReturn()
     {
+        if (question.Active)
+        {
+            GoOn();
+            return;
+        }
         foreach (TuningTab tab in tabs)
             if (tab.IsOpen && tab.StepBack())
                 return;
-        ReturnCallback?.Invoke();
+        if (!tabs.Exists(IsUnpaid))
+        {
+            ReturnCallback?.Invoke();
+            return;
+        }
+        question.Active = true;
+        Stage.Interface.Focus.Take(goOnBtn.Object.Get<Button>());
     }
+
+    void GoOn()
+    {
+        question.Active = false;
+        tabs.Find(IsUnpaid)?.GoTo();
+    }
+
+    static bool IsUnpaid(TuningTab tab) => tab.page.IsUnpaid;
 }

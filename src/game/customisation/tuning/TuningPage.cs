@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// One thing that can be different about a car. What the player tries shows at once. It stays when he pays for it; when he
-/// goes, or changes his mind, all is as it was.
+/// One thing that can be different about a car. What the player tries shows at once, on the other pages too. It stays when he
+/// pays for it; when he leaves the screen, or changes his mind, all is as it was.
 /// </summary>
 public abstract class TuningPage : Component
 {
@@ -21,6 +21,9 @@ public abstract class TuningPage : Component
     /// <summary>Something is tried that is not yet paid for.</summary>
     [NotAuthored] public bool DidUpdateAnyValue { get; private set; }
 
+    /// <summary>He would lose it by leaving.</summary>
+    public bool IsUnpaid => DidUpdateAnyValue && Price > 0;
+
     /// <summary>Says why this cannot be changed on a car; null when it can.</summary>
     public virtual string? ObstacleOf(CarView car) => null;
 
@@ -33,7 +36,10 @@ public abstract class TuningPage : Component
     /// <summary>For all that is tried on this page together.</summary>
     protected virtual int Price => 0;
 
-    /// <summary>The page opens: it shows what the car is like.</summary>
+    /// <summary>What the player is about to try begins as the car is.</summary>
+    protected virtual void Fetch() { }
+
+    /// <summary>The page opens: it shows what the car is like, or what was tried before.</summary>
     protected abstract void Begin();
 
     /// <summary>Writes what is tried into the car's record.</summary>
@@ -42,8 +48,14 @@ public abstract class TuningPage : Component
     /// <summary>The car looks as its record says.</summary>
     protected virtual void TakeBack() { }
 
-    /// <summary>The page closes.</summary>
+    /// <summary>The page closes; the car goes on wearing what was tried.</summary>
     protected virtual void End() { }
+
+    public void Forget()
+    {
+        if (DidUpdateAnyValue) TakeBack();
+        DidUpdateAnyValue = false;
+    }
 
     /// <summary>The car shows something new.</summary>
     protected void HasTried()
@@ -60,17 +72,14 @@ public abstract class TuningPage : Component
 
     protected override void OnEnabled()
     {
-        DidUpdateAnyValue = false;
+        if (!DidUpdateAnyValue) Fetch();
         ShowPrice();
         Begin();
     }
 
     protected override void OnDisabled()
     {
-        if (!Car.IsAlive()) return;
-        if (DidUpdateAnyValue) TakeBack();
-        DidUpdateAnyValue = false;
-        End();
+        if (Car.IsAlive()) End();
     }
 
     protected void Unveil(string nameId, bool isWholeCar) => Unveiling.Begin(Screen.Object, Car, Screen.Camera, RLM.Translate(nameId), isWholeCar);
@@ -93,8 +102,8 @@ public abstract class TuningPage : Component
 
     void Undo()
     {
-        TakeBack();
-        DidUpdateAnyValue = false;
+        Forget();
+        Fetch();
         ShowPrice();
         Begin();
     }

@@ -37,6 +37,13 @@ public sealed class TuningTab : Component
         Stage.Interface.Focus.Take(Toggle);
     }
 
+    /// <summary>Instead of the page that is open.</summary>
+    public void GoTo()
+    {
+        Toggle.IsOn = true;
+        Stage.Interface.Focus.Take(Toggle);
+    }
+
     public void Close() => page.Object.Active = false;
 
     /// <summary>Whether the page had something to go back from.</summary>

@@ -31,7 +31,7 @@ public sealed class BodyColorPage : ColorPage
         foreach (ColorSectionTab tab in sections) tab.Chosen += Choose;
     }
 
-    protected override void Begin()
+    protected override void Fetch()
     {
         Car.Colors.FetchColorsIfNone();
         foreach (CarColorSection section in Car.Colors.colorSections.Values)
@@ -40,6 +40,10 @@ public sealed class BodyColorPage : ColorPage
             if (section.colorData is { } saved) section.previewData.CopyFrom(saved);
         }
         Car.Colors.ApplyPreviewColors = true;
+    }
+
+    protected override void Begin()
+    {
         foreach (ColorSectionTab tab in sections) tab.Object.Active = tab.sections.Exists(section => Car.Colors.colorSections[section].HasAnything());
         sections[0].Open();
         base.Begin();
@@ -74,11 +78,14 @@ public sealed class BodyColorPage : ColorPage
 
     protected override void TakeBack()
     {
-        Car.Colors.ApplyPreviewColors = false;
+        Car.Colors.RemovePreviewColorData();
         Car.Colors.PaintBodyColorOrRevert();
     }
 
-    protected override void End() => Car.Colors.RemovePreviewColorData();
+    protected override void End()
+    {
+        if (!DidUpdateAnyValue) Car.Colors.RemovePreviewColorData();
+    }
 
     void Choose(ColorSectionTab tab)
     {
@@ -94,6 +101,8 @@ public sealed class BodyColorPage : ColorPage
                 Tried.color = color;
             }
             else Tried.CopyFrom(Car.Colors.colorSections[EColorSection.All].previewData!);
+            // Only looked at, it goes on in the color of the car.
+            Tried.hasBeenPainted = false;
         }
         syncBtn.Object.Active = !IsWhole || sections.Exists(other => other != tab && Car.Colors.colorSections[other.sections[0]].previewData is { hasBeenPainted: true });
         stockBtn.Object.Active = IsWhole || Sections.Any(section => CameWithoutPaint(Car.Colors.colorSections[section]));

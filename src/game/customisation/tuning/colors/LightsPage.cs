@@ -23,9 +23,10 @@ public sealed class LightsPage : ColorPage
         });
     }
 
+    protected override void Fetch() => Tried.color = Car.Colors.GetLightsColor();
+
     protected override void Begin()
     {
-        Tried.color = Car.Colors.GetLightsColor();
         Car.Lights.ForceTurnOnLights();
         base.Begin();
     }

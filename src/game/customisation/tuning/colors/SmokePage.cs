@@ -9,10 +9,12 @@ public sealed class SmokePage : ColorPage
 
     public override string? ObstacleOf(CarView car) => car.Assembler?.Progress.AllWheelsInstalled() == true ? null : RLM.Translate("tuning_no_wheels");
 
+    protected override void Fetch() => Tried.color = Car.Colors.GetBurnoutSmokeColor();
+
     protected override void Begin()
     {
-        Tried.color = Car.Colors.GetBurnoutSmokeColor();
         Car.Burnout.StartBurningOut();
+        Apply();
         base.Begin();
     }
 

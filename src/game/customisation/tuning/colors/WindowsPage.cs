@@ -29,11 +29,10 @@ public sealed class WindowsPage : ColorPage
         });
     }
 
-    protected override void Begin()
+    protected override void Fetch()
     {
         isClear = false;
         Tried.color = Car.Colors.GetWindowColor();
-        base.Begin();
     }
 
     protected override void ShowValues()

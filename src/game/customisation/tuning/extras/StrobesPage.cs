@@ -36,9 +36,11 @@ public sealed class StrobesPage : ColorPage
         (flash.Min, flash.Max, pause.Min, pause.Max) = (FlashDurMin, FlashDurMax, FlashDurMin, FlashDurMax);
     }
 
+    protected override void Fetch() => Strobes.CacheAllStrobeSettingsAndSetPreview();
+
     protected override void Begin()
     {
-        Strobes.CacheAllStrobeSettingsAndSetPreview();
+        Strobes.On();
         which.Options = [.. Enumerable.Range(1, Strobes.StrobesCount).Select(static number => $"{number}")];
         which.SetQuietly(Math.Clamp(which.Value, 0, Strobes.StrobesCount - 1));
         which.Object.Active = copyBtn.Object.Active = Strobes.StrobesCount > 1;
@@ -89,7 +91,7 @@ public sealed class StrobesPage : ColorPage
 
     protected override void End()
     {
-        Strobes.StopPreviewMode(false);
+        if (!DidUpdateAnyValue) Strobes.StopPreviewMode(false);
         Strobes.StopEdit();
     }
 
