@@ -28,9 +28,8 @@ public sealed class DemoDriver
 
     public static void KeepSpeed(float speed)
     {
-        float now = MathF.Abs(Car.speed);
-        Hold(Key.W, now < speed - 0.5f);
-        Hold(Key.S, now > speed + 6 && now > 1.5f); // at a standstill the brake means reverse
+        Hold(Key.W, Car.speed < speed - 0.5f);
+        Hold(Key.S, Car.speed > MathF.Max(speed + 6, 1.5f)); // at a standstill the brake means reverse
     }
 
     /// <summary>The keys follow the wish the way they follow a hand: pressed until it is reached, then let go.</summary>

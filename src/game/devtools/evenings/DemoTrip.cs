@@ -51,7 +51,7 @@ sealed class DemoTrip
         {
             if (Stage.Clock.Seconds > latest) throw new DemoFailure($"the car never came to {way[^1]:0}; it is at {Here:0}");
             while (at < way.Count - 1 && IsBehind(way, at)) at++;
-            driver.Drive(way[at], SpeedAt(way, at));
+            driver.Drive(Foreseen(way[at]), SpeedAt(way, at));
             yield return Wait.Frame;
             if (Stage.Clock.Seconds - since < Stuck) continue;
             Clog.Log($"[Trip] {Stage.Clock.Seconds:0}: at {Here:0}, {Car.speed:0} km/h, to {way[at]:0}");
@@ -88,8 +88,9 @@ sealed class DemoTrip
         }
     }
 
-    static float AngleTo(Vector3 place) =>
-        MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(place - Here), Vector3.Normalize(Car.Transform.Forward with { Y = 0 })), -1, 1)) * 180 / MathF.PI;
+    static float AngleTo(Vector3 place) => AngleBetween(place - Here, Car.Transform.Forward with { Y = 0 });
+
+    static float AngleBetween(Vector3 way, Vector3 other) => MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(way), Vector3.Normalize(other)), -1, 1)) * 180 / MathF.PI;
 
     /// <summary>Nothing when the goal is straight ahead.</summary>
     public static List<Vector3> OverTheRoads(Vector3 goal)
@@ -127,6 +128,13 @@ sealed class DemoTrip
         DemoDriver.Hold(Key.Space, false);
     }
 
+    /// <summary>As it will lie before him when the wheel has come round: whoever waits until he faces it turns too far.</summary>
+    static Vector3 Foreseen(Vector3 place)
+    {
+        const float TurnsWheel = 0.4f, Brisk = 34;
+        return Car.speed > Brisk ? place : Here + Vector3.Transform(place - Here, Quaternion.CreateFromAxisAngle(Vector3.UnitY, -Car.RB.TurningVelocity.Y * TurnsWheel));
+    }
+
     /// <summary>Reached, or passed by; nobody turns round for a place on the way.</summary>
     static bool IsBehind(List<Vector3> way, int at)
     {
@@ -138,7 +146,8 @@ sealed class DemoTrip
     {
         float left = Vector3.Distance(Here, way[^1]);
         Vector3 ahead = way[Math.Min(at + 3, way.Count - 1)] - Here;
-        float bend = AngleTo(Here + ahead);
+        // Out of a corner he is quick only when the car is straight again.
+        float bend = MathF.Max(AngleTo(Here + ahead), at > 1 ? AngleBetween(way[at - 1] - way[at - 2], way[at] - way[at - 1]) : 0);
         float speed = bend > 12 ? Math.Max(Bend - bend / 6, Careful) : Road;
         return Math.Min(speed, Careful + left * (Road - Careful) / (2 * LastMeters));
     }
