@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
@@ -21,5 +22,20 @@ public class RivalTests
         drive.Run(2);
 
         Assert.Equal((false, shone, ran), (rival.LightsFlags.indicatorsLeft, rival.LightsFlags.highBeamHeadlights | rival.LightsFlags.lowBeamHeadlights, rival.Engine.engineRunning));
+    }
+
+    [Fact]
+    public void KeysForAScreenOverTheRoadDoNotReachTheCar()
+    {
+        using var drive = new TestDrive();
+        Quorv_InputManager keys = Quorv_InputManager.Instance;
+        drive.Stage.Input.Hold(Key.F, true);
+        drive.Run(Yard.Step);
+        Assert.True(keys.WantsOut);
+        keys.IsCovered = true;
+        Assert.False(keys.WantsOut);
+        keys.IsCovered = false;
+        drive.Stage.Clock.Pause(this);
+        Assert.False(keys.WantsOut);
     }
 }
