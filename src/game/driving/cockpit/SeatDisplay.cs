@@ -22,8 +22,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// </summary>
     public List<DriveSwitch> switches = [];
 
-    /// <summary>As many of them as there is room for beside the dials.</summary>
-    public int mostSwitches = 12;
+    /// <summary>Of more at once nobody reads any. Those that matter most come first.</summary>
+    public int mostSwitches = 7;
 
     /// <summary>In a race they would only hide the road from who knows them.</summary>
     [Authored] bool onlyForBeginners;
