@@ -223,6 +223,7 @@ public sealed class KitShopTests
         shop.TryPurchase("clerk_street_wheels");
         car.SetUpAgain();
         car.Build(wheels).Run(1);
+        Assert.True(car.View.Colors.colorSections[EColorSection.Wheels].HasAnything()); // they can be painted, too
         float asMade = HeightOnTheRoad();
 
         var stance = new Stance(car.View);

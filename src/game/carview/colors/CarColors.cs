@@ -9,7 +9,7 @@ public sealed class CarColors(CarView car)
     static readonly Color untintedWindow = new(0.5f, 0.5f, 0.5f, 0.5f);
 
     /// <summary>What these sections are made of where they wear no paint.</summary>
-    static readonly string[] rims = ["alloy", "plastic_white"], plastics = ["plastic_black", "gloss_black"];
+    static readonly string[] rims = ["alloy", "plastic_white", "graphite", "bronze"], plastics = ["plastic_black", "gloss_black"];
 
     /// <summary>Tells each section of the body which surfaces it colors, and where its color is saved.</summary>
     public void FillColorSections(CarData carData)
