@@ -12,6 +12,9 @@ public abstract class CarPartProvider : Usable, IPartShelf
     [Authored] protected Transform table = null!;
     [Authored] float room = 0.34f, largestScale = 2.6f;
 
+    /// <summary>What is higher would reach out of the picture.</summary>
+    [Authored] float headroom = 0.22f;
+
     static readonly Vector3 inFront = new(0, 0.2f, 0.5f);
 
     readonly List<MeshView> views = [];
@@ -53,7 +56,8 @@ public abstract class CarPartProvider : Usable, IPartShelf
         model.Get<PlaceableProp>()?.TurnOffPhysics();
         model.SetParent(table.Object, keepWorldPose: false);
         Arrange(model);
-        model.Transform.LocalScale = new Vector3(MathF.Min(room / SizeOf(model), largestScale));
+        Vector2 size = SizeOf(model);
+        model.Transform.LocalScale = new Vector3(MathF.Min(MathF.Min(room / size.X, headroom / size.Y), largestScale));
     }
 
     public abstract void Give(Ware ware, PlayerController player);
@@ -80,15 +84,15 @@ public abstract class CarPartProvider : Usable, IPartShelf
         if (screen.IsAlive()) screen.Object.Destroy();
     }
 
-    /// <summary>From edge to edge, in meters.</summary>
-    float SizeOf(SceneObject model)
+    /// <summary>From edge to edge, and upwards, in meters.</summary>
+    Vector2 SizeOf(SceneObject model)
     {
-        float size = 0.02f;
+        var size = new Vector2(0.02f);
         views.Clear();
         model.GetInTree(views);
         foreach (MeshView view in views)
-            if (view.Mesh is { } mesh)
-                size = MathF.Max(size, MathF.Max(mesh.Bounds.Size.X, MathF.Max(mesh.Bounds.Size.Y, mesh.Bounds.Size.Z)));
+            if (view.Mesh is { Bounds.Size: var box })
+                size = Vector2.Max(size, new Vector2(MathF.Max(box.X, MathF.Max(box.Y, box.Z)), Vector3.Dot(box, Vector3.Abs(view.Transform.DirectionToLocal(Vector3.UnitY)))));
         return size;
     }
 }

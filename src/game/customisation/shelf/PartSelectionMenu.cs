@@ -87,9 +87,11 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         PictureCell made = cell.Spawn<PictureCell>(list)!;
         made.OnSelected += _ =>
         {
-            // The key that confirms goes on to the button, so that nobody pays by a slip.
-            if (number == current && Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
-            else Choose(number);
+            bool byKey = Stage.Interface.Focus.IsVisible, wasChosen = number == current;
+            if (!wasChosen) Choose(number);
+            // The key that confirms goes on to the button, so that nobody pays by a slip. After a click it is the next one.
+            if (byKey && wasChosen && wares[number].Price == 0) Purchase();
+            else if (!byKey || wasChosen) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
         };
         return made;
     }
