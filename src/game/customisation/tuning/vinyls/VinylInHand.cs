@@ -6,25 +6,23 @@ public sealed class VinylInHand
     readonly GameWorld world;
     readonly DecalsManager vinyls;
     readonly string before;
-    readonly string? font;
+    readonly string? font, firstWords;
     readonly StickySurface surface;
     readonly DecalSaveGlass? glass;
 
     public VinylInHand(GameWorld world, DecalsManager vinyls, bool isNew)
     {
         (this.world, this.vinyls, IsNew) = (world, vinyls, isNew);
-        (before, FirstWords, font) = (RecordText.Write(Held.Save), Held.Save.imageId, Held.Text?.fontId);
+        (before, firstWords, font) = (RecordText.Write(Held.Save), Held.Save.imageId, Held.Text?.fontId);
         (surface, glass) = (Held.Surface, Held.Glass);
     }
 
     public bool IsNew { get; }
 
-    /// <summary>What stood there when he took it up.</summary>
-    public string? FirstWords { get; }
     public bool HasChanged => IsNew || RecordText.Write(Held.Save) != before;
 
     /// <summary>Letters are cut for the player: he pays when there are new ones.</summary>
-    public int Price => Held is { Text: { } text } vinyl && (IsNew || (FirstWords, font) != (vinyl.Save.imageId, text.fontId)) ? world.economy.textVinylPrice : 0;
+    public int Price => Held is { Text: { } text } vinyl && (IsNew || (firstWords, font) != (vinyl.Save.imageId, text.fontId)) ? world.economy.textVinylPrice : 0;
 
     Vinyl Held => vinyls.Edited!;
 

@@ -124,7 +124,7 @@ public sealed class VinylTools : Component
         if (vinyl.Text is { } text)
         {
             // The first letter takes the place of what is only there to be seen.
-            userTextInput.SetQuietly(InHand.IsNew && save.imageId == InHand.FirstWords ? "" : save.imageId ?? "");
+            userTextInput.SetQuietly(InHand.IsNew && save.imageId == RLM.Translate("vinyls_first_words") ? "" : save.imageId ?? "");
             typeface.Options = [.. typefaces.Select(static font => RLM.Translate($"typeface_{Path.GetFileName(font)}"))];
             typeface.SetQuietly(Math.Max(typefaces.IndexOf(text.fontId ?? ""), 0));
         }

@@ -91,6 +91,7 @@ public sealed class VinylsPage : TuningPage
         for (int i = 0; i < typefaceButtons.Count; i++)
         {
             string font = typefaceIds[i];
+            typefaceButtons[i].Object.FindBelow("price")!.Get<Label>()!.Text = World.economy.textVinylPrice.ToString("N0", RLM.Culture);
             typefaceButtons[i].AddMainCallback(() => StartEdit(DecalType.Text, RLM.Translate("vinyls_first_words"), font));
         }
     }
