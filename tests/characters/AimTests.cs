@@ -68,6 +68,26 @@ public sealed class AimTests : IDisposable
         Assert.Equal(before, eyes.WhatIsMeantAt(from, middle - from + new Vector3(0.3f, 0, 0))?.Entity);
     }
 
+    // The dashboard lies below the roof for whoever stands beside the car.
+    [Fact]
+    public void ThroughAnOpenDoorAToyFindsItsPlace()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        ToyView duck = car.Assembler!.Toys.SpawnToy(EToyType.Duck, player.Transform.Position + Vector3.UnitY, Quaternion.Identity)!;
+        player.Hands.PutIntoHand(duck);
+        car.Doors.OpenDriverDoor();
+        game.Do("wait 1");
+        Vector3 door = car.Doors.DriverDoor!.Transform.Position, eyes = door with { Y = car.Transform.Position.Y + 1.65f } + 0.6f * Vector3.Normalize(door - car.Transform.Position) with { Y = 0 };
+
+        Assert.IsType<AccessorySocket>(player.Eyes.WhatIsMeantAt(eyes, car.Transform.Position + 1.35f * Vector3.UnitY - eyes)?.Entity);
+        Assert.Null(duck.NeededFor(car, player.state));
+
+        car.Doors.CloseAllDoors();
+        game.Do("wait 1");
+        Assert.Equal("prompt_open_door", duck.NeededFor(car, player.state)?.Text);
+    }
+
     [Fact]
     public void WhatComesNextIsTakenFromBeforeOnesFeetAndFromBehindSomebodysLegs()
     {

@@ -116,7 +116,7 @@ sealed class Intent(PlayerController player)
         foreach (Collider place in places)
         {
             if (held != null && goal is MainCarPart or CarPartGhost) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
-            else Add(goal, place, from, way, AsWideAsAHand, 0);
+            else Add(goal, place, from, way, AsWideAsAHand, 0, isSure: goal is AccessorySocket);
             if (ahead != default) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
         }
     }
