@@ -27,7 +27,7 @@ SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "ha
 
 # What flies when a car hits it: kilograms, and the height of its middle and its size.
 LOOSE = {
-    "buoy small": (18, 0.5, (1.1, 1, 1)), "buoy red": (70, 1.1, (1.8, 2.2, 1.8)), "buoy green": (60, 1, (1.6, 2, 1.6)), "stakes": (35, 1, (12, 1.9, 0.2)),
+    "buoy small": (18, 0.5, (1.1, 1, 1)), "buoy red": (70, 1.1, (1.8, 2.2, 1.8)), "buoy green": (60, 1, (1.6, 2, 1.6)), "weir": (9, 0.9, (1.9, 1.8, 0.2)),
     "signs": (18, 1, (0.12, 1.9, 0.12)), "signposts": (24, 1.4, (0.16, 2.7, 0.16)),
     "swan": (120, 0.6, (1.7, 1.2, 3.2)),
 }
