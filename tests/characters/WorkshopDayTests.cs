@@ -637,8 +637,8 @@ public sealed class WorkshopDayTests : IDisposable
         Transform trunk = car.trunk!.Transform;
         if (!car.State.trunkDoorOpen) car.Doors.ToggleTrunkOpen();
         player.SetPoint((trunk.Position - 1.5f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
-        GenericHeldProp crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
-        player.Hands.PutIntoHand(crate);
+        GenericHeldProp umbrella = Stage.Current.Content.Template("world/things/umbrella_1").Spawn<GenericHeldProp>()!;
+        player.Hands.PutIntoHand(umbrella);
         game.Do("wait 1.5");
         foreach (Vector3 place in new Vector3[] { Vector3.Zero, new(0, 0.9f, -0.3f), new(0.5f, -0.1f, -0.4f), new(-0.5f, -0.3f, -0.4f), new(0, -0.2f, 0.2f) })
         {
@@ -646,8 +646,8 @@ public sealed class WorkshopDayTests : IDisposable
             Assert.Equal((ECommand.PutIntoTrunk, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
         }
         game.Do("press main\nwait 1");
-        Assert.Equal(trunk.Object, crate.Object.Parent);
-        Look(crate.Object.Get<Collider>()!.Bounds.Center);
+        Assert.Equal(trunk.Object, umbrella.Object.Parent);
+        Look(umbrella.Object.Get<Collider>()!.Bounds.Center);
         Assert.Equal(ECommand.Grab, player.state.mainCommand);
 
         // The key is for who stands at the driver's seat.
@@ -659,7 +659,7 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.Equal((ECommand.OpenClose, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
         game.Do("press main\nwait 1.5");
         Assert.True(car.State.trunkDoorOpen);
-        Look(crate.Object.Get<Collider>()!.Bounds.Center);
+        Look(umbrella.Object.Get<Collider>()!.Bounds.Center);
         Assert.Equal(ECommand.Grab, player.state.mainCommand);
         Look(trunk.PointToWorld(new Vector3(0, 0.9f, -0.3f)));
         Assert.Equal(ECommand.OpenClose, player.state.mainCommand);
