@@ -624,6 +624,24 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhatHisHandsHaveLearnedTheyKnowTheNextDay()
+    {
+        Play("""
+            take "light fl"
+            fit it
+            take "wrench"
+            tighten "light fl"
+            """, static () => { });
+        Play("""
+            take "light fr"
+            fit it
+            press main
+            wait 1
+            expect tight "light fr"
+            """, static () => { });
+    }
+
+    [Fact]
     public void LuggageGoesIntoTheOpenTrunkAndWordsToWhoeverStandsThereWithoutAiming()
     {
         using var game = new PlayedGame(folder);

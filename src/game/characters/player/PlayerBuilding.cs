@@ -22,9 +22,6 @@ public sealed class PlayerBuilding(PlayerController player)
 
     static readonly string[] sides = [" fl", " fr", " rl", " rr", " l", " r", " front", " back", " rear"];
 
-    /// <summary>What he has tightened here with his eyes on it: the next wheel is done like the first one.</summary>
-    readonly HashSet<string> knownByHeart = [];
-
     double tightensUntil;
 
     internal FitHelp? fitHelp;
@@ -70,7 +67,7 @@ public sealed class PlayerBuilding(PlayerController player)
         wrench?.Turn(screw, part);
         player.world.asmSounds?.PlayScrewInstalled();
         if (!player.assembler.IsAssembledPlaceID(part.PlaceID)) return false;
-        knownByHeart.Add(KindOf(part));
+        if (!KnownByHeart.Contains(KindOf(part))) KnownByHeart.Add(KindOf(part));
         return true;
     }
 
@@ -82,7 +79,8 @@ public sealed class PlayerBuilding(PlayerController player)
         else SmallPraise.Say("praise_tight");
     }
 
-    /// <summary>Whatever side of the car it belongs to.</summary>
+    List<string> KnownByHeart => player.world.ds.GetOrLoad<SkilledHands>().knownByHeart;
+
     static string KindOf(MainCarPart part) => Array.Find(sides, part.PlaceID.EndsWith) is { } side ? part.PlaceID[..^side.Length] : part.PlaceID;
 
     internal static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
@@ -159,7 +157,7 @@ public sealed class PlayerBuilding(PlayerController player)
     void CommandEnterScrewing()
     {
         if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || player.Stage.Clock.Seconds < tightensUntil) return;
-        if (knownByHeart.Contains(KindOf(part)) && (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt)) player.StartRoutine(TightenByHeart(part, player.assembler));
+        if (KnownByHeart.Contains(KindOf(part)) && (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt)) player.StartRoutine(TightenByHeart(part, player.assembler));
         else if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
     }
 
