@@ -350,6 +350,22 @@ public class RoadsideTests
         Assert.InRange(drive.Car.speed, keeps, 60);
     }
 
+    /// <param name="overlap">Of its width, in metres.</param>
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(0.28f)]
+    public void ACarGlancesOffTheCornerOfAHouse(float overlap)
+    {
+        using TestDrive drive = OnTheMove(50);
+        drive.Driver.throttleInput = 0;
+        SceneObject house = drive.Stage.Scenes.Active.Add("house");
+        house.Transform.Position = drive.Car.Transform.Position + new Vector3(5.83f - overlap, 0, 15);
+        house.Add(new BoxCollider { Size = new Vector3(10, 6, 10) });
+
+        drive.Run(1.5f);
+        Assert.InRange(drive.Car.RB.Velocity.Length() * 3.6f, 20, 50);
+    }
+
     /// <summary>It has many seams, and gaps for people.</summary>
     [Theory]
     [InlineData(12)]

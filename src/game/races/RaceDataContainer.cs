@@ -74,6 +74,9 @@ public sealed class RaceDataContainer : IRace
     /// <summary>He is beside the road, in sand that slows him down.</summary>
     public bool Ploughs { get; set; }
 
+    /// <summary>He wants to be put back on the road, and has said so in the menu.</summary>
+    public bool AsksForWayBack { get; set; }
+
     /// <summary>Where the player wants to when he has read how it went.</summary>
     public EAfterRace then;
 

@@ -6,7 +6,7 @@ public sealed partial class RaceCarsPlaceTracker
     const float LongestStep = 5; // metres; whoever is put back on the road did not drive there
     const float FurthestSeen = 70; // metres
     const float AsFar = 0.95f;
-    const float Kerb = 0.6f; // metres
+    const float Kerb = 0.6f, Storey = 2.5f; // metres
     const float Straight = 0.95f;
     const int RunUp = 4, SeesAhead = 3, FurthestBack = 10; // points, some 8 metres each
 
@@ -14,8 +14,12 @@ public sealed partial class RaceCarsPlaceTracker
     public SplineProjection FindOnWay(RacerData data) =>
         (data.Projection.position - data.Head).XZDistance2() < FurthestAside * FurthestAside ? data.Projection : SplineProjector.GetProjectionWholeSpline(data.Head, isLap);
 
-    /// <summary>So far beside the way that the nearest piece of it may be one that he comes to much later.</summary>
-    public bool IsFarOff(RacerData data) => (FindOnWay(data).position - data.Head).XZDistance2() > FurthestAside * FurthestAside;
+    /// <summary>So far beside the way that the nearest piece of it may be one that he comes to much later, or in a yard below it.</summary>
+    public bool IsFarOff(RacerData data)
+    {
+        Vector3 away = FindOnWay(data).position - data.Head;
+        return away.XZDistance2() > FurthestAside * FurthestAside || away.Y > Storey;
+    }
 
     /// <summary>On the asphalt, and not only near it.</summary>
     public bool IsOnRoad(RacerData data) => !data.IsOffCourse && BesideRoad(data.Projection, data) < 0;

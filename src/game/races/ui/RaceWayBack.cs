@@ -5,6 +5,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
 {
     const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Reckons = 1; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
+    const float Hangs = 3, Leaves = 6; // seconds, metres
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
     [Handed] readonly IWithRace world = null!;
@@ -22,7 +23,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
     /// <summary>Over all of the picture, while the car is carried.</summary>
     public CanvasGroup darkness = null!;
 
-    float farOffFor, stoodFor, explainsFor, ploughsFor, aloneFor, reckonedFor, blinks;
+    float farOffFor, stoodFor, hungFor, explainsFor, ploughsFor, aloneFor, reckonedFor, blinks;
+    Vector3 hangsAt;
     string said = "", explained = "";
     bool isPut = true; // on the road, and has not driven on yet
 
@@ -39,7 +41,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         {
             Show(offer, false);
             Show(note, false);
-            farOffFor = stoodFor = ploughsFor = aloneFor = blinks = 0;
+            farOffFor = stoodFor = hungFor = ploughsFor = aloneFor = blinks = 0;
             ShowDarkness(0);
             isPut = true;
             return;
@@ -52,11 +54,19 @@ public sealed class RaceWayBack : Component, IEveryFrame
         isPut &= speed < Drives;
         if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor && (!isPut || car.throttleInput_P > 0.5f)) stoodFor += seconds;
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
+        // To and fro between walls he moves, too.
+        hungFor = isPut ? 0 : hungFor + seconds;
+        if (Vector3.Distance(data.Head, hangsAt) > Leaves) (hangsAt, hungFor) = (data.Head, 0);
         bool isTipped = car.Transform.Up.Y < 0.6f;
         bool isTurned = race.LooksBackFor > UntilTurned;
-        Offer(race, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid, seconds);
+        Offer(race, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid || hungFor > Hangs, seconds);
         explainsFor -= seconds;
         if (AreOthersIn(race)) aloneFor += seconds;
+        if (race.AsksForWayBack)
+        {
+            race.AsksForWayBack = false;
+            GoBack();
+        }
         if (Quorv_InputManager.Instance.WantsBackToRoad)
         {
             // Only a slip of the finger takes somebody out of a race who gets on well.
@@ -91,7 +101,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
             RaceUtils.ReturnToTrack(race, race.playerRaceCar, race.line!);
             // The eye opens behind the car, and not where it was stuck.
             if (Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive()) view.SetTarget(race.playerRaceCar.quorv);
-            farOffFor = stoodFor = explainsFor = 0;
+            farOffFor = stoodFor = hungFor = explainsFor = 0;
             isPut = true;
         }
         if (blinks > Closes + Opens) blinks = 0;
