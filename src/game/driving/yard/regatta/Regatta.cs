@@ -185,11 +185,11 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     bool IsHere(Component? car) => car.IsAlive() && (car.Transform.Position - Transform.Position).XZDistance2() < EndsBeyond * EndsBeyond;
 
-    /// <summary>Whoever comes near in a car may take part.</summary>
+    /// <summary>Whoever comes in a car may use the springboard, from wherever he comes.</summary>
     void WelcomeCar()
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || car.Object.Get<RegattaPlayer>() != null) return;
-        if ((car.Transform.Position - gates[0].Transform.Position).XZDistance2() < 60 * 60) car.Object.Add(new RegattaPlayer());
+        if (IsHere(car)) car.Object.Add(new RegattaPlayer());
     }
 
     void Pass(PlayerGameWaypoint gate, IMiniGamePlayer who)
