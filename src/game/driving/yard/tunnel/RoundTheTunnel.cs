@@ -4,7 +4,10 @@ namespace Kestrum;
 [Needs<MagnetRoad>]
 public sealed class RoundTheTunnel : Component, IEveryFrame
 {
-    const float AllRound = 330, Again = 4; // degrees, seconds
+    /// <summary>In degrees: whoever follows the road that is painted there cuts a corner or two.</summary>
+    const float AllRound = 300;
+
+    const float Again = 4; // seconds
 
     [Handed] readonly GameWorld world = null!;
 
