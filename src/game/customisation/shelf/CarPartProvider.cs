@@ -84,15 +84,18 @@ public abstract class CarPartProvider : Usable, IPartShelf
         if (screen.IsAlive()) screen.Object.Destroy();
     }
 
-    /// <summary>From edge to edge, and upwards, in meters.</summary>
+    /// <summary>From edge to edge, and upwards from where it stands or hangs, in meters.</summary>
     Vector2 SizeOf(SceneObject model)
     {
         var size = new Vector2(0.02f);
         views.Clear();
         model.GetInTree(views);
         foreach (MeshView view in views)
-            if (view.Mesh is { Bounds.Size: var box })
-                size = Vector2.Max(size, new Vector2(MathF.Max(box.X, MathF.Max(box.Y, box.Z)), Vector3.Dot(box, Vector3.Abs(view.Transform.DirectionToLocal(Vector3.UnitY)))));
+            if (view.Mesh is { Bounds: { Size: var box, Center: var middle } })
+            {
+                float above = view.Transform.PointToWorld(middle).Y - model.Transform.Position.Y, half = Vector3.Dot(box, Vector3.Abs(view.Transform.DirectionToLocal(Vector3.UnitY))) / 2;
+                size = Vector2.Max(size, new Vector2(MathF.Max(box.X, MathF.Max(box.Y, box.Z)), above + half));
+            }
         return size;
     }
 }
