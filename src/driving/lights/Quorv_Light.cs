@@ -63,6 +63,7 @@ public sealed class Quorv_Light : Component
     {
         emissiveColor = color;
         lightSource?.Color = color;
+        lensFlare?.Color = color with { A = 1 };
         Lens?.Color = color;
     }
 
