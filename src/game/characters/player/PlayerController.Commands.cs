@@ -55,8 +55,13 @@ public sealed partial class PlayerController
     public void ExecuteCommand(ECommand command)
     {
         state.forceDefineCommands = true;
-        if (NeededFor(command) is { } need) Refuse(command, need);
-        else if (actionsMap.TryGetValue(command, out Action? act)) act();
+        if (NeededFor(command) is { } need)
+        {
+            Refuse(command, need);
+            return;
+        }
+        ForgetRefusal();
+        if (actionsMap.TryGetValue(command, out Action? act)) act();
         else (state.entHeldMain as ICommanded ?? state.entLookAt as ICommanded)?.Do(command, this);
     }
 

@@ -2,6 +2,8 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
+    double refusedUntil;
+
     /// <summary>Why the command would be refused at this moment; null when it does what its button says. One rule for the button and for the press.</summary>
     internal Need? NeededFor(ECommand command) => command switch
     {
@@ -31,5 +33,13 @@ public sealed partial class PlayerController
         }
         PlayerMessages.Self?.ClearQueueAndView();
         PlayerMessages.Self?.Print(new PrintMsgArgs(need.Words, SecondsToRead, 0));
+        refusedUntil = Stage.Clock.RealSeconds + SecondsToRead;
+    }
+
+    /// <summary>Whoever goes on has understood it, and perhaps done it.</summary>
+    void ForgetRefusal()
+    {
+        if (Stage.Clock.RealSeconds < refusedUntil) PlayerMessages.Self?.ClearQueueAndView();
+        refusedUntil = 0;
     }
 }
