@@ -204,8 +204,8 @@ public sealed class PlayerBuilding(PlayerController player)
     {
         if (player.state.entLookAt is not MainCarPart part || player.assembler is not { } assembler) return null;
         if (player.car?.State.engineRunning == true) return new Need("msg_cant_assemble_car_running");
-        // Whoever presses the wrong key at an open lid wanted it shut, and not in his arms.
-        if (part is DoorCarPart { Flags.isOpen: true } && assembler.IsAssembledPlaceID(part.PlaceID)) return new Need("msg_close_first");
+        // Whoever presses the wrong key at an open lid wanted it shut, and not in his arms. A customer may have asked for a new one.
+        if (!WorldState.WorksForCustomer && part is DoorCarPart { Flags.isOpen: true } && assembler.IsAssembledPlaceID(part.PlaceID)) return new Need("msg_close_first");
         return !part.Flags.IsMultiSocket && assembler.Rules.FindInstalledOn(part.ID) is { } above ? new Need("must remove", above) : null;
     }
 
