@@ -72,20 +72,13 @@ public static partial class SpareMemory
     });
 
     /// <summary>
-    /// The same in a single halt, shorter than the whole takes beside the game, and no holes stay: in a race they would be 80 MB. Only
-    /// while a loading screen stands still anyway.
+    /// What former places have left free between things that stay. Everything stands still meanwhile, so it waits until there is much, as on
+    /// the way home from the town; never to do it would take 12 MB more for each round over all places.
     /// </summary>
-    internal static Task CollectAtOnce()
+    public static void CloseHoles()
     {
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
-        return Task.Run(GC.WaitForPendingFinalizers);
-    }
-
-    /// <summary>What was read and thrown away between things that stay has left them. Few are not worth the halt.</summary>
-    public static Task CloseHoles()
-    {
-        const long Few = 12_000_000;
-        return GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes < Few ? Task.CompletedTask : CollectAtOnce();
+        const long Many = 64_000_000;
+        if (GC.GetGCMemoryInfo(GCKind.Background).FragmentedBytes > Many) GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
     }
 
     /// <summary>

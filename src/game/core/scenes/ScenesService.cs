@@ -63,7 +63,7 @@ public sealed class ScenesService
     public async Task ClearUp(Task collected)
     {
         await collected;
-        await SpareMemory.CloseHoles();
+        SpareMemory.CloseHoles();
         do await stage.Tasks.NextFrame(); // until then the graphics card holds its part
         while (stage.Interface.IsBehind || stage.Drawing.KeepsGone);
         await Task.Run(SpareMemory.GiveBack);
