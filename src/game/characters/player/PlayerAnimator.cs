@@ -6,7 +6,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 {
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
-    const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
+    const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f, FromTheRight = 0.7f;
     const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f;
     const string Skin = "skin";
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
@@ -42,6 +42,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     [NotAuthored] public Animator animator { get; private set; } = null!;
     [NotAuthored] public MeshView handsMesh { get; private set; } = null!;
+
+    /// <summary>One looks at what he works on, and not through his eyes: his arm comes in from the right, where it hides nothing.</summary>
+    [NotAuthored] public bool IsWatchedFromNear { get; set; }
 
     /// <summary>Runs when a blow or a push arrives.</summary>
     [NotAuthored] public Action? HitCallback { get; set; }
@@ -229,7 +232,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         // From elsewhere they would hang in the air.
-        handsMesh.Enabled = isShown && (Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown);
+        handsMesh.Enabled = isShown && (IsWatchedFromNear || Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown);
         ikWeightLeft = Towards(ikWeightLeft, targetIkWeightLeft, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         ikWeightRight = Towards(ikWeightRight, targetIkWeightRight, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         animator.Set(RunBlend, _runBlend = Towards(_runBlend, targetRigWeight, seconds, seconds));
@@ -245,6 +248,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         growTo = 1;
         Transform.LocalScale = new Vector3(grown);
         Transform.LocalPosition = upright + eyesAbove * (1 - grown) + Vector3.UnitZ * (LeanForward * leaning + ReachForward * (grown - 1));
+        Transform.LocalRotation = Quaternion.Identity;
+        if (IsWatchedFromNear && Stage.Drawing.Camera is { Transform: var view })
+        {
+            Transform.Rotation = view.Rotation;
+            Transform.Position += view.Position + view.Right * FromTheRight - eyes.Position;
+        }
 
         float step = LayerWeightGainSpeed * seconds;
         animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));

@@ -74,6 +74,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
             case ESubState.Pouring:
                 tank.cameras?.ShowPour(tank.opening.Position);
                 canister.Enabled = true;
+                world.player!.animator?.IsWatchedFromNear = true;
                 ui.ShowPourButton(true);
                 ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
                 break;
@@ -89,6 +90,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         if (_subState != ESubState.Pouring) return;
         StopStream();
         canister.Enabled = false;
+        world.player!.animator?.IsWatchedFromNear = false;
         ui.ShowPourButton(false);
     }
 
