@@ -25,7 +25,7 @@ public sealed class WarningLamps : Component, IEveryFrame
 
     public Warning fuel = new(), oil = new(), heat = new(), battery = new();
     public Color soon, now;
-    bool isNitroTold;
+    bool isNitroTold, isTankTold;
     float inVain;
 
     public void EveryFrame(float seconds)
@@ -48,8 +48,12 @@ public sealed class WarningLamps : Component, IEveryFrame
         bool wantsNitro = car is { nosInput_P: >= 0.5f, OtherAddonsManager.Nos: { isInstalled: true, amount: <= 0 } };
         if (wantsNitro && !isNitroTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_no_nitro"));
         isNitroTold = wantsNitro;
-        bool hasTank = view?.Tanks.tankAntiFreeze?.carPart is not { Flags.IsInstalled: false };
-        Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs, hasTank ? heat.message : "drive_no_coolant_tank");
+        MainCarPart? lostTank = view?.Tanks.tankAntiFreeze?.carPart is { Flags.IsInstalled: false } tank ? tank : null;
+        // At the door he can still turn round.
+        bool isLeaving = runs && lostTank != null && view is { State.isInsideGarage: false };
+        if (isLeaving && !isTankTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert("race_parts_missing", RLM.Translate(lostTank!.nameId)));
+        isTankTold = isLeaving;
+        Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs, lostTank == null ? heat.message : "drive_no_coolant_tank");
     }
 
     static Level LevelOf(float? left, float weakAt) => left <= weakAt ? Level.Now : left < LittleLeft ? Level.Soon : Level.Fine;

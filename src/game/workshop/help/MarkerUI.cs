@@ -8,6 +8,10 @@ public sealed class MarkerUI : CanvasComponent
     /// <summary>From the top, as the buttons are that say what his hands can do: on a high screen it would come to lie among them.</summary>
     const float BelowTop = 788;
 
+    /// <summary>In pixels, down and up in turn, until it covers nothing.</summary>
+    const float Step = 12;
+    const int Steps = 30;
+
     /// <summary>What is left to be cleaned or painted lies all round the spot it points at.</summary>
     const float AboveWork = 210;
 
@@ -45,7 +49,7 @@ public sealed class MarkerUI : CanvasComponent
         Rect area = plate.Get<Rect>()!;
         if (marker.hint == EStepHint.Drop)
         {
-            ShowBelowHands(area);
+            ShowBelowHands(area, panels);
             return;
         }
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1));
@@ -76,13 +80,16 @@ public sealed class MarkerUI : CanvasComponent
     };
 
     /// <summary>That can be done right here, whatever comes after it.</summary>
-    void ShowBelowHands(Rect area)
+    void ShowBelowHands(Rect area, List<ClearOfMarkers> panels)
     {
         foreach (SceneObject? way in (ReadOnlySpan<SceneObject?>)[toLeft, toRight, toAbove, toBelow, distance?.Object])
             if (way != null) SetShown(way, false);
         SetShown(plate, true);
         SetShown(text.Object, true);
-        area.Position = new Vector2(Rect.Area.Size.X / 2, Rect.Area.Size.Y - BelowTop);
+        Vector2 usual = new(Rect.Area.Size.X / 2, Rect.Area.Size.Y - BelowTop), half = area.Area.Size / 2, place = usual;
+        // What is said of the thing he looks at stands now higher, now lower.
+        for (int step = 1; step <= Steps && !MarkerPlace.IsClear(place, half, Rect.Canvas!.Scale, panels); step++) place.Y = usual.Y + (step + 1) / 2 * (step % 2 == 0 ? Step : -Step);
+        area.Position = place;
     }
 
     static void ShowDistance(Label distance, Camera camera, Vector3 target)
