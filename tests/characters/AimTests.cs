@@ -486,6 +486,30 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void NobodyShutsTheHoodWhileHeLooksAtTheLoosePartBelowItButHeCan()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        var loose = (CarPartWithScrews)car.Assembler!.GetCurrentPart("master cylinder")!;
+        car.Assembler.Bolts.RemoveScrew(loose.PlaceID, 0);
+        loose.Screws[0].SetUnscrewedState();
+        DoorCarPart hood = car.Doors.hood!;
+        hood.SetOpenAngle(open: true);
+        game.Do("wait 0.5");
+
+        Vector3 place = loose.Object.GetInTree<Collider>()!.Bounds.Center, eyes = place + car.Transform.Forward * 1.3f + Vector3.UnitY * 0.7f;
+        (int Below, int Hood) met = default;
+        for (float above = 0; above < 1.5f; above += 0.05f)
+        {
+            Vector3 way = place + above * Vector3.UnitY - eyes;
+            if (player.Eyes.WhatIsAt(eyes, way)?.Entity != hood) continue;
+            Entity? meant = player.Eyes.WhatIsMeantAt(eyes, way)?.Entity;
+            met = (met.Below + (meant == loose ? 1 : 0), met.Hood + (meant == hood ? 1 : 0));
+        }
+        Assert.True(met is { Below: > 0, Hood: > 5 }, $"{met}");
+    }
+
+    [Fact]
     public void WhatSitsOnADoorOpensIt()
     {
         using PlayedGame game = BesideFinishedCar();

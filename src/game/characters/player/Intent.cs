@@ -12,7 +12,7 @@ sealed class Intent(PlayerController player)
     // Half as wide as a thumb on an outstretched arm, and more.
     const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
 
-    const float Unmarked = AsWideAsTwoFingers / 4, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
+    const float Unmarked = AsWideAsTwoFingers / 4, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OpenAbove = 1.5f * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
 
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
     const float Bulky = 0.03f;
@@ -65,7 +65,8 @@ sealed class Intent(PlayerController player)
     float MeasureTouched(Entity thing, Hit hit) =>
         hit.Distance > Reach ? IsAskedFor(thing) ? Unasked : TooFar
         : IsAskedFor(thing) ? -AsNear
-        : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) || IsOpenOverNext(thing) ? OfNoUse
+        : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) ? OfNoUse
+        : IsOpenOverNext(thing) ? OpenAbove
         // Nobody takes a thing right through somebody who stands before it.
         : thing is HeroEntity ? -AsNear
         : BulkOf(thing, hit.Collider);
@@ -261,7 +262,7 @@ sealed class Intent(PlayerController player)
     /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place.</summary>
     bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen);
 
-    /// <summary>Nobody shuts a lid over what he is about to do below it.</summary>
+    /// <summary>Nobody shuts a lid over what he is about to do below it, unless he clearly looks away from that.</summary>
     bool IsOpenOverNext(Entity seen) =>
         seen is MainCarPart { Flags.IsInstalled: true, Door: { Flags.isOpen: true } lid } && next is MainCarPart { Flags.IsInstalled: true } below && player.car?.Doors.LidOver(below.PlaceID) == lid && IsAskedFor(below);
 }
