@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>All races of the career, in their order.</summary>
 public sealed class CareerDb : Asset
 {
-    public const string File = "career/career";
+    public const string File = "career/career", Folder = "career", Level = "career/level_";
 
     public LevelMeta tutorialLevel = null!;
     public List<ChapterMeta> chapters = [];

@@ -7,6 +7,7 @@ public sealed class CareerInGarage : SceneStep
 
     public override async Task Run(GameWorld world, CancellationToken token)
     {
+        await ReadLevels();
         CareerData career = world.ds.GetData<CareerData>()!;
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
         if ((await Stage.Scenes.SpawnAsync(map))?.Get<CareerUI>() is not { } screen) return;
@@ -19,5 +20,16 @@ public sealed class CareerInGarage : SceneStep
         world.sm!.RegisterState(new StateCareerMenu(world, world.sm, screen));
         await Stage.Tasks.NextFrame(token);
         screen.GetReady(world, career);
+    }
+
+    /// <summary>One after the other: all the ways on which one races take longer than a loading screen may stand still.</summary>
+    async Task ReadLevels()
+    {
+        var slice = new Slice(Stage);
+        foreach (string level in Stage.Content.List(CareerDb.Folder).Where(static file => file.StartsWith(CareerDb.Level, StringComparison.OrdinalIgnoreCase)))
+        {
+            Stage.Content.Asset<LevelMeta>(level);
+            await slice.PauseIfLong();
+        }
     }
 }
