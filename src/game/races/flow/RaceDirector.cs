@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float Fresh = 0.05f, Keener = 0.02f, FarOff = 120, UntilSettled = 20, UntilSeen = 0.2f; // of their skill twice, metres, seconds, of the race
+    const float Fresh = 0.1f, Keener = 0.02f, FarOff = 120, UntilSettled = 20, UntilSeen = 0.2f; // of their skill twice, metres, seconds, of the race
     const float Hurries = 0.1f, MostHurried = 0.25f; // of their skill, for each second that they would be late
     const float DisplaysCome = 0.25f; // seconds
 
