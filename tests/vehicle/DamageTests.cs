@@ -143,6 +143,31 @@ public class DamageTests
     }
 
     [Fact]
+    public void ABumperFittedWhileTheEngineRunsDoesNotThrowTheCar()
+    {
+        using var game = new CarInPieces(ECarID.Clerk);
+        game.Rules.WholeCar.SetFullAssembledState();
+        game.View.State.engineRunning = true;
+        game.View.EnterState(ECarViewState.FreeDrive);
+        game.Run(1);
+        MainCarPart bumper = game.Part("bumper front");
+        Assert.True(((ICarParts)game.View).TryThrowOff(bumper.Object, Vector3.UnitZ));
+        bumper.WarpTo(game.View.Transform.PointToWorld(new Vector3(0, 1, 5)), Quaternion.Identity);
+        game.Run(2);
+        Vector3 stood = game.View.Transform.Position;
+        Assert.True(game.Rules.TryInstallHeldPart(bumper));
+        float furthest = 0;
+        for (int i = 0; i < 120; i++)
+        {
+            game.Run(1 / 60f);
+            furthest = MathF.Max(furthest, Vector3.Distance(stood, game.View.Transform.Position));
+        }
+        Assert.InRange(furthest, 0, 0.05f);
+        game.View.EnterState(ECarViewState.Assembling);
+        Assert.All(bumper._colliders, static collider => Assert.True(collider.Enabled)); // to be aimed at
+    }
+
+    [Fact]
     public void ACrashLoosensBoltsAndWhoeverTightensAPartTakesTheDentsOutOfThatAlone()
     {
         using var game = new CarInPieces(ECarID.Clerk);

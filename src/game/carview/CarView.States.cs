@@ -42,11 +42,8 @@ public sealed partial class CarView
 
     public void SetDrivingMode()
     {
-        // Parts are there to be aimed at; on the road the shell alone is solid, or wheels would roll on their own fenders.
         softened.Clear();
-        visibleRoot.GetInTree(softened);
-        softened.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null || collider.Object.Get<TrunkItem>() != null);
-        foreach (Collider collider in softened) collider.Enabled = false;
+        Soften(visibleRoot);
 
         Wheels.LetWheelsCarry();
         DrivingParts!.Active = true;
@@ -61,6 +58,16 @@ public sealed partial class CarView
         else EnablePhysics();
         Lights.UpdateLightsState();
         Rb.Wake();
+    }
+
+    /// <summary>Parts are there to be aimed at; on the road the shell alone is solid, or wheels would roll on their own fenders.</summary>
+    internal void Soften(SceneObject things)
+    {
+        List<Collider> found = [];
+        things.GetInTree(found);
+        found.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null || collider.Object.Get<TrunkItem>() != null);
+        foreach (Collider collider in found) collider.Enabled = false;
+        softened.AddRange(found);
     }
 
     public void EnablePhysics() => SetPhysics(Motion.Dynamic);

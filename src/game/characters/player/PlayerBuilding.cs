@@ -108,6 +108,8 @@ public sealed class PlayerBuilding(PlayerController player)
     void CommandInstall()
     {
         if (!WorldState.MayBuild || player.state.HeldPart is not { } part) return;
+        // A car that is worked on stands firm.
+        player.Seat.TryStopEngine();
         if (part.Flags.IsMultiSocket && player.state.entLookAt is MultiSocket socket) player.Hands.InstallIntoMultiSocket(part, socket);
         else if (player.state.entLookAt is CarPartGhost) InstallCarPart(part);
     }

@@ -49,6 +49,8 @@ public sealed partial class CarAssembler
         CarPartData data = SetInstalled(held.PlaceID, held.ID);
         Container.GetOrAddInstalledCont(held.PlaceID).ForceSetCurrent(held, hideCurrent: false);
         Looks.UpdateCarPartToState(held, data, setDetachedPosition: false, animate: true);
+        // Solid, it would throw the car away on its way there.
+        if (CarView is { IsDriving: true } running) running.Soften(held.Object);
         Breakage.TryResetBreakOffPartState(held);
         Progress.UpdateStateAndProgress();
         Container.RaisePartInstalled(held.PlaceID);
