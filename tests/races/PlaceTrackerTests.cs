@@ -266,6 +266,18 @@ public class PlaceTrackerTests
         Assert.Equal(3, tracker.Gap(player, rival), 0.1f);
     }
 
+    [Fact]
+    public void WhoCrawledAwayFromAWallLeadsByWhatTheOtherOneNeedsToCatchHim()
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        (player.headPoint, rival.headPoint) = (new Vector3(1, 0, 0), new Vector3(-1, 0, 0));
+        tracker.BeginSprintRace([player, rival]);
+        Walk(player, 200, 10);
+        Walk(player, 210, 10);
+        Walk(rival, 190, 10);
+        Assert.Equal(1, tracker.Gap(player, rival), 0.1f);
+    }
+
     /// <summary>The slow second was first where the player is now, and has been passed since.</summary>
     [Fact]
     public void NobodyFurtherAheadSeemsNearer()
@@ -278,7 +290,7 @@ public class PlaceTrackerTests
         Assert.True(float.IsNaN(tracker.Gap(player, second)));
 
         Walk(rival, 300, 10);
-        Walk(player, 100, 10);
+        Walk(player, 100, 25);
         Assert.Equal(-10, tracker.Gap(player, second), 0.2f);
         Assert.Equal(-10, tracker.Gap(player, rival), 0.2f);
     }

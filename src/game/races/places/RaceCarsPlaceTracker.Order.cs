@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Who is before whom.</summary>
 public sealed partial class RaceCarsPlaceTracker
 {
-    const float SlowestArrival = 20 / 3.6f, ClosestArrival = 0.05f; // m/s, seconds
+    const float SlowestArrival = 20 / 3.6f, ClosestArrival = 0.05f, Crawls = 1; // m/s, seconds, m/s
 
     /// <summary>Below 0 when the first one is ahead.</summary>
     static int Compare(RacerData a, RacerData b)
@@ -39,7 +39,10 @@ public sealed partial class RaceCarsPlaceTracker
         if (first.IsFinished && second.IsFinished) return second.FinishTime - first.FinishTime;
         if (first.Times.BeganBeyond(second.Way)) return float.NaN;
         // He may have stood at a wall, or been put back: his lead is the way that the other one still has to him.
-        return MathF.Max(first.Times.Between(second.Way, first.Way), 0) + (first.IsFinished ? timeElapsed + sinceOver - first.FinishTime : 0);
+        float gap = MathF.Max(first.Times.Between(second.Way, first.Way), 0);
+        if (first.IsFinished) return gap + timeElapsed + sinceOver - first.FinishTime;
+        // Who crawls away from a wall has whoever comes at full speed behind him at once.
+        return MathF.Min(gap, (first.Way - second.Way) * TrackLength / MathF.Max(second.Speed, Crawls));
     }
 
     static float UntilPoint(RacerData data) => Vector3.Dot(data.Projection.vecToPoint, data.Projection.forward);
@@ -80,7 +83,7 @@ public sealed partial class RaceCarsPlaceTracker
         foreach (IRaceCar racer in participants)
         {
             if (racer == player || racer.RaceData.IsFinished) continue;
-            Follow(racer);
+            Follow(racer, seconds);
             hasArrived |= racer.RaceData.IsFinished;
         }
         if (!hasArrived) return;
