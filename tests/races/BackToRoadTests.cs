@@ -4,7 +4,7 @@ namespace Kestrum.Tests;
 
 public class BackToRoadTests
 {
-    const float Looks = 2, Side = 1.1f; // seconds until somebody steers again, metres
+    const float Looks = 3, Side = 1.1f; // seconds until somebody steers again, metres
 
     /// <summary>Wherever he left the road: whoever keeps his foot down and only looks up after a moment is still on it.</summary>
     [Theory]
@@ -50,7 +50,7 @@ public class BackToRoadTests
             {
                 test.Run(1, Yard.Step);
                 float now = line.Find(car.position), aside = line.Aside(car.position, now);
-                if (aside < line.RightRoom(now) - Side && -aside < line.LeftRoom(now) - Side && (car.quorv.speed > 30 || seconds < 0.2f)) continue;
+                if (aside < line.RightRoom(now) - Side && -aside < line.LeftRoom(now) - Side && (car.quorv.speed > 15 || seconds < 2)) continue;
                 crashes.Add($"{along:0} m, put to {at:0}: off after {seconds:0.0} s, {car.quorv.speed:0} km/h, {aside:0.0} of {line.LeftRoom(now):0.0} {line.RightRoom(now):0.0}");
                 break;
             }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Cars that are put back onto the road.</summary>
 public static class RaceUtils
 {
-    const float Drop = 0.3f, Rolls = 11; // metres, m/s
+    const float Drop = 0.3f; // metres
     const float Width = 5, FreeAhead = 40; // metres
     const float Apart = 4, Furthest = 60, Enough = 30, Street = 35, Bend = 12, Roof = 6; // metres
     const float ComesBy = 2; // seconds
@@ -11,29 +11,21 @@ public static class RaceUtils
     const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, m/s²
     const float Bends = 0.002f, SlowerInside = 8, DeeperInside = 4, MostSlowedInside = 9; // one over metres, m/s, metres, m/s²
 
-    /// <summary>Back to where he last was on the road, looking ahead: rivals at rest, the player rolling.</summary>
+    /// <summary>Back to where he last was on the road, looking ahead, and at rest: whoever does not steer yet would roll into a house.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
     {
         (float along, Vector3 ahead) = FreePlace(race, car, line, line.Find(race.tracker.TakeBack(car.RaceData).position));
         Vector3 place = line.Place(along, 0);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
         FreeWay(place, ahead);
-        if (car == race.playerRaceCar) Roll(car.quorv, ahead);
     }
 
-    /// <summary>How long he needed for the piece that he would have to drive once more.</summary>
-    public static float SecondsLost(RaceDataContainer race, IRaceCar car, DrivingLine line)
+    /// <summary>The piece that he would have to drive once more.</summary>
+    public static float WayLost(RaceDataContainer race, IRaceCar car, DrivingLine line)
     {
         RacerData data = car.RaceData;
         (float along, _) = FreePlace(race, car, line, line.Find(race.tracker.FindWayBack(data).position));
-        float again = MathF.Max(line.Ahead(along, line.Find(data.Projection.position)), 0);
-        return data.Times.Between(data.Way - again / line.Length, data.Way);
-    }
-
-    static void Roll(Quorv_CarController car, Vector3 ahead)
-    {
-        car.RB.Velocity = ahead * Rolls;
-        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheel.WheelCollider.SetRpm(Rolls / wheel.WheelCollider.Radius * (30 / MathF.PI));
+        return MathF.Max(line.Ahead(along, line.Find(data.Projection.position)), 0);
     }
 
     /// <summary>On salt and grass one would be as fast as on the road, and every bend has an inside. Whoever only slips off the edge hardly feels it, and finds back.</summary>
@@ -87,7 +79,7 @@ public static class RaceUtils
             if (!IsTaken(at, 0)) best = (at, StraightAhead.From(line, at, Street));
         return (best.Along, best.Seen.Way);
 
-        bool IsTaken(float at, float soon) => race.participants.Exists(other => other != car && Meeting.Nearest(other.position - line.Place(at, 0), SpeedOf(other) - line.Forward(at) * Rolls, soon) < Roof);
+        bool IsTaken(float at, float soon) => race.participants.Exists(other => other != car && Meeting.Nearest(other.position - line.Place(at, 0), SpeedOf(other), soon) < Roof);
 
         static Vector3 SpeedOf(IRaceCar racer) => racer.quorv is { } driven ? driven.RB.Velocity : default;
     }

@@ -5,7 +5,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
 {
     const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Reckons = 1; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
-    const float Hangs = 3, Leaves = 6; // seconds, metres
+    const float Hangs = 3, Leaves = 6, Little = 5; // seconds, metres
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
     [Handed] readonly IWithRace world = null!;
@@ -13,7 +13,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     /// <summary>The way back by a press.</summary>
     public SceneObject offer = null!;
 
-    /// <summary>What the way back costs in time.</summary>
+    /// <summary>How much of his way it costs.</summary>
     public Label cost = null!;
 
     /// <summary>What is the matter.</summary>
@@ -85,7 +85,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
         // Whoever drives on beside the road has more and more to lose.
         if (on && (!offer.Active || reckonedFor > Reckons))
         {
-            cost.Text = RLM.TranslateInsert("race_way_back_costs", $"{MathF.Ceiling(Closes + Opens + RaceUtils.SecondsLost(race, race.playerRaceCar, race.line!)):0}");
+            float lost = RaceUtils.WayLost(race, race.playerRaceCar, race.line!);
+            cost.Text = lost < Little ? "" : RLM.TranslateInsert("race_way_back_costs", MarkerPlace.HowFar(lost));
             reckonedFor = 0;
         }
         Show(offer, on);
