@@ -5,11 +5,15 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
 {
     /// <summary>From farther off all numbers would lie on one spot.</summary>
     const float Readable = 40;
+    const int LooksEvery = 6; // frames
+
+    static readonly HitFilter walls = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody, Layer.CarPart), WithTriggers: false);
 
     [Authored] Label text = null!;
 
     int _index = -1;
     float radius = -1;
+    bool isHidden;
 
     /// <summary>Its part is not on the car yet.</summary>
     [NotAuthored] public bool active;
@@ -36,10 +40,21 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
         bool isSeen = seen.Z is > 0 and < Readable && place.X >= 0 && place.Y >= 0 && place.X <= screen.X && place.Y <= screen.Y && MarkerPlace.IsClear(place, Rect.Area.Size / 2, scale, panels);
         foreach (MarkerUI marker in markers) isSeen &= !marker.IsOver(place, Rect.Area.Size / 2);
         foreach (Vector2 other in taken) isSeen &= Vector2.DistanceSquared(other, place) > Rect.Area.Size.X * Rect.Area.Size.X;
+        isSeen = isSeen && !IsBehindSomething(camera);
         if (Object.Active != isSeen) Object.Active = isSeen;
         if (!isSeen) return;
         taken.Add(place);
         Rect.Position = new Vector2(MathF.Round(place.X), MathF.Round(place.Y));
+    }
+
+    /// <summary>A number on the car, or on a post, would be taken for one of theirs.</summary>
+    bool IsBehindSomething(Camera camera)
+    {
+        if ((Stage.Clock.Frame + _index) % LooksEvery != 0) return isHidden;
+        Vector3 eye = camera.Transform.Position, way = (target.VisualCenter ?? target.Transform).Position - eye;
+        // What it lies on or leans against hides nothing.
+        float far = way.Length() - MathF.Max(radius, 0);
+        return isHidden = far > 0 && Stage.Physics.Ray(eye, way, far, walls with { Except = target.Object }, out _);
     }
 
     /// <summary>In pixels: a small thing has its number above it, and not on top.</summary>
