@@ -77,7 +77,7 @@ void main()
     if (manner.z > 0.0)
     {
         vec3 n = vec3(around, sqrt(max(1.0 - dot(around, around), 0.0)));
-        light *= mix(1.0, 0.5 + 0.75 * clamp(0.5 + 0.5 * dot(n, sunSide), 0.0, 1.0), manner.z);
+        light *= mix(1.0, 0.75 + 0.5 * clamp(0.5 + 0.5 * dot(n, sunSide), 0.0, 1.0), manner.z);
     }
 #ifdef DISPLAY
     // What shines must fade as light does, or its soft edges would turn grey.
