@@ -10,12 +10,18 @@ public sealed class RaceFinishRow : Component
     /// <summary>On tape.</summary>
     public Color ink;
 
-    /// <summary>Who is still driving has no time yet.</summary>
+    /// <summary>Who is still driving has the time that he will need if he goes on like that.</summary>
     public void Show(IRaceCar racer, int number, bool isPlayer)
     {
         Object.Active = true;
-        (place.Text, racerName.Text, time.Text, face.Sprite) = ($"{number}", racer.racerName, racer.RaceData.IsFinished ? UIUtils.GetTimeAsStr(racer.RaceData.FinishTime) : "–", racer.avatar);
+        (place.Text, racerName.Text, time.Text, face.Sprite) = ($"{number}", racer.racerName, TimeOf(racer.RaceData, isPlayer), racer.avatar);
         (plate.Active, tape.Active) = (!isPlayer, isPlayer);
         if (isPlayer) place.Color = racerName.Color = time.Color = ink;
+    }
+
+    static string TimeOf(RacerData data, bool isPlayer)
+    {
+        string time = UIUtils.GetTimeAsStr(data.FinishTime);
+        return data.IsFinished ? time : isPlayer ? "–" : $"~{time[..^1]}";
     }
 }
