@@ -93,19 +93,46 @@ public class RunningWideTests
         Assert.InRange(wide, 0.4f * fast, fast);
         Assert.InRange(inside, 0, 0.85f * wide);
 
-        float SpeedAfter(float from)
+        float SpeedAfter(float from) => RunningWideTests.SpeedAfter(test, race, line.Place(at, from), line.Forward(at) * fast, seconds);
+    }
+
+    [Fact]
+    public void APavementIsNoLaneForOvertaking()
+    {
+        const float fast = 22, seconds = 1.5f; // m/s
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+        Drawing.Register(content);
+        Interface.Register(content);
+        Mixer.Register(content);
+        using var test = new TestStage(content);
+        content.Template("world/harbor").Spawn();
+        RaceSplineData spline = content.Asset<RaceSplineData>("races/path_harbor");
+        var line = new DrivingLine(spline);
+        var car = content.Template("races/cars/greta").Spawn().Get<RaceCarAiView>()!;
+        var race = new RaceDataContainer { playerRaceCar = car, participants = { car }, line = line, raceMeta = new RaceMeta { raceType = ERaceType.LapRace } };
+        race.tracker.SetData(spline, 1, isLap: true);
+        const float at = 1090; // nothing stands there
+
+        float onRoad = SpeedAfter(line.RightRoom(at) - 1.2f), onPavement = SpeedAfter(line.RightRoom(at) + 1.5f);
+        Assert.InRange(onRoad, 0.85f * fast, fast);
+        Assert.InRange(onPavement, 0.4f * fast, 0.8f * fast);
+
+        float SpeedAfter(float from) => RunningWideTests.SpeedAfter(test, race, line.Place(at, from), line.Forward(at) * fast, seconds);
+    }
+
+    static float SpeedAfter(TestStage test, RaceDataContainer race, Vector3 from, Vector3 velocity, float seconds)
+    {
+        IRaceCar car = race.playerRaceCar;
+        car.WarpTo(from + Vector3.UnitY * 0.3f, velocity.LookRotation());
+        test.Run(20, Yard.Step);
+        car.quorv.RB.Velocity = velocity;
+        race.tracker.BeginLapRace(race.participants);
+        for (float passed = 0; passed < seconds; passed += Yard.Step)
         {
-            car.WarpTo(line.Place(at, from) + Vector3.UnitY * 0.3f, line.Forward(at).LookRotation());
-            test.Run(20, Yard.Step);
-            car.quorv.RB.Velocity = line.Forward(at) * fast;
-            race.tracker.BeginLapRace(race.participants);
-            for (float passed = 0; passed < seconds; passed += Yard.Step)
-            {
-                race.Step(Yard.Step);
-                RaceUtils.SlowBesideRoad(race, Yard.Step);
-                test.Run(1, Yard.Step);
-            }
-            return car.quorv.RB.Velocity.Length();
+            race.Step(Yard.Step);
+            RaceUtils.SlowBesideRoad(race, Yard.Step);
+            test.Run(1, Yard.Step);
         }
+        return car.quorv.RB.Velocity.Length();
     }
 }

@@ -10,6 +10,7 @@ public static class RaceUtils
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
     const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, m/s²
     const float Bends = 0.002f, SlowerInside = 8, DeeperInside = 4, MostSlowedInside = 9; // one over metres, m/s, metres, m/s²
+    const float Kerb = 0.05f, Pavement = 0.5f; // metres
 
     /// <summary>Back to where he last was on the road, looking ahead, and at rest: whoever does not steer yet would roll into a house.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
@@ -28,22 +29,27 @@ public static class RaceUtils
         return MathF.Max(line.Ahead(along, line.Find(data.Projection.position)), 0);
     }
 
-    /// <summary>On salt and grass one would be as fast as on the road, and every bend has an inside. Whoever only slips off the edge hardly feels it, and finds back.</summary>
+    /// <summary>On salt, grass and pavements one would be as fast as on the road, and every bend has an inside. Whoever only slips off the edge hardly feels it, and finds back.</summary>
     public static void SlowBesideRoad(RaceDataContainer race, float seconds)
     {
         race.Ploughs = false;
-        if (race.raceMeta.raceType == ERaceType.DragRace || race.playerRaceCar.quorv is not { FrontAxle.leftWheelCollider: { isGrounded: true, Ground.sidewaysStiffness: < Firm } } car) return;
+        if (race.raceMeta.raceType == ERaceType.DragRace || race.playerRaceCar.quorv is not { FrontAxle.leftWheelCollider: { isGrounded: true } wheel } car) return;
+        bool isSoft = wheel.Ground.sidewaysStiffness < Firm;
+        if (!isSoft && !IsOverKerb(race, wheel)) return;
         float beside = race.tracker.BesideRoad(race.playerRaceCar.RaceData), speed = car.RB.Velocity.Length();
         // Wide is a mistake, and short a way to win: inside of bends it lies deeper.
-        (float slowest, float deep, float most) = IsInside(race) ? (SlowerInside, DeeperInside, MostSlowedInside) : (Ploughs, Deep, MostSlowed);
+        (float slowest, float deep, float most) = !isSoft ? (Ploughs, Pavement, MostSlowed) : IsInside(race) ? (SlowerInside, DeeperInside, MostSlowedInside) : (Ploughs, Deep, MostSlowed);
         if (beside <= 0 || speed <= slowest) return;
         float slowed = MathF.Min((speed - slowest) * Clogs * MathF.Min(beside / deep, 1), most);
-        race.Ploughs = slowed > Notices && car.FrontAxle.leftWheelCollider.Ground.isDeep;
+        race.Ploughs = slowed > Notices && wheel.Ground.isDeep;
         car.RB.AddForce(car.RB.Velocity / speed * -slowed, ForceKind.Acceleration);
         // What slows a car so does not let it spin either.
         Vector3 turning = car.RB.TurningVelocity;
         car.RB.TurningVelocity = turning with { Y = turning.Y * (1 - Steadies * seconds) };
     }
+
+    static bool IsOverKerb(RaceDataContainer race, Quorv_WheelCollider wheel) =>
+        wheel.wheelHit is { } hit && hit.Point.Y > race.tracker.FindOnWay(race.playerRaceCar.RaceData).position.Y + Kerb;
 
     static bool IsInside(RaceDataContainer race)
     {
