@@ -139,6 +139,19 @@ public class RoadsideTests
     }
 
     [Theory]
+    [InlineData("stone 2", true)]
+    [InlineData("stone 0", false)]
+    public void NobodyDrivesThroughABoulder(string stone, bool isBoulder)
+    {
+        using TestDrive drive = OnTheMove(40);
+        Vector3 place = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 15);
+        var map = new PlantMap { Plants = { [stone] = [[place.X, place.Y, place.Z, 0, 1]] }, Ranges = { ["stone"] = [50, 300] } };
+        drive.Stage.Scenes.Active.Add("stones").Add(new Planting { Map = map, Model = drive.Stage.Content.Template("models/land_plants") });
+        drive.Run(2.5f);
+        Assert.Equal(isBoulder, drive.Car.Transform.Position.Z < place.Z);
+    }
+
+    [Theory]
     [InlineData("street_lamp", 5, false)] // a bump
     [InlineData("street_lamp", 60, true)]
     [InlineData("street_lamp", 200, true)] // five meters in six steps

@@ -7,6 +7,8 @@ public sealed class Planting : Component, IChecked, IEveryFrame
 {
     const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f, Hidden = 30; // metres
 
+    const float Stops = 0.6f; // metres: no wheel climbs a stone as tall as that
+
     const float Reed = 3, Near = 30, Beside = 8; // metres: as far as a camera follows a car
     const float Core = 0.7f, Flat = 0.04f; // of its size: leaves may touch a car that passes, and none reach through its floor
     const int SeenInAFrame = 64, LookedAtInAFrame = 2;
@@ -39,17 +41,20 @@ public sealed class Planting : Component, IChecked, IEveryFrame
         float[] range = Map.Ranges[FamilyOf(kind)];
         foreach (float[] place in places)
         {
+            // Stones come in few sizes, since those of one size share their hull.
+            float size = sway > 0 ? place[4] : MathF.Round(place[4], 1);
             SceneObject plant = Object.AddChild(kind);
             plant.Transform.SetLocalPose(new Vector3(place[0], place[1], place[2]), Angles.ToRotation(new Vector3(0, place[3], 0)));
-            plant.Transform.LocalScale = new Vector3(place[4]);
+            plant.Transform.LocalScale = new Vector3(size);
             MeshView view = plant.Add(new MeshView { Mesh = near, Sway = sway, ShownUntil = far == null ? range[1] : range[0] });
-            if (near != null && sway > 0 && near.Bounds.Max.Y * place[4] < Reed) soft.Add((plant.Transform.Position, view));
-            if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, place[4], sway == 0, view);
+            if (near != null && sway > 0 && near.Bounds.Max.Y * size < Reed) soft.Add((plant.Transform.Position, view));
+            if (near != null && sway == 0 && near.Bounds.Max.Y * size >= Stops) plant.Add(new MeshCollider { IsConvex = true });
+            if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, size, sway == 0, view);
             if (far != null) plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] });
         }
     }
 
-    /// <summary>Nobody bumps into them, so a trunk or a boulder may come between a car and who looks at it from behind.</summary>
+    /// <summary>A trunk or a boulder may come between a car and who looks at it from behind.</summary>
     public void EveryFrame(float seconds)
     {
         if (Stage.Drawing.Camera is { } camera) KeepFlat(camera.Transform.Position);
