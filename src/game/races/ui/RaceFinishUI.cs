@@ -49,8 +49,9 @@ public sealed class RaceFinishUI : RaceFinishPage
     public SponsorLine doubleRewardBtn = null!;
     public RaceAgainButton againButton = null!, nextButton = null!;
 
-    /// <summary>Home, while the next race is the first thing to do.</summary>
+    /// <summary>Home, while another race is the first thing to do.</summary>
     public MyButton leaveButton = null!;
+    public LocalizedTextPrinter nextText = null!, leaveText = null!;
 
     public MyButton WayHome => leaveButton.Object.Active ? leaveButton : continueButton;
 
@@ -73,7 +74,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         harmText.Text = TellHarm(isInYard: race.raceMode == RaceMode.Quest);
         harm.Active = harmText.Text != "";
         bool hasShifted = race.playerRaceCar.dragRaceCarController != null;
-        lapTimes.Text = hasShifted ? TellGears(race) : string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr));
+        lapTimes.Text = hasShifted ? $"{TellGears(race)}{(result.IsWon ? "" : $"\n{TellLoss(race.playerRaceCar.dragRaceCarController!)}")}" : string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr));
         if (hasShifted) lapSign.Sprite = gearSign;
         laps.Active = lapTimes.Text != "";
         winText.Text = result.Money.ToString("N0", RLM.Culture);
@@ -82,14 +83,17 @@ public sealed class RaceFinishUI : RaceFinishPage
         next.Active = result.HasOpenedLevel || following != null;
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         else if (following != null) ShowNextRace(following);
-        nextButton.Object.Active = leaveButton.Object.Active = following != null && nextButton.Show(world, following);
+        bool triesAgain = !result.IsWon && nextButton.Show(world, race);
+        nextButton.Object.Active = leaveButton.Object.Active = triesAgain || following != null && nextButton.Show(world, following);
+        nextText.TranslatePrintNow(triesAgain ? "race_again" : "race_next");
+        leaveText.TranslatePrintNow(race.raceMode == RaceMode.Default ? "race_title" : "continue");
         continueButton.Object.Active = !nextButton.Object.Active;
         // Who has won for somebody in town has kept his word.
-        againButton.Object.Active = (!result.IsWon || race.raceMode == RaceMode.Default) && againButton.Show(world, race);
+        againButton.Object.Active = result.IsWon && race.raceMode == RaceMode.Default && againButton.Show(world, race);
         continueButton.AddMainCallback(Continue);
         leaveButton.AddMainCallback(Continue);
         againButton.AddMainCallback(() => GoOn(EAfterRace.Again));
-        nextButton.AddMainCallback(() => GoOn(EAfterRace.Next));
+        nextButton.AddMainCallback(() => GoOn(triesAgain ? EAfterRace.Again : EAfterRace.Next));
 
         void GoOn(EAfterRace to)
         {
@@ -111,6 +115,9 @@ public sealed class RaceFinishUI : RaceFinishPage
 
         static string Of(IRaceCar racer) => racer.dragRaceCarController is { } gears ? $"{racer.racerName} {gears.Gears.Count(static isInTime => isInTime)}/{gears.Gears.Count}" : "";
     }
+
+    static string TellLoss(DragRaceCarController own) =>
+        RLM.Translate(own.Gears.Count == 0 || own.Gears.Contains(false) ? "race_lost_by_gears" : own.HasStartedWell ? "race_lost_by_car" : "race_lost_by_start");
 
     /// <summary>In the yard the car stays as it is until it comes home.</summary>
     string TellHarm(bool isInYard)
