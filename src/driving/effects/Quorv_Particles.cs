@@ -7,7 +7,7 @@ public sealed class Quorv_Particles : Component
     const float HardHit = 5, Scratch = 2; // metres per second
     const float FullHit = 500; // newton seconds
     const float RimSparks = 250; // rpm
-    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7; // then metres per second
+    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7, Thin = 0.25f, ThinUntil = 8; // then metres per second; a share; metres per second
     const float DraggingPanel = 5;
     const double ScratchPause = 0.08, StillRubs = 0.15; // seconds
     const int ShardsOfALamp = 24;
@@ -64,7 +64,9 @@ public sealed class Quorv_Particles : Component
         if (rubs && Stage.Clock.Seconds - lastRub > StillRubs) StopRubbing();
         bool burnsOut = IsAxleBurningout();
         // Who slides past leaves his smoke behind, and would have none about him.
-        float thicker = 1 + MathF.Min(MathF.Abs(car.speed) / 3.6f, Thickest) / ThickBy;
+        float speed = MathF.Abs(car.speed) / 3.6f, thicker = 1 + MathF.Min(speed, Thickest) / ThickBy;
+        // And who only wants to get away from a wall would not see where to.
+        float thinner = float.Lerp(Thin, 1, MathF.Min(speed / ThinUntil, 1));
         foreach (Trail trail in wheels)
         {
             Quorv_WheelCollider wheel = trail.Wheel;
@@ -79,8 +81,9 @@ public sealed class Quorv_Particles : Component
                 if (!isHere) continue;
                 cloud.Transform.Position = wheel.wheelHit?.Point ?? wheel.WheelCollider.Center;
                 cloud.Transform.LocalRotation = wheel.WheelCollider.Rpm < 0 ? thrownAhead : thrownBack;
-                cloud.Tint = spins || wheel.Ground.burnsRubber ? burnoutColor : Color.White;
-                cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1) * thicker;
+                Color tint = spins || wheel.Ground.burnsRubber ? burnoutColor : Color.White;
+                cloud.Tint = spins ? tint : tint with { A = tint.A * MathF.Sqrt(thinner) };
+                cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1) * thicker * thinner;
             }
 
             // A rim in the air touches nothing.
