@@ -371,7 +371,7 @@ def tree(seed, tall, r, sorts, far):
     return g + crown((0, 0, tall - r * 0.92), r, seed, sorts, far)
 
 
-TREES = {"lime 0": (71, 8.2, 2.7, ("lime", "lime2", "lime")), "lime 1": (72, 6.6, 2.2, ("lime2", "lime")), "maple 0": (73, 9.6, 3.3, ("maple", "lime")), "maple 1": (74, 7.4, 2.6, ("gold", "lime2", "gold"))}
+TREES = {"lime 0": (71, 8.2, 2.7, ("lime", "lime2", "lime")), "lime 1": (72, 6.6, 2.2, ("lime2", "lime")), "maple 0": (73, 9.6, 3.3, ("maple", "lime")), "maple 1": (74, 7.4, 2.6, ("gold", "gold"))}
 
 
 def write_trees(folder):
