@@ -189,6 +189,19 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverTakesTheHoistKeepsItWhileTheCarComesDown()
+    {
+        var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
+        lift.SetLowestPoint(car.Transform);
+        lift.LockCarToLiftToMove(goingUp: true);
+        for (int i = 0; i < 60; i++, Run(1)) lift.Raise();
+        EngineHoistView hoist = scene.standSystem.hoist;
+        hoist.prop.PickUpAnimated(test.Add("hands").Transform);
+        lift.Lower();
+        Assert.True(hoist.prop.isHeld);
+    }
+
+    [Fact]
     public void WhatLiesOnTheCarRidesAlongWithoutAJolt()
     {
         var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);

@@ -96,7 +96,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     {
         view.SetY(Math.Clamp(view.CurrentHeight + speed * view.Stage.Clock.RealFrameSeconds, view.moveLimits.X, view.moveLimits.Y));
         // It stands at the car, which leaves.
-        if (engineHoist.IsAlive() && engineHoist.Object.Parent != null) engineHoist.prop.LetGo();
+        if (engineHoist.IsAlive() && engineHoist.Object.Parent != null && !engineHoist.prop.isHeld) engineHoist.prop.LetGo();
         view.TellHeight();
     }
 
