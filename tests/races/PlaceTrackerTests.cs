@@ -267,7 +267,7 @@ public class PlaceTrackerTests
     }
 
     [Fact]
-    public void WhoCrawledAwayFromAWallLeadsByWhatTheOtherOneNeedsToCatchHim()
+    public void WhoStoodAtAWallLeadsByWhatThatWayTakesAtThePaceOfTheRace()
     {
         Begin(Lines.Straight(), laps: 1, isLap: false);
         (player.headPoint, rival.headPoint) = (new Vector3(1, 0, 0), new Vector3(-1, 0, 0));
@@ -275,7 +275,7 @@ public class PlaceTrackerTests
         Walk(player, 200, 10);
         Walk(player, 210, 10);
         Walk(rival, 190, 10);
-        Assert.Equal(1, tracker.Gap(player, rival), 0.1f);
+        Assert.Equal(20 / 7f, tracker.Gap(player, rival), 0.1f);
     }
 
     /// <summary>The slow second was first where the player is now, and has been passed since.</summary>
@@ -290,7 +290,7 @@ public class PlaceTrackerTests
         Assert.True(float.IsNaN(tracker.Gap(player, second)));
 
         Walk(rival, 300, 10);
-        Walk(player, 100, 25);
+        Walk(player, 100, 10);
         Assert.Equal(-10, tracker.Gap(player, second), 0.2f);
         Assert.Equal(-10, tracker.Gap(player, rival), 0.2f);
     }

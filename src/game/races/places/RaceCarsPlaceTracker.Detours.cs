@@ -60,10 +60,9 @@ public sealed partial class RaceCarsPlaceTracker
     bool BendsFrom(int index) => Vector3.Dot(ForwardAt(index), ForwardAt(index + SeesAhead)) < Straight;
     Vector3 ForwardAt(int index) => Spline.points[Near(Math.Max(index, 0))].forward;
 
-    void Measure(RacerData data, Vector3 head, float seconds)
+    void Measure(RacerData data, Vector3 head)
     {
         float moved = (head - data.Head).XZDistance();
-        data.Speed = moved < LongestStep ? moved / seconds : 0;
         // Driving to and fro leads nowhere.
         if (moved < LongestStep) data.Driven = data.IsOffCourse ? data.Driven + moved : (head - Before(data.highestWaypointIndex).position).XZDistance();
         data.Head = head;

@@ -41,8 +41,9 @@ public sealed partial class RaceCarsPlaceTracker
         // He may have stood at a wall, or been put back: his lead is the way that the other one still has to him.
         float gap = MathF.Max(first.Times.Between(second.Way, first.Way), 0);
         if (first.IsFinished) return gap + timeElapsed + sinceOver - first.FinishTime;
-        // Who crawls away from a wall has whoever comes at full speed behind him at once.
-        return MathF.Min(gap, (first.Way - second.Way) * TrackLength / MathF.Max(second.Speed, Crawls));
+        // Who stood at a wall leads by no more than that way takes at the pace of the race.
+        float pace = MathF.Max(first.Way * TrackLength / timeElapsed, Crawls);
+        return MathF.Min(gap, (first.Way - second.Way) * TrackLength / pace);
     }
 
     static float UntilPoint(RacerData data) => Vector3.Dot(data.Projection.vecToPoint, data.Projection.forward);
@@ -83,7 +84,7 @@ public sealed partial class RaceCarsPlaceTracker
         foreach (IRaceCar racer in participants)
         {
             if (racer == player || racer.RaceData.IsFinished) continue;
-            Follow(racer, seconds);
+            Follow(racer);
             hasArrived |= racer.RaceData.IsFinished;
         }
         if (!hasArrived) return;

@@ -86,7 +86,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         if (isTimed) TimeLeft = MathF.Max(TimeLeft - seconds, 0);
         foreach (IRaceCar racer in participants)
             if (!racer.RaceData.IsFinished)
-                Follow(racer, seconds);
+                Follow(racer);
         SortCars();
         AssignPlaces();
         if (player.RaceData.IsFinished || (isTimed && TimeLeft <= 0)) EndRace();
@@ -127,11 +127,11 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         for (int i = 0; i < racers.Count; i++) racers[i].RaceData.Place = i + 1;
     }
 
-    void Follow(IRaceCar racer, float seconds)
+    void Follow(IRaceCar racer)
     {
         RacerData data = racer.RaceData;
         Vector3 head = racer.headPoint;
-        Measure(data, head, seconds);
+        Measure(data, head);
         bool crossed = data.IsOffCourse && ComeBack(data, head) || Advance(data, head);
         // Off the course, none of the points he could be near lies ahead of him: he stays where he left it.
         if (!data.IsOffCourse) data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);

@@ -19,10 +19,9 @@ public sealed class RacerData : RaceSplineUserData
     /// <summary>Where he was put on the road the last time: who is stuck again at once does not lose more of his way each time.</summary>
     public int PutBackTo;
 
-    /// <summary>Metres since he passed the last point of the way, where he is now, and how many metres he drives in a second.</summary>
+    /// <summary>Metres since he passed the last point of the way, and where he is now.</summary>
     public float Driven;
     public Vector3 Head;
-    public float Speed;
     public readonly WayTimes Times = new();
 
     /// <summary>Seconds, of each lap that lies behind him.</summary>
