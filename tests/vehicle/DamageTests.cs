@@ -196,6 +196,16 @@ public class DamageTests
         game.TurnBolts("bumper front", int.MaxValue);
         Assert.Equal((true, false, 1), (IsBent("hood"), IsBent("bumper front"), game.Rules.Container.progress.Value));
 
+        SavedHit[] saved = [.. damage.Hits];
+        damage.Repair();
+        damage.BendAgain(saved);
+        for (int i = 0; i < 2000 && !IsBent("hood"); i++)
+        {
+            Thread.Sleep(5);
+            game.Run(0.02f);
+        }
+        Assert.Equal((true, false, false), (IsBent("hood"), IsBent("bumper front"), IsBent("bumper back")));
+
         void Hit(Vector3 place, float force) => damage.Hit(new Bounds(place, place), force);
         bool IsBent(string place) => game.Part(place).Object.GetInTree<MeshView>()!.Mesh is { } mesh && mesh != mesh.Whole;
     }

@@ -17,6 +17,7 @@ sealed class DentedPanel(MeshView view)
 
     /// <summary>How it will look after the last hit.</summary>
     public Mesh Damaged => bent.Mesh;
+    public bool IsBent => Damaged != whole;
 
     /// <summary>Only reckons, so that it may run beside the game. False when the dent does not reach it.</summary>
     public bool Bend(DentInPart dent, float most)

@@ -85,7 +85,8 @@ public sealed class Quorv_Damage : Component
     /// <summary>Takes the dents out of this alone. False when it had none.</summary>
     public bool Straighten(SceneObject thing)
     {
-        hits.Clear(); // or tomorrow it would be bent again
+        // Or tomorrow it would be bent again.
+        for (int i = 0; i < hits.Count; i++) hits[i] = hits[i] with { straightened = [.. hits[i].straightened ?? [], thing.Name] };
         bool had = false;
         foreach ((MeshView view, DentedPanel panel) in dented)
         {
@@ -95,6 +96,7 @@ public sealed class Quorv_Damage : Component
             panel.Repair(share: 1, least: 0);
             had = true;
         }
+        if (!dented.Values.Any(static panel => panel.IsBent)) hits.Clear();
         return had;
     }
 
@@ -112,7 +114,7 @@ public sealed class Quorv_Damage : Component
         {
             hits.Add(hit);
             repaired = false;
-            Stage.Tasks.Forget(bending = Bend(DentOf(new Bounds(hit.from, hit.to), hit.force), bending));
+            Stage.Tasks.Forget(bending = Bend(DentOf(new Bounds(hit.from, hit.to), hit.force), bending, hit.straightened));
         }
         if (hits.Count > 0) Stage.Tasks.Forget(ShowOnceBent());
     }
@@ -224,16 +226,16 @@ public sealed class Quorv_Damage : Component
     }
 
     /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>
-    async Task Bend(Dent dent, Task before)
+    async Task Bend(Dent dent, Task before, string[]? straightened = null)
     {
-        List<(DentedPanel Panel, DentInPart Dent)> reached = Reached(dent);
+        List<(DentedPanel Panel, DentInPart Dent)> reached = Reached(dent, straightened);
         float most = maximumDamage;
         await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
         await Task.Run(() => reached.RemoveAll(one => !one.Panel.Bend(one.Dent, most)));
         await Task.WhenAll(reached.Select(one => Stage.Drawing.ShowAhead(one.Panel.Damaged)));
     }
 
-    List<(DentedPanel, DentInPart)> Reached(in Dent dent)
+    List<(DentedPanel, DentInPart)> Reached(in Dent dent, string[]? straightened)
     {
         List<(DentedPanel, DentInPart)> reached = [];
         Transform car = CarController!.VisibleRoot.Transform;
@@ -243,12 +245,20 @@ public sealed class Quorv_Damage : Component
         {
             if (view.Mesh is not { } mesh || view.Bends) continue; // whoever sits in it is no sheet metal
             Matrix4x4 toCar = view.Transform.ToWorld * toLocal;
-            if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar)) || IsWheel(view)) continue;
+            if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar)) || IsWheel(view) || straightened != null && IsOn(view.Object, straightened)) continue;
             if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);
             reached.Add((panel, new DentInPart(dent, toCar, toWorld * view.Transform.ToLocal)));
         }
         views.Clear();
         return reached;
+    }
+
+    static bool IsOn(SceneObject thing, string[] names)
+    {
+        for (SceneObject? at = thing; at != null; at = at.Parent)
+            if (names.Contains(at.Name))
+                return true;
+        return false;
     }
 
     void Break(Quorv_Light light, Vector3 point, float force)

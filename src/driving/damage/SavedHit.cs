@@ -5,4 +5,7 @@ public struct SavedHit
 {
     public SVector3 from, to;
     public float force;
+
+    /// <summary>Names of things on the car that somebody has straightened since.</summary>
+    public string[]? straightened;
 }
