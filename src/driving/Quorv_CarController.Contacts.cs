@@ -5,6 +5,7 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
 {
     const float RegainsBalance = 1.2f; // seconds
 
+    readonly Rebound rebound = new();
     double offBalanceUntil;
 
     public void ContactBegin(Contact contact)
@@ -30,6 +31,7 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
 
     void Feel(Contact contact)
     {
+        rebound.Feel(this, contact);
         if (contact.OtherBody is { } other && (other.Object.Get<Quorv_CarController>() != null || other.Object.Get<ParkedCar>() != null)) offBalanceUntil = Stage.Clock.Seconds + RegainsBalance;
     }
 }

@@ -30,6 +30,7 @@ public sealed partial class Quorv_CarController : IPhysicsStep, IEveryFrame
         if (Stability is { IsRunning: true }) Stability.Step(this, seconds);
         if (AeroDynamics is { IsRunning: true }) AeroDynamics.Step(this, seconds);
         foreach (Quorv_WheelCollider wheel in AllWheelColliders) wheel.Step(this, seconds);
+        rebound.Step(this, seconds);
         if (Stage.Clock.Seconds < offBalanceUntil) Balance.Keep(RB, Transform.Up, seconds);
     }
 

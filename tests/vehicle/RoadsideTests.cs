@@ -379,6 +379,40 @@ public class RoadsideTests
         Assert.InRange(drive.Car.RB.Velocity.Length() * 3.6f, 20, 50);
     }
 
+    /// <param name="aside">The middle of the house, in metres.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4.9f)]
+    public void WhoeverDrivesStraightIntoAHouseIsSoonOnHisWayAgain(float aside)
+    {
+        using TestDrive drive = OnTheMove(60);
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        SceneObject house = drive.Stage.Scenes.Active.Add("house");
+        house.Transform.Position = drive.Car.Transform.Position + new Vector3(aside, 0, 17);
+        house.Add(new BoxCollider { Size = new Vector3(10, 6, 10) });
+
+        Assert.InRange(drive.RunUntil(() => drive.Car.speed < 10, longest: 3), 0, 2);
+        drive.Driver.steerInput = -1;
+        drive.Run(2);
+        Assert.InRange(drive.Car.speed, 18, 60);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5f)]
+    public void ABollardStaysUnderNobody(float aside)
+    {
+        using TestDrive drive = OnTheMove(50);
+        SceneObject bollard = drive.Stage.Content.Template("models/town_things/bollard").Spawn();
+        bollard.Transform.Position = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(aside, 0, 14);
+        bollard.Add(new Body { Mass = 55 });
+        bollard.Add(new SolidParts());
+        bollard.Add(new Quorv_Prop());
+
+        drive.Run(3);
+        Assert.True(drive.Car.speed > 60, $"{drive.Car.speed:0} km/h");
+    }
+
     /// <summary>It has many seams, and gaps for people.</summary>
     [Theory]
     [InlineData(12)]

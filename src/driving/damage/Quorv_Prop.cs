@@ -5,7 +5,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
     const float FillsView = 3; // metres
-    const float Large = 100, Tall = 2, FliesAhead = 0.4f, FliesAside = 6, FliesUp = 2.5f; // kg, metres, of the car's speed, m/s
+    const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f; // kg, metres, of the car's speed, m/s
 
     bool isBroken;
     float timer;
