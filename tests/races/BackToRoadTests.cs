@@ -4,9 +4,9 @@ namespace Kestrum.Tests;
 
 public class BackToRoadTests
 {
-    const float Looks = 3, Side = 1.1f; // seconds until somebody steers again, metres
+    const float Looks = 2, Side = 1.1f, Dearest = 25; // seconds until somebody steers again, metres
 
-    /// <summary>Wherever he left the road: whoever keeps his foot down and only looks up after a moment is still on it.</summary>
+    /// <summary>Wherever he left the road, he is back near there, and whoever keeps his foot down and only looks up after a moment is still on it.</summary>
     [Theory]
     [InlineData("harbor")]
     [InlineData("long")]
@@ -16,7 +16,7 @@ public class BackToRoadTests
     [InlineData("back")]
     [InlineData("short")]
     [InlineData("moll")]
-    public void TheWayAheadIsFree(string path)
+    public void TheRoadIsNearAndTheWayAheadFree(string path)
     {
         var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
         Drawing.Register(content);
@@ -43,9 +43,10 @@ public class BackToRoadTests
         for (float along = 20; along < line.Length - 40; along += 20)
         {
             int next = Array.FindIndex(spline.points, point => point.percent * line.Length > along);
-            (car.RaceData.highestWaypointIndex, car.RaceData.NextFromRoad, car.RaceData.PutBackTo) = (next, next, 0);
+            car.RaceData.highestWaypointIndex = next;
             RaceUtils.ReturnToTrack(race, car, line);
             float at = line.Find(car.position);
+            if (MathF.Abs(along - at) > Dearest) crashes.Add($"{along:0} m, put to {at:0}");
             for (float seconds = 0; seconds < Looks; seconds += Yard.Step)
             {
                 test.Run(1, Yard.Step);

@@ -113,11 +113,11 @@ public class PlaceTrackerTests
         }
     }
 
-    /// <summary>He slides past a bend near enough to be on the course, perhaps over the line: the bend is still before him, the lap behind him.</summary>
+    /// <summary>Beside the road or on it, also where he has just crossed the line.</summary>
     [Theory]
-    [InlineData(0.3f, 0.01f, 0.3f)]
-    [InlineData(0.98f, 1, 1)]
-    public void WhoeverIsTakenBackToTheRoadHasMissedNothing(float leaves, float least, float most)
+    [InlineData(0.3f)]
+    [InlineData(0.98f)]
+    public void WhoeverIsTakenBackToTheRoadLosesAndWinsNothing(float leaves)
     {
         Begin(Lines.Circle(), laps: 3, player: 0, rival: 0.98f);
         Drive(0, leaves, 10);
@@ -127,7 +127,7 @@ public class PlaceTrackerTests
         player.headPoint = tracker.TakeBack(player.RaceData).position;
         Run(Step);
 
-        Assert.InRange(player.RaceData.Way, least - 0.001f, most + 0.001f);
+        Assert.InRange(player.RaceData.Way, leaves + 0.07f, leaves + 0.1f);
         Drive(player.RaceData.Way, 1.5f, 20);
         Assert.Equal(1, player.RaceData.Lap);
     }

@@ -5,28 +5,20 @@ public static class RaceUtils
 {
     const float Drop = 0.3f; // metres
     const float Width = 5, FreeAhead = 40; // metres
-    const float Apart = 4, Furthest = 60, Enough = 30, Street = 35, Bend = 12, Roof = 6; // metres
+    const float Apart = 2, Furthest = 20, Enough = 14, Street = 35, Bend = 12, Roof = 6; // metres
     const float ComesBy = 2; // seconds
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
     const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, m/s²
     const float Bends = 0.002f, SlowerInside = 8, DeeperInside = 4, MostSlowedInside = 9; // one over metres, m/s, metres, m/s²
     const float Kerb = 0.05f, Pavement = 0.5f; // metres
 
-    /// <summary>Back to where he last was on the road, looking ahead, and at rest: whoever does not steer yet would roll into a house.</summary>
+    /// <summary>Onto the road where he is, looking ahead, and at rest: that is all it costs, and whoever does not steer yet would roll into a house.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
     {
         (float along, Vector3 ahead) = FreePlace(race, car, line, line.Find(race.tracker.TakeBack(car.RaceData).position));
         Vector3 place = line.Place(along, 0);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
         FreeWay(place, ahead);
-    }
-
-    /// <summary>The piece that he would have to drive once more.</summary>
-    public static float WayLost(RaceDataContainer race, IRaceCar car, DrivingLine line)
-    {
-        RacerData data = car.RaceData;
-        (float along, _) = FreePlace(race, car, line, line.Find(race.tracker.FindWayBack(data).position));
-        return MathF.Max(line.Ahead(along, line.Find(data.Projection.position)), 0);
     }
 
     /// <summary>On salt, grass and pavements one would be as fast as on the road, and every bend has an inside. Whoever only slips off the edge hardly feels it, and finds back.</summary>
@@ -66,21 +58,18 @@ public static class RaceUtils
         foreach (Collider thing in found.AsSpan(0, count)) thing.Body?.Object.Get<ParkedCar>()?.MakeWay();
     }
 
-    /// <summary>Not onto somebody's roof, and not before a corner, which whoever has just blinked would miss again: rather behind all that.</summary>
+    /// <summary>Not onto somebody's roof, and with enough road ahead for whoever has just blinked: rather a little behind all that.</summary>
     public static (float Along, Vector3 Ahead) FreePlace(RaceDataContainer race, IRaceCar car, DrivingLine line, float along)
     {
         if (!line.IsClosed) along = MathF.Max(along, 0);
         (float Along, StraightAhead Seen) best = (along, new(line.Forward(along), -1));
         // Where the whole field comes past, it is enough that nobody is there yet.
         foreach (float soon in (ReadOnlySpan<float>)[ComesBy, 0])
-        {
-            // A corner has a street before it. In a long bend one looks only as far as it seems straight.
-            foreach (float settled in (ReadOnlySpan<float>)[Street, Bend])
-                for (float at = along; at >= along - Furthest && best.Seen.Free < Enough; at -= Apart)
+            for (float at = along; at >= along - Furthest && best.Seen.Free < Enough; at -= Apart)
+                // A corner has a street before it. In a long bend one looks only as far as it seems straight.
+                foreach (float settled in (ReadOnlySpan<float>)[Street, Bend])
                     if ((at >= 0 || line.IsClosed) && !IsTaken(at, soon) && StraightAhead.From(line, at, settled) is var seen && seen.Free > best.Seen.Free)
                         best = (at, seen);
-            if (best.Seen.Free > Bend) break;
-        }
         for (float at = along; best.Seen.Free < 0; at += Apart)
             if (!IsTaken(at, 0)) best = (at, StraightAhead.From(line, at, Street));
         return (best.Along, best.Seen.Way);

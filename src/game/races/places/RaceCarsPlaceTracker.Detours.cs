@@ -7,8 +7,6 @@ public sealed partial class RaceCarsPlaceTracker
     const float FurthestSeen = 70; // metres
     const float AsFar = 0.95f;
     const float Kerb = 0.6f, Storey = 2.5f; // metres
-    const float Straight = 0.95f;
-    const int RunUp = 4, SeesAhead = 3, FurthestBack = 10; // points, some 8 metres each
 
     /// <summary>Where on the way somebody drives, whether it counts or not: round the next corner back, the way leads elsewhere.</summary>
     public SplineProjection FindOnWay(RacerData data) =>
@@ -34,31 +32,14 @@ public sealed partial class RaceCarsPlaceTracker
         return MathF.Max(aside - near.rightRoom, -aside - near.leftRoom) - Kerb;
     }
 
-    /// <summary>Back to before the bend that he missed, or else, also when he was nearly round it, to where he last was on the road. No lap is undone.</summary>
+    /// <summary>Back to the course where he is, or where he left it. Nothing that he missed counts, and no lap is undone.</summary>
     public RaceSplineData.Point TakeBack(RacerData data)
     {
-        data.highestWaypointIndex = data.PutBackTo = NextAfterWayBack(data);
         (data.IsOffCourse, data.HasCutAcross, data.Driven) = (false, false, 0);
         return Before(data.highestWaypointIndex);
     }
 
-    /// <summary>Where that would be.</summary>
-    public RaceSplineData.Point FindWayBack(RacerData data) => Before(NextAfterWayBack(data));
-
-    int NextAfterWayBack(RacerData data)
-    {
-        int last = Spline.points.Length - 1, from = Math.Min(Math.Max(data.highestWaypointIndex - 1, 0) / last * last + 1, data.highestWaypointIndex);
-        int next = data.NextFromRoad, furthest = Math.Max(next - FurthestBack, from), before = next, after = next;
-        while (before > furthest && BendsFrom(before - 1)) before--;
-        while (after < next + FurthestBack && BendsFrom(after)) after++;
-        bool isStillToCome = Vector3.Dot(ForwardAt(next), ForwardAt(after)) < Vector3.Dot(ForwardAt(next), ForwardAt(before));
-        return Math.Max(Math.Max(isStillToCome ? before - RunUp : next, from), Math.Min(data.PutBackTo, next));
-    }
-
     RaceSplineData.Point Before(int index) => Spline.points[Near(Math.Max(index - 1, 0))];
-
-    bool BendsFrom(int index) => Vector3.Dot(ForwardAt(index), ForwardAt(index + SeesAhead)) < Straight;
-    Vector3 ForwardAt(int index) => Spline.points[Near(Math.Max(index, 0))].forward;
 
     void Measure(RacerData data, Vector3 head)
     {

@@ -54,7 +54,6 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
                 if (data.Projection.percent < 0) (data.Projection.percent, data.highestWaypointIndex) = (data.Projection.percent + 1, Spline.points.Length - 1);
                 data.ignoreFirstLap = data.Projection.percent >= 0.5f;
             }
-            data.NextFromRoad = data.highestWaypointIndex;
             data.Times.Begin(data.Way, TotalLapsCount, TrackLength);
         }
         foreach ((int place, IRaceCar racer) in racers.Order(Comparer<IRaceCar>.Create(static (a, b) => Compare(a.RaceData, b.RaceData))).Index()) racer.RaceData.Place = place + 1;
@@ -116,10 +115,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
     void Begin(List<IRaceCar> racers, float totalTime)
     {
         foreach (IRaceCar racer in racers)
-        {
             racer.RaceData.LapTimes.Clear();
-            racer.RaceData.PutBackTo = 0;
-        }
         (participants, player, isActive, isOver, timeElapsed, sinceOver) = (racers, racers[0], true, false, 0, 0);
         (isTimed, TimeLeft, RaceMaxTime) = (totalTime > 0, totalTime, totalTime);
         LineUp(racers);
@@ -135,7 +131,6 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         bool crossed = data.IsOffCourse && ComeBack(data, head) || Advance(data, head);
         // Off the course, none of the points he could be near lies ahead of him: he stays where he left it.
         if (!data.IsOffCourse) data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
-        if (IsOnRoad(data)) data.NextFromRoad = data.highestWaypointIndex;
         if (crossed) CountLap(racer);
         data.Times.Note(data.Way, data.IsFinished ? data.FinishTime : timeElapsed + sinceOver);
     }

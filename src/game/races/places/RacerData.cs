@@ -13,12 +13,6 @@ public sealed class RacerData : RaceSplineUserData
     /// <summary>He is on the way again, but has left out some of it.</summary>
     public bool HasCutAcross;
 
-    /// <summary>The point that he would have passed next when he last was on the road itself, and not beside it.</summary>
-    public int NextFromRoad;
-
-    /// <summary>Where he was put on the road the last time: who is stuck again at once does not lose more of his way each time.</summary>
-    public int PutBackTo;
-
     /// <summary>Metres since he passed the last point of the way, and where he is now.</summary>
     public float Driven;
     public Vector3 Head;

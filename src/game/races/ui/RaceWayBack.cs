@@ -3,18 +3,15 @@ namespace Kestrum;
 /// <summary>Tells whoever left the road, stands or drives the wrong way, and takes him back to where he was last on it.</summary>
 public sealed class RaceWayBack : Component, IEveryFrame
 {
-    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Reckons = 1; // seconds
+    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
-    const float Hangs = 3, Leaves = 6, Little = 5; // seconds, metres
+    const float Hangs = 3, Leaves = 6; // seconds, metres
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
     [Handed] readonly IWithRace world = null!;
 
     /// <summary>The way back by a press.</summary>
     public SceneObject offer = null!;
-
-    /// <summary>How much of his way it costs.</summary>
-    public Label cost = null!;
 
     /// <summary>What is the matter.</summary>
     public SceneObject note = null!;
@@ -23,7 +20,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     /// <summary>Over all of the picture, while the car is carried.</summary>
     public CanvasGroup darkness = null!;
 
-    float farOffFor, stoodFor, hungFor, explainsFor, ploughsFor, aloneFor, reckonedFor, blinks;
+    float farOffFor, stoodFor, hungFor, explainsFor, ploughsFor, aloneFor, blinks;
     Vector3 hangsAt;
     string said = "", explained = "";
     bool isPut = true; // on the road, and has not driven on yet
@@ -59,7 +56,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (Vector3.Distance(data.Head, hangsAt) > Leaves) (hangsAt, hungFor) = (data.Head, 0);
         bool isTipped = car.Transform.Up.Y < 0.6f;
         bool isTurned = race.LooksBackFor > UntilTurned;
-        Offer(race, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid || hungFor > Hangs, seconds);
+        Show(offer, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid || hungFor > Hangs);
         explainsFor -= seconds;
         if (AreOthersIn(race)) aloneFor += seconds;
         if (race.AsksForWayBack)
@@ -77,19 +74,6 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
         ploughsFor = race.Ploughs ? Bumps : ploughsFor > 0 && race.tracker.BesideRoad(data) > 0 ? ploughsFor - seconds : 0;
         Say(isTurned ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : ploughsFor > 0 ? "race_soft_ground" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
-    }
-
-    void Offer(RaceDataContainer race, bool on, float seconds)
-    {
-        reckonedFor += seconds;
-        // Whoever drives on beside the road has more and more to lose.
-        if (on && (!offer.Active || reckonedFor > Reckons))
-        {
-            float lost = RaceUtils.WayLost(race, race.playerRaceCar, race.line!);
-            cost.Text = lost < Little ? "" : RLM.TranslateInsert("race_way_back_costs", MarkerPlace.HowFar(lost));
-            reckonedFor = 0;
-        }
-        Show(offer, on);
     }
 
     void Blink(RaceDataContainer race, float seconds)
