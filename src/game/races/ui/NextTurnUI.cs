@@ -55,7 +55,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
         RaceTurn? nearest = null;
         foreach (RaceTurn turn in race.turns)
             if (line.Ahead(own, turn.along) is var far and > 0 && far < least && line.Ahead(own, turn.begins) is var free && (free < sees || turn == next))
-                (nearest, least, toNext) = (turn, far, free);
+                (nearest, least, toNext) = (turn, far, (free + far) / 2); // a fast line begins to turn in well before the corner that one sees
         return nearest;
     }
 
