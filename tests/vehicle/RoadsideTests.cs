@@ -141,14 +141,16 @@ public class RoadsideTests
     [Theory]
     [InlineData("stone 2", true)]
     [InlineData("stone 0", false)]
-    public void NobodyDrivesThroughABoulder(string stone, bool isBoulder)
+    [InlineData("pine 1", true)]
+    [InlineData("shrub 2", false)]
+    public void NobodyDrivesThroughABoulderOrATree(string plant, bool stops)
     {
         using TestDrive drive = OnTheMove(40);
         Vector3 place = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 15);
-        var map = new PlantMap { Plants = { [stone] = [[place.X, place.Y, place.Z, 0, 1]] }, Ranges = { ["stone"] = [50, 300] } };
-        drive.Stage.Scenes.Active.Add("stones").Add(new Planting { Map = map, Model = drive.Stage.Content.Template("models/land_plants") });
+        var map = new PlantMap { Plants = { [plant] = [[place.X, place.Y, place.Z, 0, 1]] }, Ranges = { [plant.Split(' ')[0]] = [50, 300] } };
+        drive.Stage.Scenes.Active.Add("plants").Add(new Planting { Map = map, Model = drive.Stage.Content.Template("models/land_plants") });
         drive.Run(2.5f);
-        Assert.Equal(isBoulder, drive.Car.Transform.Position.Z < place.Z);
+        Assert.Equal(stops, drive.Car.Transform.Position.Z < place.Z);
     }
 
     [Theory]

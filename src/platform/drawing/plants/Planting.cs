@@ -8,6 +8,7 @@ public sealed class Planting : Component, IChecked, IEveryFrame
     const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f, Hidden = 30; // metres
 
     const float Stops = 0.6f; // metres: no wheel climbs a stone as tall as that
+    const float Tree = 5, Post = 0.14f, PostTop = 3; // metres: thin enough for a camera to pass, as it does lamp posts
 
     const float Reed = 3, Near = 30, Beside = 8; // metres: as far as a camera follows a car
     const float Core = 0.7f, Flat = 0.04f; // of its size: leaves may touch a car that passes, and none reach through its floor
@@ -39,6 +40,7 @@ public sealed class Planting : Component, IChecked, IEveryFrame
         Mesh? near = MeshOf(kind), far = MeshOf($"{kind} far");
         float sway = Model.Root.FindBelow(kind)?.Get<Extras>()?.Number("sway") ?? 0;
         float[] range = Map.Ranges[FamilyOf(kind)];
+        if (near?.Bounds.Max.Y > Tree) Object.Add(new PostsCollider { Feet = [.. places.Select(static place => new Vector3(place[0], place[1], place[2]))], Radius = Post, Height = PostTop });
         foreach (float[] place in places)
         {
             // Stones come in few sizes, since those of one size share their hull.
