@@ -37,7 +37,7 @@ struct Quad
     }
 }
 
-/// <summary>Softness: over so many metres it fades into what it touches. Lit: 0 shines by itself, 1 needs light. Roundness: how much the sun models it.</summary>
+/// <summary>Softness: over so many metres it fades into what it touches; below zero it covers what rises so far through it. Lit: 0 shines by itself, 1 needs light. Roundness: how much the sun models it.</summary>
 readonly record struct QuadManner(float Softness, float Lit, float Roundness)
 {
     public Vector4 ToVector() => new(Softness, Lit, Roundness, 0);

@@ -7,6 +7,9 @@ public sealed class SoftShade : Effect
 {
     const float Reach = 70, Ends = 0.13f, Margin = 0.12f, Above = 0.03f;
 
+    // The ground is nowhere as even as its four corners: what rises so far through it is dark, too.
+    const float Bumps = 0.1f; // metres
+
     /// <summary>How much of the light it takes away in the middle.</summary>
     public float Darkness = 0.8f;
 
@@ -47,6 +50,6 @@ public sealed class SoftShade : Effect
         quad.FromRight = new Vector4(owner.PointToWorld(Vector3.Lerp(rearRight, frontRight, from)), fromOpacity);
         quad.ToLeft = new Vector4(owner.PointToWorld(Vector3.Lerp(rearLeft, frontLeft, to)), toOpacity);
         quad.ToRight = new Vector4(owner.PointToWorld(Vector3.Lerp(rearRight, frontRight, to)), toOpacity);
-        (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, QuadShape.Line.Cell(), Vector4.Zero);
+        (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, QuadShape.Line.Cell(), new QuadManner(-Bumps, 0, 0).ToVector());
     }
 }

@@ -7,7 +7,7 @@
 PASS vec2 uv;
 PASS vec2 around;     // -1 to 1 across the piece
 PASS vec4 tint;       // light and opacity
-FLAT vec4 manner;     // softness, shine, roundness, whether it is seen through things
+FLAT vec4 manner;     // softness or share of the way, shine, roundness, whether it is seen through things
 FLAT vec3 sunSide;    // towards the sun, as seen from the piece
 
 #if CORNERS
@@ -43,7 +43,9 @@ void main()
     uv = cell.xy + cell.zw * place;
     around = place * 2.0 - 1.0;
     tint = vec4(light.rgb * mix(vec3(1), look.y > 0.0 ? fallen(middle) : vec3(1), look.y), corner.w);
-    manner = vec4(look.x, light.w, look.z, look.w);
+    // How much nearer a layer on the ground counts, to lie over what rises from it so far.
+    float rise = min(-look.x / max(eye.y - middle.y, 0.3), 0.5);
+    manner = vec4(look.x < 0.0 ? -rise : look.x, light.w, look.z, look.w);
     vec3 right = normalize(fromRight.xyz - fromLeft.xyz + vec3(1e-6)), up = normalize(toLeft.xyz - fromLeft.xyz + vec3(1e-6));
     sunSide = vec3(dot(sunWay.xyz, right), dot(sunWay.xyz, up), dot(sunWay.xyz, normalize(eye.xyz - middle)));
     gl_Position = toClip * vec4(corner.xyz - eye.xyz, 1);
@@ -52,6 +54,8 @@ void main()
     vec3 away = corner.xyz - eye.xyz;
     vec4 nearer = toClip * vec4(away * (1.0 - min(0.6 * length(toLeft.xyz - fromLeft.xyz) / length(away), 0.7)), 1);
     if (look.x > 0.0) gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+    vec4 lifted = toClip * vec4(away * (1.0 - rise), 1);
+    if (look.x < 0.0) gl_Position.z = lifted.z / lifted.w * gl_Position.w;
 #endif
     if (look.w > 0.0) gl_Position.z = gl_Position.w;
 }
@@ -66,7 +70,7 @@ void main()
     float opacity = shape.a * tint.a, own = 1.0 / gl_FragCoord.w;
 #ifdef SOFT
     float behind = distanceOf(texelFetch(picture, ivec2(gl_FragCoord.xy), 0).r) - own;
-    opacity *= manner.x > 0.0 ? clamp(behind / manner.x, 0.0, 1.0) : step(0.0, behind + manner.w * 1e9);
+    opacity *= manner.x > 0.0 ? clamp(behind / manner.x, 0.0, 1.0) : step(0.0, behind - min(manner.x, 0.0) * own + manner.w * 1e9);
 #endif
     // Nobody walks into a wall of smoke.
     opacity *= clamp(own * 2.5 - 0.4, 0.0, 1.0);
