@@ -45,7 +45,8 @@ public sealed class Quorv_Skidmarks : Component
         if (intensity < 0 || pos == Vector3.Zero || normal == Vector3.Zero) return -1;
         // A car that slept while others went round the whole ring finds its last section gone.
         if (lastIndex <= numMarks - maxMarks || lastIndex >= numMarks) lastIndex = -1;
-        var section = new Section { pos = pos + normal * groundOffset, normal = normal, intensity = MathF.Min(intensity, 1), lastIndex = lastIndex };
+        // A trail fades at both ends: cut off, it looks like a plank.
+        var section = new Section { pos = pos + normal * groundOffset, normal = normal, intensity = lastIndex < 0 ? 0 : MathF.Min(intensity, 1), lastIndex = lastIndex };
         if (lastIndex >= 0)
         {
             ref Section last = ref skidmarks[lastIndex % maxMarks];
@@ -70,6 +71,8 @@ public sealed class Quorv_Skidmarks : Component
     void Show(int place, in Section section, in Section last)
     {
         // Whoever was put somewhere else has not skidded there.
-        if (Vector3.DistanceSquared(section.pos, last.pos) < 1) view.Set(place, last.posl, last.posr, section.posl, section.posr, last.intensity, section.intensity);
+        if (Vector3.DistanceSquared(section.pos, last.pos) >= 1) return;
+        view.Set(place, last.posl, last.posr, section.posl, section.posr, last.intensity, 0);
+        if (last.lastIndex >= 0) view.SetEnd(section.lastIndex % maxMarks, last.intensity);
     }
 }

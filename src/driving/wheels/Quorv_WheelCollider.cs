@@ -12,6 +12,7 @@ public sealed partial class Quorv_WheelCollider : Component
     const float BurstPush = 25;
     const float LostFor = 20; // seconds; then it vanishes from the road
     const float BareStrip = 1; // metres at either side of the world's axes, where scenes have no roads and tyres leave nothing
+    const float StillMarks = 0.7f; // of the slip that begins a mark: it would break into pieces otherwise
 
     /// <summary>Where on the car it sits, such as "wheel fl".</summary>
     [MainField] public string placeId = "";
@@ -222,10 +223,11 @@ public sealed partial class Quorv_WheelCollider : Component
     {
         int last = lastSkidmark;
         lastSkidmark = -1;
-        if (!drawSkid || !isSkidding || MathF.Abs(car.speed) <= 0.1f || wheelHit is not { } hit) return;
+        bool goesOn = last >= 0 && totalSlip >= Ground.slip * StillMarks;
+        if (!drawSkid || !isSkidding && !goesOn || MathF.Abs(car.speed) <= 0.1f || wheelHit is not { } hit) return;
         Vector3 place = hit.Point + car.RB.Velocity * seconds;
         if (MathF.Abs(place.X) > BareStrip && MathF.Abs(place.Z) > BareStrip)
-            lastSkidmark = Quorv_SkidmarksManager.Instance.AddSkidMark(place, hit.Normal, totalSlip - Ground.slip, width, last, groundIndex);
+            lastSkidmark = Quorv_SkidmarksManager.Instance.AddSkidMark(place, hit.Normal, MathF.Max(totalSlip - Ground.slip, 0), width, last, groundIndex);
     }
 
     void Drift(Quorv_CarController car, float seconds)

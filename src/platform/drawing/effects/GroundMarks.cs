@@ -5,6 +5,8 @@ namespace Kestrum.Platform;
 /// <summary>Marks that lie on the ground, such as those of tyres. Whoever makes them says where each piece begins and ends.</summary>
 public sealed class GroundMarks : Effect
 {
+    const float Bumps = 0.05f; // metres: no ground is as even as a mark
+
     public int Most = 1024;
     public QuadShape Shape = QuadShape.Tread;
     public Color Color = new(0.02f, 0.02f, 0.02f);
@@ -31,6 +33,12 @@ public sealed class GroundMarks : Effect
         };
     }
 
+    /// <summary>What goes on after it begins as dark as this ends.</summary>
+    public void SetEnd(int place, float opacity)
+    {
+        if (place < used && marks[place].ToLeft != default) marks[place].ToLeft.W = marks[place].ToRight.W = MathF.Min(opacity * Strength, 1);
+    }
+
     public void Remove(int place)
     {
         if (place < used) marks[place] = default;
@@ -44,7 +52,7 @@ public sealed class GroundMarks : Effect
 
     internal override void Show(QuadList list)
     {
-        Vector4 light = new(Light.Of(Color), 0), cell = Shape.Cell(), manner = new QuadManner(0, 1, 0).ToVector();
+        Vector4 light = new(Light.Of(Color), 0), cell = Shape.Cell(), manner = new QuadManner(-Bumps, 1, 0).ToVector();
         for (int i = 0; i < used; i++)
         {
             ref Quad mark = ref marks[i];

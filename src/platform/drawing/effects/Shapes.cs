@@ -61,8 +61,8 @@ sealed class Shapes
             case QuadShape.Line: return (1, Step(1, 0.55f, MathF.Abs(at.X)));
             case QuadShape.Tread:
                 // The same all along: what changed would repeat with each piece, like rungs.
-                float bands = 0.72f + 0.28f * MathF.Cos(at.X * 21), worn = 0.65f + 0.7f * (Clouds(new Vector2(pixel.X * 5, 0), 23) - 0.4f);
-                return (0.5f, Step(0.97f, 0.72f, MathF.Abs(at.X)) * bands * Math.Clamp(worn, 0, 1));
+                float bands = 0.88f + 0.12f * MathF.Cos(at.X * 21), worn = 0.75f + 0.4f * (Clouds(new Vector2(pixel.X * 5, 0), 23) - 0.4f);
+                return (0.5f, Step(1, 0.55f, MathF.Abs(at.X)) * bands * Math.Clamp(worn, 0, 1));
             case QuadShape.Hexagon:
                 Vector2 side = Vector2.Abs(at);
                 float far = MathF.Max(side.X * 0.866f + side.Y * 0.5f, side.Y);
