@@ -245,7 +245,7 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.Equal(new Need("must install", "coolant tank"), player.state.mainNeed);
         game.Do("""
             drop it
-            expect marker "Pick up the coolant tank"
+            expect marker "Pick up the antifreeze tank"
             given 6 parts on the car
             expect marker "Pick up the dashboard"
             """);
