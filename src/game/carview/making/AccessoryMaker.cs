@@ -70,6 +70,10 @@ static class AccessoryMaker
         mirror.Transform.Position = visible.PointToWorld(spot - Vector3.UnitY * Stem);
         mirror.SetParent(glass.Object);
         mirror.GetOrAdd<PlaceFixture>();
+        if (mirror.Get<MeshView>()?.Mesh is not { Bounds: var size }) return;
+        // A windshield on the floor lies on its mirror.
+        size = size.Placed(mirror.Transform.ToWorld * glass.Transform.ToLocal);
+        glass._colliders = [.. glass._colliders, glass.Object.Add(new BoxCollider { Center = size.Center, Size = size.Size })];
     }
 
     /// <summary>In the mirrors outside one also sees a bit of the car itself.</summary>
