@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Lets a driver before the roll-up door open it without getting out.</summary>
+/// <summary>Lets a driver before the roll-up door open it without getting out, and shut it behind him.</summary>
 public sealed class GateFromSeat : Component, IEveryFrame
 {
     const float Reach = 11; // metres from the middle of the door
@@ -24,7 +24,8 @@ public sealed class GateFromSeat : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isNear = Gate is { } gate && world.mainCarView is { } car && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach;
+        bool isNear = Gate is { } gate && world.mainCarView is { } car && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach
+            && !(gate.State && car.State.isInsideGarage); // the key that starts the engine, pressed twice, would shut it before him
         if (offer.Active != isNear) offer.Active = isNear;
         if (!isNear) return;
         if (Gate!.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = Gate.State ? "command_closegaragedoors" : "command_opengaragedoors");
