@@ -52,6 +52,12 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         EndMessage();
     }
 
+    /// <summary>It stands where the player looks by now.</summary>
+    public void StopSaying(string words)
+    {
+        if (bg.Active && currentData.msg == words) EndMessage();
+    }
+
     public void ClearQueue() => messagesQueue.Clear();
 
     public void Hide()

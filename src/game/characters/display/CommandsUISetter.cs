@@ -57,7 +57,11 @@ public sealed class CommandsUISetter : Component
         if (shownNeed == (first, RLM.LanguageIndex)) return;
         shownNeed = (first, RLM.LanguageIndex);
         neededPlate.Active = first != null;
-        if (first is { } need) needed.Text = need.Words;
+        if (first is { } need)
+        {
+            needed.Text = need.Words;
+            PlayerMessages.Self?.StopSaying(need.Words);
+        }
         steps.Active = first == goRound || first == stepCloser;
     }
 

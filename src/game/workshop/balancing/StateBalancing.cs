@@ -22,6 +22,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         if (isActive) return Task.CompletedTask;
         (isActive, done) = (true, 0);
         world.attention?.Take(this, Holds.Everything);
+        PlayerMessages.Self?.SetTopPosition(); // below is the bar
         _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
         machine.SwitchCam(true);
         Screen.container.Active = true;
@@ -37,6 +38,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         if (!isActive) return Task.CompletedTask;
         isActive = false;
         world.attention?.GiveBack(this);
+        PlayerMessages.Self?.SetBottomPosition();
         running?.Stop();
         _sound?.Stop();
         Screen.minigame.Rest();
