@@ -324,7 +324,7 @@ public sealed class AimTests : IDisposable
                 Assert.Equal(part, eyes.WhatIsMeantAt(from, middle - from)?.Entity);
                 looks++;
             }
-        Assert.True(looks > 150, $"only {looks} looks met anything");
+        Assert.True(looks > 120, $"only {looks} looks met anything");
     }
 
     [Theory]

@@ -50,6 +50,9 @@ public sealed class HeldCarPart
     [NotAuthored] public MainCarPart carPart = null!;
     [NotAuthored] public Body? rb;
 
+    /// <summary>What sticks out of it, and is only in the way while it is loose.</summary>
+    [NotAuthored] public Collider? lyingOn;
+
     Transform Part => carPart.Transform;
 
     /// <summary>Once somebody takes it, since most parts stay on their cars.</summary>
@@ -108,6 +111,7 @@ public sealed class HeldCarPart
     public void SwitchPhysicsDetached()
     {
         SwitchCollidersState(true);
+        lyingOn?.Enabled = true;
         rb ??= Part.Object.Add(new Body { Mass = carPart.weight });
         // With grip it would hang in the air between a post of the lift and the tool trolley.
         (rb.Mass, rb.GripOnWalls, rb.Interpolates, rb.Motion) = (carPart.weight, 0, true, Motion.Dynamic);
@@ -257,6 +261,7 @@ public sealed class HeldCarPart
 
     void RemoveBody()
     {
+        lyingOn?.Enabled = false;
         rb?.DestroyNow();
         rb = null;
     }

@@ -73,7 +73,7 @@ static class AccessoryMaker
         if (mirror.Get<MeshView>()?.Mesh is not { Bounds: var size }) return;
         // A windshield on the floor lies on its mirror.
         size = size.Placed(mirror.Transform.ToWorld * glass.Transform.ToLocal);
-        glass._colliders = [.. glass._colliders, glass.Object.Add(new BoxCollider { Center = size.Center, Size = size.Size })];
+        glass.heldPart.lyingOn = glass.Object.Add(new BoxCollider { Center = size.Center, Size = size.Size, Enabled = false });
     }
 
     /// <summary>In the mirrors outside one also sees a bit of the car itself.</summary>
