@@ -11,6 +11,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     Routine? running;
     PlayingSound? _sound;
     (Vector3 Place, Quaternion Turn)? fetched;
+    MainCarPart? brought;
     int done;
     bool isActive;
 
@@ -48,6 +49,12 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         machine.OpenWheelCover();
         machine.SwitchCam(false);
         if (Shaft.carPart is { Flags.isBalanced: true } || fetched != null) ClearShaft();
+        if (brought.IsAlive())
+        {
+            brought.Object.Active = true;
+            world.player?.Hands.PutIntoHand(brought);
+        }
+        brought = null;
         return Task.CompletedTask;
     }
 
@@ -90,14 +97,14 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         return null;
     }
 
-    /// <summary>What he brought goes into his hands.</summary>
+    /// <summary>What he brought goes into his hands as soon as he leaves: held meanwhile, it would float before the machine.</summary>
     void ClearShaft()
     {
         if (Shaft.carPart is { } wheel && wheel.IsAlive())
         {
             Shaft.RemoveIfPlaced(wheel);
             if (fetched is { } lay) wheel.heldPart.PlaceAsDetached(lay.Place, lay.Turn);
-            else world.player?.Hands.PutIntoHand(wheel);
+            else (brought = wheel).Object.Active = false;
         }
         fetched = null;
     }
