@@ -27,8 +27,9 @@ public sealed class PaintSurface : Component
     /// <summary>0 to 1. From here on single cells are left at edges, where nobody likes to search: near ones are done along with what is hit, in cells.</summary>
     const float FewLeft = 0.7f, ReachForFew = 4;
 
-    /// <summary>0 to 1: a rest as small as that nobody would see.</summary>
+    /// <summary>0 to 1, and in cells on a small surface: a rest as small as that nobody would see.</summary>
     const float GoodEnough = 0.9f;
+    const int FewestLeft = 2;
 
     public List<Cell> cells = [];
 
@@ -39,6 +40,7 @@ public sealed class PaintSurface : Component
     public int totalCells { get; private set; }
     public float percent => totalCells == 0 ? 0 : (float)filledCells / totalCells;
     public bool HasFewLeft => percent >= FewLeft;
+    bool IsAsGoodAsDone => percent >= GoodEnough || totalCells - filledCells <= FewestLeft;
 
     public void Refresh()
     {
@@ -72,7 +74,7 @@ public sealed class PaintSurface : Component
     public void HelpToTheEnd(Vector3 position)
     {
         if (!HasFewLeft || filledCells == totalCells) return;
-        if (percent < GoodEnough)
+        if (!IsAsGoodAsDone)
         {
             Vector3 spot = Transform.PointToLocal(position);
             (Cell? nearest, float distance) = (null, ReachForFew * cellSize * ReachForFew * cellSize);
@@ -81,7 +83,7 @@ public sealed class PaintSurface : Component
                     (nearest, distance) = (cell, away);
             if (nearest != null) TryRecordHit(Transform.PointToWorld(nearest.center), add: true);
         }
-        if (percent < GoodEnough) return;
+        if (!IsAsGoodAsDone) return;
         foreach (Cell cell in cells) cell.time = cell.ignored ? cell.time : MathF.Max(cell.time, FillTime);
         filledCells = totalCells;
     }
