@@ -6,7 +6,7 @@ public sealed class WarningLamps : Component, IEveryFrame
     const float LittleLeft = 0.2f, Warm = 90;
 
     /// <summary>Whoever steps on it and hardly moves, in km/h, for so many seconds has forgotten why, or never read it.</summary>
-    const float HardlyMoves = 4, InVain = 2.5f;
+    const float HardlyMoves = 15, InVain = 1.2f;
 
     internal enum Level { Fine, Soon, Now }
 
