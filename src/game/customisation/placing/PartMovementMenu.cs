@@ -18,7 +18,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     readonly List<PlacingTool> tools = [];
 
     [Authored] PlacingArea area = null!;
-    [Authored] LocalizedTextPrinter about = null!;
+    [Authored] LocalizedTextPrinter about = null!, resetWord = null!;
     [Authored] Rect handle = null!;
     [Authored] MyButton btnExit = null!, btnReset = null!, btnSnap = null!, btnDuplicate = null!;
     [Authored] Label duplicationCost = null!;
@@ -119,6 +119,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         btnSnap.Object.Active = btnDuplicate.Object.Active = (placed.Tools & EPlacingTools.Copies) != 0;
         duplicationCost.Text = player.world.economy.strobeDuplicationCost.ToString("N0", RLM.Culture);
         about.TranslatePrintNow(placed.IsInCabin && placed.SeenFrom == null ? "placing_toy" : "placing_about");
+        resetWord.TranslatePrintNow(resetWord.textIdOnAwake = placed.ResetWord);
         Watch(player);
         Stage.Interface.Focus.Take(area);
     }

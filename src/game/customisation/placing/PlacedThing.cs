@@ -31,4 +31,7 @@ public abstract class PlacedThing(Transform thing)
 
     /// <summary>As it was when it was put there.</summary>
     public abstract void Reset();
+
+    /// <summary>What that is called.</summary>
+    public virtual string ResetWord => "placing_reset";
 }

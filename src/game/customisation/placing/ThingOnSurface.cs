@@ -29,7 +29,10 @@ public sealed class ThingOnSurface(CarView car, GenericHeldProp thing, CustomRay
 
     public override void Turn(Vector3 degrees) => Change(() => data.rotation = Wrapped((Vector3)data.rotation + degrees));
     public override void Push(float meters) => Change(() => data.normalOffset = Math.Clamp(data.normalOffset + meters, Deepest, Farthest));
+
+    /// <summary>It stays where he moved it.</summary>
     public override void Reset() => Change(() => (data.rotation, data.normalOffset) = (default, 0));
+    public override string ResetWord => "placing_straighten";
 
     void Change(Action change)
     {
