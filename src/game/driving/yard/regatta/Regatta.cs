@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
 {
-    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 9, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
+    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 12, ReadsOrder = 4, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
     const float Near = 26; // metres
     const float Lights = 1; // seconds from one to the next
@@ -78,6 +78,9 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     float late;
 
     public bool IsPlaying => player != null;
+    public string PrizeText => hasPaid ? "–" : $"+{reward.money.ToString("N0", RLM.Culture)}";
+    string Limit => $"{(int)parSeconds / 60}:{parSeconds % 60:00}";
+    public string ConditionText => RLM.TranslateInsert("finish_in_time", Limit);
 
     public float GetTimeSec() => elapsed;
     public bool IsStopped() => player == null;
@@ -216,7 +219,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         WorldState.Block(this, EBlocked.Errands);
         wayOut.Active = true;
         if (hasPaid) prize.Zero();
-        else prize.ShowTotalReward((int)reward.money);
+        else prize.ShowTotalReward((int)reward.money, Limit);
         LetOthersStart();
         description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
         running = StartRoutine(CountDown());
@@ -318,7 +321,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
             finalWin.SetReward((int)reward.money);
         }
         Stop();
-        running = StartRoutine(Rest());
+        running = StartRoutine(Rest(best));
     }
 
     /// <summary>His best round drives along from now on, and can be sent to friends. Returns what he drove, beside that.</summary>
@@ -335,14 +338,22 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         static string Written(float seconds) => $"{(int)seconds / 60}:{seconds % 60:00.00}";
     }
 
-    IEnumerator<Wait> Rest()
+    /// <summary>The last word has who came in which order.</summary>
+    IEnumerator<Wait> Rest(string best)
     {
         late = elapsed;
         waiting.InitTracking(this);
         foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(late);
-        for (float until = late + Math.Clamp(field.Last - late, RestsFor, WaitsFor); late < until; late += Stage.Clock.FrameSeconds)
+        bool areAllIn = false;
+        for (float until = late + Math.Clamp(field.Last + ReadsOrder - late, RestsFor, WaitsFor); late < until; late += Stage.Clock.FrameSeconds)
         {
             ShowOthers(late, Stage.Clock.FrameSeconds);
+            if (!areAllIn && field.Count > 1 && late >= field.Last)
+            {
+                areAllIn = true;
+                List<string> order = field.OrderAt(gates.Count, elapsed, RLM.Translate("race_you"));
+                finalPlace.ShowPlace(field.PlaceAt(gates.Count, elapsed), $"{best}\n{string.Join("   ", order.Select(static (name, place) => $"{place + 1} {name}"))}");
+            }
             yield return Wait.Frame;
         }
         TidyUp();

@@ -19,6 +19,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
     public MyButton driveBtn = null!, copyIdBtn = null!, copyRoomBtn = null!, pasteRoomIdBtn = null!, newRoomBtn = null!, renameBtn = null!, closeRoomBtn = null!, backBtn = null!;
     public KickMemberApprovePanel kick = null!;
     public PlayerMessages messages = null!;
+    public RegattaPreviewUI preview = null!;
 
     readonly List<RowOfMemberOfRoom> rowOfMemberOfRooms = [];
 
@@ -31,6 +32,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
         player.attention.Take(this, Holds.Mouse);
         Stage.Clock.Pause(this); // nobody reads and steers
         page.Active = true;
+        preview.Show(regatta, Saves.own is { } own ? RoundCode.Read(own) : null);
         Fill();
     }
 

@@ -159,7 +159,8 @@ public sealed class WidgetShowMessage : Component
 /// <summary>What is still to be won.</summary>
 public sealed class WidgetReward : TextOutputWidget
 {
-    public void ShowTotalReward(int amount) => text.Text = amount.ToString("N0", RLM.Culture);
+    /// <param name="until">When it is gone.</param>
+    public void ShowTotalReward(int amount, string until) => text.Text = $"{amount.ToString("N0", RLM.Culture)}  < {until}";
     public void Zero() => text.Text = "-";
 
     /// <summary>It was still to be had a moment ago.</summary>
