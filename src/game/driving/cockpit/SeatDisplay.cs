@@ -25,7 +25,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>Of more at once nobody reads any. Those that matter most come first.</summary>
     public int mostSwitches = 7;
 
-    /// <summary>In a race they would only hide the road from who knows them.</summary>
+    /// <summary>In a race they would only hide the road from who knows them, and on the grid there is enough else to read.</summary>
     [Authored] bool onlyForBeginners;
 
     /// <summary>Fingers have no keys: behind it are those that are not usual.</summary>
@@ -50,6 +50,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         {
             hasDrivenOff = true;
             saves.drives++;
+            if (onlyForBeginners) inSight = 0;
         }
         isInSeat = now;
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
@@ -73,7 +74,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         foreach (DriveSwitch one in switches)
         {
             one.Follow(car);
-            bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && room > 0 && (isNew ? one.IsUsual : !onlyForBeginners);
+            bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && room > 0 && (isNew ? one.IsUsual && (hasDrivenOff || !onlyForBeginners) : !onlyForBeginners);
             // In the seat the key itself says how it is turned, and one way is enough.
             isOffered &= !isInSeat || hasFingers || one.what != DriveSwitch.Switch.Engine;
             bool isShown = one.IsFitted && (isOffered || one.IsInUse);
