@@ -90,13 +90,14 @@ public sealed partial class Quorv_Camera
     /// <summary>If the car is far from where it last stood, it looks for a new place before anybody looks through it.</summary>
     void TakeRoadsidePlace()
     {
-        FixedCamera.canTrackNow = cameraMode == CameraMode.FIXED;
-        FixedCamera.LateFrame(0);
+        FixedCamera.Begin(isSeenThrough: cameraMode == CameraMode.FIXED);
     }
 
     void StandAt(Transform? place)
     {
-        if (place != null) Transform.SetPose(place.Position, place.Rotation);
+        if (place == null) return;
+        Transform.SetPose(place.Position, place.Rotation);
+        Stage.Drawing.ClearWay = (place.Position, cameraTarget.Middle);
     }
 
     /// <summary>Free to look round.</summary>

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILateFrame
 {
     const float NearFOV = 70, Aside = 15, FromWall = 5, LeastRoom = 9;
-    const float AboveGround = 0.7f, Elbowroom = 0.4f;
+    const float AboveGround = 0.7f, Elbowroom = 0.4f, HighestRoof = 12;
 
     readonly Collider[] touching = new Collider[1];
 
@@ -36,30 +36,40 @@ public sealed class Quorv_FixedCamera : Quorv_Singleton<Quorv_FixedCamera>, ILat
         LookAt(targetPosition);
     }
 
-    /// <summary>Further along the way of the car, on one side or the other.</summary>
+    /// <summary>It may have waited where the car stood at home.</summary>
+    public void Begin(bool isSeenThrough)
+    {
+        canTrackNow = isSeenThrough;
+        if (isSeenThrough && IsBelowRoof(Transform.Position)) ChangePosition();
+        LateFrame(0);
+    }
+
+    /// <summary>Further along the way of the car, on one side or the other; rather behind it than in a house.</summary>
     public void ChangePosition()
     {
         if (!canTrackNow || View is not { cameraTarget: { playerVehicle: { } car } target }) return;
         float turn = (Random.Shared.NextSingle() * 2 - 1) * Aside;
         Vector3 from = target.Middle, way = Vector3.Transform(car.Transform.Forward, Quaternion.CreateFromAxisAngle(car.Transform.Up, turn * (MathF.PI / 180)));
-        HitFilter notTheCar = AllBut(car);
+        Vector3 ahead = PlaceAlong(way, from, turn, AllBut(car));
+        if (IsBelowRoof(ahead) && PlaceAlong(-way, from, turn, AllBut(car)) is var behind && !IsBelowRoof(behind)) ahead = behind;
+        Transform.Position = ahead;
+        distance = Vector3.Distance(ahead, from);
+        LookAt(from);
+    }
+
+    Vector3 PlaceAlong(Vector3 way, Vector3 from, float turn, HitFilter notTheCar)
+    {
         bool isBlocked = Stage.Physics.Ray(from, way, maxDistance, notTheCar, out Hit hit);
         // With its nose at a wall, the car is only to be seen from behind.
         if (isBlocked && hit.Distance < LeastRoom) isBlocked = Stage.Physics.Ray(from, way = -way, maxDistance, notTheCar, out hit);
-        if (isBlocked)
-        {
-            Transform.Position = hit.Point;
-            LookAt(from + new Vector3(0, Math.Clamp(turn, 0.5f, 5), 0));
-            // Between two walls there is less room.
-            Transform.Position += Transform.Forward * MathF.Min(FromWall, hit.Distance / 2);
-        }
-        else Transform.Position = from + new Vector3(0, Math.Clamp(turn, 0, 5), 0) + way * (maxDistance * 0.9f);
+        Vector3 place = from + new Vector3(0, Math.Clamp(turn, 0, 5), 0) + way * (maxDistance * 0.9f);
+        // Between two walls there is less room.
+        if (isBlocked) place = hit.Point + Vector3.Normalize(from + new Vector3(0, Math.Clamp(turn, 0.5f, 5), 0) - hit.Point) * MathF.Min(FromWall, hit.Distance / 2);
         // Where the road climbs, that may be close to the ground or below it.
-        if (Stage.Physics.Ray(Transform.Position + Vector3.UnitY, -Vector3.UnitY, 1 + AboveGround, notTheCar, out Hit ground))
-            Transform.Position = ground.Point + new Vector3(0, AboveGround, 0);
-        distance = Vector3.Distance(Transform.Position, from);
-        LookAt(from);
+        return Stage.Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 1 + AboveGround, notTheCar, out Hit ground) ? ground.Point + new Vector3(0, AboveGround, 0) : place;
     }
+
+    bool IsBelowRoof(Vector3 place) => Stage.Physics.Ray(place, Vector3.UnitY, HighestRoof, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false), out _);
 
     // The view looks through it later in the frame.
     public override int FrameOrder => 4_000;

@@ -11,10 +11,12 @@ public sealed class Planting : Component, IChecked, IEveryFrame
     const float Tree = 5, Post = 0.14f, PostTop = 3; // metres: thin enough for a camera to pass, as it does lamp posts
 
     const float Reed = 3, Near = 30, Beside = 8; // metres: as far as a camera follows a car
+    const float Dense = 0.8f; // of a crown: past its last twigs one sees
     const float Core = 0.7f, Flat = 0.04f; // of its size: leaves may touch a car that passes, and none reach through its floor
     const int SeenInAFrame = 64, LookedAtInAFrame = 2;
 
     readonly List<(Vector2 Foot, float Wide, float Top, MeshView View)> tall = [];
+    readonly List<(Vector2 Middle, float Wide, float Lowest, MeshView View)> crowns = [];
     readonly List<(Vector3 Foot, MeshView View)> soft = [];
     readonly Collider[] found = new Collider[1];
     int nextSoft;
@@ -40,7 +42,9 @@ public sealed class Planting : Component, IChecked, IEveryFrame
         Mesh? near = MeshOf(kind), far = MeshOf($"{kind} far");
         float sway = Model.Root.FindBelow(kind)?.Get<Extras>()?.Number("sway") ?? 0;
         float[] range = Map.Ranges[FamilyOf(kind)];
-        if (near?.Bounds.Max.Y > Tree) Object.Add(new PostsCollider { Feet = [.. places.Select(static place => new Vector3(place[0], place[1], place[2]))], Radius = Post, Height = PostTop });
+        bool isTree = near?.Bounds.Max.Y > Tree;
+        float leaves = isTree ? LowestLeaves(near!) : 0;
+        if (isTree) Object.Add(new PostsCollider { Feet = [.. places.Select(static place => new Vector3(place[0], place[1], place[2]))], Radius = Post, Height = PostTop });
         foreach (float[] place in places)
         {
             // Stones come in few sizes, since those of one size share their hull.
@@ -52,11 +56,12 @@ public sealed class Planting : Component, IChecked, IEveryFrame
             if (near != null && sway > 0 && near.Bounds.Max.Y * size < Reed) soft.Add((plant.Transform.Position, view));
             if (near != null && sway == 0 && near.Bounds.Max.Y * size >= Stops) plant.Add(new MeshCollider { IsConvex = true });
             if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, size, sway == 0, view);
+            if (isTree) NoteCrown(near!.Bounds, plant.Transform, size, leaves, view);
             if (far != null) plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] });
         }
     }
 
-    /// <summary>A trunk or a boulder may come between a car and who looks at it from behind.</summary>
+    /// <summary>A trunk, a crown or a boulder may come between a car and who looks at it from behind.</summary>
     public void EveryFrame(float seconds)
     {
         if (Stage.Drawing.Camera is { } camera) KeepFlat(camera.Transform.Position);
@@ -104,10 +109,29 @@ public sealed class Planting : Component, IChecked, IEveryFrame
         tall.Add((OnGround(place), isStone ? (bounds.Size.X + bounds.Size.Z) / 4 * size : Trunk, isStone ? place.Y + top : float.MaxValue, view));
     }
 
+    void NoteCrown(Bounds bounds, Transform tree, float size, float leaves, MeshView view) =>
+        crowns.Add((OnGround(tree.PointToWorld(bounds.Center)), (bounds.Size.X + bounds.Size.Z) / 4 * size * Dense, tree.Position.Y + leaves * size, view));
+
+    /// <summary>Whatever is not the trunk.</summary>
+    static float LowestLeaves(Mesh tree)
+    {
+        float lowest = tree.Bounds.Max.Y;
+        foreach (MeshVertex corner in tree.Vertices)
+            if (OnGround(corner.Position).LengthSquared() > Trunk * Trunk)
+                lowest = MathF.Min(lowest, corner.Position.Y);
+        return lowest;
+    }
+
     void FindBetween(Vector3 eye, Vector3 goal)
     {
         Vector2 from = OnGround(eye), way = OnGround(goal) - from;
         float length = way.LengthSquared();
+        foreach ((Vector2 middle, float wide, float lowest, MeshView view) in crowns)
+        {
+            if (eye.Y <= lowest) continue;
+            float above = goal.Y >= lowest ? 1 : (eye.Y - lowest) / (eye.Y - goal.Y), along = Math.Clamp(Vector2.Dot(middle - from, way) / length, 0, above);
+            if ((middle - from - way * along).LengthSquared() < wide * wide) aside.Add(view);
+        }
         foreach ((Vector2 foot, float wide, float top, MeshView view) in tall)
         {
             Vector2 to = foot - from;
