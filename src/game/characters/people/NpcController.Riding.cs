@@ -3,11 +3,16 @@ namespace Kestrum;
 public sealed partial class NpcController : ILateFrame
 {
     const float BesideCar = 2, HighestStep = 2;
+    const float OpensDoor = 0.5f, SitsDown = 0.6f; // seconds
 
     /// <summary>From where he sits to the floor below his hips, as the movement has it.</summary>
     static readonly Vector3 belowSeat = new(0, -0.29f, 0.07f);
 
     Transform? seatPoint;
+
+    // From beside the car, where he gets in, to his seat: 0 to 1.
+    (Vector3 Place, Quaternion Turn) standsAt;
+    float isSeated;
 
     /// <summary>After what one sees of the car has moved, with its seats: at full speed he would sit on the bumper.</summary>
     public override int FrameOrder => 15;
@@ -16,7 +21,7 @@ public sealed partial class NpcController : ILateFrame
     public void LateFrame(float seconds)
     {
         if (!npcState.Flags.IsInCar) return;
-        if (seatPoint.IsAlive()) Transform.SetPose(seatPoint.PointToWorld(belowSeat), seatPoint.Rotation);
+        if (seatPoint.IsAlive()) Transform.SetPose(Vector3.Lerp(standsAt.Place, seatPoint.PointToWorld(belowSeat), isSeated), Quaternion.Slerp(standsAt.Turn, seatPoint.Rotation, isSeated));
         else TryExitCar();
     }
 
@@ -36,8 +41,28 @@ public sealed partial class NpcController : ILateFrame
         npcState.Flags.IsInCar = true;
         SetWeightless(true);
         seatPoint = car.Seats.seats[seat].seat;
-        AnimateLooped("Sit Car");
         ChooseDialogue();
+        Vector3 place = PlaceBeside(car);
+        standsAt = (place, (seatPoint.Position - place).XZPlane().LookRotation());
+        isSeated = 0;
+        StartRoutine(GetIn(car));
+    }
+
+    IEnumerator<Wait> GetIn(CarView car)
+    {
+        DoorCarPart? door = car.Doors.GetRightDoor() is { Flags.IsInstalled: true } right ? right : null;
+        door?.ForceOpen();
+        yield return Wait.Seconds(OpensDoor);
+        if (!npcState.Flags.IsInCar) yield break;
+        AnimateLooped("Sit Car");
+        while (isSeated < 1)
+        {
+            isSeated = MathF.Min(isSeated + Stage.Clock.FrameSeconds / SitsDown, 1);
+            yield return Wait.Frame;
+        }
+        if (!car.IsAlive()) yield break;
+        door?.ForceClose();
+        car.Doors.UpdateDoorStates();
     }
 
     void TryExitCar()
@@ -51,13 +76,17 @@ public sealed partial class NpcController : ILateFrame
         }
         CarView car = npcState.stagedCar;
         car.Seats.FreeSeat(car.Seats.seats.FindIndex(seat => seat.playerId == entityUID));
-        Vector3 aside = Vector3.Normalize(car.Transform.Right.XZPlane()), place = car.Transform.Position + BesideCar * aside;
-        if (Stage.Physics.Ray(place + HighestStep * Vector3.UnitY, -Vector3.UnitY, 2 * HighestStep, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor)) place = floor.Point;
-        Transform.SetPose(place, aside.LookRotation());
+        Transform.SetPose(PlaceBeside(car), car.Transform.Right.XZPlane().LookRotation());
         npcState.Flags.IsInCar = false;
         SetWeightless(false);
         SettleHere();
         ExitPrevAnimation();
         ChooseDialogue();
+    }
+
+    Vector3 PlaceBeside(CarView car)
+    {
+        Vector3 place = car.Transform.Position + BesideCar * Vector3.Normalize(car.Transform.Right.XZPlane());
+        return Stage.Physics.Ray(place + HighestStep * Vector3.UnitY, -Vector3.UnitY, 2 * HighestStep, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor) ? floor.Point : place;
     }
 }
