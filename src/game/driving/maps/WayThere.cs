@@ -65,17 +65,16 @@ public sealed class WayThere
         return true;
     }
 
-    /// <summary>The place on it so many meters on, and how long all of it is; null when the goal is nearer.</summary>
-    public (Vector3 Place, float Length)? Ahead(Vector3 now, float meters)
+    /// <summary>The place on it so many meters on; null when the goal is nearer.</summary>
+    public Vector3? Ahead(Vector3 now, float meters)
     {
-        float driven = (now - from).XZDistance(), length = -driven;
-        Vector3? ahead = null;
+        float length = -(now - from).XZDistance();
         for (int i = 1; i < places.Count; i++)
         {
             float piece = Vector3.Distance(places[i - 1], places[i]);
-            if (ahead == null && length + piece >= meters) ahead = Vector3.Lerp(places[i - 1], places[i], (meters - length) / piece);
+            if (length + piece >= meters) return Vector3.Lerp(places[i - 1], places[i], (meters - length) / piece);
             length += piece;
         }
-        return ahead is { } place ? (place, length) : null;
+        return null;
     }
 }

@@ -58,12 +58,15 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         while (used < people.Count) people[used++].Hide();
     }
 
-    /// <summary>Whoever drives is led along the road: behind a wall nobody sees how to get there.</summary>
+    /// <summary>
+    /// Whoever drives is led along the road: behind a wall nobody sees how to get there. How far it is he reads as the crow flies:
+    /// the road would make it jump wherever the way over open land becomes the shorter one.
+    /// </summary>
     (Vector3 At, float? Far) OnTheWay(Transform target)
     {
-        if (world.player is not { state.flags.IsInCar: true, car: { } car }) return (Above(target), null);
+        if (world.player is not { state.flags.IsInCar: true, car: { } car } player) return (Above(target), null);
         way.Look(car.Transform.Position, target.Position);
-        return way.Ahead(car.Transform.Position, OnRoad) is (var place, var length) ? (place + Vector3.UnitY * OverHeads, length) : (Above(target), null);
+        return way.Ahead(car.Transform.Position, OnRoad) is { } place ? (place + Vector3.UnitY * OverHeads, Vector3.Distance(player.Transform.Position, Above(target))) : (Above(target), null);
     }
 
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
