@@ -10,6 +10,9 @@ public sealed class TalkView : Component
 
     // Boards and gutters reach past the walls that they hang on.
     static readonly float[] shoulders = [0.45f, 0.18f];
+
+    /// <summary>Between the rays to face and shoulders a post would fit.</summary>
+    const float Post = 0.22f;
     static readonly float[] lifts = [0.05f, 0.4f, 0.75f];
     static readonly float[] asides = [0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f, 1.4f, -1.4f, 1.75f, -1.75f];
 
@@ -63,7 +66,7 @@ public sealed class TalkView : Component
                     foreach (float aside in asides)
                     {
                         Vector3 turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside)), across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, turned)) * shoulder;
-                        if (IsFree(person, face, turned, distance) && IsFree(person, face + across, turned, distance) && IsFree(person, face - across, turned, distance)) return face + turned * distance;
+                        if (IsFree(person, face, turned, distance, Math.Min(Post, shoulder)) && IsFree(person, face + across, turned, distance) && IsFree(person, face - across, turned, distance)) return face + turned * distance;
                     }
         }
         return null;
@@ -88,6 +91,10 @@ public sealed class TalkView : Component
         return (seen + way * distance, seen - Vector3.UnitY * (Lower * distance));
     }
 
-    bool IsFree(SceneObject person, Vector3 from, Vector3 way, float distance) =>
-        !Stage.Physics.Ray(from, way, distance, new HitFilter(LayerMask.All, WithTriggers: false, Except: person), out Hit hit) || hit.Object.GetUpwards<PlayerController>() != null;
+    bool IsFree(SceneObject person, Vector3 from, Vector3 way, float distance, float wide = 0)
+    {
+        var things = new HitFilter(LayerMask.All, WithTriggers: false, Except: person);
+        bool isHidden = wide > 0 ? Stage.Physics.SphereCast(from, wide, way, distance, things, out Hit hit) : Stage.Physics.Ray(from, way, distance, things, out hit);
+        return !isHidden || hit.Object.GetUpwards<PlayerController>() != null;
+    }
 }
