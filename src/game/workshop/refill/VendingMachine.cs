@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class VendingMachine : Usable, IEveryFrame
 {
     const string Soda = "get_fuel";
-    const float PushOut = 1.2f;
+    const float PushOut = 1.2f, SecondsToRead = 3;
 
     public int sodaAmount = 10;
 
@@ -56,6 +56,7 @@ public sealed class VendingMachine : Usable, IEveryFrame
         can.prop.SetDynamic();
         can.prop.WarpTo(spawnPoint.Position);
         can.prop.rb!.Velocity = Transform.Forward * PushOut;
+        PlayerMessages.Say("msg_soda_fell", SecondsToRead); // below where he looks
     }
 
     void Flick()
