@@ -40,6 +40,8 @@ public sealed class CarPartGhost : Entity
     public void ShowAsGlass(bool isWorkedAt)
     {
         UpdatePosition();
+        // An open door stays open, or what hangs on it would float in the air.
+        Transform.SetPose(originalCarPart.Transform.Position, originalCarPart.Transform.Rotation);
         TurnOn(toggleOriginal: false);
         if (isWorkedAt) outline.ProfileLoad(Highlights.Worked);
         outline.highlighted = isWorkedAt;

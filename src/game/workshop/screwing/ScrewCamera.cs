@@ -99,7 +99,8 @@ public sealed class ScrewCamera : Component
         bool isCovered = seenThrough.Contains(part);
         foreach (Vector3 spot in beforeEyes) sight.FindCovers(from, Vector3.Transform(spot, Transform.Rotation), seenThrough);
         if (!isCovered) seenThrough.Remove(part);
-        foreach (MainCarPart cover in seenThrough) LookThrough(cover, isWorkedAt: cover == part);
+        // A mirror's door, too.
+        foreach (MainCarPart cover in seenThrough) LookThrough(cover, isWorkedAt: part.Object.IsWithin(cover.Object));
         opened?.door!.SwingHere();
     }
 
