@@ -5,7 +5,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, Talks = 40, Races = 60, Searches = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3, FromDoor = 15;
+    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, Talks = 40, Races = 60, Searches = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3, FromDoor = 15, BesideSeat = 1.1f;
 
     static readonly Vector3 slipway = new(620, 0, 456), door = new(620, 6, 427);
 
@@ -295,7 +295,14 @@ static class QuestVerbs
             yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
             yield return Wait.Seconds(1);
         }
-        yield return Wait.For(new DemoPerson().LookAt(Player.assembler.GetCurrentPart("seat l")!.Object));
+        SceneObject seat = Player.assembler.GetCurrentPart("seat l")!.Object;
+        yield return Wait.For(new DemoPerson().LookAt(seat));
+        // He may see it from behind a post of the lift.
+        if (Player.state.mainCommand != ECommand.SitIntoCar)
+        {
+            yield return Wait.For(new DemoPerson().StandAt(seat.Transform.Position - BesideSeat * Car.Transform.Right));
+            yield return Wait.For(new DemoPerson().LookAt(seat));
+        }
         yield return Wait.For(PlayerVerbs.Command(ECommand.SitIntoCar));
         yield return Wait.Seconds(1.5f);
     }
