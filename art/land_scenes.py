@@ -32,8 +32,8 @@ LOOSE = {
     "swan": (120, 0.6, (1.7, 1.2, 3.2)),
 }
 
-# Below their sides and between their props a car would be stuck for good.
-HOLLOW = ("sloop", "cutter")
+# Touched as hulls: below a ship's side and between its props a car would be stuck for good, and track with all its sleepers takes much memory.
+HULLS = ("sloop", "cutter", "rails")
 
 # Where a car comes back to that got stuck, so many metres apart.
 WAY_BACK = {"shore_loop": 60, "pier_road": 80, "runway": 130, "airfield_road": 80, "lido_road": 80, "lake_track": 80, "lighthouse_road": 80, "hill_track": 80, "chapel_lane": 80}
@@ -58,7 +58,7 @@ def line(name, thing):
         mass, middle, size = loose
         text += f', "Body": {{ "mass": {mass} }}, "BoxCollider": {{ "center": [0, {middle}, 0], "size": [{", ".join(map(str, size))}] }}, "Quorv_Prop": {{}}'
     elif thing["file"] in SOLID:
-        text += ', "layer": "ground", "SolidParts": { "isAsItLooks": true' + (', "isConvex": true }' if thing["file"] in HOLLOW else " }")
+        text += ', "layer": "ground", "SolidParts": { "isAsItLooks": true' + (', "isConvex": true }' if (thing["node"] or thing["file"]) in HULLS else " }")
     return text + " }"
 
 
