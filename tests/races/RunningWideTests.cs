@@ -73,66 +73,70 @@ public class RunningWideTests
     public void InsideABendTheSandHoldsACarBackMore()
     {
         const float fast = 25, aside = 12, seconds = 2; // m/s, metres from the asphalt
-        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
-        Drawing.Register(content);
-        Interface.Register(content);
-        Mixer.Register(content);
-        using var test = new TestStage(content);
-        content.Template("world/pan").Spawn();
-        RaceSplineData spline = content.Asset<RaceSplineData>("races/path_back");
-        var line = new DrivingLine(spline);
-        var car = content.Template("races/cars/greta").Spawn().Get<RaceCarAiView>()!;
-        var race = new RaceDataContainer { playerRaceCar = car, participants = { car }, line = line, raceMeta = new RaceMeta { raceType = ERaceType.LapRace } };
-        race.tracker.SetData(spline, 1, isLap: true);
+        using var drive = new RollsBeside("world/pan", "back");
+        DrivingLine line = drive.Line;
         float at = line.Find(new Vector3(973, 0, 329)); // nothing stands there on either side
-        bool isRight = line.Bend(at) > 0;
 
-        float right = SpeedAfter(line.RightRoom(at) + aside), left = SpeedAfter(-line.LeftRoom(at) - aside);
-        (float inside, float wide) = isRight ? (right, left) : (left, right);
+        float right = drive.SpeedAfter(seconds, fast, at, line.RightRoom(at) + aside), left = drive.SpeedAfter(seconds, fast, at, -line.LeftRoom(at) - aside);
+        (float inside, float wide) = line.Bend(at) > 0 ? (right, left) : (left, right);
 
         Assert.InRange(wide, 0.4f * fast, fast);
         Assert.InRange(inside, 0, 0.85f * wide);
-
-        float SpeedAfter(float from) => RunningWideTests.SpeedAfter(test, race, line.Place(at, from), line.Forward(at) * fast, seconds);
     }
 
     [Fact]
     public void APavementIsNoLaneForOvertaking()
     {
         const float fast = 22, seconds = 1.5f; // m/s
-        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
-        Drawing.Register(content);
-        Interface.Register(content);
-        Mixer.Register(content);
-        using var test = new TestStage(content);
-        content.Template("world/harbor").Spawn();
-        RaceSplineData spline = content.Asset<RaceSplineData>("races/path_harbor");
-        var line = new DrivingLine(spline);
-        var car = content.Template("races/cars/greta").Spawn().Get<RaceCarAiView>()!;
-        var race = new RaceDataContainer { playerRaceCar = car, participants = { car }, line = line, raceMeta = new RaceMeta { raceType = ERaceType.LapRace } };
-        race.tracker.SetData(spline, 1, isLap: true);
+        using var drive = new RollsBeside("world/harbor", "harbor");
         const float at = 1090; // nothing stands there
 
-        float onRoad = SpeedAfter(line.RightRoom(at) - 1.2f), onPavement = SpeedAfter(line.RightRoom(at) + 1.5f);
+        float onRoad = drive.SpeedAfter(seconds, fast, at, drive.Line.RightRoom(at) - 1.2f), onPavement = drive.SpeedAfter(seconds, fast, at, drive.Line.RightRoom(at) + 1.5f);
+
         Assert.InRange(onRoad, 0.85f * fast, fast);
         Assert.InRange(onPavement, 0.4f * fast, 0.8f * fast);
-
-        float SpeedAfter(float from) => RunningWideTests.SpeedAfter(test, race, line.Place(at, from), line.Forward(at) * fast, seconds);
     }
 
-    static float SpeedAfter(TestStage test, RaceDataContainer race, Vector3 from, Vector3 velocity, float seconds)
+    /// <summary>Somebody alone in a race, who rolls along beside its line.</summary>
+    sealed class RollsBeside : IDisposable
     {
-        IRaceCar car = race.playerRaceCar;
-        car.WarpTo(from + Vector3.UnitY * 0.3f, velocity.LookRotation());
-        test.Run(20, Yard.Step);
-        car.quorv.RB.Velocity = velocity;
-        race.tracker.BeginLapRace(race.participants);
-        for (float passed = 0; passed < seconds; passed += Yard.Step)
+        readonly TestStage test;
+        readonly RaceDataContainer race;
+
+        public RollsBeside(string place, string path)
         {
-            race.Step(Yard.Step);
-            RaceUtils.SlowBesideRoad(race, Yard.Step);
-            test.Run(1, Yard.Step);
+            var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+            Drawing.Register(content);
+            Interface.Register(content);
+            Mixer.Register(content);
+            test = new TestStage(content);
+            content.Template(place).Spawn();
+            RaceSplineData spline = content.Asset<RaceSplineData>($"races/path_{path}");
+            Line = new DrivingLine(spline);
+            var car = content.Template("races/cars/greta").Spawn().Get<RaceCarAiView>()!;
+            race = new RaceDataContainer { playerRaceCar = car, participants = { car }, line = Line, raceMeta = new RaceMeta { raceType = ERaceType.LapRace } };
+            race.tracker.SetData(spline, 1, isLap: true);
         }
-        return car.quorv.RB.Velocity.Length();
+
+        public DrivingLine Line { get; }
+
+        public float SpeedAfter(float seconds, float fast, float along, float aside)
+        {
+            IRaceCar car = race.playerRaceCar;
+            Vector3 velocity = Line.Forward(along) * fast;
+            car.WarpTo(Line.Place(along, aside) + Vector3.UnitY * 0.3f, velocity.LookRotation());
+            test.Run(20, Yard.Step);
+            car.quorv.RB.Velocity = velocity;
+            race.tracker.BeginLapRace(race.participants);
+            for (float passed = 0; passed < seconds; passed += Yard.Step)
+            {
+                race.Step(Yard.Step);
+                RaceUtils.SlowBesideRoad(race, Yard.Step);
+                test.Run(1, Yard.Step);
+            }
+            return car.quorv.RB.Velocity.Length();
+        }
+
+        public void Dispose() => test.Dispose();
     }
 }
