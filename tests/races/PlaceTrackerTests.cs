@@ -113,6 +113,28 @@ public class PlaceTrackerTests
         }
     }
 
+    /// <summary>He has driven a lot there, and in the middle of the town another street is suddenly nearer.</summary>
+    [Fact]
+    public void BesideTheCourseNobodyGetsOnFasterThanHeDrives()
+    {
+        Begin(Lines.Circle(), laps: 2, player: 0, rival: 0.98f);
+        Drive(0, 0.1f, 4);
+        foreach (float aside in (float[])[8, 40, 8, 40, 8]) Cross(Lines.On(0.1f, aside));
+        float before = player.RaceData.Way;
+        Cross(Lines.On(0.3f, 8));
+        Assert.InRange((player.RaceData.Way - before) * tracker.TrackLength, 0, 25);
+
+        void Cross(Vector3 to)
+        {
+            Vector3 from = player.headPoint;
+            for (int i = 1; i <= 100; i++)
+            {
+                player.headPoint = Vector3.Lerp(from, to, i / 100f);
+                tracker.Step(Step);
+            }
+        }
+    }
+
     /// <summary>Beside the road or on it, also where he has just crossed the line.</summary>
     [Theory]
     [InlineData(0.3f)]

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed partial class RaceCarsPlaceTracker
 {
     const float LongestStep = 5; // metres; whoever is put back on the road did not drive there
-    const float FurthestSeen = 70; // metres
+    const float FurthestSeen = 70, LongestGain = 10; // metres
     const float AsFar = 0.95f;
     const float Kerb = 0.6f, Storey = 2.5f; // metres
 
@@ -46,6 +46,7 @@ public sealed partial class RaceCarsPlaceTracker
         float moved = (head - data.Head).XZDistance();
         // Driving to and fro leads nowhere.
         if (moved < LongestStep) data.Driven = data.IsOffCourse ? data.Driven + moved : (head - Before(data.highestWaypointIndex).position).XZDistance();
+        data.Gained = MathF.Min(data.Gained + moved, LongestGain);
         data.Head = head;
     }
 
@@ -66,6 +67,12 @@ public sealed partial class RaceCarsPlaceTracker
         if (nearest < 0) return false;
         bool isBack = least < near, hasCrossed = from > 0 && (nearest - 1) / last > (from - 1) / last;
         if (!isBack && (nearest == from || hasCrossed)) return false; // nobody crosses the line from that far
+        // Behind the houses of a corner another street is suddenly nearer. He comes there no sooner than he drives.
+        if (!isBack && LeastBetween(from, from + 1) is var gain)
+        {
+            if (gain > data.Gained) return false;
+            (nearest, data.Gained) = (from + 1, data.Gained - gain);
+        }
         (data.highestWaypointIndex, data.IsOffCourse) = (nearest, !isBack);
         if (isBack) return hasCrossed;
         data.Driven -= LeastBetween(from, nearest);

@@ -15,6 +15,9 @@ public sealed class RacerData : RaceSplineUserData
 
     /// <summary>Metres since he passed the last point of the way, and where he is now.</summary>
     public float Driven;
+
+    /// <summary>Metres that he may be counted further beside the course, as long as he is not back on it.</summary>
+    public float Gained;
     public Vector3 Head;
     public readonly WayTimes Times = new();
 
