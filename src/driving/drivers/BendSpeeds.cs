@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>How fast a car may be anywhere on a line, so that its tyres hold all bends ahead and its brakes suffice until there. In m/s.</summary>
 public sealed class BendSpeeds
 {
-    const float BestBrakes = 8.2f; // m/s²
+    public const float FirmBrakes = 8.2f; // m/s², a little less than any car can do
     const float Straight = 0.0004f; // one over metres
     const float Crawls = 6;
     const float Reaction = 0.12f, Reserve = 12; // seconds, metres
@@ -39,11 +39,11 @@ public sealed class BendSpeeds
     }
 
     /// <param name="aside">Who passes on the inside has the tighter bend.</param>
-    /// <param name="braking">Of what the brakes can do.</param>
+    /// <param name="braking">Of firm braking.</param>
     /// <param name="reaction">Seconds until he brakes.</param>
     public float At(float along, float aside, float speed, float braking, float share = 1, float reaction = Reaction)
     {
-        float brakes = BestBrakes * braking, least = float.MaxValue;
+        float brakes = FirmBrakes * braking, least = float.MaxValue;
         int here = (int)MathF.Floor(along / step), far = (int)((speed * speed / (2 * brakes) + MathF.Max(speed * reaction, Reserve)) / step);
         for (int i = 1; i <= far; i++)
         {

@@ -6,7 +6,7 @@ public sealed class DriverHabits : Asset
     /// <summary>Of the speed that the tyres would hold in a bend.</summary>
     public float daring = 0.95f;
 
-    /// <summary>Of what the brakes can do: who uses more of it brakes later.</summary>
+    /// <summary>Of firm braking: whoever brakes harder does so later. The car can do a little more than 1.</summary>
     public float braking = 0.8f;
 
     /// <summary>Metres that he leaves between his car and another beside it.</summary>

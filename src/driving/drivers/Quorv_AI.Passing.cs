@@ -9,6 +9,8 @@ public sealed partial class Quorv_AI
     const float QuickestMove = 2.4f, SlowMove = 1, Slow = 7; // m/s
     const float LetsGo = 0.96f, LongestBeside = 3; // seconds
     const float GentleBrakes = 5; // m/s²
+    const float Corner = 1 / 60f, Before = 45, Covers = 1.7f; // one over metres, metres
+    const float Threat = 0.6f, ThreatBehind = 26; // m/s, metres
 
     float aside, goal, moving, besideFor;
     int untilThought;
@@ -35,7 +37,7 @@ public sealed partial class Quorv_AI
     {
         float speed = MathF.Max(me.Speed, 0);
         (float left, float right) = RoomAhead(speed);
-        float liked = Math.Clamp(habits.defends ? Defended() : habits.side, left, right);
+        float liked = Math.Clamp(Defended(), left, right);
         isAlone = seen == 0;
         float best = liked, least = Cost(liked, liked);
         if (isAlone) return best;
@@ -90,13 +92,26 @@ public sealed partial class Quorv_AI
         return cost;
     }
 
-    /// <summary>Before whoever comes up from behind, as long as he is not beside him.</summary>
+    /// <summary>Whoever comes up from behind finds the inside of the next corner taken, or the way itself, as long as he is not beside him.</summary>
     float Defended()
     {
         foreach (CarsOnLine.Place other in road.Cars)
-            if (other != me && line.Ahead(me.Along, other.Along) is < -Beside and > -18 && other.Speed > me.Speed)
-                return Math.Clamp(other.Aside, -1.5f, 1.5f);
+        {
+            if (other == me || line.Ahead(me.Along, other.Along) is not (< -Beside and > -ThreatBehind) || other.Speed < me.Speed + Threat) continue;
+            if (InsideOfNext() is not 0 and var inside) return inside * Covers;
+            if (habits.defends) return Math.Clamp(other.Aside, -1.5f, 1.5f);
+        }
         return habits.side;
+    }
+
+    /// <summary>On which side the next corner has its inside, right above 0; 0 while there is none to think of.</summary>
+    int InsideOfNext()
+    {
+        float far = me.Speed * me.Speed / (2 * BendSpeeds.FirmBrakes) + Before;
+        for (float ahead = 0; ahead < far; ahead += CarLength)
+            if (line.Bend(me.Along + ahead) is var bend && MathF.Abs(bend) > Corner)
+                return MathF.Sign(bend);
+        return 0;
     }
 
     /// <summary>Behind a car that is in his way he comes no nearer than his brakes allow. In m/s.</summary>
@@ -111,7 +126,7 @@ public sealed partial class Quorv_AI
             float apart = MathF.Min(MathF.Abs(me.Aside - other.Aside), MathF.Abs(aside - other.Aside) + 0.6f);
             if (apart > CarWidth + 0.3f) continue;
             float free = ahead - CarLength - 0.8f - MathF.Max(me.Speed, 0) * 0.06f, his = MathF.Max(other.Speed, 0);
-            least = MathF.Min(least, free <= 0 ? MathF.Max(his - 1.5f, 0) : MathF.Sqrt(his * his + 2 * GentleBrakes * free));
+            least = MathF.Min(least, free <= 0 ? MathF.Max(his - 1.5f, 0) : MathF.Sqrt(his * his + 2 * BendSpeeds.FirmBrakes * braking * free));
         }
         return least;
     }

@@ -25,10 +25,10 @@ public sealed partial class Quorv_AI
             if (line.Ahead(me.Along, things[i].Along) < -CarLength)
                 things[i] = things[--seen];
         float far = Math.Clamp(me.Speed * me.Speed / (2 * GentleBrakes) + 3 * GlanceEach, 2 * GlanceEach, SeesFurthest);
-        Vector3 from = line.Place(me.Along + CarLength / 2, aside) + BallHigh * Vector3.UnitY;
+        Vector3 from = Ahead(0, aside);
         for (float ahead = GlanceEach; ahead < far; ahead += GlanceEach)
         {
-            Vector3 to = line.Place(me.Along + CarLength / 2 + ahead, ahead < 2 * GlanceEach ? (aside + goal) / 2 : goal) + BallHigh * Vector3.UnitY, way = to - from;
+            Vector3 to = Ahead(ahead, ahead < 2 * GlanceEach ? (aside + goal) / 2 : goal), way = to - from;
             if (way.LengthSquared() < 1) continue; // a grid lies before the start
             if (Stage.Physics.SphereCast(from, BallRadius, way, way.Length(), solid, out Hit hit) && MathF.Abs(hit.Normal.Y) < Sloping && !IsRacer(hit) && hit.Body is not { Motion: Motion.Dynamic, Mass: < Light })
             {
@@ -37,6 +37,13 @@ public sealed partial class Quorv_AI
             }
             from = to;
         }
+    }
+
+    /// <summary>Glances are straight, so in a bend they begin and end further out: else he would see the lamp beside its inside in his way.</summary>
+    Vector3 Ahead(float far, float side)
+    {
+        float along = me.Along + CarLength / 2 + far;
+        return line.Place(along, side - line.Bend(along) * GlanceEach * GlanceEach / 8) + BallHigh * Vector3.UnitY;
     }
 
     static readonly HitFilter solid = new(LayerMask.Walkable, WithTriggers: false);

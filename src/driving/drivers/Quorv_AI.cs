@@ -8,8 +8,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
     const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
-    const float GentleFoot = 0.45f, Launch = 11; // m/s
-    const float Relaxed = 0.3f, RelaxedInBends = 0.6f; // of what he could do, for whoever has no skill at all
+    const float GentleFoot = 0.45f;
+    const float Relaxed = 0.8f; // of what the tyres hold in bends, for whoever has no skill at all
     const float Degrees = 180 / MathF.PI;
 
     readonly Quorv_Inputs wishes = new();
@@ -19,7 +19,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted, braking, foot = 1, best = 1;
+    float wheel, drifted, braking, best = 1;
 
     /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
@@ -38,10 +38,10 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
         skill = MathF.Min(skill, 1);
-        // Who takes it easy is careful before bends and in them, as people are. On a straight anybody can be fast: whoever dawdles there seems to wait.
-        float inBends = 1 - RelaxedInBends * (1 - skill);
+        // Who takes it easy is careful in bends, as people are. On a straight anybody can be fast, and brake late: whoever dawdles there seems to wait.
+        float inBends = 1 - Relaxed * (1 - skill);
         speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * inBends);
-        (braking, foot, best) = (habits.braking * inBends, MathF.Min(1 - Relaxed * (1 - skill), 1), MathF.Max(BestDay / (habits.daring * inBends), 1));
+        (braking, best) = (habits.braking, MathF.Max(BestDay / (habits.daring * inBends), 1));
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }
@@ -79,8 +79,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     void Pedal(float wished)
     {
         float more = (wished - me.Speed) * 3.6f;
-        wishes.brakeInput = more < -1.5f ? Math.Clamp((-more - 1.5f) * 0.2f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
-        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, me.Speed < Launch ? 1 : MathF.Min(foot * effort, 1));
+        wishes.brakeInput = more < -1 ? Math.Clamp((-more - 1) * 0.35f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
+        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
         wishes.handbrakeInput = 0;
     }
 }

@@ -8,8 +8,8 @@ namespace Kestrum;
 public static class RivalsForm
 {
     const float CalmerEachTime = 0.05f, Worst = 0.6f, Best = 1.1f;
-    const float AtTheBack = 0.75f; // of what the host in front of them uses
-    const float AtTheWheel = 0.95f; // of their skill, where one does not only shift: somebody who drives well wins at once
+    const float AtTheBack = 0.85f, ShiftingAtTheBack = 0.75f; // of what the host in front of them uses
+    const float AtTheWheel = 0.9f; // of their skill, where one does not only shift: somebody who drives well wins at once
     const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
     const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
     const int MostLosses = 7;
@@ -57,8 +57,11 @@ public static class RivalsForm
 
     /// <summary>Of what he could do on his best day. Each on the grid is better than who stands behind him, so that everybody finds somebody of his own pace.</summary>
     /// <param name="place">From the back of the grid.</param>
-    public static float SkillOf(LevelMeta? host, RaceMeta race, int place, float calm = 1) =>
-        (host?.skill ?? 1) * (race.raceType == ERaceType.DragRace ? 1 : AtTheWheel) * race.ease * calm * float.Lerp(AtTheBack, 1, place / MathF.Max(race.rivals.Count - 1, 1));
+    public static float SkillOf(LevelMeta? host, RaceMeta race, int place, float calm = 1)
+    {
+        (float drives, float last) = race.raceType == ERaceType.DragRace ? (1, ShiftingAtTheBack) : (AtTheWheel, AtTheBack);
+        return (host?.skill ?? 1) * drives * race.ease * calm * float.Lerp(last, 1, place / MathF.Max(race.rivals.Count - 1, 1));
+    }
 
     /// <summary>Whoever wins by far is worth an effort the next time, and whoever loses by far meets others of his own pace. Where he has won before they only become calmer.</summary>
     /// <param name="lead">Seconds to whoever came in behind him as the winner; below 0 those that he lacked to win.</param>

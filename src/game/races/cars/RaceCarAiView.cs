@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class RaceCarAiView : BaseRaceCar
 {
     const string Seat = "sit driver";
+    const float Revs = 0.6f;
 
     /// <summary>Roofs are low.</summary>
     static readonly Vector3 DeepInSeat = new(0, -0.315f, 0.07f);
@@ -28,6 +29,13 @@ public sealed class RaceCarAiView : BaseRaceCar
         if (rival.driver == null || Object.FindBelow(Seat) is not { } seat) return;
         SceneObject person = rival.driver.Spawn(Object);
         person.Transform.LocalPosition = Transform.PointToLocal(seat.Transform.Position) + DeepInSeat;
+    }
+
+    /// <summary>While he waits for the lights his foot is on the gas, as the player's is.</summary>
+    public void Rev()
+    {
+        quorv.Inputs!.OverrideInputs(new Quorv_Inputs { throttleInput = Revs, handbrakeInput = 1 });
+        quorv.SetCanControl(true);
     }
 
     public void AIOn()

@@ -53,6 +53,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
                 director.countdown.Next();
                 break;
             case "Event_Num1":
+                if (Race.raceMeta.raceType != ERaceType.DragRace) Race.raceView!.aiCars.ForEach(static rival => rival.Rev());
                 director.countdown.Next();
                 director.countdown.ShowLastAfter(SecondsToGo, _sm.EnterOnNewLayer<StateRaceActive>);
                 break;
