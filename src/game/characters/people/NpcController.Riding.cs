@@ -3,7 +3,7 @@ namespace Kestrum;
 public sealed partial class NpcController : ILateFrame
 {
     const float BesideCar = 2, HighestStep = 2;
-    const float OpensDoor = 0.5f, SitsDown = 0.6f; // seconds
+    const float AtDoor = 1.35f, OpensDoor = 0.5f, SitsDown = 0.6f, BendsAt = 0.3f; // metres, seconds, share of the way
 
     /// <summary>From where he sits to the floor below his hips, as the movement has it.</summary>
     static readonly Vector3 belowSeat = new(0, -0.29f, 0.07f);
@@ -42,7 +42,7 @@ public sealed partial class NpcController : ILateFrame
         SetWeightless(true);
         seatPoint = car.Seats.seats[seat].seat;
         ChooseDialogue();
-        Vector3 place = PlaceBeside(car);
+        Vector3 place = PlaceBeside(car, AtDoor);
         standsAt = (place, (seatPoint.Position - place).XZPlane().LookRotation());
         isSeated = 0;
         StartRoutine(GetIn(car));
@@ -53,11 +53,12 @@ public sealed partial class NpcController : ILateFrame
         DoorCarPart? door = car.Doors.GetRightDoor() is { Flags.IsInstalled: true } right ? right : null;
         door?.ForceOpen();
         yield return Wait.Seconds(OpensDoor);
-        if (!npcState.Flags.IsInCar) yield break;
-        AnimateLooped("Sit Car");
         while (isSeated < 1)
         {
+            if (!npcState.Flags.IsInCar) yield break;
+            float before = isSeated;
             isSeated = MathF.Min(isSeated + Stage.Clock.FrameSeconds / SitsDown, 1);
+            if (before <= BendsAt && isSeated > BendsAt) AnimateLooped("Sit Car");
             yield return Wait.Frame;
         }
         if (!car.IsAlive()) yield break;
@@ -76,7 +77,7 @@ public sealed partial class NpcController : ILateFrame
         }
         CarView car = npcState.stagedCar;
         car.Seats.FreeSeat(car.Seats.seats.FindIndex(seat => seat.playerId == entityUID));
-        Transform.SetPose(PlaceBeside(car), car.Transform.Right.XZPlane().LookRotation());
+        Transform.SetPose(PlaceBeside(car, BesideCar), car.Transform.Right.XZPlane().LookRotation());
         npcState.Flags.IsInCar = false;
         SetWeightless(false);
         SettleHere();
@@ -84,9 +85,9 @@ public sealed partial class NpcController : ILateFrame
         ChooseDialogue();
     }
 
-    Vector3 PlaceBeside(CarView car)
+    Vector3 PlaceBeside(CarView car, float away)
     {
-        Vector3 place = car.Transform.Position + BesideCar * Vector3.Normalize(car.Transform.Right.XZPlane());
+        Vector3 place = car.Transform.Position + away * Vector3.Normalize(car.Transform.Right.XZPlane());
         return Stage.Physics.Ray(place + HighestStep * Vector3.UnitY, -Vector3.UnitY, 2 * HighestStep, new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit floor) ? floor.Point : place;
     }
 }
