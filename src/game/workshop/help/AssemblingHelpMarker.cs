@@ -11,6 +11,9 @@ public sealed class AssemblingHelpMarker
     public EStepHint hint { get; private set; }
     public bool active => hint != EStepHint.None;
 
+    /// <summary>It asks for no more than the button does that glows meanwhile.</summary>
+    public bool IsOnButton => textId == "marker_free_hands" && !WorldState.WorksForCustomer;
+
     /// <summary>Grows with every change.</summary>
     public int Version { get; private set; }
 

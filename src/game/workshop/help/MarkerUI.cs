@@ -49,7 +49,8 @@ public sealed class MarkerUI : CanvasComponent
         Rect area = plate.Get<Rect>()!;
         if (marker.hint == EStepHint.Drop)
         {
-            ShowBelowHands(area, panels);
+            if (marker.IsOnButton && world.player is { state.otherCommand: ECommand.Drop }) SetShown(plate, false);
+            else ShowBelowHands(area, panels);
             return;
         }
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1));
