@@ -52,7 +52,7 @@ public sealed class BendSpeeds
             if (at >= allowed.Length) break;
             if (allowed[at] == float.MaxValue) continue;
             float most = allowed[at] * MathF.Sqrt(Math.Clamp(1 - line.Bend(at * step) * aside, 0.6f, 1.3f)) * share;
-            least = MathF.Min(least, MathF.Sqrt(most * most + 2 * brakes * MathF.Max(i * step - speed * reaction, 0)));
+            least = MathF.Min(least, MathF.Sqrt(most * most + 2 * brakes * MathF.Max((here + i) * step - along - speed * reaction, 0)));
         }
         return least;
     }

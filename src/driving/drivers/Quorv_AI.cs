@@ -8,7 +8,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
     const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
-    const float GentleFoot = 0.45f;
+    const float GentleFoot = 0.45f, QuickFoot = 7; // the second one a second
     const float Relaxed = 0.8f; // of what the tyres hold in bends, for whoever has no skill at all
     const float Degrees = 180 / MathF.PI;
 
@@ -58,7 +58,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         if (GetUnstuck(seconds)) return;
         ChooseSide(seconds);
         Steer(seconds);
-        Pedal(ChooseSpeed(seconds));
+        Pedal(ChooseSpeed(seconds), seconds);
     }
 
     /// <summary>To a point ahead, and back to his side of the road when the car drifts off.</summary>
@@ -76,10 +76,11 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     }
 
     /// <summary>In metres a second.</summary>
-    void Pedal(float wished)
+    void Pedal(float wished, float seconds)
     {
         float more = (wished - me.Speed) * 3.6f;
-        wishes.brakeInput = more < -1 ? Math.Clamp((-more - 1) * 0.35f, 0, rollsOut && line.IsClosed ? GentleFoot : 1) : 0;
+        float brake = Math.Clamp((-more - 1) * 0.35f, 0, rollsOut && line.IsClosed ? GentleFoot : 1);
+        wishes.brakeInput = Smooth.Towards(wishes.brakeInput, brake, QuickFoot * seconds);
         wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
         wishes.handbrakeInput = 0;
     }
