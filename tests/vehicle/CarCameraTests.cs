@@ -226,6 +226,16 @@ public class CarCameraTests
     }
 
     [Fact]
+    public void WithAWallBehindTheCarOneLooksOverItsRoof()
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out _);
+        AddWall(drive, ahead: -3.5f);
+        drive.Run(3);
+        Assert.InRange(drive.Car.Transform.PointToLocal(lens.Position).Y, 2.3f, 3.5f);
+    }
+
+    [Fact]
     public void BelowALowRoofTheViewStaysBelowItToo()
     {
         using TestDrive drive = new();

@@ -7,6 +7,7 @@ public sealed partial class Quorv_Camera
     const float SlidesFrom = 20, LooksAlong = 0.7f, UsualSlide = 8; // km/h, share, degrees
     const float FastestView = 150, ComesCloser = 0.14f, NitroWidens = 7; // km/h, share, degrees
     const float CloseBy = 2.6f, DownAtCar = 42, LooksDownBy = 4; // metres, degrees, shares a second
+    const float RisesBy = 1.8f, LeastDown = 0.5f; // metres, where there is no room at all; share of looking down there
     const float AboveCamera = 0.5f, LowestSeen = 1; // metres
     const float LittleWayBack = 6, TurnsRoundIn = 0.45f; // metres, seconds
     const int LooksAhead = 5;
@@ -59,8 +60,8 @@ public sealed partial class Quorv_Camera
     // Metres that the car has rolled back by now, and how far the view has followed.
     float wayBack, turnedRound, roundVelocity, roundBy;
 
-    // How far it looks down at a car that it had to come close to, from 0 to 1.
-    float looksDown;
+    // How far it looks down at a car that it had to come close to, and stands higher; from 0 to 1.
+    float looksDown, risen;
 
     // With the car's own up, from 0 to 1, and how the camera stands by it.
     float leansWith;
@@ -83,7 +84,11 @@ public sealed partial class Quorv_Camera
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
         from += up * (car.Parts?.CameraHeight ?? TPSHeight);
         from = BelowRoof(car, cameraTarget.Middle, from);
-        Transform.SetPose(KeepFree(car, from, wanted, seconds), turn);
+        Vector3 place = KeepFree(car, from, wanted, seconds);
+        float far = Vector3.Distance(from, place), lacks = 1 - MathF.Min(far / Vector3.Distance(from, wanted), 1);
+        // With a wall behind the car it looks over the roof, which would fill the picture.
+        risen = Smooth.Ease(risen, lacks, LooksDownBy, seconds);
+        Transform.SetPose(BelowRoof(car, place, place + up * (risen * RisesBy)), turn);
         Stage.Drawing.ClearWay = (Transform.Position, from);
         Shake(car, seconds);
         targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, rush) + (car.nosInUse ? NitroWidens : 0);
@@ -94,7 +99,7 @@ public sealed partial class Quorv_Camera
 
         TPSLastRotation = turn;
         // Where there is no room behind it, such as in a gate with a trailer, it would see all but the car.
-        looksDown = Smooth.Ease(looksDown, 1 - Math.Clamp(Vector3.Distance(from, Transform.Position) / CloseBy, 0, 1), LooksDownBy, seconds);
+        looksDown = Smooth.Ease(looksDown, MathF.Max(1 - Math.Clamp(far / CloseBy, 0, 1), lacks * LeastDown), LooksDownBy, seconds);
         Transform.Rotation = turn * Angles.ToRotation(new Vector3(TPSPitch + looksDown * DownAtCar, 0, TPSYaw + TPSTiltAngle));
     }
 
