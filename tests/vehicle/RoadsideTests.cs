@@ -365,6 +365,23 @@ public class RoadsideTests
         Assert.InRange(drive.Car.speed, keeps, 60);
     }
 
+    /// <summary>His front wheel reaches into the wall, and must not climb it.</summary>
+    [Fact]
+    public void WhoeverSteersTowardsAWallStaysOnHisWheels()
+    {
+        using TestDrive drive = OnTheMove(45);
+        SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+        wall.Transform.SetPose(drive.Car.Transform.Position + new Vector3(0, 1, 14), Angles.ToRotation(new Vector3(0, 45, 0)));
+        wall.Add(new BoxCollider { Size = new Vector3(80, 4, 0.5f) });
+        drive.Run(0.8f);
+        drive.Driver.steerInput = 1;
+        for (int i = 0; i < 30; i++)
+        {
+            drive.Run(0.1f);
+            Assert.InRange(drive.Car.Transform.Up.Y, 0.9f, 1);
+        }
+    }
+
     /// <param name="overlap">Of its width, in metres.</param>
     [Theory]
     [InlineData(0.2f)]
