@@ -7,10 +7,11 @@ namespace Kestrum;
 sealed class Rebound
 {
     const float Hard = 3, Springs = 0.25f, Fastest = 3.5f; // m/s, of the speed that is lost, m/s
-    const float Frontal = 0.5f, Gas = 0.3f, Steers = 0.5f; // the first is the cosine of the angle to the wall's normal
+    const float Frontal = 0.5f, Gas = 0.3f, Steers = 0.25f; // the first is the cosine of the angle to the wall's normal
     const float Turns = 1.7f, TurnsFor = 0.4f, Follows = 10, UntilOver = 1; // radians a second, seconds, a second, seconds
+    const float Stands = 1.5f, PushesFor = 0.4f, Breath = 0.1f; // m/s, seconds
 
-    double turnsUntil;
+    double turnsUntil, pushesSince, pushedLast;
     float leads;
 
     public void Feel(Quorv_CarController car, Contact contact)
@@ -26,7 +27,7 @@ sealed class Rebound
             float back = MathF.Min(lost * Springs, Fastest) - Vector3.Dot(car.RB.Velocity, away);
             if (back > 0) car.RB.AddForce(away * back, ForceKind.VelocityChange);
         }
-        else if (now > turnsUntil + UntilOver) return; // whoever parks there means it
+        else if (now > turnsUntil + UntilOver && !Pushes(car, now)) return; // whoever parks there means it
         if (now > turnsUntil + UntilOver) leads = 2 * seen.X - Touched(car, contact);
         turnsUntil = now + TurnsFor;
     }
@@ -37,6 +38,14 @@ sealed class Rebound
         Vector3 turning = car.RB.TurningVelocity;
         float side = leads + car.steerInput_P * Steers < 0 ? -1 : 1;
         car.RB.TurningVelocity = turning with { Y = Smooth.Ease(turning.Y, side * Turns, Follows, seconds) };
+    }
+
+    /// <summary>He stands there and would like to go on.</summary>
+    bool Pushes(Quorv_CarController car, double now)
+    {
+        if (now > pushedLast + Breath || car.throttleInput_P < Gas || car.reversingNow || car.RB.Velocity.LengthSquared() > Stands * Stands) pushesSince = now;
+        pushedLast = now;
+        return now > pushesSince + PushesFor;
     }
 
     /// <summary>How far to the right of the car's middle, in metres.</summary>
