@@ -370,6 +370,7 @@ public class RoadsideTests
     public void WhoeverSteersTowardsAWallStaysOnHisWheels()
     {
         using TestDrive drive = OnTheMove(45);
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
         SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
         wall.Transform.SetPose(drive.Car.Transform.Position + new Vector3(0, 1, 14), Angles.ToRotation(new Vector3(0, 45, 0)));
         wall.Add(new BoxCollider { Size = new Vector3(80, 4, 0.5f) });
