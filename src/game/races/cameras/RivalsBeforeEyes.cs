@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Whoever drives between the player's car and the view from behind it would fill his picture with a roof, so one looks through him.</summary>
+/// <summary>Whoever drives between the player's car and the view from behind it would fill his picture with a roof, so he is not seen meanwhile.</summary>
 public sealed class RivalsBeforeEyes : Component, ILateFrame
 {
     const float Near = 8, Step = 0.4f; // metres
@@ -9,10 +9,8 @@ public sealed class RivalsBeforeEyes : Component, ILateFrame
 
     [Handed] readonly IWithRace world = null!;
 
-    readonly List<(RaceCarAiView Rival, MeshView View, List<Material> Materials, Dictionary<string, MaterialChange> Changes)> clear = [];
+    readonly List<(RaceCarAiView Rival, MeshView View)> hidden = [];
     readonly List<MeshView> views = [];
-
-    [MainField] public Material glass = null!;
 
     Quorv_Camera View => field ??= Object.Get<Quorv_Camera>()!;
 
@@ -25,15 +23,15 @@ public sealed class RivalsBeforeEyes : Component, ILateFrame
         foreach (RaceCarAiView rival in race.aiCars)
         {
             bool isInWay = View.cameraMode == Quorv_Camera.CameraMode.TPS && IsBetween(rival.Transform, camera.Transform.Position, player.quorv.Transform.PointToWorld(middle));
-            if (isInWay == clear.Exists(one => one.Rival == rival)) continue;
-            if (isInWay) BecomeClear(rival);
-            else BecomeSolid(rival);
+            if (isInWay == hidden.Exists(one => one.Rival == rival)) continue;
+            if (isInWay) Hide(rival);
+            else Show(rival);
         }
     }
 
     protected override void OnDisabled()
     {
-        while (clear.Count > 0) BecomeSolid(clear[^1].Rival);
+        while (hidden.Count > 0) Show(hidden[^1].Rival);
     }
 
     /// <summary>Or the eye is right above him.</summary>
@@ -51,22 +49,23 @@ public sealed class RivalsBeforeEyes : Component, ILateFrame
         return false;
     }
 
-    void BecomeClear(RaceCarAiView rival)
+    void Hide(RaceCarAiView rival)
     {
         rival.Object.GetInTree(views);
         foreach (MeshView view in views)
         {
-            clear.Add((rival, view, view.Materials, view.Changes));
-            (view.Materials, view.Changes) = ([glass], []);
+            if (!view.Enabled) continue;
+            view.Enabled = false;
+            hidden.Add((rival, view));
         }
         views.Clear();
     }
 
-    void BecomeSolid(RaceCarAiView rival)
+    void Show(RaceCarAiView rival)
     {
-        foreach (var one in clear)
-            if (one.Rival == rival && one.View.IsAlive())
-                (one.View.Materials, one.View.Changes) = (one.Materials, one.Changes);
-        clear.RemoveAll(one => one.Rival == rival);
+        foreach ((RaceCarAiView whose, MeshView view) in hidden)
+            if (whose == rival && view.IsAlive())
+                view.Enabled = true;
+        hidden.RemoveAll(one => one.Rival == rival);
     }
 }
