@@ -37,4 +37,24 @@ public class StreetLifeTests
         }, longest: 32);
         Assert.Equal(reaches, farthest, 0.3f);
     }
+
+    /// <summary>Also who claps for it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverWatchesARaceStepsBackFromACarThatComesAtHim(bool claps)
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Shrike);
+        GameWorld.GetOrMake();
+        SceneObject street = drive.Stage.Scenes.Active.Add("street"), corner = street.AddChild("corner");
+        corner.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(0.4f, -0.5f, 60));
+        Passerby watcher = corner.Add(new Passerby { person = drive.Stage.Content.Template("people/street/docker") });
+        street.Add(new StreetLife());
+        drive.Run(0.5f);
+        if (claps) watcher.Invite([watcher.Place], "Clap", drive.Car.Transform);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+
+        drive.RunUntil(() => drive.Car.Transform.PointToLocal(watcher.Place).Z < 2, longest: 12);
+        Assert.InRange(MathF.Abs(drive.Car.Transform.PointToLocal(watcher.Place).X), 1.2f, 6);
+    }
 }
