@@ -236,6 +236,18 @@ public class CarCameraTests
     }
 
     [Fact]
+    public void ALowWallBehindTheCarStaysAtTheEdgeOfThePicture()
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out Quorv_Camera camera);
+        Transform wall = AddWall(drive, ahead: -3).Transform;
+        wall.Position -= Vector3.UnitY * 4; // of its ten metres one remains
+        drive.Run(3);
+        Vector3 top = lens.PointToLocal(wall.Position + Vector3.UnitY * 5);
+        Assert.InRange(MathF.Atan2(-top.Y, top.Z) * (180 / MathF.PI), camera.targetFieldOfView * 0.3f, 90);
+    }
+
+    [Fact]
     public void BelowALowRoofTheViewStaysBelowItToo()
     {
         using TestDrive drive = new();

@@ -9,6 +9,7 @@ public sealed partial class Quorv_Camera
     const float CloseBy = 2.6f, DownAtCar = 42, LooksDownBy = 4; // metres, degrees, shares a second
     const float RisesBy = 1.8f, LeastDown = 0.5f; // metres, where there is no room at all; share of looking down there
     const float AboveCamera = 0.5f, LowestSeen = 1; // metres
+    const float LowWall = 0.5f, LowWallCounts = 1.9f, DownOverLowWall = 0.25f; // metres; then shares
     const float LittleWayBack = 6, TurnsRoundIn = 0.45f; // metres, seconds
     const int LooksAhead = 5;
     const float SecondsAhead = 0.7f, MetersAhead = 8, ComesCloserBy = 9, ClosesBy = 12, HurriesBy = 60; // the last three a second
@@ -86,8 +87,9 @@ public sealed partial class Quorv_Camera
         from = BelowRoof(car, cameraTarget.Middle, from);
         Vector3 place = KeepFree(car, from, wanted, seconds);
         float far = Vector3.Distance(from, place), lacks = 1 - MathF.Min(far / Vector3.Distance(from, wanted), 1);
-        // With a wall behind the car it looks over the roof, which would fill the picture.
-        risen = Smooth.Ease(risen, lacks, LooksDownBy, seconds);
+        // With a wall behind the car it looks over the roof, which would fill the picture; and over what is too low to hide the car, which would fill half of it.
+        float low = LowWallBehind(car, wanted) * (1 - lacks);
+        risen = Smooth.Ease(risen, MathF.Max(lacks, low), LooksDownBy, seconds);
         Transform.SetPose(BelowRoof(car, place, place + up * (risen * RisesBy)), turn);
         Stage.Drawing.ClearWay = (Transform.Position, from);
         Shake(car, seconds);
@@ -99,7 +101,7 @@ public sealed partial class Quorv_Camera
 
         TPSLastRotation = turn;
         // Where there is no room behind it, such as in a gate with a trailer, it would see all but the car.
-        looksDown = Smooth.Ease(looksDown, MathF.Max(1 - Math.Clamp(far / CloseBy, 0, 1), lacks * LeastDown), LooksDownBy, seconds);
+        looksDown = Smooth.Ease(looksDown, MathF.Max(MathF.Max(1 - Math.Clamp(far / CloseBy, 0, 1), lacks * LeastDown), low * DownOverLowWall), LooksDownBy, seconds);
         Transform.Rotation = turn * Angles.ToRotation(new Vector3(TPSPitch + looksDown * DownAtCar, 0, TPSYaw + TPSTiltAngle));
     }
 
@@ -191,6 +193,20 @@ public sealed partial class Quorv_Camera
         Vector3 way = above - middle;
         float length = way.Length(), room = cameraCollisionRadius + occlusionBuffer;
         return Stage.Physics.Ray(middle, way, length + room, Obstacles(car), out Hit roof) ? middle + way / length * MathF.Max(roof.Distance - room, 0) : above;
+    }
+
+    /// <summary>0 for none or one right below the camera; the nearer to the car, the more.</summary>
+    float LowWallBehind(Quorv_CarController car, Vector3 camera)
+    {
+        Vector3 up = car.Transform.Up, way = camera - car.Transform.Position;
+        way -= up * Vector3.Dot(way, up);
+        float far = way.Length();
+        if (far <= 1e-5f) return 0;
+        Vector3 aside = Vector3.Cross(way, up) * (WidestPost / 2 / far);
+        return MathF.Min(Hides(aside), Hides(-aside)) * LowWallCounts;
+
+        float Hides(Vector3 beside) =>
+            Stage.Physics.Ray(car.Transform.Position + up * LowWall + beside, way, far, Obstacles(car), out Hit wall) && wall.Normal.Y < Upright ? 1 - wall.Distance / far : 0;
     }
 
     /// <summary>Over a rock the way may be free, and all that one sees is the rock.</summary>
