@@ -7,7 +7,7 @@ public sealed class Quorv_Particles : Component
     const float HardHit = 5, Scratch = 2; // metres per second
     const float FullHit = 500; // newton seconds
     const float RimSparks = 250; // rpm
-    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7, Thin = 0.25f, ThinUntil = 8; // then metres per second; a share; metres per second
+    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7, Thin = 0.08f, ThinUntil = 9; // then metres per second; a share; metres per second
     const float DraggingPanel = 5;
     const double ScratchPause = 0.08, StillRubs = 0.15; // seconds
     const int ShardsOfALamp = 24;
@@ -66,7 +66,7 @@ public sealed class Quorv_Particles : Component
         // Who slides past leaves his smoke behind, and would have none about him.
         float speed = MathF.Abs(car.speed) / 3.6f, thicker = 1 + MathF.Min(speed, Thickest) / ThickBy;
         // And who only wants to get away from a wall would not see where to.
-        float thinner = float.Lerp(Thin, 1, MathF.Min(speed / ThinUntil, 1));
+        float moves = MathF.Min(speed / ThinUntil, 1), thinner = float.Lerp(Thin, 1, moves * moves);
         foreach (Trail trail in wheels)
         {
             Quorv_WheelCollider wheel = trail.Wheel;
