@@ -6,26 +6,26 @@ namespace Kestrum.Tests;
 public class PlantingTests
 {
     [Theory]
-    [InlineData(0.3f, true)]
-    [InlineData(2, false)]
-    public void ATreeStepsAsideForWhoLooksAtACarFromBehind(float aside, bool stepsAside)
+    [InlineData(0.3f, 2, true)]
+    [InlineData(2, 2, false)]
+    [InlineData(2, 70, true)] // from above its crown is in the way
+    [InlineData(12, 70, false)]
+    public void ATreeStepsAsideForWhoLooksAtACar(float aside, float above, bool stepsAside)
     {
         using var test = new TestStage(GameContent.Open());
         SceneObject trees = test.Add("trees");
         trees.Add(new Planting { Map = test.Stage.Content.Asset<PlantMap>("world/harbor/trees"), Model = test.Stage.Content.Template("models/town_trees") });
         test.Run(1);
         List<MeshView> views = [];
-        trees.GetInTree(views);
-        int Hidden() => views.Count(static view => view is { ShownFrom: > 0, ShownUntil: < 100 });
-        int before = Hidden();
+        trees.Children[0].GetInTree(views); // with the simple one that is seen from afar
 
         Vector3 foot = views[0].Transform.Position;
-        test.Stage.Drawing.ClearWay = (foot + new Vector3(aside, 2, -3), foot + new Vector3(aside, 1, 3));
+        test.Stage.Drawing.ClearWay = (foot + new Vector3(aside, above, 2 - above * 1.5f), foot + new Vector3(aside, 1, 3));
         test.Run(1);
-        Assert.Equal(stepsAside, Hidden() > before);
+        Assert.All(views, view => Assert.Equal(stepsAside, view.IsAside));
         test.Stage.Drawing.ClearWay = null;
         test.Run(1);
-        Assert.Equal(before, Hidden());
+        Assert.DoesNotContain(views, static view => view.IsAside);
     }
 
     [Theory]
@@ -41,7 +41,7 @@ public class PlantingTests
         Vector3 foot = boulder.Transform.Position + new Vector3(0, above, 0);
         test.Stage.Drawing.ClearWay = (foot - new Vector3(1, 0, 5), foot + new Vector3(-1, 0, 5));
         test.Run(1);
-        Assert.Equal(stepsAside, boulder.Get<MeshView>()!.ShownFrom > 0);
+        Assert.Equal(stepsAside, boulder.Get<MeshView>()!.IsAside);
     }
 
     [Theory]

@@ -116,5 +116,6 @@ public sealed partial class Quorv_Camera
         Lens?.Focus = topCameraDistance;
         Transform.SetPose(car.Transform.Position + car.Transform.Forward * (maximumZDistanceOffset * share), Angles.ToRotation(topCameraAngle));
         pivot.Transform.LocalPosition = new Vector3(0, 0, -topCameraDistance);
+        Stage.Drawing.ClearWay = (Transform.Position - Transform.Forward * topCameraDistance, cameraTarget.Middle);
     }
 }

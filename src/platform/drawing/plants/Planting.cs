@@ -5,7 +5,7 @@ namespace Kestrum.Platform;
 /// <summary>Lets the plants of a model grow at the places of a map. "pine 0 far" is the simple version of "pine 0".</summary>
 public sealed class Planting : Component, IChecked, IEveryFrame
 {
-    const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f, Hidden = 30; // metres
+    const float Tall = 2.5f, Trunk = 0.5f, HidesCars = 0.75f; // metres
 
     const float Stops = 0.6f; // metres: no wheel climbs a stone as tall as that
     const float Tree = 5, Post = 0.14f, PostTop = 3; // metres: thin enough for a camera to pass, as it does lamp posts
@@ -15,8 +15,8 @@ public sealed class Planting : Component, IChecked, IEveryFrame
     const float Core = 0.7f, Flat = 0.04f; // of its size: leaves may touch a car that passes, and none reach through its floor
     const int SeenInAFrame = 64, LookedAtInAFrame = 2;
 
-    readonly List<(Vector2 Foot, float Wide, float Top, MeshView View)> tall = [];
-    readonly List<(Vector2 Middle, float Wide, float Lowest, MeshView View)> crowns = [];
+    readonly List<(Vector2 Foot, float Wide, float Top, MeshView[] Views)> tall = [];
+    readonly List<(Vector2 Middle, float Wide, float Lowest, float Top, MeshView[] Views)> crowns = [];
     readonly List<(Vector3 Foot, MeshView View)> soft = [];
     readonly Collider[] found = new Collider[1];
     int nextSoft;
@@ -55,9 +55,9 @@ public sealed class Planting : Component, IChecked, IEveryFrame
             MeshView view = plant.Add(new MeshView { Mesh = near, Sway = sway, ShownUntil = far == null ? range[1] : range[0] });
             if (near != null && sway > 0 && near.Bounds.Max.Y * size < Reed) soft.Add((plant.Transform.Position, view));
             if (near != null && sway == 0 && near.Bounds.Max.Y * size >= Stops) plant.Add(new MeshCollider { IsConvex = true });
-            if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, size, sway == 0, view);
-            if (isTree) NoteCrown(near!.Bounds, plant.Transform, size, leaves, view);
-            if (far != null) plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] });
+            MeshView[] views = far == null ? [view] : [view, plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] })];
+            if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, size, sway == 0, views);
+            if (isTree) NoteCrown(near!.Bounds, plant.Transform, size, leaves, views);
         }
     }
 
@@ -68,12 +68,8 @@ public sealed class Planting : Component, IChecked, IEveryFrame
         (aside, before) = (before, aside);
         aside.Clear();
         if (Stage.Drawing.ClearWay is var (eye, goal)) FindBetween(eye, goal);
-        foreach (MeshView view in before)
-            if (!aside.Contains(view))
-                view.ShownFrom = 0;
-        foreach (MeshView view in aside)
-            if (!before.Contains(view))
-                view.ShownFrom = Hidden;
+        foreach (MeshView view in before) view.IsAside = false;
+        foreach (MeshView view in aside) view.IsAside = true;
     }
 
     /// <summary>No reeds stand up through a car that is parked on them, and no bush comes along in the cabin of one that drives through.</summary>
@@ -102,15 +98,15 @@ public sealed class Planting : Component, IChecked, IEveryFrame
     }
 
     /// <summary>A stone is as wide as it looks; of a tree only the trunk hides anything.</summary>
-    void NoteIfTall(Bounds bounds, Vector3 place, float size, bool isStone, MeshView view)
+    void NoteIfTall(Bounds bounds, Vector3 place, float size, bool isStone, MeshView[] views)
     {
         float top = bounds.Max.Y * size;
         if (top < (isStone ? HidesCars : Tall)) return;
-        tall.Add((OnGround(place), isStone ? (bounds.Size.X + bounds.Size.Z) / 4 * size : Trunk, isStone ? place.Y + top : float.MaxValue, view));
+        tall.Add((OnGround(place), isStone ? (bounds.Size.X + bounds.Size.Z) / 4 * size : Trunk, place.Y + top, views));
     }
 
-    void NoteCrown(Bounds bounds, Transform tree, float size, float leaves, MeshView view) =>
-        crowns.Add((OnGround(tree.PointToWorld(bounds.Center)), (bounds.Size.X + bounds.Size.Z) / 4 * size * Dense, tree.Position.Y + leaves * size, view));
+    void NoteCrown(Bounds bounds, Transform tree, float size, float leaves, MeshView[] views) =>
+        crowns.Add((OnGround(tree.PointToWorld(bounds.Center)), (bounds.Size.X + bounds.Size.Z) / 4 * size * Dense, tree.Position.Y + leaves * size, tree.Position.Y + bounds.Max.Y * size, views));
 
     /// <summary>Whatever is not the trunk.</summary>
     static float LowestLeaves(Mesh tree)
@@ -126,17 +122,19 @@ public sealed class Planting : Component, IChecked, IEveryFrame
     {
         Vector2 from = OnGround(eye), way = OnGround(goal) - from;
         float length = way.LengthSquared();
-        foreach ((Vector2 middle, float wide, float lowest, MeshView view) in crowns)
+        foreach ((Vector2 middle, float wide, float lowest, float top, MeshView[] views) in crowns)
         {
-            if (eye.Y <= lowest) continue;
-            float above = goal.Y >= lowest ? 1 : (eye.Y - lowest) / (eye.Y - goal.Y), along = Math.Clamp(Vector2.Dot(middle - from, way) / length, 0, above);
-            if ((middle - from - way * along).LengthSquared() < wide * wide) aside.Add(view);
+            if (eye.Y <= lowest || eye.Y > top && goal.Y >= top) continue;
+            // Only where the view is as high as its leaves.
+            float first = eye.Y <= top ? 0 : (eye.Y - top) / (eye.Y - goal.Y), last = goal.Y >= lowest ? 1 : (eye.Y - lowest) / (eye.Y - goal.Y);
+            float along = Math.Clamp(Vector2.Dot(middle - from, way) / length, first, last);
+            if ((middle - from - way * along).LengthSquared() < wide * wide) aside.AddRange(views);
         }
-        foreach ((Vector2 foot, float wide, float top, MeshView view) in tall)
+        foreach ((Vector2 foot, float wide, float top, MeshView[] views) in tall)
         {
             Vector2 to = foot - from;
             float along = Math.Clamp(Vector2.Dot(to, way) / length, 0, 1);
-            if ((to - way * along).LengthSquared() < wide * wide && float.Lerp(eye.Y, goal.Y, along) < top) aside.Add(view);
+            if ((to - way * along).LengthSquared() < wide * wide && float.Lerp(eye.Y, goal.Y, along) < top) aside.AddRange(views);
         }
     }
 
