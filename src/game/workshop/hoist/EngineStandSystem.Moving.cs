@@ -25,13 +25,13 @@ public sealed partial class EngineStandSystem
         if (car.State.isInsideGarage && world.assemblingScene?.liftController is { View.isLoweredAllTheWay: false } lift) StartRoutine(LowerLift(lift));
     }
 
-    /// <summary>The engine comes in only on the ground. It waits for whoever stands below.</summary>
+    /// <summary>The engine comes in only on the ground, and he is soon there with it. The lift waits for whoever stands below.</summary>
     IEnumerator<Wait> LowerLift(CarLiftController lift)
     {
         lift.LockCarToLiftToMove(goingUp: false);
         while (!lift.View.isLoweredAllTheWay)
         {
-            lift.Lower();
+            lift.Lower(hurries: true);
             yield return Wait.Frame;
         }
         lift.Release();

@@ -32,17 +32,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     }
 
     /// <summary>False once it can go no lower, or somebody stands below.</summary>
-    public bool Lower() => Lower(view.moveSpeed);
-
-    /// <summary>By itself, for who waits to get in.</summary>
-    public IEnumerator<Wait> BringDown()
-    {
-        LockCarToLiftToMove(goingUp: false);
-        while (!CheckOverlap() && Lower(view.moveSpeed * Hurry)) yield return Wait.Frame;
-        Release();
-    }
-
-    bool Lower(float speed)
+    public bool Lower(bool hurries = false)
     {
         if (CheckOverlap())
         {
@@ -50,8 +40,16 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
             SyncTr();
             return false;
         }
-        Move(-speed);
+        Move(hurries ? -view.moveSpeed * Hurry : -view.moveSpeed);
         return view.CurrentHeight > view.moveLimits.X;
+    }
+
+    /// <summary>By itself, for who waits to get in.</summary>
+    public IEnumerator<Wait> BringDown()
+    {
+        LockCarToLiftToMove(goingUp: false);
+        while (!CheckOverlap() && Lower(hurries: true)) yield return Wait.Frame;
+        Release();
     }
 
     /// <summary>The car stays on the arms, whatever pushes it; only who drives it off makes it move by itself.</summary>
