@@ -90,13 +90,16 @@ public class WinningTests
         Assert.Equal(1, race.Company);
     }
 
+    /// <summary>However calm a day they have.</summary>
     [Fact]
     public void NobodyCrawlsRoundACorner()
     {
-        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice, isTuned: false);
+        CareerData career = Newcomer();
+        career.rivalsForm = 0.6f;
+        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice, isTuned: false, career);
         var slowest = race.Player.Object.Add(new SlowestOf { race = race });
         race.Run(longest: 200);
-        Assert.InRange(slowest.Speed, 15, 40);
+        Assert.InRange(slowest.Speed, 23, 40);
     }
 
     /// <summary>However calm a day they have: what one sees from behind is a car on a straight.</summary>

@@ -4,9 +4,10 @@ namespace Kestrum;
 public sealed class BendSpeeds
 {
     public const float FirmBrakes = 8.2f; // m/s², a little less than any car can do
+    public const float Reaction = 0.12f; // seconds
     const float Straight = 0.0004f; // one over metres
-    const float Crawls = 6;
-    const float Reaction = 0.12f, Reserve = 12; // seconds, metres
+    const float Crawls = 6, Easy = 9; // m/s; the second one frightens nobody
+    const float Reserve = 12; // metres
 
     readonly DrivingLine line;
     readonly float[] allowed;
@@ -40,6 +41,7 @@ public sealed class BendSpeeds
 
     /// <param name="aside">Who passes on the inside has the tighter bend.</param>
     /// <param name="braking">Of firm braking.</param>
+    /// <param name="share">Of what the bends allow above an easy pace.</param>
     /// <param name="reaction">Seconds until he brakes.</param>
     public float At(float along, float aside, float speed, float braking, float share = 1, float reaction = Reaction)
     {
@@ -51,7 +53,8 @@ public sealed class BendSpeeds
             if (at < 0) continue; // a grid lies before the start
             if (at >= allowed.Length) break;
             if (allowed[at] == float.MaxValue) continue;
-            float most = allowed[at] * MathF.Sqrt(Math.Clamp(1 - line.Bend(at * step) * aside, 0.6f, 1.3f)) * share;
+            float most = allowed[at] * MathF.Sqrt(Math.Clamp(1 - line.Bend(at * step) * aside, 0.6f, 1.3f));
+            if (most > Easy) most = float.Lerp(Easy, most, share);
             least = MathF.Min(least, MathF.Sqrt(most * most + 2 * brakes * MathF.Max((here + i) * step - along - speed * reaction, 0)));
         }
         return least;

@@ -16,7 +16,7 @@ public sealed partial class Quorv_AI
     /// <summary>In m/s.</summary>
     float SpeedOfPlace => brakeZone.IsAlive() ? brakeZone.targetSpeed / 3.6f : float.MaxValue;
 
-    float SpeedForBends => speeds.At(me.Along, aside, MathF.Max(me.Speed, 0), braking, mistake) * MathF.Min(effort, best);
+    float SpeedForBends => speeds.At(me.Along, aside, MathF.Max(me.Speed, 0), braking, mistake * MathF.Min(effort * inBends, best), reaction);
 
     public void EnteredBrakeZone(Quorv_AIBrakeZone zone) => brakeZone = zone;
     public void ExitedBrakeZone() => brakeZone = null;

@@ -9,7 +9,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
     const float GentleFoot = 0.45f, QuickFoot = 7; // the second one a second
-    const float Relaxed = 0.8f; // of what the tyres hold in bends, for whoever has no skill at all
+    const float CarefulInBends = 1.1f, CarefulOnBrakes = 0.35f, LiftsEarlier = 1.5f, PressesFor = 8; // for whoever has no skill at all; the last two in seconds
     const float Degrees = 180 / MathF.PI;
 
     readonly Quorv_Inputs wishes = new();
@@ -19,7 +19,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted, braking, best = 1;
+    float wheel, drifted, braking, reaction, gas, inBends, best = 1;
 
     /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
@@ -37,11 +37,12 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         chance = new Random(seed);
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
-        skill = MathF.Min(skill, 1);
-        // Who takes it easy is careful in bends, as people are. On a straight anybody can be fast, and brake late: whoever dawdles there seems to wait.
-        float inBends = 1 - Relaxed * (1 - skill);
-        speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring * inBends);
-        (braking, best) = (habits.braking, MathF.Max(BestDay / (habits.daring * inBends), 1));
+        // Who takes it easy lifts early, is careful in fast bends and slowly back on the gas, as people are. Whoever crawls round a corner or sets off late seems to wait.
+        float calm = 1 - MathF.Min(skill, 1);
+        speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring);
+        (inBends, best) = (1 - CarefulInBends * calm, BestDay / habits.daring);
+        (braking, reaction) = (habits.braking * (1 - CarefulOnBrakes * calm), BendSpeeds.Reaction + LiftsEarlier * calm);
+        (gas, wishes.throttleInput) = (1 / MathF.Max(PressesFor * calm, 0.1f), 1);
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }
@@ -81,7 +82,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         float more = (wished - me.Speed) * 3.6f;
         float brake = Math.Clamp((-more - 1) * 0.35f, 0, rollsOut && line.IsClosed ? GentleFoot : 1);
         wishes.brakeInput = Smooth.Towards(wishes.brakeInput, brake, QuickFoot * seconds);
-        wishes.throttleInput = wishes.brakeInput > 0.02f ? 0 : missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
+        float throttle = wishes.brakeInput > 0.02f || missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
+        wishes.throttleInput = MathF.Min(throttle, wishes.throttleInput + gas * seconds);
         wishes.handbrakeInput = 0;
     }
 }

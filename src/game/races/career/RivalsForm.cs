@@ -9,7 +9,7 @@ public static class RivalsForm
 {
     const float CalmerEachTime = 0.05f, Worst = 0.6f, Best = 1.1f;
     const float AtTheBack = 0.85f, ShiftingAtTheBack = 0.75f; // of what the host in front of them uses
-    const float AtTheWheel = 0.92f; // of their skill, where one does not only shift: somebody who drives well wins at once
+    const float AtTheWheel = 0.94f; // of their skill, where one does not only shift: somebody who drives well wins at once
     const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
     const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
     const int MostLosses = 7;
