@@ -1,6 +1,6 @@
 namespace Kestrum.Platform;
 
-/// <summary>What fills a house: it only shows while the camera is near enough to look through the windows.</summary>
+/// <summary>What fills a house: it only shows while the camera is near enough to look through the windows. What says itself until where it is shown, such as its door, keeps to that.</summary>
 public sealed class NearOnly : Component
 {
     [MainField] public float Metres = 40;
@@ -9,6 +9,8 @@ public sealed class NearOnly : Component
     {
         List<MeshView> views = [];
         Object.GetInTree(views, includeInactive: true);
-        foreach (MeshView view in views) view.ShownUntil = MathF.Min(view.ShownUntil, Metres);
+        foreach (MeshView view in views)
+            if (float.IsPositiveInfinity(view.ShownUntil))
+                view.ShownUntil = Metres;
     }
 }
