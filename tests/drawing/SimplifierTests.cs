@@ -27,6 +27,33 @@ public class SimplifierTests
     }
 
     [Fact]
+    public void AWallKeepsItsWindowsAndWhatIsBetweenThem()
+    {
+        float[] xs = [0, 2, 8, 8.9f, 14.9f, 17], ys = [1.25f, 2, 3.15f, 4.7f]; // metres
+        List<MeshVertex> corners = [];
+        List<int> triangles = [];
+        float surface = 0;
+        for (int x = 0; x < xs.Length - 1; x++)
+            for (int y = 0; y < ys.Length - 1; y++)
+            {
+                if (y == 1 && (x is 1 or 3)) continue;
+                int first = corners.Count;
+                foreach ((int right, int up) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)]) corners.Add(new MeshVertex(new Vector3(xs[x + right], ys[y + up], 0), Vector3.UnitZ));
+                triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+                surface += (xs[x + 1] - xs[x]) * (ys[y + 1] - ys[y]);
+            }
+        Mesh wall = new([.. corners], [.. triangles], [new MeshPart(0, 0, triangles.Count)], [new MeshSlot("boards", new Material())]);
+
+        Mesh simpler = Simplifier.Simplify(wall, 0.3f)[0].Of(wall);
+
+        float left = 0;
+        for (int i = 0; i < simpler.Triangles.Length; i += 3) left += Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i)).Length() / 2;
+        Assert.InRange(left, surface * 0.99f, surface * 1.01f);
+
+        Vector3 At(int corner) => simpler.Vertices[simpler.Triangles[corner]].Position;
+    }
+
+    [Fact]
     public void AModelMayHaveTrianglesWithoutSurface()
     {
         Mesh ball = Ball(rows: 12);

@@ -9,7 +9,7 @@ sealed class ModelShapes
     const string Ending = ".shapes";
 
     /// <summary>One more whenever the simplifier makes better ones.</summary>
-    const byte Edition = 2;
+    const byte Edition = 3;
 
     static readonly SharedFiles<ModelShapes> families = new(file => new ModelShapes(file));
 

@@ -39,7 +39,7 @@ sealed class Simplifier
     readonly int[] placeOf;             // equal for corners at the same place
     readonly List<int>[] cornersAt;
     readonly Vector3[] places;
-    readonly Flatness[] flatness;
+    readonly Flatness[] flatness, edges;
     readonly int[] corners, slots;      // three for each triangle, and what it wears; the first corner of a lost one is -1
     readonly float[] care;              // for each triangle
     readonly int[]? leaders;            // the joint that each corner mostly follows
@@ -87,7 +87,7 @@ sealed class Simplifier
         areLetters = [.. sizes.Select(size => size.Length() is var length && (ThicknessOf(size) < length * Thickest
             ? isCar ? length < LargestOfName : canHaveSigns && length < LargestOfSign
             : isCar && length < LargestBadge))];
-        flatness = new Flatness[places.Length];
+        (flatness, edges) = (new Flatness[places.Length], new Flatness[places.Length]);
         MeasureFlatness();
     }
 
@@ -163,6 +163,11 @@ sealed class Simplifier
             var plane = Flatness.Of(Vector3.Normalize(wall), places[from], way.LengthSquared() * BorderWeight, care[i / 3]);
             flatness[from] += plane;
             flatness[to] += plane;
+            // Beside a large wall the corner of its window weighs nothing, and the window would tear.
+            if (isCar || leaders != null) continue;
+            var edge = Flatness.Of(Vector3.Normalize(wall), places[from], 1, 1);
+            edges[from] += edge;
+            edges[to] += edge;
         }
     }
 
@@ -195,6 +200,7 @@ sealed class Simplifier
                     isTouched[placeOf[corners[i + side]]] = true;
             foreach (int i in trianglesAt[from]) Pull(i, from, to);
             flatness[to] += flatness[from];
+            edges[to] += edges[from];
             done++;
         }
         return done > places.Length / 200;
@@ -203,7 +209,7 @@ sealed class Simplifier
         {
             // Lids lie closed until their joints open them, and a knee has to bend somewhere.
             if (leaders != null && leaders[cornersAt[from][0]] != leaders[cornersAt[to][0]]) return;
-            float error = (flatness[from] + flatness[to]).ErrorAt(places[to]);
+            float error = MathF.Max((flatness[from] + flatness[to]).ErrorAt(places[to]), edges[from].ErrorAt(places[to]));
             if (error <= greatestError) wishes.Add((error, from, to));
         }
     }
