@@ -171,6 +171,26 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         Assert.True(best < 2, $"{best} ms");
     }
 
+    [Fact]
+    public void WhoeverTalksWithOttolineSeesHerFaceFromWhereverHeComes()
+    {
+        using TestStage test = Open();
+        TalkView view = test.Stage.Scenes.FindFirst<TalkView>(includeInactive: true)!;
+        CanisterRefillShop stall = test.Stage.Scenes.FindFirst<CanisterRefillShop>()!;
+        SceneObject ottoline = stall.Object.GetInTree<NpcController>()!.Object;
+        Vector3 face = ottoline.FindBelow("head")!.Transform.Position + 0.1f * Vector3.UnitY;
+        List<MeshView> things = [];
+        stall.Object.GetInTree(things);
+        things.RemoveAll(thing => thing.Object.IsWithin(ottoline));
+        for (float turn = 0; turn < MathF.Tau; turn += MathF.Tau / 16)
+        {
+            view.ShowFace(ottoline, face + new Vector3(1.8f * MathF.Sin(turn), 0, 1.8f * MathF.Cos(turn)));
+            Vector3 eyes = view.Transform.Position, aside = 0.1f * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, face - eyes));
+            foreach (Vector3 seen in (Vector3[])[face - aside, face, face + aside])
+                Assert.DoesNotContain(things, thing => thing.IsOn(eyes, seen - eyes, out float distance) && distance < 1);
+        }
+    }
+
     TestStage Open()
     {
         var test = new TestStage(GameContent.Shared);
