@@ -594,6 +594,28 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.False(car.Quorv.Damage.IsDented);
     });
 
+    /// <summary>He hardly was at home, and is off again before Benno gets to the car.</summary>
+    [Fact]
+    public void WhoComesThroughTheGarageDrivesOnWithoutDents()
+    {
+        using var game = new PlayedGame(folder, "desert");
+        game.Do("""
+            cheat "finished car Clerk"
+            wait 1
+            """);
+        var nose = new Vector3(0, 0.5f, 2);
+        GameWorld.Self.mainCarView!.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 0.6f);
+        GameWorld.Self.sceneService.SaveGame();
+        GameWorld.Self.sceneService.LoadMainMenuScene(skipLoading: false);
+        game.Do("""
+            expect arrived
+            wait 1
+            click "Workshop"
+            expect arrived
+            """);
+        Assert.False(GameWorld.Self.mainCarView!.Quorv.Damage!.IsDented);
+    }
+
     [Fact]
     public void SodaIsBoughtAndDrunkAndPartsTravelInTheTrunk()
     {
