@@ -42,7 +42,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring);
         (inBends, best) = (1 - CarefulInBends * calm, BestDay / habits.daring);
         (braking, reaction) = (habits.braking * (1 - CarefulOnBrakes * calm), BendSpeeds.Reaction + LiftsEarlier * calm);
-        (gas, wishes.throttleInput) = (1 / MathF.Max(PressesFor * calm, 0.1f), 1);
+        gas = 1 / MathF.Max(PressesFor * calm, 0.1f);
         own.Inputs!.OverrideInputs(wishes);
         Enabled = true;
     }
@@ -83,7 +83,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         float brake = Math.Clamp((-more - 1) * 0.35f, 0, rollsOut && line.IsClosed ? GentleFoot : 1);
         wishes.brakeInput = Smooth.Towards(wishes.brakeInput, brake, QuickFoot * seconds);
         float throttle = wishes.brakeInput > 0.02f || missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
-        wishes.throttleInput = MathF.Min(throttle, wishes.throttleInput + gas * seconds);
+        // Whoever dawdled when he sets off would think himself stuck, and back away again.
+        wishes.throttleInput = me.Speed < Slow ? throttle : MathF.Min(throttle, wishes.throttleInput + gas * seconds);
         wishes.handbrakeInput = 0;
     }
 }
