@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -57,5 +58,22 @@ public class BackToRoadTests
             }
         }
         Assert.True(crashes.Count == 0, string.Join('\n', crashes));
+    }
+
+    [Fact]
+    public void WhatWasRunOverThereIsClearedAway()
+    {
+        using var test = new TestStage();
+        test.AddFloor();
+        SceneObject[] bins = [.. new[] { 94, 100 }.Select(along => test.AddBox(new Vector3(1, 0.5f, along), Vector3.One).Object)];
+        foreach (SceneObject bin in bins) bin.Add(new Quorv_Prop());
+        test.AddBox(bins[0].Transform.Position + 2 * Vector3.UnitY, Vector3.One);
+        test.Run(50, Yard.Step);
+        RaceSplineData road = Lines.Straight();
+        var car = new Runner("player") { RaceData = { highestWaypointIndex = 13 } };
+        var race = new RaceDataContainer { playerRaceCar = car, participants = { car } };
+        race.tracker.SetData(road, 1, isLap: false);
+        RaceUtils.ReturnToTrack(race, car, new DrivingLine(road));
+        Assert.Equal((96, false, true), ((int)MathF.Round(car.position.Z), bins[0].Active, bins[1].Active));
     }
 }

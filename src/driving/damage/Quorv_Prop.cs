@@ -55,6 +55,12 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         if (isBroken && ((timer += seconds) >= LastsSeconds || IsBeforeEyes())) Object.Active = false;
     }
 
+    /// <summary>It lies where somebody is brought back to the road.</summary>
+    public void MakeWay()
+    {
+        if (isBroken) Object.Active = false;
+    }
+
     public void PutUpAgain()
     {
         if (!isBroken) return;

@@ -4,7 +4,7 @@ namespace Kestrum;
 public static class RaceUtils
 {
     const float Drop = 0.3f; // metres
-    const float Width = 5, FreeAhead = 40; // metres
+    const float Width = 5, FreeAhead = 40, FreeBehind = 4; // metres
     const float Apart = 2, Furthest = 20, Enough = 14, Street = 35, Bend = 12, Roof = 6; // metres
     const float ComesBy = 2; // seconds
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
@@ -50,12 +50,16 @@ public static class RaceUtils
         return MathF.Abs(bend) > Bends && Vector3.Dot(race.playerRaceCar.RaceData.Head - way.position, way.right) * bend > 0;
     }
 
-    /// <summary>Whoever got stuck has often pushed a parked car to where he drives on.</summary>
+    /// <summary>Whoever got stuck has often pushed a parked car or a litter bin to where he drives on.</summary>
     static void FreeWay(Vector3 place, Vector3 ahead)
     {
-        var found = new Collider[32];
-        int count = Stage.Current.Physics.OverlapBox(place + Vector3.Normalize(ahead) * (FreeAhead / 2), new Vector3(Width, Width, FreeAhead), ahead.LookRotation(), new HitFilter(LayerMask.All, WithTriggers: false), found);
-        foreach (Collider thing in found.AsSpan(0, count)) thing.Body?.Object.Get<ParkedCar>()?.MakeWay();
+        var found = new Collider[64];
+        int count = Stage.Current.Physics.OverlapBox(place + Vector3.Normalize(ahead) * ((FreeAhead - FreeBehind) / 2), new Vector3(Width, Width, FreeAhead + FreeBehind), ahead.LookRotation(), new HitFilter(LayerMask.All, WithTriggers: false), found);
+        foreach (Collider thing in found.AsSpan(0, count))
+        {
+            thing.Body?.Object.Get<ParkedCar>()?.MakeWay();
+            thing.Body?.Object.Get<Quorv_Prop>()?.MakeWay();
+        }
     }
 
     /// <summary>Not onto somebody's roof, and with enough road ahead for whoever has just blinked: rather a little behind all that.</summary>
