@@ -232,6 +232,22 @@ public class PlaceTrackerTests
         Assert.InRange(last.RaceData.FinishTime, 75, 85);
     }
 
+    /// <summary>Both start from rest and never stop getting faster; he needs a quarter longer.</summary>
+    [Fact]
+    public void WhoGetsFasterIsExpectedSooner()
+    {
+        Begin(Lines.Straight(), laps: 1, isLap: false);
+        (player.headPoint, rival.headPoint) = (new Vector3(1, 0, 0), new Vector3(-1, 0, 0));
+        tracker.BeginSprintRace([player, rival]);
+        for (float time = Step; overs == 0; time += Step)
+        {
+            player.headPoint = new Vector3(1, 0, time * time);
+            rival.headPoint = new Vector3(-1, 0, time * time * 0.64f);
+            tracker.Step(Step);
+        }
+        Assert.Equal(25, rival.RaceData.FinishTime, 0.3f);
+    }
+
     /// <summary>He stood still for ten seconds after the winner had arrived.</summary>
     [Fact]
     public void WhoArrivesLaterHasTheTimeThatHeDrove()

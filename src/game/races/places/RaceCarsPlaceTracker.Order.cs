@@ -96,6 +96,7 @@ public sealed partial class RaceCarsPlaceTracker
     /// <summary>Until they arrive, by what is left of their way, at the pace they had so far; never before somebody who is ahead of them.</summary>
     void ProjectFinishTimeForNotFinishedCars()
     {
+        RacerData first = participants[0].RaceData;
         float earliest = 0;
         foreach (IRaceCar racer in participants)
         {
@@ -104,9 +105,16 @@ public sealed partial class RaceCarsPlaceTracker
             {
                 float done = data.ignoreFirstLap ? 0 : (data.Lap + data.Projection.percent) * TrackLength;
                 float left = MathF.Max(TotalLapsCount * TrackLength - done, 0), pace = MathF.Max(done / MathF.Max(timeElapsed, 1), SlowestArrival);
-                data.FinishTime = MathF.Max(timeElapsed + left / pace, earliest + ClosestArrival);
+                data.FinishTime = MathF.Max(timeElapsed + MathF.Min(left / pace, AfterFirst(first, data)), earliest + ClosestArrival);
             }
             earliest = data.FinishTime;
         }
+    }
+
+    /// <summary>Seconds in which he arrives if he stays as much slower than the first as he was so far: from rest to the line everybody only gets faster.</summary>
+    float AfterFirst(RacerData first, RacerData data)
+    {
+        float rest = first.Times.Between(data.Way, first.Way), before = first.FinishTime - rest;
+        return first.IsFinished && before > 0 ? rest * timeElapsed / before : float.MaxValue;
     }
 }
