@@ -18,7 +18,7 @@ import land_kit as kit  # noqa: E402
 from leaves import coloured, corners, twigs  # noqa: E402
 
 IRON = "plain:iron"
-artkit.TEXTURED["boulder"] = 2.4
+artkit.MATERIALS["straw"] = (tuple(kit.linear(kit.COLOURS["straw"])), 0.0, 0.9, 1, 0)
 
 
 def sheet(points, mat):
@@ -202,25 +202,45 @@ def rail_fence():
     return g, [((-3.1, -0.1, 0), (3.1, 0.08, 1.0))]
 
 
+def seen_in_wall(s, is_top):
+    """Without what rests on other stones, or carries them."""
+    def rise(face):
+        return unit(np.cross(s.v[face[1]] - s.v[face[0]], s.v[face[2]] - s.v[face[0]]))[2]
+
+    return Geo(s.v, [f for f in s.f if -0.5 < rise(f) < (2 if is_top else 0.6)], "boulder")
+
+
 def dry_wall():
     """Stones from the field, set up four metres long without mortar."""
     from land_plants import stone
 
+    artkit.TEXTURED["boulder"] = 2.4
     rng, g = np.random.default_rng(15), Geo()
-    if kit.LOW:
-        return Geo(box((4.1, 0.46, 0.80), (0, 0, 0.32), 0, "boulder").v, box((4.1, 0.46, 0.80), (0, 0, 0.32), 0, "boulder").f, "boulder"), []
+    size = np.array((0.62, 0.27, 0.19))
+    if kit.LOW:  # broken so coarsely that one would see through between them
+        size *= (1.15, 1.1, 1.35)
+        g = box((4.0, 0.24, 0.60), (0, 0, 0.30), 0, "plain:iron")
     for row, z in enumerate((0.05, 0.32, 0.56)):
         x = -2.05 + 0.2 * (row % 2)
         while x < 1.95:
             w = rng.uniform(0.30, 0.62)
-            s = stone(int(rng.integers(1e6)), (w * 0.62, 0.27 - 0.03 * row, 0.19))
+            s = stone(int(rng.integers(1e6)), size * (w, 1, 1) - (0, 0.03 * row, 0), kit.LOW)
+            if kit.LOW:
+                s = seen_in_wall(s, row == 2)
             g += s.move(x + w / 2, rng.normal(0, 0.02), z)
             x += w * 0.94
     return g, [((-2.05, -0.24, 0), (2.05, 0.24, 0.75))]
 
 
 def bale():
-    g = lathe([(0.0, -0.6), (0.62, -0.6), (0.66, -0.5), (0.66, 0.5), (0.62, 0.6), (0.0, 0.6)], 9 if kit.LOW else 16, "x", (0, 0, 0.62), "plain:straw")
+    """Rolled up: the straw runs round it, also on its ends."""
+    straw = artkit.TEXTURED["straw"] = 0.5
+    profile = [(0.0, -0.6), (0.66, -0.6), (0.66, 0.6), (0.0, 0.6)] if kit.LOW else [(0.0, -0.6), (0.62, -0.6), (0.66, -0.5), (0.66, 0.5), (0.62, 0.6), (0.0, 0.6)]
+    g = lathe(profile, 28 if kit.LOW else 20, "x", (0, 0, 0.62), "straw")
+    for i, face in enumerate(g.f):
+        x, y, z = (g.v[list(face)] - (0, 0, 0.62)).T
+        across = np.hypot(y, z) if np.ptp(x) < 0.01 else x
+        g.uv[i] = np.column_stack([across / straw, 0.5 + 0.25 * np.sin(np.arctan2(z, y))])  # the picture repeats only sideways
     if not kit.LOW:
         g += join(*[hoop(0.675, (0, 0, 0), "plain:drift", 0.02).turn("z", 90).move(x, 0, 0.62) for x in (-0.3, 0, 0.3)])
     return g, [((-0.6, -0.6, 0), (0.6, 0.6, 1.25))]
