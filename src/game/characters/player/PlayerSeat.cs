@@ -8,6 +8,7 @@ public sealed class PlayerSeat(PlayerController player)
     const float ToWindshield = 1.3f;
     const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, RoomToStand = 0.4f, SitsUp = 0.5f;
     const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h
+    const float Tipped = 0.5f; // how much the roof still looks up
 
     Routine? sitting, stopping, lowering;
 
@@ -81,8 +82,9 @@ public sealed class PlayerSeat(PlayerController player)
         view.Seats.FreeSeat(player.state.seatIndex);
         Quorv_SceneManager.Instance.DeRegisterPlayer();
         view.Quorv.StopInputsAndDisable();
-        if (view.State.engineRunning) PlayerMessages.Say("msg_exited_running_car");
-        else view.EnterState(ECarViewState.Assembling);
+        if (!view.State.engineRunning) view.EnterState(ECarViewState.Assembling);
+        if (view.Transform.Up.Y < Tipped) PlayerMessages.Say("msg_exited_tipped_car", showDuration: 4);
+        else if (view.State.engineRunning) PlayerMessages.Say("msg_exited_running_car");
         view.Doors.OpenDriverDoor();
         PlaceNear(view);
 
