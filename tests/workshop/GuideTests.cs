@@ -174,6 +174,22 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverStopsShortOfTheLiftParksOnItBeforeItRises()
+    {
+        CarLiftView lift = world.assemblingScene!.liftView = Find<CarLiftView>();
+        world.workplace = world.assemblingScene;
+        MainCarPart muffler = assembler.GetCurrentPart("suppressor")!;
+        Assert.True(assembler.TryUninstall(muffler));
+        car.WarpNow(lift.Transform.Position + Vector3.UnitZ * 4, Quaternion.Identity);
+        Expect(EStepHint.GetIn, car.Doors.DriverDoor);
+        Hold(muffler);
+        Expect(EStepHint.Drop, car.Doors.DriverDoor);
+
+        car.WarpNow(lift.Transform.Position, Quaternion.Identity);
+        Expect(EStepHint.MoveLift, null);
+    }
+
+    [Fact]
     public void NobodyLooksAtBoltsFromBelowTheFloor()
     {
         ScrewCamera eyes = test.Stage.Content.Template("workshop/bolt_view").Spawn<ScrewCamera>()!;

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>A car of the player, as it stands in a scene. It hands out its parts: whoever opens a door asks its <see cref="Doors"/>.</summary>
 public sealed partial class CarView : Component, ILateFrame, IContactBegin
 {
+    const float OnLift = 1.5f;
+
     bool isVisibleApart;
 
     public ECarID carId;
@@ -60,6 +62,9 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
 
     /// <summary>That belongs below the car, and the lift has to go up first.</summary>
     public bool IsTooLowFor(string place) => State.isInsideGarage && world.workplace is { IsLiftTooLow: true } && Assembler?.Container.partsConfig.belowFloor.Contains(place) == true;
+
+    /// <summary>The lift would pull it over from there, though it drives.</summary>
+    public bool IsBesideLift => State.isInsideGarage && Assembler is { CanDrive: true } && world.workplace is { IsLiftTooLow: true, CarPlace: { } lift } && (Transform.Position - lift).XZDistance2() > OnLift * OnLift;
 
     /// <summary>From now on what one sees follows the car instead of hanging on it, so that parts need no share in its weight.</summary>
     public void ManageVisibleParent()

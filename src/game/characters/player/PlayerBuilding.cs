@@ -187,7 +187,7 @@ public sealed class PlayerBuilding(PlayerController player)
         if (flags is { isWheel: true, isBalanced: false }) return new Need("prompt_wheel_not_balanced");
         if (part == player.car?.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot()) return new Need("msg_empty_fuel_slot");
         if (player.car?.Doors.ShutLidOver(part.PlaceID) is { } lid) return new Need(lid.doorType == EDoorType.Hood ? "promt_remove_hood" : "prompt_open_trunk");
-        return assembler.NeededToInstall(part) ?? (player.car?.IsTooLowFor(part.PlaceID) == true ? new Need("step_raise_lift") : IsBelowHim(part, assembler) ? new Need("step_crouch") : null);
+        return assembler.NeededToInstall(part) ?? (player.car?.IsTooLowFor(part.PlaceID) == true ? new Need(player.car.IsBesideLift ? "step_park_on_lift" : "step_raise_lift") : IsBelowHim(part, assembler) ? new Need("step_crouch") : null);
     }
 
     /// <summary>Out in the yard there is no lift, and nobody reaches through a car.</summary>

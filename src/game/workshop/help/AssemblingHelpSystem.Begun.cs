@@ -35,6 +35,7 @@ public sealed partial class AssemblingHelpSystem
     bool PointAtOldOil(CarView car, CarLiquidTank tank)
     {
         if (tank.liquidType != ECarLiquidType.Oil || tank.drainCap is not { } plug || !car.Tanks.IsOilOld()) return false;
+        if (PointAtParking(car)) return true;
         if (player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.Drop, plug.Transform, "marker_free_hands");
         else nextCarPartMarker.Set(EStepHint.Open, plug.Transform, world.assemblingScene?.liftView?.IsAtHighPos() == false ? "step_raise_lift" : "step_drain_old_oil");
         return true;

@@ -90,6 +90,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (loose == null && PointAtFreshTank(car)) return true;
         if ((loose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
 
+        if (!part.Flags.IsInstalled && car.IsTooLowFor(part.PlaceID) && PointAtParking(car)) return true;
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
         else if (player.state.entHeldMain is Wrench || !player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
         else nextCarPartMarker.Set(EStepHint.Drop, CenterOf(part), "marker_free_hands");
@@ -148,7 +149,16 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (world.assemblingScene?.liftView is not { } lift || assembler.CarView is not { State.isInsideGarage: true }) return false;
         bool isTooLow = assembler.CarView.IsTooLowFor(held.PlaceID);
         if (!isTooLow && (lift.isLoweredAllTheWay || focusAtPoint.Position.Y < player.Transform.Position.Y + Overhead || assembler.Container.partsConfig.belowFloor.Contains(held.PlaceID))) return false;
+        if (isTooLow && PointAtParking(assembler.CarView)) return true;
         nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, isTooLow ? "step_raise_lift" : "step_lower_lift");
+        return true;
+    }
+
+    /// <summary>False when it stands on the lift, or could not get there by itself.</summary>
+    bool PointAtParking(CarView car)
+    {
+        if (!car.IsBesideLift || car.Doors.DriverDoor is not { } door) return false;
+        nextCarPartMarker.Set(player.state.HoldsSomething() ? EStepHint.Drop : EStepHint.GetIn, lineTarget = CenterOf(door), "step_park_on_lift");
         return true;
     }
 

@@ -24,7 +24,7 @@ public sealed class CarLiftUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool near = _playerTr != null && _carView.State.isInsideGarage && !world.player!.state.flags.IsInCar && world.attention?.IsFree(Holds.Mouse) == true
+        bool near = _playerTr != null && _carView is { State.isInsideGarage: true, IsBesideLift: false } && !world.player!.state.flags.IsInCar && world.attention?.IsFree(Holds.Mouse) == true
             && Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance * _liftView.mintApproachDistance;
         // A button that he holds must not vanish below his finger.
         bool shown = near && (way != 0 || !_liftView.isLoweredAllTheWay || IsFacingSwitches() || IsWorkBelow(world.player!));
