@@ -8,6 +8,9 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>What else is low, each at its own place, while something else is next.</summary>
     public readonly AssemblingHelpMarker liquidFuelMarker = new(), liquidOilMarker = new(), liquidAntifreezeMarker = new(), liquidWashingFluidMarker = new();
 
+    /// <summary>Fitted by his own hands: nobody is sent for what others have left empty.</summary>
+    readonly HashSet<MainCarPart> freshTanks = [];
+
     (ECarLiquidType Type, AssemblingHelpMarker Marker, string Text)[] Liquids => field ??=
     [
         (ECarLiquidType.Fuel, liquidFuelMarker, "marker_low_fuel"), (ECarLiquidType.Oil, liquidOilMarker, "marker_low_oil"),
@@ -28,12 +31,16 @@ public sealed partial class AssemblingHelpSystem
         return hasNext;
     }
 
-    /// <summary>Who has just fitted a tank fills it before he goes on. Fuel wants a flap, and an engine is filled in its car.</summary>
+    /// <summary>Who has fitted a tank fills it before he goes on, and is reminded after whatever he does instead. Fuel wants a flap, and an engine is filled in its car.</summary>
     bool PointAtFreshTank(CarView car)
     {
         foreach ((ECarLiquidType type, _, _) in Liquids)
-            if (type is ECarLiquidType.AntiFreeze or ECarLiquidType.WashingFluid && NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister) && tank.carPart != null && tank.carPart == player.Building.LastFitted)
-                return PointAtCanister(car, tank, canister);
+        {
+            if (type is not (ECarLiquidType.AntiFreeze or ECarLiquidType.WashingFluid) || !NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister) || tank.carPart is not { } part) continue;
+            if (part == player.Building.LastFitted) freshTanks.Add(part);
+            else if (canister.LeftAmount01() < EmptyCanister) continue;
+            if (freshTanks.Contains(part)) return PointAtCanister(car, tank, canister);
+        }
         return false;
     }
 
