@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Parts onto the car and off it, and their bolts.</summary>
 public sealed class PlayerBuilding(PlayerController player)
 {
-    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f;
+    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f, SecondsToRead = 5;
 
     /// <summary>In seconds: coming out, for one and for all of a part.</summary>
     const float LongestBolt = 0.25f, LongestBolts = 0.8f;
@@ -79,7 +79,8 @@ public sealed class PlayerBuilding(PlayerController player)
         else SmallPraise.Say("praise_tight");
     }
 
-    List<string> KnownByHeart => player.world.ds.GetOrLoad<SkilledHands>().knownByHeart;
+    SkilledHands Skills => player.world.ds.GetOrLoad<SkilledHands>();
+    List<string> KnownByHeart => Skills.knownByHeart;
 
     static string KindOf(MainCarPart part) => Array.Find(sides, part.PlaceID.EndsWith) is { } side ? part.PlaceID[..^side.Length] : part.PlaceID;
 
@@ -167,6 +168,11 @@ public sealed class PlayerBuilding(PlayerController player)
     IEnumerator<Wait> TightenByHeart(CarPartWithScrews part, CarAssembler assembler)
     {
         tightensUntil = player.Stage.Clock.Seconds + part.ScrewsCount * NextByHeart;
+        if (!Skills.isExplained)
+        {
+            Skills.isExplained = true;
+            PlayerMessages.Say("msg_known_bolts", SecondsToRead);
+        }
         for (int i = 0; i < part.Screws.Length && part.Flags.IsInstalled; i++)
         {
             ScrewView screw = part.Screws[i];

@@ -5,4 +5,7 @@ namespace Kestrum;
 public sealed class SkilledHands
 {
     public List<string> knownByHeart = [];
+
+    /// <summary>He has been told why only the first one takes so long.</summary>
+    public bool isExplained;
 }
