@@ -16,9 +16,12 @@ public sealed class PlayerLegs(PlayerController player)
     /// <summary>In meters a second, and the cosine of how straight he walks against it.</summary>
     const float Climbs = 1.5f, AgainstLadder = 0.5f;
 
+    /// <summary>In meters: from the eyes up to a raised car, and how far before it he ducks.</summary>
+    const float BelowCar = 0.45f, BeforeCar = 0.4f, DucksFast = 10;
+
     internal Vector2 inputDirection;
     Routine? crouching;
-    float moveTimeElapsed, fallSpeed, heldUp;
+    float moveTimeElapsed, fallSpeed, heldUp, sink, duck;
 
     /// <summary>He stands at it.</summary>
     internal Transform? Ladder { get; set; }
@@ -56,6 +59,7 @@ public sealed class PlayerLegs(PlayerController player)
     {
         crouching?.Stop();
         player.state.flags.IsCrouching = false;
+        duck = 0;
         SetHeight(player.config.CharacterHeight, 0);
     }
 
@@ -73,6 +77,22 @@ public sealed class PlayerLegs(PlayerController player)
         Vector3 from = player.Transform.Position;
         player.characterController.Move(BeforePeople(way) + Vector3.UnitY * (IsClimbing(way) ? Climbs * seconds : -Fall(seconds)), seconds);
         StepOverWhatLiesThere(way, player.Transform.Position - from, seconds);
+        Duck(seconds);
+    }
+
+    /// <summary>He fits below a raised car, but with his eyes in its sills he would see nothing.</summary>
+    void Duck(float seconds)
+    {
+        float wanted = 0;
+        if (player.car is { IsLifted: true, protectCollider: { } room })
+        {
+            Vector3 place = Vector3.Abs(room.Transform.PointToLocal(player.Transform.Position) - room.Center) - room.Size / 2;
+            float bottom = room.Transform.PointToWorld(room.Center).Y - room.Size.Y / 2, eyes = player.Transform.Position.Y + player.rotatable.LocalPosition.Y + sink;
+            if (place.X < BeforeCar && place.Z < BeforeCar && bottom > player.Transform.Position.Y + player.characterController.Height) wanted = MathF.Min(bottom - BelowCar - eyes, 0);
+        }
+        if (wanted == duck) return;
+        duck = MathF.Abs(wanted - duck) < 0.001f ? wanted : float.Lerp(duck, wanted, 1 - MathF.Exp(-DucksFast * seconds));
+        player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink + duck };
     }
 
     /// <summary>Parts lie everywhere while a car is built. What does not give way at once holds nobody up.</summary>
@@ -114,7 +134,7 @@ public sealed class PlayerLegs(PlayerController player)
 
     IEnumerator<Wait> ChangeHeight(float height, float sink)
     {
-        float fromHeight = player.characterController.Height, fromSink = player.rootCrouch.LocalPosition.Y;
+        float fromHeight = player.characterController.Height, fromSink = sink;
         for (float elapsed = 0; elapsed < player.config.CrouchEnterTime; elapsed += player.Stage.Clock.FrameSeconds)
         {
             float share = elapsed / player.config.CrouchEnterTime;
@@ -124,9 +144,10 @@ public sealed class PlayerLegs(PlayerController player)
         SetHeight(height, sink);
     }
 
-    void SetHeight(float height, float sink)
+    void SetHeight(float height, float lowered)
     {
+        sink = lowered;
         player.characterController.Height = height;
-        player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink };
+        player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink + duck };
     }
 }
