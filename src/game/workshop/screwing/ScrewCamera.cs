@@ -43,7 +43,7 @@ public sealed class ScrewCamera : Component
 
     /// <summary>How far round things it flies, in metres, and how much room it needs there.</summary>
     static readonly float[] bows = [0.4f, 0.8f, 1.3f];
-    const float Room = 0.07f;
+    const float Room = 0.07f, FlightSeconds = 0.5f;
     const int StepsOfWay = 12, BowsRound = 8;
 
     readonly List<MainCarPart> seenThrough = [];
@@ -84,7 +84,9 @@ public sealed class ScrewCamera : Component
         sight.LookAt(world.player?.assembler, middle, Farthest + Free);
         Vector3 from = FindPlace(part, middle, outward, Math.Clamp(distance, Nearest, Farthest));
         Transform.SetPose(from, LookFrom(from, middle));
-        Object.Get<VirtualCamera>()!.Bow = FindBow(Stage.Drawing.Camera!.Transform.Position, from);
+        (VirtualCamera eyes, Vector3 start) = (Object.Get<VirtualCamera>()!, Stage.Drawing.Camera!.Transform.Position);
+        eyes.Bow = FindBow(start, from);
+        eyes.BlendSeconds = IsFree(start, from, eyes.Bow) ? FlightSeconds : 0;
         light.Active = IsCovered(from);
         Object.Active = true;
         foreach (ScrewView screw in part.Screws)
@@ -228,12 +230,23 @@ public sealed class ScrewCamera : Component
     {
         int count = 0;
         for (int i = 1; i < StepsOfWay; i++)
-        {
-            float share = (float)i / StepsOfWay;
-            Vector3 at = Vector3.Lerp(from, to, share) + bow * (4 * share * (1 - share));
-            count += Stage.Physics.OverlapSphere(at, Room, new HitFilter(covers, WithTriggers: false, Except: world.player?.Object), touched);
-        }
+            count += Stage.Physics.OverlapSphere(OnWay(from, to, bow, i), Room, new HitFilter(covers, WithTriggers: false, Except: world.player?.Object), touched);
         return count;
+    }
+
+    /// <summary>Whoever flew through a shut door would see shreds of it.</summary>
+    bool IsFree(Vector3 from, Vector3 to, Vector3 bow)
+    {
+        for (int i = 0; i < StepsOfWay; i++)
+            if (OnWay(from, to, bow, i) is var at && sight.Clearness(at, OnWay(from, to, bow, i + 1) - at) < 1)
+                return false;
+        return true;
+    }
+
+    static Vector3 OnWay(Vector3 from, Vector3 to, Vector3 bow, int step)
+    {
+        float share = (float)step / StepsOfWay;
+        return Vector3.Lerp(from, to, share) + bow * (4 * share * (1 - share));
     }
 
     /// <summary>Some bolts lie below what they hold, and nobody could see them from anywhere.</summary>
