@@ -46,6 +46,7 @@ public sealed partial class GlobalGameInit : GameRun
             return;
         }
         IsInitialized = true;
+        PlayerMessages.AreCovered = static () => WorldState.IsDialogue;
         Stage.Scenes.Keep(Object);
         tokenSource = new CancellationTokenSource();
         Stage.Tasks.Forget(Init(tokenSource.Token));

@@ -22,6 +22,9 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     /// <summary>The one that was switched on last; null where no screen has one.</summary>
     public static PlayerMessages? Self { get; private set; }
 
+    /// <summary>While something lies over them, what was being said ends, and what comes waits.</summary>
+    public static Func<bool> AreCovered { get; set; } = static () => false;
+
     /// <summary>In pixels from the lower border; 0 while it says nothing.</summary>
     public float Top => bg.ActiveInTree ? bg.Get<Rect>()!.OnScreen.Max.Y : 0;
 
@@ -97,7 +100,11 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        if (isWaiting)
+        if (AreCovered())
+        {
+            if (bg.Active) EndMessage();
+        }
+        else if (isWaiting)
         {
             waitTime -= Stage.Clock.RealFrameSeconds;
             if (waitTime <= 0) EndMessage();
