@@ -5,6 +5,9 @@ public sealed class TagInteractionZone : Component, IEveryFrame
 {
     const float SecondsToMeanIt = 0.7f;
 
+    // The cosine of 25 degrees. Whoever brushes along a door on his way to something else looks at that.
+    const float StraightAhead = 0.9f;
+
     [Handed] readonly IWithPlayer world = null!;
 
     /// <summary>In meters, across and ahead.</summary>
@@ -17,7 +20,7 @@ public sealed class TagInteractionZone : Component, IEveryFrame
     {
         if (world.player is not { } player) return;
         Vector3 place = Transform.PointToLocal(player.Transform.Position);
-        bool isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2 && Vector3.Dot(player.Transform.Forward, Transform.Forward) > 0, hasMeantIt = secondsInside >= SecondsToMeanIt;
+        bool isInside = MathF.Abs(place.X) < size.X / 2 && MathF.Abs(place.Z) < size.Y / 2 && Vector3.Dot(player.Transform.Forward, Transform.Forward) > StraightAhead, hasMeantIt = secondsInside >= SecondsToMeanIt;
         secondsInside = isInside ? secondsInside + seconds : 0;
         if (secondsInside >= SecondsToMeanIt && !hasMeantIt) PlayerEnteredZone.Send();
     }
