@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Lamps shine when they are screwed in and there is a charged battery. The switches are those of the controller.</summary>
 public sealed class CarLights(CarView car)
 {
-    bool shines;
+    bool shines, haveComeOn;
 
     internal bool HasPower => WorldState.IgnoreCarLiquidsForStats || car.carData == null || car.Assembler == null
         || car.carData.batteryCharge >= CarEngine.LeastCharge && car.Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
@@ -17,6 +17,21 @@ public sealed class CarLights(CarView car)
     public void SwitchLights(bool on) => car.State.lightsOn = car.Quorv.LightsFlags.lowBeamHeadlights = car.Quorv.LightsFlags.highBeamHeadlights = on;
     public void ForceTurnOnLights() => SwitchLights(true);
     public void ForceTurnOffLights() => SwitchLights(false);
+
+    /// <summary>Whoever drives off in the dark need not look for the switch.</summary>
+    public void ComeOnInTheDark()
+    {
+        if (car.State.lightsOn || car.Stage.Scenes.FindFirst<DayTimes>() is not { IsDark: true }) return;
+        SwitchLights(true);
+        haveComeOn = true;
+    }
+
+    /// <summary>What he did not switch on he would not think of switching off.</summary>
+    public void GoOutWithEngine()
+    {
+        if (haveComeOn) SwitchLights(false);
+        haveComeOn = false;
+    }
 
     /// <summary>Whether the headlights light up the road, or only glow.</summary>
     public void ToggleRealtimeLights(bool state)

@@ -123,9 +123,12 @@ public sealed class PlayerSeat(PlayerController player)
             case CarEngine.CODE_STARTED:
                 player.assembler?.Upkeep.SetLiquidsOldAfterEngineStart();
                 ShutBeforeDriving(view);
-                if (player.Stage.Scenes.FindFirst<DayTimes>() is { IsDark: true }) view.Lights.SwitchLights(true);
+                view.Lights.ComeOnInTheDark();
                 break;
-            case CarEngine.CODE_STOPPED when !player.state.flags.IsInCar: view.EnterState(ECarViewState.Assembling); break;
+            case CarEngine.CODE_STOPPED:
+                view.Lights.GoOutWithEngine();
+                if (!player.state.flags.IsInCar) view.EnterState(ECarViewState.Assembling);
+                break;
             case CarEngine.CODE_BOOSTER_CONNECTED: Crank("msg_cant_start_engine_booster"); break;
             case CarEngine.CODE_NO_BATTERY_CHARGE: Crank(view.State.isInsideGarage ? "msg_no_battery_charge" : "msg_no_battery_charge_away"); break;
         }

@@ -10,7 +10,7 @@ public sealed class StateFreeDriving(GameStateMachine sm, CarView car, SceneObje
         drive.Active = true;
         Quorv_SceneManager.Instance.RegisterPlayer(car.Quorv, isControllable: true, engineState: true);
         view.SetTarget(car.Quorv);
-        if (Stage.Current.Scenes.FindFirst<DayTimes>() is { IsDark: true }) car.Lights.SwitchLights(true);
+        car.Lights.ComeOnInTheDark();
         return Task.CompletedTask;
     }
 
