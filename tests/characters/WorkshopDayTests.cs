@@ -687,6 +687,9 @@ public sealed class WorkshopDayTests : IDisposable
         }
         game.Do("press main\nwait 1");
         Assert.Equal(trunk.Object, umbrella.Object.Parent);
+        // The next thing he wants is the lid shut, and not all of it out again.
+        Assert.Equal((car.Doors.TrunkDoor, ECommand.OpenClose), (player.state.entLookAt, player.state.mainCommand));
+        Look(player.rotatable.Position + player.Transform.Right);
         Look(umbrella.Object.Get<Collider>()!.Bounds.Center);
         Assert.Equal(ECommand.Grab, player.state.mainCommand);
 
@@ -771,6 +774,26 @@ public sealed class WorkshopDayTests : IDisposable
         {
             player.StartRoutine(new DemoPerson().Face(at));
             game.Do("wait 1");
+        }
+    }
+
+    [Fact]
+    public void WhatFindsNoRoomBesideTheLoudspeakersRidesOnASeatWhileTheEngineRunsToo()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            cheat "fit stereo"
+            wait 1
+            """);
+        CarView car = GameWorld.Self.mainCarView!;
+        foreach (ECarViewState state in new[] { ECarViewState.Assembling, ECarViewState.FreeDrive })
+        {
+            car.EnterState(state);
+            game.Do("wait 0.5");
+            Assert.True(car.trunk!.Put(Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!.prop, car.trunk.Transform.Position));
         }
     }
 

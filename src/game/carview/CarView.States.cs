@@ -70,6 +70,14 @@ public sealed partial class CarView
         softened.AddRange(found);
     }
 
+    /// <summary>Whoever loads a car that runs must not put things into them either.</summary>
+    internal void HardenLoudspeakers(bool areHard)
+    {
+        foreach (Collider collider in softened)
+            if (collider.IsAlive() && collider.Object.GetUpwards<MainCarPart>() is { Flags: { IsMusic: true, IsInstalled: true } })
+                collider.Enabled = areHard;
+    }
+
     public void EnablePhysics() => SetPhysics(Motion.Dynamic);
     public void DisablePhysics() => SetPhysics(Motion.Kinematic);
 

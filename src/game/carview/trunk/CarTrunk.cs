@@ -33,6 +33,8 @@ public sealed class CarTrunk : Entity
 
     public BoxCollider room = null!;
 
+    [NotAuthored] public CarView? car;
+
     /// <summary>Where passengers sit. What finds no room above the loudspeakers rides there.</summary>
     [NotAuthored] public List<Transform> seats = [];
 
@@ -69,10 +71,15 @@ public sealed class CarTrunk : Entity
     /// <returns>Whether it had to go onto a seat.</returns>
     public bool PlaceItemToFreeSlot(Vector3 near, TrunkItem item)
     {
+        car?.HardenLoudspeakers(true);
         TrunkSlot slot = FindBestSlot(Transform.PointToLocal(near), item.SizeInTrunk);
+        car?.HardenLoudspeakers(false);
         item.PutIntoSlot(this, slot);
         return seatPoints.Contains(slot);
     }
+
+    /// <summary>What finds no room even then has loudspeakers in its way.</summary>
+    public bool HasNoLuggage => itemPoints.TrueForAll(static slot => slot.itemsCount == 0);
 
     public bool IsOnSeat(Transform thing) => MathF.Abs(Transform.PointToLocal(thing.Position).Z - room.Center.Z) > room.Size.Z / 2;
 

@@ -114,6 +114,7 @@ public sealed partial class PlayerController
     {
         if (state.entLookAt is not CarTrunk trunk || !state.HoldsSomething()) return;
         (Entity held, Vector3 point) = (state.entHeldMain!, state.LastObjectRaycastHit.Point);
+        if (trunk == car?.trunk && car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid) Eyes.StayOn(lid);
         if (held is MainCarPart part)
         {
             if (!trunk.HasRoomFor(part, point, out Vector3 place, out Vector3 angles)) return;
@@ -123,7 +124,7 @@ public sealed partial class PlayerController
             return;
         }
         Hands.CommandDrop();
-        if (held.Object.Get<PlaceableProp>() is { } prop && trunk.Put(prop, point)) PlayerMessages.Say("msg_rides_on_seat", SecondsToRead);
+        if (held.Object.Get<PlaceableProp>() is { } prop && trunk.Put(prop, point)) PlayerMessages.Say(trunk.HasNoLuggage ? "msg_beside_subwoofer" : "msg_rides_on_seat", SecondsToRead);
         world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }
 

@@ -35,7 +35,7 @@ public sealed class PlayerEyes(PlayerController player)
         else HandleMiss();
     }
 
-    /// <summary>It may have snapped in from far beside the dot, and its bolts come next.</summary>
+    /// <summary>It may have snapped in from far beside the dot, and its bolts come next. Above what he has just loaded, the lid does.</summary>
     internal void StayOn(MainCarPart part)
     {
         (fitted, fittedCollider) = (part, part.Object.GetInTree<Collider>(includeInactive: true));
@@ -46,7 +46,7 @@ public sealed class PlayerEyes(PlayerController player)
     (Hit Hit, Entity? Entity)? WhatHeFitted(Vector3 from, Vector3 way)
     {
         if (fitted == null) return null;
-        if (fitted.IsAlive() && fittedCollider != null && PlayerBuilding.IsLoose(fitted) && player.state.HeldPart == null && Vector3.Dot(way, fittedWay) > SameWay && Vector3.DistanceSquared(from, fittedFrom) < SamePlace * SamePlace)
+        if (fitted.IsAlive() && fittedCollider != null && (PlayerBuilding.IsLoose(fitted) || fitted == player.car?.Doors.TrunkDoor) && player.state.HeldPart == null && Vector3.Dot(way, fittedWay) > SameWay && Vector3.DistanceSquared(from, fittedFrom) < SamePlace * SamePlace)
             return (new Hit(fittedCollider, fitted.Transform.Position, -way, Math.Min(Vector3.Distance(from, fitted.Transform.Position), player.config.InteractDistance)), fitted);
         fitted = null;
         return null;
