@@ -12,13 +12,13 @@ public sealed class RacePlaceCell : CanvasComponent
     public SceneObject plate = null!, tape = null!;
     public Color ink;
 
-    float from, to, elapsed = SecondsToSlide;
+    float from, to, elapsed = SecondsToSlide, arrived;
 
     [NotAuthored] public IRaceCar? Target { get; private set; }
 
     public void Take(IRaceCar racer, bool isPlayer)
     {
-        (Target, racerName.Text, elapsed) = (racer, racer.racerName, SecondsToSlide);
+        (Target, racerName.Text, elapsed, arrived) = (racer, racer.racerName, SecondsToSlide, 0);
         (plate.Active, tape.Active) = (!isPlayer, isPlayer);
         if (isPlayer) place.Color = racerName.Color = ink;
         gap.Object.Active = !isPlayer;
@@ -29,6 +29,13 @@ public sealed class RacePlaceCell : CanvasComponent
         place.Text = number;
         (from, to, elapsed) = (Rect.Place.Y, height, atOnce ? SecondsToSlide : 0);
         if (atOnce) Rect.Place = Rect.Place with { Y = height };
+    }
+
+    /// <summary>He is through: from now on it is his time that counts.</summary>
+    public void SetArrived(float time)
+    {
+        if (arrived == time) return;
+        (arrived, gap.Text) = (time, UIUtils.GetTimeAsStr(time));
     }
 
     /// <summary>In seconds, below 0 for whoever is ahead; no number is not shown.</summary>

@@ -38,7 +38,8 @@ public sealed class RacePlaceTrackingUI : Component, IEveryFrame
                 if (racer == now.playerRaceCar) currentPlaceText.Text = numbers[place - 1];
                 (shown[i], hasChanged) = (place, true);
             }
-            if (untilGaps <= 0 && racer != now.playerRaceCar) cell.SetGap(now.tracker.Gap(now.playerRaceCar, racer));
+            if (racer.RaceData.IsFinished) cell.SetArrived(racer.RaceData.FinishTime);
+            else if (untilGaps <= 0 && racer != now.playerRaceCar) cell.SetGap(now.tracker.Gap(now.playerRaceCar, racer));
             cell.Slide(seconds);
         }
         if (hasChanged) untilGaps = 0; // whoever has just passed would still count as behind

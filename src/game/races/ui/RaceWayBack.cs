@@ -58,7 +58,8 @@ public sealed class RaceWayBack : Component, IEveryFrame
         bool isTurned = race.LooksBackFor > UntilTurned;
         Show(offer, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid || hungFor > Hangs);
         explainsFor -= seconds;
-        if (AreOthersIn(race)) aloneFor += seconds;
+        // Who stands there waits for something.
+        if (AreOthersIn(race)) aloneFor = speed < Stands ? seconds : aloneFor + seconds;
         if (race.AsksForWayBack)
         {
             race.AsksForWayBack = false;
