@@ -798,6 +798,28 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverChoosesARaceReadsWhatIsLooseAndStartsNoneByTheKeyOfALockedOne()
+    {
+        using var game = new PlayedGame(folder, "main_menu");
+        game.Do("cheat \"finished car Clerk\"");
+        CarsDataService.GetCarPartsStates(GameWorld.Self, ECarID.Clerk).states["bumper front"].RemoveAllScrews();
+        game.Do("""
+            click "Races"
+            wait 1
+            key back
+            wait 1
+            expect text "Tighten the front bumper"
+            key down
+            wait 0.2
+            key down
+            expect text "First win the race before this one."
+            key confirm
+            wait 1
+            expect text "Tighten the front bumper"
+            """);
+    }
+
+    [Fact]
     public void WhoeverStillWaitsForMoreSaysThanksForWhatCameInTheCar()
     {
         using var game = new PlayedGame(folder);

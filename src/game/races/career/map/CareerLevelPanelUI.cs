@@ -67,11 +67,17 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         ECarID car = PlayersCar.FindReady(world);
         bool isReady = car != ECarID.None, hasEnergy = CareerRaces.HasEnergy(world, CurrentRace);
         string? refusal = !IsOpen ? "race_locked" : !isReady ? "car_not_ready" : !hasEnergy ? "race_no_energy" : null;
-        List<string> missing = isReady && refusal == null ? MissingParts.Of(CarsDataService.GetCarPartsStates(world, car).states) : [];
-        playBlockedText.Object.Active = refusal != null || missing.Count > 0;
-        mendBtn.Object.Active = missing.Count > 0;
+        List<string> missing = [], loose = [];
+        if (refusal == null)
+        {
+            var places = CarsDataService.GetCarPartsStates(world, car).states;
+            (missing, loose) = (MissingParts.Of(places), MissingParts.Loose(places));
+        }
+        mendBtn.Object.Active = missing.Count + loose.Count > 0;
+        playBlockedText.Object.Active = refusal != null || mendBtn.Object.Active;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
         else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing, most: 2));
+        else if (loose.Count > 0) playBlockedText.TranslatePrintWithReplace("marker_screw", MissingParts.Name(loose, most: 2));
         playText.TranslatePrintNow(playText.textIdOnAwake = !isReady ? "race_to_workshop" : IsOpen ? "race_go" : meta.raceMetas[data.NextRace()].racePathSceneName);
         // The car he builds may lie in boxes still; then he takes another one of his.
         otherCar.Object.Active = isReady && car != world.Data.gpd.carId;
@@ -110,8 +116,13 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     /// <summary>By mouse and finger a press only chooses; by keys the focus has chosen already.</summary>
     void RacePicked(CareerRaceCell cell)
     {
-        if (cell.raceInd == CurrentRaceInd && Stage.Interface.Focus.IsVisible) OnPlayCalled?.Invoke();
-        else SetSelected(cell.raceInd);
+        if (cell.raceInd != CurrentRaceInd || !Stage.Interface.Focus.IsVisible) SetSelected(cell.raceInd);
+        else if (IsOpen || !IsCarReady) OnPlayCalled?.Invoke();
+        else
+        {
+            ChooseOpenRace();
+            FocusRace(); // and he sees what he is about to start
+        }
     }
 
     void OnFocus(Control? control)
