@@ -36,6 +36,8 @@ public sealed class RoadMapTests
             Assert.Empty(Drive(new(830, -7, 740), new(850, -7, 690), pump));
             Assert.NotEmpty(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866))); // below the lighthouse
             Assert.NotEmpty(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264))); // on a road to the hill
+            Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.Onwards(belowLighthouse, signal);
+            Assert.True(onwards.X > belowLighthouse.X, "the road leads down on the side that the goal does not lie on");
         }
         finally
         {

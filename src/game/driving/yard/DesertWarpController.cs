@@ -21,7 +21,19 @@ public sealed class DesertWarpController : Component
 
     public void WarpToNearestPoint(Vector3? goal = null)
     {
-        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && CanHelp(car)) Warp(car, car.Transform.Position, goal);
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || !CanHelp(car)) return;
+        Vector3 near = car.Transform.Position;
+        Warp(car, near, goal is { } far ? Onwards(near, far) : null);
+    }
+
+    /// <summary>Where the way to a goal leads from the road beside him. On a hill that is seldom where the goal lies.</summary>
+    public Vector3 Onwards(Vector3 near, Vector3 goal)
+    {
+        const float SeesWay = 30; // metres
+        if (NearestTo(near) is not { Position: var place }) return goal;
+        var way = new WayThere();
+        way.Look(place, goal);
+        return way.Ahead(place, SeesWay) ?? goal;
     }
 
     public void Warp(Quorv_CarController car) => Warp(car, car.Transform.Position, goal: null);
