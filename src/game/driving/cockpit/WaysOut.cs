@@ -5,6 +5,7 @@ public sealed class WaysOut : Component, IEveryFrame
 {
     const float Stands = 2; // km/h
     const float UntilStuck = 2; // seconds on the gas, tipped over or dented
+    const float UntilTrapped = 6, Trap = 22; // seconds on the gas, metres: in an empty pool one is always turned to where it goes on, and never gets out
     const float GetsOn = 3, GotAway = 10; // metres: whoever is stuck rocks to and fro, and rolls back down the bank when he lets go
     const float FarOut = 90; // metres from the nearest place to come back to
     const float Beside = 45; // metres from there, on soft ground: half of what lies between two places, and some more
@@ -16,8 +17,8 @@ public sealed class WaysOut : Component, IEveryFrame
     public SceneObject leave = null!, backToRoad = null!;
 
     DesertWarpController? road;
-    float stuckFor;
-    Vector3 stuckAt;
+    float stuckFor, trappedFor;
+    Vector3 stuckAt, trappedAt;
 
     /// <summary>On his seat, before he turns the key, he is told among the other things that his hands can do.</summary>
     PlayerController? Driver =>
@@ -28,13 +29,13 @@ public sealed class WaysOut : Component, IEveryFrame
     public void BackToRoad()
     {
         road!.WarpToNearestPoint(Stage.Scenes.FindFirst<MinimapUI>()?.Objective is { } goal && goal.IsAlive() ? goal.Position : null);
-        stuckFor = 0;
+        stuckFor = trappedFor = 0;
     }
 
     protected override void OnEnabled()
     {
         road = Stage.Scenes.FindFirst<DesertWarpController>();
-        stuckFor = 0;
+        stuckFor = trappedFor = 0;
     }
 
     public void EveryFrame(float seconds)
@@ -42,9 +43,14 @@ public sealed class WaysOut : Component, IEveryFrame
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         float free = stuckFor > UntilStuck ? GotAway : GetsOn;
         if (stuckFor == 0 || (car.Transform.Position - stuckAt).XZDistance2() > free * free) (stuckAt, stuckFor) = (car.Transform.Position, 0);
-        if (car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.9f } || MathF.Abs(car.speed) < Stands && NeedsHelp(car)) stuckFor += seconds;
+        bool isOnGas = car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.9f };
+        if (isOnGas || MathF.Abs(car.speed) < Stands && NeedsHelp(car)) stuckFor += seconds;
+        if (trappedFor == 0 || (car.Transform.Position - trappedAt).XZDistance2() > Trap * Trap) (trappedAt, trappedFor) = (car.Transform.Position, 0);
+        if (isOnGas) trappedFor += seconds;
+        // Whoever turns round and round on a road does so for fun.
+        if (trappedFor > UntilTrapped && !backToRoad.Active && Stage.Content.Asset<RoadMap>(RoadMap.File).IsOn(car.Transform.Position)) trappedFor = 0;
         Show(leave, Driver?.car is { State.highSpeedToExit: false });
-        Show(backToRoad, stuckFor > UntilStuck && road != null && DesertWarpController.CanHelp(car));
+        Show(backToRoad, (stuckFor > UntilStuck || trappedFor > UntilTrapped) && road != null && DesertWarpController.CanHelp(car));
         if (!Quorv_InputManager.Instance.WantsBackToRoad) return;
         bool doesMore = Stage.Input.Device == InputDevice.Gamepad; // the same button
         if (backToRoad.Active || !doesMore && road != null && DesertWarpController.CanHelp(car) && IsOffRoad(car)) BackToRoad();
