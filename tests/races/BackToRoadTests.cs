@@ -5,9 +5,9 @@ namespace Kestrum.Tests;
 
 public class BackToRoadTests
 {
-    const float Looks = 2, Side = 1.1f, Dearest = 25; // seconds until somebody steers again, metres
+    const float Looks = 2, Side = 1.1f, Dearest = 25, Faces = 0.97f; // seconds until somebody steers again, metres, 14 degrees at most
 
-    /// <summary>Wherever he left the road, he is back near there, and whoever keeps his foot down and only looks up after a moment is still on it.</summary>
+    /// <summary>Wherever he left the road, he is back near there and looks along it, and whoever keeps his foot down and only looks up after a moment is still on it.</summary>
     [Theory]
     [InlineData("harbor")]
     [InlineData("long")]
@@ -48,6 +48,7 @@ public class BackToRoadTests
             RaceUtils.ReturnToTrack(race, car, line);
             float at = line.Find(car.position);
             if (MathF.Abs(along - at) > Dearest) crashes.Add($"{along:0} m, put to {at:0}");
+            if (Vector3.Dot(car.Transform.Forward, line.Forward(at)) < Faces) crashes.Add($"{along:0} m, put to {at:0}: turned away from the road");
             for (float seconds = 0; seconds < Looks; seconds += Yard.Step)
             {
                 test.Run(1, Yard.Step);

@@ -5,7 +5,7 @@ public static class RaceUtils
 {
     const float Drop = 0.3f; // metres
     const float Width = 5, FreeAhead = 40, FreeBehind = 4; // metres
-    const float Apart = 2, Furthest = 20, Enough = 14, Street = 35, Bend = 12, Roof = 6; // metres
+    const float Apart = 2, Furthest = 20, Enough = 14, Roof = 6; // metres
     const float ComesBy = 2; // seconds
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
     const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, m/s²
@@ -70,12 +70,10 @@ public static class RaceUtils
         // Where the whole field comes past, it is enough that nobody is there yet.
         foreach (float soon in (ReadOnlySpan<float>)[ComesBy, 0])
             for (float at = along; at >= along - Furthest && best.Seen.Free < Enough; at -= Apart)
-                // A corner has a street before it. In a long bend one looks only as far as it seems straight.
-                foreach (float settled in (ReadOnlySpan<float>)[Street, Bend])
-                    if ((at >= 0 || line.IsClosed) && !IsTaken(at, soon) && StraightAhead.From(line, at, settled) is var seen && seen.Free > best.Seen.Free)
-                        best = (at, seen);
+                if ((at >= 0 || line.IsClosed) && !IsTaken(at, soon) && StraightAhead.From(line, at) is var seen && seen.Free > best.Seen.Free)
+                    best = (at, seen);
         for (float at = along; best.Seen.Free < 0; at += Apart)
-            if (!IsTaken(at, 0)) best = (at, StraightAhead.From(line, at, Street));
+            if (!IsTaken(at, 0)) best = (at, StraightAhead.From(line, at));
         return (best.Along, best.Seen.Way);
 
         bool IsTaken(float at, float soon) => race.participants.Exists(other => other != car && Meeting.Nearest(other.position - line.Place(at, 0), SpeedOf(other), soon) < Roof);
